@@ -35,12 +35,14 @@ void main() {
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.42, 0.58, broad.g));
 #ifdef TERRACED
-  // The tread of a step is a flooded field, its riser a wall of earth.
-  float field = smoothstep(0.3, 0.42, place.y) * smoothstep(0.60, 0.70, level) * (1.0 - smoothstep(0.2, 0.5, nature.x));
-  float height = place.y * 7.0 + broad.r * 1.5, within = fract(height), pixel = fwidth(height);
-  float wall = smoothstep(0.66, 0.74, within) * clamp(1.6 - 2.0 * pixel, 0.0, 1.0);
-  vec3 crop = mix(_Meadow.rgb, vec3(0.78, 0.74, 0.40), fract(floor(height) * 0.618) * 0.7);
-  green = mix(green, mix(crop, _Scrub.rgb * 0.6, wall), field);
+  {
+    // The tread of a step is a flooded field, its riser a wall of earth.
+    float field = smoothstep(0.3, 0.42, place.y) * smoothstep(0.60, 0.70, level) * (1.0 - smoothstep(0.2, 0.5, nature.x));
+    float height = place.y * 7.0 + broad.r * 1.5, within = fract(height), pixel = fwidth(height);
+    float wall = smoothstep(0.66, 0.74, within) * clamp(1.6 - 2.0 * pixel, 0.0, 1.0);
+    vec3 crop = mix(_Meadow.rgb, vec3(0.78, 0.74, 0.40), fract(floor(height) * 0.618) * 0.7);
+    green = mix(green, mix(crop, _Scrub.rgb * 0.6, wall), field);
+  }
 #endif
   green = mix(green, _Forest.rgb, nature.x * 0.85);
   // Layers of stone, and clefts that run down through them.
