@@ -55,8 +55,8 @@ void main() {
   vec3 uneven = vec3(0.0);
 #ifdef NEAR
   // A wall is painted from its front.
-  vec2 wall = vec2(abs(outwards.x) > abs(outwards.z) ? place.z : place.x, place.y);
-  vec3 grain = texture(_Noise, bare > 0.5 ? wall * 0.8 : place.xz * 2.6).rgb;
+  vec2 side = vec2(abs(outwards.x) > abs(outwards.z) ? place.z : place.x, place.y);
+  vec3 grain = texture(_Noise, bare > 0.5 ? side * 0.8 : place.xz * 2.6).rgb;
   // Each layer juts out over the one below it, and its edge catches the light.
   float layers = place.y * 3.4 + broad.g * 2.0 + fine.r * 1.1 + grain.g * 0.5, within = fract(layers);
   float clear = near * clamp(1.6 - 4.0 * fwidth(layers), 0.0, 1.0);
