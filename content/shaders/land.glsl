@@ -58,9 +58,9 @@ void main() {
   vec2 side = vec2(abs(outwards.x) > abs(outwards.z) ? place.z : place.x, place.y);
   vec3 grain = texture(_Noise, bare > 0.5 ? side * 0.8 : place.xz * 2.6).rgb;
   // Each layer juts out over the one below it, and its edge catches the light.
-  float layers = place.y * 3.4 + broad.g * 2.0 + fine.r * 1.1 + grain.g * 0.5, within = fract(layers);
+  float layers = place.y * 3.4 + broad.g * 2.0 + fine.r * 1.1 + grain.g * 0.5, way = fract(layers);
   float clear = near * clamp(1.6 - 4.0 * fwidth(layers), 0.0, 1.0);
-  float shade = 1.0 - smoothstep(0.0, 0.3, within), rim = smoothstep(0.7, 0.94, within) * (1.0 - shade);
+  float shade = 1.0 - smoothstep(0.0, 0.3, way), rim = smoothstep(0.7, 0.94, way) * (1.0 - shade);
   rock *= mix(1.0, 0.96 - 0.36 * shade + 0.2 * rim, clear) * (1.0 + near * 0.5 * (grain.b - 0.5));
   uneven = near * (grain - 0.5) * mix(0.5, 0.8, bare) * (1.0 - 0.85 * sand) + vec3(0.0, clear * bare * (0.7 * rim - 0.4 * shade), 0.0);
   green *= 1.0 + near * (0.12 * smoothstep(0.44, 0.54, grain.g) + 0.34 * (grain.b - 0.5) - 0.06);
