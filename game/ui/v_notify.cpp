@@ -76,6 +76,7 @@ Toast Toast::OfChange(Asset<Sprite> icon, int change, std::string behind) {
 void V_Notify::OnCreated() {
   singletone = this;
   HideNotify = {};
+  leastLetters = TextOf(0).Format().smallestSize;
   V_Localization::LanguageChanged.Add(this, [this] {
     for (int slot = 0; slot < Notify.Count(); ++slot)
       if (!TextOf(slot).Text().empty()) Spell(slot);
@@ -180,6 +181,9 @@ void V_Notify::Hang(int slot) {
   place.SetAnchoredPosition({x, Y(slot)});
   float size = isAchievement[slot] ? SizeOfBanner : 1;
   place.Owner().SetLocalScale({size, size, 1});
+  TextFormat letters = TextOf(slot).Format();
+  letters.smallestSize = leastLetters / size;
+  TextOf(slot).SetFormat(letters);
 }
 
 void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {

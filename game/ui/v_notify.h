@@ -80,6 +80,7 @@ class V_Notify : public Component {
 
   Array<int, 9> sums{};            // by slot, of what was added up
   Array<std::string, 9> wordings;  // the keys of what stands behind these
-  List<float> homeX, rowsY;  // where they hang at sea
+  float leastLetters = 0;          // their size
+  List<float> homeX, rowsY;        // where they hang at sea
   bool isInWindow = false;
 };

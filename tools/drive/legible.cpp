@@ -19,6 +19,8 @@
 #include "engine/picture/camera.h"
 #include "engine/text/font_face.h"
 #include "game/loc/v_localization.h"
+#include "game/ui/carousel.h"
+#include "game/ui/highlight_interface.h"
 #include "game/ui/hud/key_hint.h"
 #include "tools/drive/play.h"
 #include "tools/drive/words.h"
@@ -115,8 +117,11 @@ float OpacityAt(const Shown& shown, Vec2 pixel) {
   return shown.drawn->color.a * static_cast<float>(pixels[alpha]) / 255;
 }
 
-// What is explained while a finger rests on it may cover something meanwhile.
-bool IsExplanation(const Graphic& graphic) { return bool(graphic.Owner().GetAbove<Bubble>()); }
+// What explains something or points at it may cover other things meanwhile.
+bool IsExplanation(const Graphic& graphic) {
+  const Object& object = graphic.Owner();
+  return object.GetAbove<Bubble>() || object.GetAbove<HighlightInterface>();
+}
 
 // ---- texts
 
@@ -202,7 +207,8 @@ class Reader {
     }
     text.capitals = height * PhoneDiagonal / Screen::Size().Length();
     if (seen == 0 || (self.IsInWorld() && text.capitals < Engraved)) return;
-    bool mayEnd = self.IsInWorld() || label.Owner().GetAbove<ScrollView>();
+    bool mayEnd =
+        self.IsInWorld() || label.Owner().GetAbove<ScrollView>() || label.Owner().GetAbove<Carousel>();
     if (cut > 0 && !(cover == &label && mayEnd))
       text.fault = cover == &label ? "is cut off" : "is half covered by " + cover->Owner().FullName();
     else if (RunsOver(label, block))
