@@ -107,6 +107,10 @@ struct Cargo {
   int count = 0, gain = 0;
 };
 
+// What a boarded ship has brought.
+bool IsPrize(const Tovar& goods) {
+  return goods._Type == SlotType::SHIP || goods._Type == SlotType::Artefact;
+}
 bool IsWare(const Tovar& goods) { return goods._Type == SlotType::NONE && goods._Price_SELL > 0; }
 
 // What earns most between these two, for his purse and his hold.
@@ -305,7 +309,7 @@ void Career::SellWares(bool isMarket) {
 void Career::SellPrizes() {
   ConfigPanel& ship = *ConfigPanel::Singleton;
   for (const Tovar& goods : TowarListLoad::singletone->Tovars)
-    if (int count = goods._Type == SlotType::SHIP ? Aboard(goods) : 0; count > 0)
+    if (int count = IsPrize(goods) ? Aboard(goods) : 0; count > 0)
       Deal("prizes", [&] { ship.SELL_Selected_Mobile(goods, count, Hold); });
 }
 

@@ -253,6 +253,8 @@ void ChartCaptain::FightAndBoard(const std::shared_ptr<NewEvent>& script, int st
     ChestLoot::GiveGoods();
   });
   if (const Tovar* prize = Spoils::TrophyOf(*fleet[0])) Spoils::Stow(*prize, 1);
+  // She has used the first of hers, as a rule.
+  if (const Tovar* artefact = fleet[0]->ArtefactOnBoard[0]) Spoils::Stow(*artefact, 1);
 }
 
 bool ChartCaptain::Fight(const std::shared_ptr<NewEvent>& script, int step) {

@@ -72,6 +72,7 @@ void NewControlling::AfterBoarTrophyShip() {
   const Tovar* trophy = WasUnderBoarding ? Spoils::TrophyOf(*WasUnderBoarding->ParamsLink) : nullptr;
   // With no room for her, he may choose again.
   if (trophy && !Spoils::Stow(*trophy, 1)) return;
+  if (WasUnderBoarding) Spoils::TakeArtefacts(*WasUnderBoarding);
   EndBoardingWithTrophy();
 }
 

@@ -15,6 +15,7 @@
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/save/saves_manager.h"
 #include "game/save/sea_pay.h"
+#include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
 #include "game/store/purchaser.h"
@@ -57,9 +58,17 @@ void TryGiveAbordageSilk() {
 
 bool IsLucky(float least) { return Chance::loot.Range(0.0f, 1.0f) >= least; }
 
-// Where traps guard it, and on a long walk.
+// Her captain's chest is worth the long fight.
+bool IsOnGreatShip() {
+  constexpr int great = 600;
+  Ref<ShipState> prize = MyShip() ? StateOf(MyShip()->UnderAbordage) : nullptr;
+  return prize && prize->ParamsLink && prize->ParamsLink->Base_MaxHP_Case >= great;
+}
+
+// Where traps guard it, on a long walk, and on deck of a great ship.
 bool IsRich() {
-  return Explore::Level_Type == ExploreLevelName::TheValleyOfDeath || Explore::Singletone->FREE_EXPLORE;
+  return IsOnGreatShip() || Explore::Level_Type == ExploreLevelName::TheValleyOfDeath ||
+         Explore::Singletone->FREE_EXPLORE;
 }
 
 int DrawGold(int least) { return IsRich() ? Chance::loot.Range(220, 450) : Chance::loot.Range(least, 120); }

@@ -4,6 +4,7 @@
 #include <limits>
 #include <utility>
 
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/template.h"
@@ -206,6 +207,11 @@ void Explore::ActivateAbordageFinalPanel() {
   const Tovar* trophy = Spoils::TrophyOf(*prize.ParamsLink);
   if (trophy) Analytics::EventShipAchieved(trophy->_ID);
   ConfigPanel::SetIconTovar(trophy, helm.TrophyShipIcon, false);
+  helm.TrophyShipIcon->Owner()
+      .Parent()
+      ->Child("TrophyWorth")
+      ->Get<Label>()
+      ->SetText(trophy ? ToText(trophy->_Price_SELL) : "");
   helm.BoardingResult->SetActive(true);
   // Another player's ship is nobody's to keep.
   if (prize.is_PlayerAI) helm.EndBoardingWithDestroy();

@@ -346,6 +346,7 @@ void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& t
     WindUp(this->*rule.timer, rule, use.power);
   }
   if (rule.work) rule.work(use);
+  if (use.deck) use.deck->hasWorked = true;
   if (SendNetwork) Relay(*this, slot, power, targets);
   if (is_Me) Pay(goods, slot);
 }

@@ -9,9 +9,11 @@
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/save/sea_pay.h"
+#include "game/ships/artefacts/deck_artefact.h"
 #include "game/ships/b_core.h"
 #include "game/ships/crew_morale.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
 #include "game/store/purchaser.h"
@@ -89,6 +91,14 @@ void Spoils::Plunder(const ShipState& tower) {
   const Loot& loot = *tower.LootLink;
   for (int row = 0; row < loot.TowarIndex.Count(); ++row)
     if (tower.IsLootRolled(row)) Pay(loot.TowarIndex[row], DrawSearchedCount(loot, row), "DestroyTower");
+}
+
+void Spoils::TakeArtefacts(const ShipState& prize) {
+  const List<Ref<Object>>& onDeck = static_cast<const Ship&>(prize).ArtefactGO;
+  for (int slot = 0; slot < onDeck.Count(); ++slot) {
+    Ref<DeckArtefact> artefact = onDeck[slot] ? onDeck[slot]->Get<DeckArtefact>() : nullptr;
+    if (artefact && artefact->hasWorked && prize.ArtefactTovar[slot]) Stow(*prize.ArtefactTovar[slot], 1);
+  }
 }
 
 const Tovar* Spoils::TrophyOf(const ShipParams& ship) {

@@ -20,6 +20,8 @@ void Pay(int goods, int count, std::string_view source, float goldFactor = 1);
 void Drop(ShipState& ship);
 // What a tower holds comes aboard at once.
 void Plunder(const ShipState& tower);
+// The artefacts that a boarded ship has used come along with her, as far as there is room.
+void TakeArtefacts(const ShipState& prize);
 // The goods that a boarded ship becomes when the player keeps her; none for a hull that nobody can own.
 const Tovar* TrophyOf(const ShipParams& ship);
 

@@ -70,6 +70,11 @@ void OfferFight(Phrase& words, Draft& draft) {
   step.param_int = {0, hours, strength, first, second};
   Place(words, draft, step);
   AddShips(words, draft, step);
+  if (std::optional<Piece> loot = words.Setting("loot")) {
+    if (!step.param_ship_ids.empty()) words.Fail(*loot, "each ship below has a loot= of her own");
+    draft.known.loot.Of(*loot);
+    step.param_loot_ids = {loot->text};
+  }
   std::optional<Piece> sunk = words.Setting("sunk"), boarded = words.Setting("boarded");
   // The condition behind it leads back to it.
   step.IF = sunk || boarded;
@@ -218,7 +223,8 @@ void Ghosts(Phrase& words, Draft& draft) {
 }
 
 constexpr Verb Verbs[] = {
-    {"fight FACTION against FACTION strength=100 hours=24 at=SPOT icon=skull sunk=2 boarded=CLASS, perhaps "
+    {"fight FACTION against FACTION strength=100 hours=24 at=SPOT icon=skull loot=LOOT sunk=2 boarded=CLASS, "
+     "perhaps "
      "with its "
      "ships below",
      OfferFight},

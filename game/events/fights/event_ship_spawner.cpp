@@ -168,7 +168,7 @@ void EventShipSpawner::Approach::SendMustered(const CMD& step) {
     Formation formation(mostOffBow);
     Pools pools = DrawPools(isInNewWorld ? Pool::NewWorld : Pool::Ordinary);
     for (auto [params, place] : Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, pools))
-      Send({.params = params, .flag = group.flag, .initialFlag = group.initialFlag},
+      Send({.params = params, .flag = group.flag, .initialFlag = group.initialFlag, .loot = CargoOf(step)},
            horizon.Claim(horizon.Ahead() + side * formation.OffBow(place), side, room), formation.offCourse);
     side = -side;
   }
@@ -303,8 +303,7 @@ ShipParams EventShipSpawner::DecreaseShipParams(const ShipParams& params) {
   return weak;
 }
 
-List<Squadron::Group> EventShipSpawner::GroupsFor(const CMD& step, Squadron::Meeting meeting,
-                                                         float share) {
+List<Squadron::Group> EventShipSpawner::GroupsFor(const CMD& step, Squadron::Meeting meeting, float share) {
   const ShipState& mine = *MyShip();
   Squadron::Player player{.faction = mine.FracIndex,
                           .hull = mine.case_HP,
@@ -316,6 +315,10 @@ List<Squadron::Group> EventShipSpawner::GroupsFor(const CMD& step, Squadron::Mee
 bool EventShipSpawner::IsBeginner() {
   constexpr float halfAnHour = 1800;
   return SavesManager::Profile()->analitics.mainGameplayTime < halfAnHour;
+}
+
+const Loot* EventShipSpawner::CargoOf(const CMD& step) {
+  return step.param_loot.empty() ? nullptr : step.param_loot[0];
 }
 
 const ShipParams* EventShipSpawner::ListedShip(const NewEvent& event, const CMD& step, int index) {

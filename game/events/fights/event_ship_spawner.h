@@ -8,6 +8,7 @@
 #include "game/events/fights/squadron.h"
 
 class ShipState;
+struct Loot;
 struct PlayerShipConfig;
 struct WaterFightTasks;
 
@@ -55,6 +56,8 @@ class EventShipSpawner {
     return GroupsFor(step, meeting, Squadron::DrawShare());
   }
   static bool IsBeginner();
+  // What all ships of a fight carry that does not list them; none for what their classes do.
+  static const Loot* CargoOf(const CMD& step);
   // None, and a line in the log, when the catalogue has no such class.
   static const ShipParams* ListedShip(const NewEvent& event, const CMD& step, int index);
 };

@@ -129,7 +129,8 @@ void EventShipSpawner::PaperFight::MeetMustered(const CMD& step) {
   for (const Group& group : DrawGroups(step, Meeting::LeftToCrew)) {
     if (group.IsAlly()) continue;
     for (const Member& one : Muster(catalogue, group, DrawPools(Pool::Whole)))
-      Meet(IsBeginner() ? DecreaseShipParams(*one.params) : *one.params, one.params->ShipLoot);
+      Meet(IsBeginner() ? DecreaseShipParams(*one.params) : *one.params,
+           CargoOf(step) ? CargoOf(step) : one.params->ShipLoot);
   }
 }
 

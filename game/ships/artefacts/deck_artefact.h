@@ -17,6 +17,7 @@ class DeckArtefact : public Component {
   Asset<Sound> sound;    // when it wakes
   Asset<Template> aura;  // around the whole ship, for as long as it works
   Asset<Template> shot;  // a Lob
+  bool hasWorked = false;
 
   void Wake();
   // Sparks that are out live on.

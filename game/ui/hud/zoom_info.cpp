@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -14,6 +15,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/ship_state.h"
+#include "game/ships/spoils.h"
 #include "game/ui/v_notify.h"
 
 static const ComponentClass<Zoom_Info> registered("Zoom_Info");
@@ -43,6 +45,16 @@ Asset<Sprite> IconOfLoot(int goods) {
   if (goods == Loot::PiastresChest) return V_Notify::singletone->Piastr_Icon;
   if (goods < 0) return {};
   return ConfigPanel::GetIconTovar(&TowarListLoad::singletone->Tovars[goods]);
+}
+
+// What a harbour pays for her, if he boards her. Towers and beasts are nobody's to keep.
+std::string WorthOf(const ShipState& ship) {
+  bool canBeKept = !ship.IsTower && !ship.IsCaptains() && ship.MyShootPointCount > 0 && ship.ParamsLink;
+  const Tovar* trophy = canBeKept ? Spoils::TrophyOf(*ship.ParamsLink) : nullptr;
+  if (!trophy) return "";
+  std::string line = FillPlaceholder(V_Localization::GetTextLang("named_number"), 0,
+                                     V_Localization::GetTextLang("prize_worth"));
+  return "\n" + FillPlaceholder(line, 1, ToText(trophy->_Price_SELL));
 }
 
 }  // namespace
@@ -80,7 +92,7 @@ void Zoom_Info::ShowNoShip() {
 void Zoom_Info::Show(const ShipState& ship, const ShipReport& report) {
   Card->SetActive(true);
   Advice->SetActive(false);
-  InfoText->SetText(report.Text(ship));
+  InfoText->SetText(report.Text(ship) + (report.points ? WorthOf(ship) : ""));
   WeakAreasNote->SetActive(report.knowsWeakAreas);
   InfoText_artef->SetActive(report.showsArtefacts);
   InfoText_goods->SetActive(report.showsGoods);
