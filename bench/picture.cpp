@@ -5,6 +5,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
+#include <string_view>
+#include <utility>
 
 #include "engine/app/engine.h"
 #include "engine/base/random.h"
@@ -27,7 +29,8 @@
 // How long a frame of the real game takes, played and drawn at 1280 x 720 in a window that nobody sees, while
 // eight ships fight before the player's camera. With a software renderer many cores share the work, so this
 // is time on the clock; beside it stands the work of all cores together, which other programs disturb less.
-// With a file's name, the first battle's last picture is written there. The chart is measured too.
+// With a file's name, the first battle's last picture is written there. The chart is measured too. With a part of
+// a setting's name, such as `coast`, only that one is.
 
 namespace {
 
@@ -164,12 +167,19 @@ int main(int count, char** arguments) {
   Window::SetSize(1280, 720);
   Window::SetSyncInterval(0);
   if (!Window::Open("bench")) return 1;
-  Report({"a battle by day", 11}, count > 1 ? arguments[1] : nullptr);
-  Report({.name = "off the densest coast", .hour = 11, .isOffCoast = true}, nullptr);
-  Report({"by night", 23}, nullptr);
-  Report({"on the plainest sea", 11, "low"}, nullptr);
-  Report({"drawn half as finely", 11, nullptr, 0.5f}, nullptr);
-  Report({.name = "a whole chart", .hour = 11, .chart = 4.6f}, nullptr);
-  Report({.name = "a chart from near", .hour = 11, .chart = 0.9f}, nullptr);
+  std::string_view wish = count > 1 ? arguments[1] : "";
+  const char* file = wish.ends_with(".png") ? arguments[1] : nullptr;
+  if (file) wish = "";
+  for (const Setting& setting : {
+           Setting{"a battle by day", 11},
+           Setting{.name = "off the densest coast", .hour = 11, .isOffCoast = true},
+           Setting{"by night", 23},
+           Setting{"on the plainest sea", 11, "low"},
+           Setting{"drawn half as finely", 11, nullptr, 0.5f},
+           Setting{.name = "a whole chart", .hour = 11, .chart = 4.6f},
+           Setting{.name = "a chart from near", .hour = 11, .chart = 0.9f},
+       })
+    if (std::string_view(setting.name).find(wish) != std::string_view::npos)
+      Report(setting, std::exchange(file, nullptr));
   Window::Close();
 }

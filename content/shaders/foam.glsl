@@ -1,9 +1,11 @@
 // A painted patch of water, to be repeated: slopes of ripples in red and green, a lace of bubbles in blue, soft patches
 // in alpha.
+
+uniform vec2 origin;  // where the world's origin lies on the sea
+
 #ifndef VERTEX
 
 uniform sampler2D water;
-uniform vec2 origin;  // where the world's origin lies on the sea
 
 // The white of so much foam, with how much of the place it covers: from a few threads to a sheet with holes. `lace`
 // is from the patch of water.

@@ -7,20 +7,23 @@ VARYING vec3 place;
 VARYING vec4 fog;
 VARYING vec2 source;
 VARYING float raised;  // how much of the bow's wave is here
-VARYING vec4 line;  // distances from the keel's line: this place, the bow's wave, the hull's side; how much foam
+// Distances from the keel's line: this place, the bow's wave, the side of the hull or of what it has churned; how much foam.
+VARYING vec4 line;
+VARYING float beyond;  // how far ahead of the hull, or astern
 
 #ifdef VERTEX
 layout(location = 4) in vec3 across;
-layout(location = 5) in vec2 foamAndLift;
+layout(location = 5) in vec3 foamLiftAndBeyond;
 
 void main() {
   vec4 keep[2] = vec4[2](vec4(1.0), vec4(1.0));
   source = position.xy - Displacement(position.xy, keep);
   float beside = max(abs(across.x) - across.z, 0.0) / 0.05;
-  raised = foamAndLift.y * exp(-beside * beside);
+  raised = foamLiftAndBeyond.y * exp(-beside * beside);
   place = vec3(position.x, RoundHeight(source, keep) + raised, position.y);
   fog = FogBefore(place);
-  line = vec4(across, foamAndLift.x);
+  beyond = foamLiftAndBeyond.z;
+  line = vec4(across, foamLiftAndBeyond.x);
   gl_Position = viewProjection * vec4(place, 1.0);
   // A little nearer than the water that it lies on, which has other triangles.
   vec4 nearer = viewProjection * vec4(mix(place, eye, 0.012), 1.0);

@@ -19,7 +19,7 @@ VARYING vec3 lamps;   // the light of flashes and fires
 // What changes slowly from place to place is worked out at the corners.
 VARYING vec4 fog;
 VARYING vec3 green;     // light that comes through the crests, most from the sun behind them
-VARYING vec2 rippling;  // how strong the short and the broad ripples are
+VARYING vec3 rippling;  // how strong the short and the broad ripples are, and how clear the edges of what they mirror
 flat VARYING vec3 deep;
 
 uniform float zoom;
@@ -48,6 +48,13 @@ vec3 SlopeOf(int group, vec2 source, vec4 keep) {
 uniform float bearing, bearingStep, eyeHeight, firstRing, ringStep, wavyRings, flatRingStep;
 uniform vec4 tint;
 
+// Slow, broad noise: where it is low the water lies calm.
+float WindAt(vec2 spot) {
+  vec2 at = spot + 7.0 * sin(spot.yx * vec2(0.061, 0.047) + time * 0.02);
+  float patches = sin(at.x * 0.113 + time * 0.031) * sin(at.y * 0.157 - time * 0.023) + 0.6 * sin(dot(at, vec2(0.071, -0.052)) + 1.0);
+  return smoothstep(-0.9, 0.9, patches);
+}
+
 void Colour() {
   vec3 toEye = normalize(eye - place);
   float away = distance(eye, place) * zoom;
@@ -55,7 +62,8 @@ void Colour() {
   float against = 0.5 - 0.5 * dot(toEye.xz, normalize(toSun.xz));
   green = vec3(0.010, 0.400, 0.400) * (skyLight * 0.5 + sunColour * (0.18 + 0.35 * against * against)) * tint.rgb;
   deep = vec3(0.002, 0.050, 0.100) * (skyLight * 1.5 + sunColour * 0.40) * tint.rgb;
-  rippling = vec2(1.0, 0.8) / (1.0 + away * vec2(0.12, 0.025));
+  rippling.xy = vec2(1.0, 0.8) / (1.0 + away * vec2(0.12, 0.025)) * (0.35 + 0.9 * WindAt(place.xz + origin));
+  rippling.z = 0.5 / (0.05 + 0.28 * away / (24.0 + away));
 }
 
 void main() {
@@ -106,10 +114,11 @@ void main() {
   vec2 ripples = (near.rg - 0.5) * rippling.x + (wide.rg - 0.5) * rippling.y;
   vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y) - vec3(ripples.x, 0.0, ripples.y) * (0.30 + 0.25 * storm));
 
-  // What it mirrors has clear edges, as if set down with a brush.
+  // What it mirrors has clear edges near the eye, as if set down with a brush.
   float facing = max(dot(normal, toEye), 0.0), grazing = 1.0 - facing;
   float mirrors = grazing * grazing * grazing;
-  mirrors = 0.03 + 0.42 * mirrors + 0.22 * smoothstep(0.50, 0.62, mirrors);
+  float bright = clamp((mirrors - 0.56) * rippling.z + 0.5, 0.0, 1.0);
+  mirrors = 0.03 + 0.42 * mirrors + 0.22 * bright * bright * (3.0 - 2.0 * bright);
   // Never quite the horizon near the eye, or each patch there would have a bright rim.
   float up = length(vec2(2.0 * facing * normal.y - toEye.y, 0.15 / (1.0 + 0.15 * away)));
   vec3 mirrored = Linear(mix(zenith, fog.rgb, exp2(-6.0 * up))) * 1.25;
@@ -125,7 +134,9 @@ void main() {
   float depth = max(DepthAt(place.xz) + (near.a - 0.5) * 0.05, 0.0), onShore = 1.0 - smoothstep(24.0, 38.0, away);
   // Water takes the red first.
   vec3 bottom = Linear(sand.rgb) * exp2(-depth * vec3(9.0, 1.3, 1.8)) * (skyLight * 0.65 + sunColour * 0.5);
-  body = mix(body, bottom * (0.8 + 0.4 * near.b), onShore * exp2(-depth * 2.4));
+  // Nothing of it is left where other water begins, which is drawn without a ground.
+  float clarity = max(exp2(-depth * 2.4) * 1.25 - 0.25, 0.0);
+  body = mix(body, bottom * (0.8 + 0.4 * near.b), onShore * clarity);
 #endif
 
 #ifdef FINE

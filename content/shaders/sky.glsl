@@ -25,7 +25,7 @@ float Swing(float turns) { return Swing(vec4(turns)).x; }
 
 vec3 WithStars(vec3 seen, vec3 direction) {
   // One star at most in each cell of the sky, away from the cell's edge.
-  vec2 cells = vec2(around * 26.0, direction.y * 30.0), cell = floor(cells);
+  vec2 cells = vec2(around * 82.0 / halfTurn, direction.y * 30.0), cell = floor(cells);
   vec3 chance = fract(cell.xyx * vec3(0.1031, 0.1030, 0.0973));
   chance += dot(chance, chance.yzx + 33.33);
   chance = fract((chance.xxy + chance.yzz) * chance.zyx);
@@ -153,8 +153,8 @@ vec3 WithShreds(vec3 seen, float up, vec4 cloud) {
 // Before a storm, or after it.
 vec3 WithItsEdge(vec3 seen, float up) {
   bool isComing = front > 0.0 && front < 1.0;
-  // Five pictures side by side close the ring of the horizon.
-  float along = (around + 1.5 * drift) * 5.0 / (2.0 * halfTurn);
+  // Five pictures side by side close the ring of the horizon, and so do eight when the drift begins anew.
+  float along = (around + 1.6 * drift) * 5.0 / (2.0 * halfTurn);
   vec4 cloud = texture(ceiling, vec2(along, up * (isComing ? 2.6 : 4.5)));
   return isComing ? WithWall(seen, up, cloud) : WithShreds(seen, up, cloud);
 }

@@ -1,4 +1,4 @@
-// Foam and dark water around a hull, and the trail behind it.
+// Foam and dark water around a hull, and the trail behind it, which thins out to lace.
 #include "ribbon.glsl"
 
 #ifndef VERTEX
@@ -9,23 +9,25 @@ float Bell(float away) {
 }
 
 void main() {
-  float off = abs(line.x), beside = max(off - line.z, 0.0), isHull = smoothstep(0.0, 0.02, line.z);
+  float off = abs(line.x), beside = max(off - line.z, 0.0);
   vec2 at = source + origin;
-  vec4 broad = texture(water, at * 0.47);
+  vec4 broad = texture(water, at * 0.8);
   float patches = broad.a;
-  float waves = Bell((off - line.y) / (0.02 + 0.06 * line.y)) * line.w * (0.35 + 0.6 * patches);
-  float near = exp(-beside * 13.0);
-  float churned = mix(Bell(off * 6.7), near * near, isHull) * line.w;
+  // The bow's waves break near her, and run on as threads.
+  float waves = Bell((off - line.y) / (0.02 + 0.07 * line.y)) * line.w * (0.25 + 0.35 * patches) * exp2(-0.9 * line.y);
+  // Churned water is whitest at the planks and in the middle of the trail.
+  float near = max(1.0 - beside * 7.0, 0.0), trail = smoothstep(0.0, 0.5, beyond);
+  float churned = near * near * line.w * mix(0.85, 0.50 - 0.22 * off / max(line.z, 0.01) + 0.16 * patches, trail);
   float foam = max(waves, churned);
-  float shade = smoothstep(0.0, 0.13, line.z) * near * 0.55;
 
-  float lace = broad.b * 0.6 + texture(water, at.yx * 1.31).b * 0.4;
-  vec4 white = FoamOf(lace, min(foam, 0.95));
-  float milky = smoothstep(0.0, 0.7, foam) * 0.6;
+  float lace = broad.b * 0.6 + texture(water, at.yx * 1.9).b * 0.4;
+  vec4 white = FoamOf(lace, min(foam, 0.9));
+  float milky = smoothstep(0.0, 0.45, foam) * 0.65;
 
   vec3 seen = Fogged(Developed(mix(MilkyLight(), white.rgb, white.a)), fog);
   float covers = max(max(white.a, milky), smoothstep(0.005, 0.02, raised));
-  shown = vec4(seen * covers, covers + (1.0 - covers) * shade * (1.0 - fog.a));
+  float shade = max(1.0 - length(vec2(beside, beyond)) / 0.24, 0.0);
+  shown = vec4(seen * covers, covers + (1.0 - covers) * shade * shade * 0.5 * (1.0 - fog.a));
 }
 
 #endif

@@ -83,6 +83,8 @@ class CardPicture final : public Parcel {
 
   int LastSeen() const { return seen; }
 
+  const Outline& Around(const Rect& part) { return silhouette.Around(part); }
+
  private:
   void Begin() {
     version = texture->version;
@@ -104,6 +106,11 @@ class CardPicture final : public Parcel {
       levels.push_back(std::move(chequers));
     }
     reading.reset();
+    constexpr size_t small = 3;  // halved so often
+    static_assert(1 << small == Silhouette::Grain);
+    silhouette = {};
+    if (levels.size() > small)
+      silhouette = Silhouette(levels[small].width, levels[small].height, levels[small].pixels);
     level = row = 0;
     card = CardTexture(levels[0].width, levels[0].height, PixelFormat::Color, nullptr,
                        CardTexture::Edge::Repeat, true, static_cast<int>(levels.size()));
@@ -146,6 +153,7 @@ class CardPicture final : public Parcel {
   std::optional<Errand<std::vector<Level>>> reading;
   std::vector<Level> levels;  // still to be sent, from this level and row on
   int level = 0, row = 0;
+  Silhouette silhouette;
   CardTexture card;
 };
 
@@ -187,6 +195,10 @@ const CardTexture* CardPictures::Find(const Asset<Texture>& texture) {
     return &picture.Now();
   picture.Ask();
   return nullptr;
+}
+
+const Outline& CardPictures::OutlineOf(const Asset<Texture>& texture, const Rect& part) {
+  return Sent::All().Find(texture).Around(part);
 }
 
 void CardPictures::LetGo(int unseenSince) { Sent::All().LetGo(unseenSince); }

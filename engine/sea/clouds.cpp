@@ -127,44 +127,73 @@ class Cloud {
   std::vector<Dab> canvas;
 };
 
-}  // namespace
+// The underside of a closed sky, which repeats: round bellies, each with smaller ones on it and around its rim.
+class Ceiling {
+ public:
+  static constexpr int Size = 512;
 
-Painting PaintCeiling() {
-  constexpr int Size = 512, Puffs = 420;
+  void AddBelly(Vec2 middle, float radius, float hangs, float bulge, int finer, Dice& dice) {
+    Paint(middle, radius, hangs, bulge);
+    if (finer == 0) return;
+    int count = finer == 2 ? 9 : 4;
+    for (int i = 0; i < count; ++i) {
+      float turn = dice.Between(0, 2 * Pi), out = dice.Between(0.45f, 1.02f);
+      Vec2 off{std::cos(turn) * out * radius, std::sin(turn) * out * radius};
+      AddBelly(middle + off, radius * dice.Between(0.25f, 0.5f),
+               hangs + bulge * 0.85f * std::sqrt(std::max(1 - out * out, 0.0f)), bulge * 0.4f, finer - 1,
+               dice);
+    }
+  }
+
+  Painting Painted() const {
+    Painting ceiling{Size, Size, std::vector<uint8_t>(Size * Size * 4)};
+    auto* pixel = ceiling.pixels.data();
+    for (const Dab& dab : canvas)
+      for (float value : {dab.looks.x / dab.weight * 0.5f + 0.5f, dab.looks.y / dab.weight * 0.5f + 0.5f,
+                          dab.depth / dab.weight, 0.0f})
+        *pixel++ = static_cast<uint8_t>(Clamp01(value) * 255);
+    return ceiling;
+  }
+
+ private:
   struct Dab {
     float depth = 0, weight = 1e-9f;
     Vec2 looks;
   };
-  std::vector<Dab> canvas(Size * Size);
-  Dice dice(3);
-  for (int i = 0; i < Puffs; ++i) {
-    float size = dice.Between(0, 1), radius = Size * (0.025f + 0.13f * size * size * size),
-          front = dice.Between(0, 0.5f);
-    Vec2 center{dice.Between(0, Size), dice.Between(0, Size)};
+
+  void Paint(Vec2 middle, float radius, float hangs, float bulge) {
     int reach = static_cast<int>(radius);
     for (int y = -reach; y <= reach; ++y)
       for (int x = -reach; x <= reach; ++x) {
         Vec2 off = Vec2{static_cast<float>(x), static_cast<float>(y)} / radius;
         float inside = 1 - off.LengthSquared();
         if (inside <= 0) continue;
-        int column = (static_cast<int>(center.x) + x + Size) % Size,
-            row = (static_cast<int>(center.y) + y + Size) % Size;
+        int column = (static_cast<int>(middle.x) + x + 2 * Size) % Size,
+            row = (static_cast<int>(middle.y) + y + 2 * Size) % Size;
         Dab& dab = canvas[static_cast<size_t>(row * Size + column)];
-        float depth = front + std::sqrt(inside) * (0.3f + 0.5f * size),
-              weight = std::exp(depth * 12) * inside;
+        // The one that hangs lowest is seen.
+        float depth = hangs + std::sqrt(inside) * bulge, weight = std::exp(depth * 16) * inside;
         dab.weight += weight;
         dab.depth += depth * weight;
         dab.looks += off * weight;
       }
   }
-  Painting ceiling{Size, Size, std::vector<uint8_t>(Size * Size * 4)};
-  auto* pixel = ceiling.pixels.data();
-  for (const Dab& dab : canvas) {
-    for (float value : {dab.looks.x / dab.weight * 0.5f + 0.5f, dab.looks.y / dab.weight * 0.5f + 0.5f,
-                        dab.depth / dab.weight, 0.0f})
-      *pixel++ = static_cast<uint8_t>(Clamp01(value) * 255);
+
+  std::vector<Dab> canvas = std::vector<Dab>(Size * Size);
+};
+
+}  // namespace
+
+Painting PaintCeiling() {
+  constexpr int Bellies = 210;
+  Ceiling ceiling;
+  Dice dice(3);
+  for (int i = 0; i < Bellies; ++i) {
+    float size = dice.Between(0, 1), radius = Ceiling::Size * (0.03f + 0.12f * size * size * size);
+    Vec2 middle{dice.Between(0, Ceiling::Size), dice.Between(0, Ceiling::Size)};
+    ceiling.AddBelly(middle, radius, dice.Between(0, 0.45f), 0.25f + 0.35f * size, 2, dice);
   }
-  return ceiling;
+  return ceiling.Painted();
 }
 
 Painting PaintClouds() {

@@ -42,17 +42,25 @@ constexpr Fan FanOf(SeaQuality quality) {
   return {};
 }
 
+// Triangles lie in blocks, so that only those over a coast need its shader.
+constexpr int BlockColumns = 4, BlockRings = 8, BlockCorners = BlockColumns * BlockRings * 6;
+
 VertexArray MakeFan(const Fan& fan) {
   std::vector<Vec2> places;
-  std::vector<uint32_t> order;
   for (int ring = 0; ring <= fan.rings; ++ring)
-    for (int column = 0; column <= fan.columns; ++column) {
+    for (int column = 0; column <= fan.columns; ++column)
       places.push_back({static_cast<float>(column - fan.columns / 2), static_cast<float>(ring)});
-      if (ring == fan.rings || column == fan.columns) continue;
-      auto near = static_cast<uint32_t>(ring * (fan.columns + 1) + column),
-           far = near + static_cast<uint32_t>(fan.columns) + 1;
-      order.insert(order.end(), {near, far, near + 1, near + 1, far, far + 1});
-    }
+  std::vector<uint32_t> order;
+  auto addBlock = [&](int firstRing, int firstColumn) {
+    for (int ring = firstRing; ring < firstRing + BlockRings; ++ring)
+      for (int column = firstColumn; column < firstColumn + BlockColumns; ++column) {
+        auto near = static_cast<uint32_t>(ring * (fan.columns + 1) + column),
+             far = near + static_cast<uint32_t>(fan.columns) + 1;
+        order.insert(order.end(), {near, far, near + 1, near + 1, far, far + 1});
+      }
+  };
+  for (int ring = 0; ring < fan.rings; ring += BlockRings)
+    for (int column = 0; column < fan.columns; column += BlockColumns) addBlock(ring, column);
   VertexArray made({{VertexPart::Position, VertexPart::Float, 2, 0}}, sizeof(Vec2));
   made.SetVertices(places);
   made.SetIndices(order);
@@ -115,25 +123,66 @@ static void SetSlopes(const ShaderProgram& shader, const Waves::Numbers& waves) 
   shader.Set("slopes", std::span(slopes.steepX, sizeof slopes / sizeof(float)));
 }
 
-static void SetFan(const ShaderProgram& shader, const Fan& fan, const View& view) {
-  Sight sight = SightOf(view);
-  float step = sight.width / static_cast<float>(fan.columns - 2);
-  shader.Set("bearing", std::round(sight.bearing / step) * step);
-  shader.Set("bearingStep", step);
-  float height = std::max(std::fabs(view.eye.y), 0.2f), first = std::asinh(sight.nearest / height);
-  float last = std::asinh(view.camera.farPlane * 0.99f / height);
-  // Things look as near as they are through the usual eye.
-  float zoom = 1 / (view.projection.m[5] * std::tan(17.5f * DegToRad));
-  constexpr float FlatFrom = 45, FlatRings = 8;
-  float flat = std::min(std::asinh((sight.nearest + FlatFrom / zoom) / height), last);
-  float wavyRings = static_cast<float>(fan.rings) - FlatRings;
-  shader.Set("eyeHeight", height);
-  shader.Set("firstRing", first);
-  shader.Set("wavyRings", wavyRings);
-  shader.Set("ringStep", (flat - first) / wavyRings);
-  shader.Set("flatRingStep", (last - flat) / FlatRings);
-  shader.Set("zoom", zoom);
+namespace {
+
+// How the fan lies before an eye; the shader places its corners in the same way.
+struct Spread {
+  float bearing, bearingStep, eyeHeight, firstRing, ringStep, wavyRings, flatRingStep;
+  float zoom;  // things look as near as they are through the usual eye
+
+  Spread(const Fan& fan, const View& view) {
+    Sight sight = SightOf(view);
+    bearingStep = sight.width / static_cast<float>(fan.columns - 2);
+    bearing = std::round(sight.bearing / bearingStep) * bearingStep;
+    eyeHeight = std::max(std::fabs(view.eye.y), 0.2f);
+    firstRing = std::asinh(sight.nearest / eyeHeight);
+    float last = std::asinh(view.camera.farPlane * 0.99f / eyeHeight);
+    zoom = 1 / (view.projection.m[5] * std::tan(17.5f * DegToRad));
+    constexpr float FlatFrom = 45, FlatRings = 8;
+    float flat = std::min(std::asinh((sight.nearest + FlatFrom / zoom) / eyeHeight), last);
+    wavyRings = static_cast<float>(fan.rings) - FlatRings;
+    ringStep = (flat - firstRing) / wavyRings;
+    flatRingStep = (last - flat) / FlatRings;
+  }
+
+  void Set(const ShaderProgram& shader) const {
+    shader.Set("bearing", bearing);
+    shader.Set("bearingStep", bearingStep);
+    shader.Set("eyeHeight", eyeHeight);
+    shader.Set("firstRing", firstRing);
+    shader.Set("wavyRings", wavyRings);
+    shader.Set("ringStep", ringStep);
+    shader.Set("flatRingStep", flatRingStep);
+    shader.Set("zoom", zoom);
+  }
+
+  float AwayAt(int ring) const {
+    float number = static_cast<float>(ring), beyond = std::max(number - wavyRings, 0.0f);
+    return eyeHeight * std::sinh(firstRing + (number - beyond) * ringStep + beyond * flatRingStep);
+  }
+  // From the eye.
+  Vec2 WayTo(int column, float away) const {
+    float turn = bearing + static_cast<float>(column) * bearingStep;
+    return Vec2{std::sin(turn), std::cos(turn)} * away;
+  }
+};
+
+bool IsShallow(const Fan& fan, const Spread& spread, const Vec3& eye, int block) {
+  constexpr float seenUpTo = 60, waves = 1;
+  int across = fan.columns / BlockColumns, ring = block / across * BlockRings,
+      column = block % across * BlockColumns - fan.columns / 2;
+  float near = spread.AwayAt(ring), far = std::min(spread.AwayAt(ring + BlockRings), seenUpTo);
+  if (near > seenUpTo) return false;
+  Rect part;
+  for (float away : {near, far})
+    for (int side : {0, BlockColumns / 2, BlockColumns}) {
+      Vec2 place = Vec2{eye.x, eye.z} + spread.WayTo(column + side, away);
+      part = part.With({place - Vec2{waves, waves}, Vec2{waves, waves} * 2});
+    }
+  return Shoals::AreIn(part);
 }
+
+}  // namespace
 
 void DrawSea(const View& view) {
   Ref<Sea> sea = World::First<Sea>();
@@ -144,6 +193,7 @@ void DrawSea(const View& view) {
   VertexArray& surface = fans[sea->quality];
   if (!surface) surface = MakeFan(fan);
 
+  Spread spread(fan, view);
   float storm = sea->Wind().Length(), gusts = sky ? sky->Gusts() : 0, shadows = sky ? sky->Shadows() : 0;
   auto prepare = [&](const char* name) {
     const ShaderProgram& shader = ShaderProgram::Load(name);
@@ -154,7 +204,7 @@ void DrawSea(const View& view) {
     if (sky) SetAir(shader, *sky);
     SetWater(shader, *sea);
     SetSlopes(shader, sea->Surface().ForShader());
-    SetFan(shader, fan, view);
+    spread.Set(shader);
     shader.Set("tint", sea->surfaceColor);
     shader.Set("storm", storm);
     shader.Set("glitters", sky ? Clamp01(1 - 1.3f * sky->rain) * (1 - sky->Mist()) : 1);
@@ -169,8 +219,17 @@ void DrawSea(const View& view) {
     }
   constexpr float BeginsToFoam = 0.17f;
   bool isFoaming = storm > BeginsToFoam || gusts > 0 || shadows > 0, isShore = Shoals::AreNear(view.eye);
-  prepare(fan.shaders[(isShore ? 2u : 0u) + (isFoaming ? 1u : 0u)]);
-  surface.Draw();
+  int blocks = fan.rings / BlockRings * (fan.columns / BlockColumns);
+  auto drawBlocks = [&](bool shallow) {
+    prepare(fan.shaders[(shallow ? 2u : 0u) + (isFoaming ? 1u : 0u)]);
+    auto belongs = [&](int block) { return (isShore && IsShallow(fan, spread, view.eye, block)) == shallow; };
+    for (int first = 0, end = 0; first < blocks; first = end + 1) {
+      for (end = first; end < blocks && belongs(end);) ++end;
+      if (end > first) surface.Draw(first * BlockCorners, (end - first) * BlockCorners);
+    }
+  };
+  drawBlocks(false);
+  if (isShore) drawBlocks(true);
   DrawWakes(view, *sea);
   DrawSpray(view, *sea);
 }

@@ -20,6 +20,7 @@ class Chart {
       : pixels(Size * Size),
         picture(Size, Size, PixelFormat::Red, pixels.data(), CardTexture::Edge::Repeat) {}
   bool Update(const Vec3& eye);
+  bool HasGroundIn(const Rect& part) const;
   const CardTexture& Picture() const { return picture; }
 
  private:
@@ -57,8 +58,12 @@ class Chart {
   void Draw(const Ground& ground, const Area& area);
   void Wipe(const Area& area);
   void Send(const Area& area);
+  void Survey(int firstRow, int rows);
 
   std::vector<uint8_t> pixels;
+  // Whether there is anything in a square of the picture.
+  static constexpr int Squares = 64, Side = Size / Squares;
+  std::vector<uint8_t> hasGround = std::vector<uint8_t>(Squares * Squares);
   CardTexture picture;
   std::vector<Piece> pieces;
 };
@@ -132,6 +137,27 @@ void Chart::Send(const Area& area) {
   int before = std::min(count, Size - first);
   picture.Update(0, first, Size, before, &PixelAt(0, first));
   if (count > before) picture.Update(0, 0, Size, count - before, pixels.data());
+  Survey(first, count);
+}
+
+void Chart::Survey(int firstRow, int rows) {
+  for (int row = firstRow / Side; row <= (firstRow + rows - 1) / Side; ++row)
+    for (int column = 0; column < Squares; ++column) {
+      uint8_t highest = 0;
+      for (int y = row * Side; y < (row + 1) * Side; ++y)
+        highest = std::max(highest, *std::max_element(&PixelAt(column * Side, y),
+                                                      &PixelAt(column * Side, y) + Side));
+      hasGround[static_cast<size_t>(row % Squares * Squares + column)] = highest > 0;
+    }
+}
+
+bool Chart::HasGroundIn(const Rect& part) const {
+  auto squareOf = [](float along) { return static_cast<int>(std::floor(along / (Pixel * Side))); };
+  for (int row = squareOf(part.min.y); row <= squareOf(part.Max().y); ++row)
+    for (int column = squareOf(part.min.x); column <= squareOf(part.Max().x); ++column)
+      if (hasGround[static_cast<size_t>((row & (Squares - 1)) * Squares + (column & (Squares - 1)))])
+        return true;
+  return false;
 }
 
 Chart& TheChart() {
@@ -142,4 +168,5 @@ Chart& TheChart() {
 }  // namespace
 
 bool Shoals::AreNear(const Vec3& eye) { return TheChart().Update(eye); }
+bool Shoals::AreIn(const Rect& part) { return TheChart().HasGroundIn(part); }
 const CardTexture& Shoals::Picture() { return TheChart().Picture(); }

@@ -18,6 +18,8 @@ constexpr float Highest = 0.25f, Deepest = -1;
 
 // Brings the picture up to date, and says whether there is land in it.
 bool AreNear(const Vec3& eye);
+// Whether ground shines through anywhere in this part of the sea.
+bool AreIn(const Rect& part);
 const CardTexture& Picture();
 
 }  // namespace Shoals

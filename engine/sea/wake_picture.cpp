@@ -17,10 +17,12 @@ namespace {
 
 struct Vertex {
   Vec2 place;
-  // From the keel's line: this place, the wave that spreads from the bow, and the hull's side.
+  // From the keel's line: this place, the wave that spreads from the bow, and the side of the hull or of the
+  // churned water behind it.
   float across, arm, hull;
-  float foam;  // how much there is
-  float lift;  // of the water before the bow
+  float foam;    // how much there is
+  float lift;    // of the water before the bow
+  float beyond;  // how far ahead of the hull, or astern
 };
 
 // A ribbon on the water from before the bow to the end of the trail: a row of vertices for each place on the
@@ -41,13 +43,13 @@ class Ribbons {
     for (size_t i = trail.size(); i-- > 0;) {
       const Wake::Mark& mark = trail[i];
       if (i + 1 < trail.size()) behind += (trail[i + 1].place - mark.place).Length();
-      if (behind <= Closing) continue;
+      if (behind <= Shaded) continue;
       float age = static_cast<float>(Time::Game() - mark.time) / Wake::Life, left = std::max(1 - age, 0.0f);
       float arm = ArmAt(wake, wake.length + behind);
       bool isLast = left < Faded;
       if (isLast) left = 0;
-      AddRow(mark.place - sea.Origin(), mark.side, arm, 0,
-             left * left * std::min(mark.speed / FullSpeed, 1.0f), 0);
+      AddRow(mark.place - sea.Origin(), mark.side, arm, ChurnedAt(wake, behind),
+             left * left * std::min(mark.speed / FullSpeed, 1.0f), 0, behind);
       if (isLast) break;
     }
   }
@@ -63,7 +65,7 @@ class Ribbons {
     for (int i = 0; i <= Rows; ++i) {
       float along = (1 - 2 * static_cast<float>(i) / Rows) * (wake.length / 2 + reach);
       float beyond = std::max(std::fabs(along) - (wake.length - wake.width) / 2, 0.0f);
-      AddRow(middle + ahead * along, stern.side, wake.width / 2 + reach, wake.width / 2, beyond, 0);
+      AddRow(middle + ahead * along, stern.side, wake.width / 2 + reach, wake.width / 2, beyond, 0, 0);
     }
   }
 
@@ -72,7 +74,7 @@ class Ribbons {
     static auto& card =
         *new VertexArray({{VertexPart::Position, VertexPart::Float, 2, offsetof(Vertex, place)},
                           {VertexPart::Extra0, VertexPart::Float, 3, offsetof(Vertex, across)},
-                          {VertexPart::Extra1, VertexPart::Float, 2, offsetof(Vertex, foam)}},
+                          {VertexPart::Extra1, VertexPart::Float, 3, offsetof(Vertex, foam)}},
                          sizeof(Vertex));
     card.SetVertices(vertices, VertexArray::Use::Often);
     card.SetIndices(order, VertexArray::Use::Often);
@@ -83,35 +85,40 @@ class Ribbons {
 
  private:
   static constexpr float FullSpeed = 0.45f;
-  static constexpr float Closing = 0.16f;  // so far astern the water has closed again, even at rest
+  static constexpr float Shaded = 0.24f;   // so far around a hull the water is darker
   static constexpr float Faded = 0.2f;     // with this share of its life left, nothing of it is seen
-  static constexpr int Columns = 10;
+  static constexpr int Columns = 16;
 
   // The bow's waves part from the hull at the same angle at any speed.
   static float ArmAt(const Wake& wake, float fromBow) { return wake.width * 0.30f + fromBow * 0.20f; }
 
+  // What the hull has churned is as wide as its stern at first, and spreads slowly.
+  static float ChurnedAt(const Wake& wake, float behind) { return wake.width * 0.36f + behind * 0.035f; }
+
   void AddHull(const Wake& wake, const Wake::Mark& stern, Vec2 origin, float strength) {
-    constexpr int Rows = 14;
+    constexpr int Rows = 20;
     Vec2 ahead{-stern.side.y, stern.side.x};
+    float around = Shaded / wake.length;
     for (int i = 0; i <= Rows; ++i) {
-      float fromBow = (static_cast<float>(i) / Rows) * 1.08f - 0.08f;
+      float fromBow = static_cast<float>(i) / Rows * (1 + 2 * around) - around;
+      float behind = std::max(fromBow - 1, 0.0f) * wake.length;
       float hull = wake.width / 2 * std::min(std::sqrt(std::max(fromBow, 0.0f) / 0.35f), 1.0f);
+      hull = Lerp(hull, ChurnedAt(wake, behind), Clamp01(fromBow * 4 - 3));
       float lift =
           strength * wake.width * 0.28f * std::exp(-fromBow * fromBow * 10) * Clamp01(fromBow * 10 + 0.6f);
       float foam = strength * Clamp01(fromBow * 12 + 0.5f);
       Vec2 place = stern.place - origin + ahead * (wake.length * (0.98f - fromBow));
-      AddRow(place, stern.side, ArmAt(wake, fromBow * wake.length), hull, foam, lift);
+      AddRow(place, stern.side, ArmAt(wake, fromBow * wake.length), hull, foam, lift,
+             std::max(behind, -fromBow * wake.length));
     }
-    AddRow(stern.place - origin - ahead * Closing, stern.side, ArmAt(wake, wake.length + Closing), 0,
-           strength, 0);
   }
 
-  void AddRow(Vec2 middle, Vec2 side, float arm, float hull, float foam, float lift) {
+  void AddRow(Vec2 middle, Vec2 side, float arm, float hull, float foam, float lift, float beyond) {
     auto first = static_cast<uint32_t>(vertices.size());
-    float reach = arm + 0.12f;
+    float reach = std::max(arm + 0.12f, hull + Shaded);
     for (int i = 0; i <= Columns; ++i) {
       float across = (static_cast<float>(i) / Columns * 2 - 1) * reach;
-      vertices.push_back({middle + side * across, across, arm, hull, foam, lift});
+      vertices.push_back({middle + side * across, across, arm, hull, foam, lift, beyond});
     }
     if (!isNew)
       for (uint32_t i = first; i < first + Columns; ++i) {
@@ -126,7 +133,7 @@ class Ribbons {
   bool IsBare(uint32_t number) const {
     const Vertex& vertex = vertices[number];
     float off = std::fabs(vertex.across);
-    return off > vertex.hull + 0.23f && off < vertex.arm * 0.9f - 0.03f;
+    return off > vertex.hull + Shaded && off < vertex.arm * 0.9f - 0.03f;
   }
 
   Kind kind;

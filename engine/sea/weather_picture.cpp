@@ -68,6 +68,9 @@ void DrawLightning(const View& view, const Sky& sky) {
   const ShaderProgram& shader = ShaderProgram::Load("lightning");
   shader.Use();
   SetReach(shader, view);
+  constexpr float away = 30;
+  shader.Set("away", away);
+  shader.Set("depth", view.projection.Project({0, 0, away}).z);
   shader.Set("bearing", sky.Bolt() * DegToRad);
   shader.Set("flash", sky.flash);
   Graphics::Set({.blend = Graphics::Blend::Additive, .writeDepth = false});

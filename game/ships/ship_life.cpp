@@ -142,7 +142,7 @@ void DropPlayersParts(Ship& ship) {
   DestroyObjectOf(ship.MyNightLight);
   ship.MyNightLight = nullptr;
   // Other ships are to be found from afar, by their lanterns alone.
-  constexpr float glare = 1.8f;
+  constexpr float glare = 2.4f;
   if (ship.MyNightLightsPFX) ship.MyNightLightsPFX->size = ship.MyNightLightsPFX->size * glare;
 }
 

@@ -12,10 +12,10 @@
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
-#include "game/save/saves_manager.h"
 #include "game/ships/fighting_style.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/helm_state.h"
+#include "game/ships/lamps.h"
 #include "game/ships/sailing.h"
 #include "game/ships/sails_controller.h"
 #include "game/ships/ship.h"
@@ -135,7 +135,7 @@ void Ship::UpdateSails() {
   WindFreq -= Time::Frame();
   if (WindFreq >= 0) return;
   WindFreq = 3;
-  bool isNight = SavesManager::Profile()->map.IsNightTime();
-  if (MyNightLightsPFX) MyNightLightsPFX->emits = isNight;
-  if (is_Me && MyNightLight) MyNightLight->SetEnabled(isNight);
+  bool areLit = AreLampsLit();
+  if (MyNightLightsPFX) MyNightLightsPFX->emits = areLit;
+  if (is_Me && MyNightLight) MyNightLight->SetEnabled(areLit);
 }

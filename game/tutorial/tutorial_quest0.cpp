@@ -66,8 +66,9 @@ std::shared_ptr<SaveDataProfile> CreateFakeProfile() {
 
 // Whoever closes the game in the first battle has it behind him, and begins where it would have left him.
 void V_Core::RunTutorial() {
-  constexpr float toThimble = 134;
+  constexpr float toThimble = 134, broadDaylight = 9.5f;
   SavesManager::Profile()->tutorialAsked = true;
+  SavesManager::Profile()->map.time = broadDaylight;
   NewGlobalMap::singletone->PutShipAt(FirstWaters);
   NewGlobalMap::TurnShip(toThimble);
   Events::Singletone->EnableQuest("Unsinkable");
@@ -134,6 +135,9 @@ void TutorialQuest0::Leave() {
 
 void TutorialQuest0::ClearAway() {
   Auto_camera::singletone->MainCamera->Rot_X = pitchBefore;
+  // A new captain is on his way already.
+  if (Ship& ship = *B_Core::MyShip; !SavesManager::Profile()->tutorialFinished)
+    ship.Ship_TargetSpeed = ship.Ship_CurrentSpeed = 0.5f;
   ReportStep("_tut_complete");
   InGameEventManager::Unsubsribe(InGameEvents::OnPlayerShoot, Hears<&TutorialQuest0::PlayerShooted>(this));
 }

@@ -8,7 +8,7 @@
 #include "engine/picture/renderer.h"
 #include "engine/scene/fields.h"
 #include "game/core/chance.h"
-#include "game/save/saves_manager.h"
+#include "game/ships/lamps.h"
 
 namespace {
 
@@ -47,7 +47,7 @@ void LightOnlyNight::OnFrame() {
   timer += Time::Frame() * PerSecond;
   if (timer <= Pause) return;
   timer = static_cast<float>(Chance::show.Range(0, 3));
-  Get<Light>()->SetEnabled(SavesManager::Profile()->map.IsNightTime());
+  Get<Light>()->SetEnabled(AreLampsLit());
 }
 
 const ComponentClass<LightHouse> registeredHouse("LightHouse");

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "game/save/saves_manager.h"
+
+// Whether lanterns and lighthouses burn: they go out at sunrise.
+inline bool AreLampsLit() { return !SavesManager::Profile()->map.IsTimeInRange(6, 20); }
