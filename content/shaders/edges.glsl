@@ -3,13 +3,12 @@
 
 #ifndef VERTEX
 
-// Green says nearly all, and costs a third.
 float BrightnessAt(int right, int up) {
-  return texelFetch(picture, ivec2(gl_FragCoord.xy) + ivec2(right, up), 0).g;
+  return dot(texelFetch(picture, ivec2(gl_FragCoord.xy) + ivec2(right, up), 0).rgb, vec3(0.30, 0.59, 0.11));
 }
 
 vec3 Smoothed(vec3 own) {
-  float here = own.g;
+  float here = dot(own, vec3(0.30, 0.59, 0.11));
   float leftDown = BrightnessAt(-1, -1), rightUp = BrightnessAt(1, 1);
   float leftUp = BrightnessAt(-1, 1), rightDown = BrightnessAt(1, -1);
   float darkest = min(here, min(min(leftDown, rightUp), min(leftUp, rightDown)));

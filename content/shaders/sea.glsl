@@ -42,6 +42,13 @@ vec3 SlopeOf(int group, vec2 source, vec4 keep) {
   return vec3(dot(sine, slopes[group]), dot(sine, slopes[2 + group]), dot(cosine, slopes[4 + group]));
 }
 
+// Of the other four along x and z alone: they press the water too little to be seen.
+vec2 ShortSlope(vec2 source, float away) {
+  vec4 turns = TurnsAt(source, 1), part = turns - round(turns);
+  vec4 sine = part * (16.0 * abs(part) - 8.0) * clamp(2.0 - away * 0.02 * slopes[7], 0.0, 1.0);
+  return vec2(dot(sine, slopes[1]), dot(sine, slopes[3]));
+}
+
 #ifdef VERTEX
 
 // The fan before the eye: see engine/sea/sea_picture.cpp.
@@ -99,9 +106,8 @@ void main() {
   float away = length(toEye);
   toEye /= away;
   away *= zoom;
-  vec3 bend = swell + SlopeOf(1, source, clamp(2.0 - away * 0.02 * slopes[7], 0.0, 1.0));
-  vec2 slope = bend.xy * (1.0 + bend.z);
-  float pressed = bend.z;
+  vec2 slope = (swell.xy + ShortSlope(source, away)) * (1.0 + swell.z);
+  float pressed = swell.z;
 
   // Ripples: short strokes near the eye, broad ones farther off.
   vec2 at = source + origin;

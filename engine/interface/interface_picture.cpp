@@ -83,7 +83,7 @@ class ImagePainter {
     if (image.fill <= 0) return;
     if (image.fillWay != FillWay::Straight && image.fill < 1) return PaintRound();
     filled = FilledPart();
-    if (!image.HasBorders()) return image.fill < 1 ? PaintPiece(covered, {{0, 0}, {1, 1}}) : PaintWhole();
+    if (!image.HasBorders()) return PaintPiece(covered, {{0, 0}, {1, 1}});
     float scale = image.borderScale * sprite.InterfaceScale();
     Vec2 size = sprite.Size();
     Cuts x = CutAlong(covered.min.x, covered.size.x, sprite.left, sprite.right, size.x, scale);
@@ -121,20 +121,6 @@ class ImagePainter {
     };
     brush.Add(std::array{corner(low.x, low.y), corner(low.x, high.y), corner(high.x, high.y),
                          corner(high.x, low.y)});
-  }
-
-  // A large picture without its empty corners.
-  void PaintWhole() {
-    constexpr float large = 40;  // pixels
-    if (!sprite.texture || image.material || covered.size.y * plane.up.Length() < large)
-      return PaintPiece(covered, {{0, 0}, {1, 1}});
-    std::array<Corner, std::tuple_size_v<Outline>> corners;
-    std::ranges::transform(CardPictures::OutlineOf(sprite.texture, sprite.area), corners.begin(),
-                           [&](Vec2 at) {
-                             Vec2 share = at * 0.5f + Vec2{0.5f, 0.5f};
-                             return At(covered.min + covered.size * share, share);
-                           });
-    brush.Add(corners);
   }
 
   // Like the hand of a clock that wipes over the picture.

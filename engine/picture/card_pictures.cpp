@@ -14,6 +14,7 @@
 #include "engine/picture/ahead.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/parcel.h"
+#include "engine/picture/silhouette.h"
 
 namespace {
 
@@ -83,7 +84,7 @@ class CardPicture final : public Parcel {
 
   int LastSeen() const { return seen; }
 
-  const Outline& Around(const Rect& part) { return silhouette.Around(part); }
+  const Rect& SeenOf(const Rect& part) { return silhouette.Within(part); }
 
  private:
   void Begin() {
@@ -197,8 +198,8 @@ const CardTexture* CardPictures::Find(const Asset<Texture>& texture) {
   return nullptr;
 }
 
-const Outline& CardPictures::OutlineOf(const Asset<Texture>& texture, const Rect& part) {
-  return Sent::All().Find(texture).Around(part);
+const Rect& CardPictures::SeenOf(const Asset<Texture>& texture, const Rect& part) {
+  return Sent::All().Find(texture).SeenOf(part);
 }
 
 void CardPictures::LetGo(int unseenSince) { Sent::All().LetGo(unseenSince); }

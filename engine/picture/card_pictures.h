@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/picture.h"
-#include "engine/picture/outline.h"
+#include "engine/base/math.h"
 
 class CardTexture;
 
@@ -14,8 +14,8 @@ void Ask(const Asset<Texture>& texture);
 // For the interface, which shows many at once: one is read now, the others are asked for. None while it is on
 // its way.
 const CardTexture* Find(const Asset<Texture>& texture);
-// Of a part of a picture that CardTexture::Of has given.
-const Outline& OutlineOf(const Asset<Texture>& texture, const Rect& part);
+// What is not empty of a part of it, as Silhouette has it. CardTexture::Of has given the picture.
+const Rect& SeenOf(const Asset<Texture>& texture, const Rect& part);
 // Frees those that no picture since this one has shown.
 void LetGo(int unseenSince);
 

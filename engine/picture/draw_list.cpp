@@ -72,7 +72,7 @@ void Brush::DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& m
   mesh.OnCard().Draw(part.first, part.count);
 }
 
-void Brush::AddShape(const CardTexture& picture, Blend blend, std::span<const FlatVertex> corners) {
+void Brush::AddQuad(const CardTexture& picture, Blend blend, const FlatVertex (&corners)[4]) {
   if (texture != &picture) Flush();
   texture = &picture;
   auto first = static_cast<uint32_t>(vertices.size());
@@ -81,26 +81,7 @@ void Brush::AddShape(const CardTexture& picture, Blend blend, std::span<const Fl
     if (blend == Blend::Additive) corner.color[3] = 0;
     vertices.push_back(corner);
   }
-  for (uint32_t i = 2; i < corners.size(); ++i)
-    for (uint32_t corner : {0u, i - 1, i}) triangles.push_back(first + corner);
-}
-
-// Within a square's corners, which are given clockwise from the lower left; `at` is -1 to 1.
-static FlatVertex Between(const FlatVertex (&corners)[4], Vec2 at) {
-  float right = at.x * 0.5f + 0.5f, up = at.y * 0.5f + 0.5f;
-  const float shares[] = {(1 - right) * (1 - up), (1 - right) * up, right * up, right * (1 - up)};
-  FlatVertex made = corners[0];
-  auto blend = [&](auto part) {
-    return part(corners[0]) * shares[0] + part(corners[1]) * shares[1] + part(corners[2]) * shares[2] +
-           part(corners[3]) * shares[3];
-  };
-  made.position = blend([](const FlatVertex& corner) { return corner.position; });
-  made.picture = blend([](const FlatVertex& corner) { return corner.picture; });
-  made.clear = blend([](const FlatVertex& corner) { return corner.clear; });
-  for (size_t i = 0; i < 4; ++i)
-    made.color[i] = static_cast<uint8_t>(
-        blend([&](const FlatVertex& corner) { return static_cast<float>(corner.color[i]); }) + 0.5f);
-  return made;
+  for (uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) triangles.push_back(first + corner);
 }
 
 void Brush::AddBillboard(const Billboard& board) {
@@ -109,23 +90,19 @@ void Brush::AddBillboard(const Billboard& board) {
   auto corner = [&](float x, float y) {
     Vec3 away = board.across * x + board.upwards * y;
     Color light;
-    if (board.lit) light = Lerp(shaded, sunlit, Clamp01(0.5f + 0.5f * Dot(away, toSun) / away.Length()));
+    if (board.lit) light = Lerp(shaded, sunlit, Clamp01(0.5f + 0.5f * Dot(away, toSun) / std::max(away.Length(), 1e-6f)));
     FlatVertex made(board.center + away, board.color * light.WithAlpha(1),
                     area.min + area.size * Vec2{x * 0.5f + 0.5f, y * 0.5f + 0.5f});
     constexpr float ThinsWithin = 0.07f;
     if (board.water) made.clear = (made.position.y - *board.water) / ThinsWithin;
     return made;
   };
-  Blend blend = board.additive ? Blend::Additive : Blend::Alpha;
-  const FlatVertex square[] = {corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)};
-  // What is large leaves out its empty corners.
-  constexpr float large = 12;  // pixels
-  if (!board.texture || board.upwards.Length() < large * current->PixelAt(board.center))
-    return AddQuad(picture, blend, square);
-  const Outline& outline = CardPictures::OutlineOf(board.texture, board.area);
-  auto at = [&](size_t i) { return Between(square, outline[i]); };
-  const FlatVertex corners[] = {at(0), at(1), at(2), at(3), at(4), at(5), at(6), at(7)};
-  AddShape(picture, blend, corners);
+  Rect seen{{-1, -1}, {2, 2}};
+  if (board.texture) seen = CardPictures::SeenOf(board.texture, board.area);
+  if (seen.size.x <= 0) return;
+  Vec2 low = seen.min, high = seen.Max();
+  AddQuad(picture, board.additive ? Blend::Additive : Blend::Alpha,
+          {corner(low.x, low.y), corner(low.x, high.y), corner(high.x, high.y), corner(high.x, low.y)});
 }
 
 void Brush::Flush() {

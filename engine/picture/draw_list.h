@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <optional>
-#include <span>
 #include <vector>
 
 #include "engine/picture/material.h"
@@ -50,11 +49,7 @@ class Brush {
   void DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& material, const Mat4& pose,
                 ShaderUse use = ShaderUse::Plain);
   // Four corners around; seen from both sides.
-  void AddQuad(const CardTexture& texture, Blend blend, const FlatVertex (&corners)[4]) {
-    AddShape(texture, blend, corners);
-  }
-  // As many as there are.
-  void AddShape(const CardTexture& texture, Blend blend, std::span<const FlatVertex> corners);
+  void AddQuad(const CardTexture& texture, Blend blend, const FlatVertex (&corners)[4]);
   void AddBillboard(const Billboard& board);
   // What has been collected.
   void Flush();

@@ -23,7 +23,8 @@ namespace {
 // The surface is a fan before the eye: rings whose distance grows with the distance from the eye, so that its
 // triangles look alike in size from the ship's side to the horizon. It has no seams, and its columns keep
 // their bearing while the eye turns, so that waves do not swim. Where waves are no higher than a pixel or
-// two, a few rings do for the rest of the way: slivers cost as much to colour as triangles that are seen.
+// two, a few rings do for the rest of the way: slivers cost as much to colour as triangles that are seen. A
+// processor colours blocks of 4 by 4 pixels for each triangle that touches them, so fewer rings are cheaper.
 struct Fan {
   int columns, rings;
   // On a calm sea and on a foaming one, and the same near a coast.
@@ -35,7 +36,7 @@ constexpr Fan FanOf(SeaQuality quality) {
     case SeaQuality::Low:
       return {32, 64, {"sea+ROUGH", "sea+ROUGH+FOAMING", "sea+ROUGH+SHALLOW", "sea+ROUGH+FOAMING+SHALLOW"}};
     case SeaQuality::Middle:
-      return {44, 96, {"sea", "sea+FOAMING", "sea+SHALLOW", "sea+FOAMING+SHALLOW"}};
+      return {40, 64, {"sea", "sea+FOAMING", "sea+SHALLOW", "sea+FOAMING+SHALLOW"}};
     case SeaQuality::High:
       return {80, 240, {"sea+FINE", "sea+FINE+FOAMING", "sea+FINE+SHALLOW", "sea+FINE+FOAMING+SHALLOW"}};
   }

@@ -87,7 +87,7 @@ class Ribbons {
   static constexpr float FullSpeed = 0.45f;
   static constexpr float Shaded = 0.24f;   // so far around a hull the water is darker
   static constexpr float Faded = 0.2f;     // with this share of its life left, nothing of it is seen
-  static constexpr int Columns = 16;
+  static constexpr int Columns = 8;
 
   // The bow's waves part from the hull at the same angle at any speed.
   static float ArmAt(const Wake& wake, float fromBow) { return wake.width * 0.30f + fromBow * 0.20f; }
