@@ -29,8 +29,8 @@
 // How long a frame of the real game takes, played and drawn at 1280 x 720 in a window that nobody sees, while
 // eight ships fight before the player's camera. With a software renderer many cores share the work, so this
 // is time on the clock; beside it stands the work of all cores together, which other programs disturb less.
-// With a file's name, the first battle's last picture is written there. The chart is measured too. With a part of
-// a setting's name, such as `coast`, only that one is.
+// With a file's name, the first battle's last picture is written there. The chart is measured too. With a
+// part of a setting's name, such as `coast`, only that one is.
 
 namespace {
 

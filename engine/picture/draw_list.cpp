@@ -90,7 +90,8 @@ void Brush::AddBillboard(const Billboard& board) {
   auto corner = [&](float x, float y) {
     Vec3 away = board.across * x + board.upwards * y;
     Color light;
-    if (board.lit) light = Lerp(shaded, sunlit, Clamp01(0.5f + 0.5f * Dot(away, toSun) / std::max(away.Length(), 1e-6f)));
+    if (board.lit)
+      light = Lerp(shaded, sunlit, Clamp01(0.5f + 0.5f * Dot(away, toSun) / std::max(away.Length(), 1e-6f)));
     FlatVertex made(board.center + away, board.color * light.WithAlpha(1),
                     area.min + area.size * Vec2{x * 0.5f + 0.5f, y * 0.5f + 0.5f});
     constexpr float ThinsWithin = 0.07f;

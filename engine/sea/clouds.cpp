@@ -127,7 +127,8 @@ class Cloud {
   std::vector<Dab> canvas;
 };
 
-// The underside of a closed sky, which repeats: round bellies, each with smaller ones on it and around its rim.
+// The underside of a closed sky, which repeats: round bellies, each with smaller ones on it and around its
+// rim.
 class Ceiling {
  public:
   static constexpr int Size = 512;

@@ -145,8 +145,8 @@ void Chart::Survey(int firstRow, int rows) {
     for (int column = 0; column < Squares; ++column) {
       uint8_t highest = 0;
       for (int y = row * Side; y < (row + 1) * Side; ++y)
-        highest = std::max(highest, *std::max_element(&PixelAt(column * Side, y),
-                                                      &PixelAt(column * Side, y) + Side));
+        highest = std::max(highest,
+                           *std::max_element(&PixelAt(column * Side, y), &PixelAt(column * Side, y) + Side));
       hasGround[static_cast<size_t>(row % Squares * Squares + column)] = highest > 0;
     }
 }

@@ -85,8 +85,8 @@ class Ribbons {
 
  private:
   static constexpr float FullSpeed = 0.45f;
-  static constexpr float Shaded = 0.24f;   // so far around a hull the water is darker
-  static constexpr float Faded = 0.2f;     // with this share of its life left, nothing of it is seen
+  static constexpr float Shaded = 0.24f;  // so far around a hull the water is darker
+  static constexpr float Faded = 0.2f;    // with this share of its life left, nothing of it is seen
   static constexpr int Columns = 8;
 
   // The bow's waves part from the hull at the same angle at any speed.
