@@ -4,6 +4,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
+#include "game/save/sea_pay.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship_params.h"
@@ -119,6 +120,25 @@ TEST_F(Prize, AKeptShipIsTheOneThatWasShownAndPaysNothing) {
   GoOn();
   EXPECT_TRUE(InHold("ShipS3") == 1 && Gold() == 0);
   EXPECT_TRUE(enemy.DEFEATED && enemy.sinkin == 0 && !Me().UnderAbordage);
+}
+
+TEST_F(Prize, AKeptShipBringsTheArtefactsThatSheHasUsed) {
+  constexpr int speed = 7, mine = 12;
+  Board([](Ship& ship) {
+    ship.ArtefactsLimit = 2;
+    ship.ArtefactOnBoard = {speed, mine};
+    ship.ResetMyArtefacts();
+    ship.RunArtefact(0, 100, {}, false, false);
+  });
+  Helm().AfterBoarTrophyShip();
+  EXPECT_TRUE(InHold("Artef_speed") == 1 && InHold("Artef_mine") == 0);
+}
+
+TEST_F(Prize, AFarSeaPaysMoreForTheSame) {
+  Profile().map.currentMapNumber = 3;
+  Board();
+  Helm().EndBoardingWithDestroy();
+  EXPECT_TRUE(Gold() >= SeaPay::Of(100, 3) && Gold() < SeaPay::Of(300, 3)) << Gold();
 }
 
 TEST_F(Prize, WhatIsNotNeededOrNotGrantedIsBarred) {

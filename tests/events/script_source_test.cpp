@@ -4,7 +4,9 @@
 #include "engine/content/mistakes.h"
 #include "engine/data/files.h"
 #include "engine/data/temporary_folder.h"
+#include "game/catalogue/tovar.h"
 #include "game/events/events_data_asset.h"
+#include "game/save/sea_pay.h"
 #include "tests/catalogue/tables_test.h"
 #include "tools/check_scripts/check_scripts.h"
 
@@ -71,6 +73,23 @@ TEST_F(ScriptSource, LinesBecomeStepsAndTheToolAddsWhatPeopleForget) {
   EXPECT_EQ(hours.SCR[1].param_int[0], 11) << "it is answered by the first hour beyond";
 }
 
+// Or a page would promise what the next one does not pay.
+TEST_F(ScriptSource, AllGoldOfAFarSeaGrowsAlike) {
+  List<SourceScript> scripts = ReadLines(
+      "  offer Legend_tomorrow_lamp gold 375\n  has gold 375\n  take gold 375\n"
+      "  ask Legend_tomorrow_lamp\n    answer Rum\n      sail-to calm-waters\n      pay gold 375\n    answer "
+      "Wine\n",
+      "quest sea=new-world");
+  int sum = SeaPay::InRoundSum(375, 3);
+  EXPECT_GT(sum, 375);
+  List<int> sums;
+  for (const SourceScript& script : scripts)
+    for (const CMD& step : script.event.SCR)
+      if (!step.param_int.empty() && step.param_int[0] == Tovar::PiastresIndex && step.param_int[1] != 0)
+        sums.push_back(std::abs(step.param_int[1]));
+  EXPECT_EQ(sums, (List<int>{sum, sum, sum, sum}));
+}
+
 TEST_F(ScriptSource, AWayKeepsItsIdWhenOthersComeBeforeIt) {
   const std::string old = "  when has gold 5\n    morale 5\n", newer = "  when has Rum 5\n    morale 1\n";
   EXPECT_EQ(ReadLines(old)[0].event.ID, "Gin/when-has-gold-5");
@@ -128,6 +147,7 @@ TEST_F(ScriptSource, ASlipIsToldWithItsPlaceAndWithWhatWouldBeRight) {
            {"  find reef_with_lamp at=lamp_reef", "2:8: nobody can stop at reef_with_lamp"},
            {"  ask Legend_tomorrow_lamp", "2:3: two or three answers stand below a question"},
            {"  otherwise\n    morale 5", "2:3: \"otherwise\" stands behind a \"when\""},
+           {"  reach tea_waters\n  pay gold 5", "1:1: this begins on another sea"},
            {"  reach lamp_reef\n  treasure-hunt", "3:3: a landing belongs to a place"},
            {"  morale 5\nt_reedmouth\n  harbour repair\n    market Rum", "5:5: this harbour has no market"},
        }) {
