@@ -70,6 +70,14 @@ bool TakeTag(std::string_view& text) {
   return true;
 }
 
+// A large number has blanks between its thousands.
+bool IsWithinNumber(char32_t next) {
+  auto isDigit = [](char32_t c) { return c >= '0' && c <= '9'; };
+  int count = static_cast<int>(letters.list.size());
+  return count > 1 && isDigit(next) && letters.list[count - 1].character == ' ' &&
+         isDigit(letters.list[count - 2].character);
+}
+
 void AddLetter(const Font& font, char32_t character, int place) {
   constexpr float blanksPerTab = 4;
   const FontGlyph& glyph = font.Find(character == '\t' || character == '\n' ? ' ' : character);
@@ -79,7 +87,7 @@ void AddLetter(const Font& font, char32_t character, int place) {
     const Letter& before = letters.list.back();
     left = before.right;
     if (before.glyph->face == glyph.face) left += glyph.face->Kerning(before.glyph->glyph, glyph.glyph);
-    mayStartLine = MayBreakBetween(before.character, character);
+    mayStartLine = MayBreakBetween(before.character, character) && !IsWithinNumber(character);
   }
   float width = character == '\n' ? 0 : character == '\t' ? glyph.advance * blanksPerTab : glyph.advance;
   int tag = openTags.empty() ? -1 : openTags.back();
