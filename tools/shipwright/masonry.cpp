@@ -82,7 +82,9 @@ void House::AddPanes(Part& part, Vec2 size, float outward, Color color) const {
 void House::Dress(Part& part) const {
   const Color blossoms[] = {{0.86f, 0.24f, 0.26f}, {0.95f, 0.72f, 0.26f}, {0.90f, 0.52f, 0.66f}};
   int number = static_cast<int>(width * 1000);
-  Color shutter = Darker(Lerp(tiles, Color{0.16f, 0.34f, 0.32f}, number % 2 ? 0.85f : 0.3f), 0.9f);
+  const Color shutters[] = {
+      {0.40f, 0.56f, 0.60f}, {0.44f, 0.56f, 0.40f}, {0.58f, 0.38f, 0.25f}, {0.82f, 0.76f, 0.64f}};
+  Color shutter = shutters[number % 4];
   ForEachWindow([&](Vec3 middle, Vec3 right, Vec3 out) {
     if (out.z < 0.5f) return;
     for (float side : {1.0f, -1.0f}) {
