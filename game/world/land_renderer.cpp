@@ -6,6 +6,7 @@
 
 #include "engine/assets/errand.h"
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/picture/ahead.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/draw_list.h"
@@ -88,7 +89,12 @@ const Mesh* LandRenderer::SeenIn(const View& view) const {
     close.reset();
     return MeshRenderer::SeenIn(view);
   }
-  if (!close) close = NewClose();
+  // A tile comes near with all its shores: one of them in each frame.
+  static int lastBegun = 0;
+  if (!close && (way <= near || lastBegun != Time::FrameCount())) {
+    close = NewClose();
+    lastBegun = Time::FrameCount();
+  }
   return way > near ? MeshRenderer::SeenIn(view) : &close->Take();
 }
 
