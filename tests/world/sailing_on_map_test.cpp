@@ -139,10 +139,10 @@ TEST_F(SailingOnMap, GoesAroundAPlaceUntilItsHourAndNoLonger) {
   Profile().map.time = 10;
   Tap(place);
   constexpr int patience = 3000;
-  for (int i = 0; i < patience && (Profile().map.time < 20.5f || NewGlobalMap::IsSailing()); ++i) Sail();
+  for (int i = 0; i < patience && (Script("Night/way").EXE < 2 || NewGlobalMap::IsSailing()); ++i) Sail();
   EXPECT_LT((Map().ShipPointVirtual - waters).Length(), 0.06f);
   EXPECT_FALSE(NewGlobalMap::IsSailing());
-  EXPECT_NEAR(Profile().map.time, 21, 1.5f);
+  EXPECT_EQ(Script("Night/way").EXE, 2);
 }
 
 TEST_F(SailingOnMap, IsAsFastAsWindAndSailsAllow) {
