@@ -216,8 +216,11 @@ void Career::AddErrands(List<Aim>& aims) {
     if (goal == goals.end()) continue;
     auto harbour = std::ranges::find(harbours, goal->host, &Script::get);
     auto act = [this, script, town = harbour == harbours.end() ? Script() : *harbour] {
-      tried[{script->ID, script->EXE}] = captain.seconds;
+      constexpr float untilBraver = 1800;
+      float& last = tried[{script->ID, script->EXE}] = captain.seconds;
+      int lost = captain.defeats;
       town ? Call(town) : captain.DoWhatWaits(script);
+      if (captain.defeats > lost) last += untilBraver;
     };
     if (goal->host->SCR[0].type != Town || harbour != harbours.end())
       aims.push_back({goal->place, act, script->NAME});

@@ -92,14 +92,17 @@ Fleet FleetOf(const CMD& fight) {
   return fleet;
 }
 
-// The part of his hull that they cost him, as `bench/duel` shows it: a squadron of strength 100 has a third
-// of his hull points, and takes a tenth of them; one of 250 beats him every fifth time.
+// The part of his hull that they cost him, as `bench/duel` shows it: the flagship of a squadron of strength
+// 100 has a third of his hull points, and takes a tenth of them; one of 250 beats him every fifth time. Ships
+// seldom come at once.
 float DrawDamage(const Fleet& fleet) {
-  constexpr float ofEquals = 0.9f, leastLuck = 0.3f, mostLuck = 2.1f;
-  float hulls = 0;
-  for (const ShipParams* ship : fleet) hulls += static_cast<float>(ship->Base_MaxHP_Case);
-  float strength = hulls / static_cast<float>(std::max(MyShip()->Max_HP_case.Get(), 1));
-  return ofEquals * strength * strength * Chance::show.Range(leastLuck, mostLuck);
+  constexpr float ofEqual = 0.9f, leastLuck = 0.3f, mostLuck = 2.1f;
+  float most = static_cast<float>(std::max(MyShip()->Max_HP_case.Get(), 1)), damage = 0;
+  for (const ShipParams* ship : fleet) {
+    float strength = static_cast<float>(ship->Base_MaxHP_Case) / most;
+    damage += ofEqual * strength * strength;
+  }
+  return damage * Chance::show.Range(leastLuck, mostLuck);
 }
 
 // A script that has sent just these.
