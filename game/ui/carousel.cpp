@@ -17,6 +17,7 @@ void Carousel::Fields(FieldList& f) {
   f.Content("change", &Carousel::changed, &BoundCalls::calls).Optional();
   f.Content("container", &Carousel::container);
   f.Content("elementWidth", &Carousel::elementWidth);
+  f.Content("cardWidth", &Carousel::cardWidth);
   f.Operation("ScrollTo", &Carousel::ScrollTo);
 }
 
@@ -42,7 +43,12 @@ void Carousel::ScrollTo(int index) {
   changed.Raise(index);
 }
 
-float Carousel::Scale() const { return 1 + (2.1f - Rectangle().Width() / Rectangle().Height()) / 1.9f; }
+// Larger on a high screen, but beside the cards there stays room for what turns them.
+float Carousel::Scale() const {
+  constexpr float besides = 180;
+  float scale = 1 + (2.1f - Rectangle().Width() / Rectangle().Height()) / 1.9f;
+  return cardWidth > 0 ? std::min(scale, (Rectangle().Width() - besides) / cardWidth) : scale;
+}
 
 void Carousel::SetScrollX(float x) {
   OffsetX = x;
