@@ -40,7 +40,7 @@ class JournalTasks : public JournalPage {
   Ref<Object> Task_describe, Nothing;  // what is told of a task, or that there is none
   Ref<Label> Name, OldNotes, NewestNote, DaysLeft;
   Ref<Object> Fold;  // between old notes and the newest
-  Ref<Image> Face;  // of whoever has asked for it
+  Ref<Image> Face;   // of whoever has asked for it
   Ref<Image> Seal;
   Ref<ScrollView> Notes;
   Ref<Object> ShowOnChart, NoPlace;  // the way there, or a word that no place is known

@@ -14,8 +14,8 @@ class GoodsList : public UiPart {
   ControlSignal<> changed;  // bound by `change`: other goods are chosen, or none
   ControlSignal<> taken;    // bound by `take`: the chosen goods were tapped twice
 
-  Ref<UiRect> ItemList;    // the compartments, behind the one of which they are copies
-  bool showsCount = true;  // a market has as many as one likes
+  Ref<UiRect> ItemList;                 // the compartments, behind the one of which they are copies
+  bool showsCount = true;               // a market has as many as one likes
   GoodsPlace place = GoodsPlace::Hold;  // whose prices compartments tell, if they do
 
   // Another list: it begins at the top, with its first goods chosen.

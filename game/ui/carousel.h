@@ -39,7 +39,7 @@ class Carousel : public UiPart, public DragTarget, public WheelTarget {
 
   Ref<UiRect> container;   // of the cards
   float elementWidth = 0;  // from one to the next
-  float cardWidth = 0;  // of the widest card; 0 lets them grow as they like
+  float cardWidth = 0;     // of the widest card; 0 lets them grow as they like
 
   List<Ref<UiRect>> cards;
   int currentIndex = 0;
