@@ -130,7 +130,7 @@ void main() {
   vec3 mirrored = Linear(mix(zenith, fog.rgb, exp2(-6.0 * up))) * 1.25;
 
   float relief = 2.6 - 1.4 * storm;  // small waves are to be seen as well
-  float crest = clamp(0.40 + (pressed + place.y) * relief, 0.0, 1.0);
+  float crest = clamp(0.50 + (pressed + place.y) * relief, 0.0, 1.0);
   float sunny = clamp(0.45 - dot(slope, toSun.xz) * relief * 2.0, 0.0, 1.0);
 
   float wavelets = smoothstep(0.03, 0.10, dot(normal, toSun) - toSun.y);
@@ -163,7 +163,7 @@ void main() {
   light += lamps * (0.025 + 0.12 * smoothstep(0.0, 0.12, dot(normal.xz, toEye.xz)));
 
 #ifdef FOAMING
-  float foam = smoothstep(0.08, 0.38, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
+  float foam = smoothstep(0.03, 0.26, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
   // A gust darkens the water, and breaks its small crests.
   float patches = smoothstep(0.45, 0.70, wide.a), gust = gusts * patches;
   light *= 1.0 - 0.45 * max(gust, shadows * patches);

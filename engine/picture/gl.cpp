@@ -2,6 +2,7 @@
 
 #include <epoxy/egl.h>
 #include <epoxy/gl.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <array>
@@ -14,8 +15,18 @@
 static bool isOpen = false;
 static bool isOver = false;
 
+// Pictures pass through large blocks on their way to the card. Left to itself, the C library soon keeps those for
+// later. What a processor needs to draw each frame is smaller, and stays: to fetch it anew takes thrice as long.
+static void GiveMemoryBack() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 2 << 20);
+  mallopt(M_TRIM_THRESHOLD, 8 << 20);
+#endif
+}
+
 static void Begin() {
   isOpen = true;
+  GiveMemoryBack();
   // What lives longer than the context must not free its parts any more.
   static const int registered = std::atexit(Graphics::Close);
   (void)registered;
