@@ -163,7 +163,7 @@ void main() {
   light += lamps * (0.025 + 0.12 * smoothstep(0.0, 0.12, dot(normal.xz, toEye.xz)));
 
 #ifdef FOAMING
-  float foam = smoothstep(0.03, 0.26, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
+  float foam = smoothstep(0.07, 0.36, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
   // A gust darkens the water, and breaks its small crests.
   float patches = smoothstep(0.45, 0.70, wide.a), gust = gusts * patches;
   light *= 1.0 - 0.45 * max(gust, shadows * patches);
