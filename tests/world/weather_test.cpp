@@ -112,10 +112,10 @@ TEST_F(WeatherTest, LightsACoastByNight) {
     EXPECT_EQ(walls->IsEnabled(), away < 105);
     EXPECT_EQ(flame->IsEnabled(), away < 105);
   }
-  for (float hour : {12, 22, 7, 9}) {
+  for (float hour : {12, 22, 5, 7}) {
     Profile().map.time = hour;
     Frames(60 * 2 + 1);
-    EXPECT_EQ(light->IsEnabled(), hour > 20 || hour < 8) << hour;
+    EXPECT_EQ(light->IsEnabled(), hour > 20 || hour < 6) << hour;
   }
 }
 
