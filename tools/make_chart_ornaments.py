@@ -1,6 +1,6 @@
 #!/usr/bin/python3
-"""Draws the ornaments of the sea charts, in content/pictures/chart: a compass rose for each sea, and what lives out there,
-engraved after our icons, white on clear.
+"""Draws the ornaments of the sea charts, in content/pictures/chart: a compass rose for each sea, what lives out there,
+engraved after our icons, white on clear, and clouds over waters that nobody knows.
 
 Needs python3-pil, python3-numpy and librsvg2-bin.
 """
@@ -68,5 +68,34 @@ def engraved(name):
     return picture
 
 
+# Of each cloud the puffs, from the farthest to the nearest: where they are and how large.
+CLOUDS = (((150, 250, 44), (214, 214, 58), (292, 204, 64), (362, 236, 48), (118, 282, 34), (182, 276, 46), (256, 266, 54), (330, 274, 44),
+           (396, 284, 30)),
+          ((206, 226, 50), (268, 196, 54), (330, 230, 42), (164, 270, 36), (228, 264, 44), (296, 262, 48), (356, 276, 30)),
+          ((122, 270, 36), (176, 240, 46), (250, 232, 42), (318, 214, 56), (386, 250, 42), (150, 290, 26), (214, 278, 38), (282, 270, 44),
+           (350, 276, 40), (418, 288, 24)))
+
+
+def cloud(puffs, floor=300):
+    """Each puff hides those behind it, has a curl within, and strokes where no light falls."""
+    ink, paper = "#5B4630", "#FBF4E2"
+    shape = f'<clipPath id="sky"><rect width="{SIZE}" height="{floor}"/></clipPath><g clip-path="url(#sky)" fill="none" stroke-linecap="round">'
+    for x, y, reach in puffs:
+        shape += f'<circle cx="{x}" cy="{y}" r="{reach}" fill="{paper}" stroke="{ink}" stroke-width="3.5"/>'
+        inner = reach * 0.62
+        shape += (f'<path d="M{x - inner:.1f} {y:.1f} A{inner:.1f} {inner:.1f} 0 0 1 {x + inner * 0.5:.1f} {y - inner * 0.86:.1f}" '
+                  f'stroke="{ink}" stroke-width="1.6" opacity="0.55"/>')
+        for i in range(4):
+            low, half = y + reach * (0.42 + 0.14 * i), reach * (0.62 - 0.13 * i)
+            shape += (f'<path d="M{x + reach * 0.1:.1f} {low:.1f} h{half:.1f}" stroke="{ink}" stroke-width="1.6" opacity="0.5"/>')
+    left, right = min(x - reach for x, _, reach in puffs), max(x + reach for x, _, reach in puffs)
+    shape += "</g>"
+    for i, (begin, end) in enumerate(((0.02, 0.98), (0.16, 0.8), (0.4, 1.04))):
+        shape += (f'<path d="M{left + (right - left) * begin:.1f} {floor + 9 * i} H{left + (right - left) * end:.1f}" stroke="{ink}" '
+                  f'stroke-width="{3 - 0.7 * i:.1f}" stroke-linecap="round"/>')
+    return f'<g opacity="0.78">{shape}</g>'
+
+
+save("clouds", [(str(i), render(cloud(puffs), SIZE)) for i, puffs in enumerate(CLOUDS)], SIZE, 3)
 save("roses", [(str(sea), render(rose(*colours), SIZE)) for sea, colours in enumerate(ROSES)], SIZE, 4)
 save("beasts", [(name, engraved(name).resize((384, 384), Image.Resampling.LANCZOS)) for name in BEASTS], 384, 4)

@@ -1,4 +1,10 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/assets/asset.h"
+#include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -7,6 +13,7 @@
 #include "game/world/land.h"
 #include "game/world/map_hider.h"
 #include "game/world/new_global_map.h"
+#include "game/world/sea_places.h"
 
 // Whoever has drawn the chart has hidden what nobody knows behind clouds. They go where the captain has been.
 class ChartClouds : public Component {
@@ -29,6 +36,8 @@ class ChartClouds : public Component {
   }
 
  private:
+  static constexpr int Drawings = 3;
+
   // All around such a place the fog still lies.
   static bool IsUnknown(const Vec3& place) {
     constexpr float wide = 0.1f, high = 0.06f;
@@ -37,22 +46,36 @@ class ChartClouds : public Component {
     return true;
   }
 
+  // Signs and names of harbours stand on clear paper.
+  static bool IsClearOf(const List<SeaPlace>& places, int sea, const Vec3& place) {
+    constexpr float wide = 0.24f, high = 0.15f;
+    return std::ranges::none_of(places, [&](const SeaPlace& one) {
+      return one.sea == sea && std::abs(one.place.x - place.x) < wide &&
+             std::abs(one.place.y - place.z) < high;
+    });
+  }
+
   void Draw() {
     for (int i = Owner().ChildCount() - 1; i >= 0; --i) World::Destroy(Owner().Child(i));
     if (!FogOfWarSystem::Instance) return;
     constexpr int columns = 9, rows = 5;
     constexpr float across = 0.47f, along = 0.41f;
-    int sea = SavesManager::Profile()->map.currentMapNumber;
+    const int sea = SavesManager::Profile()->map.currentMapNumber;
+    const List<SeaPlace> places = SeaPlace::All();
+    int drawings = 0;
     for (int row = 0; row < rows; ++row)
       for (int column = 0; column < columns; ++column) {
         auto luck = [&](int number) { return Land::ChanceAt(column + 100 * sea, row + 100 * number) - 0.5f; };
-        if (luck(0) > 0) continue;
+        if (luck(0) > -0.1f) continue;
         Vec3 place{(static_cast<float>(column - columns / 2) + 0.7f * luck(1)) * across, 0.01f,
                    (static_cast<float>(row - rows / 2) + 0.6f * luck(2)) * along};
+        if (!IsClearOf(places, sea, place)) continue;
         place = Owner().ToWorld(place);
         if (!IsUnknown(place)) continue;
         Ref<Object> drawn = World::Copy(*cloud, {place, Quat::FromEuler({90, 0, 0})}, Ref<Object>(&Owner()));
-        drawn->SetLocalScale(Vec3{1, 1, 1} * (0.085f + 0.035f * luck(3)));
+        drawn->SetLocalScale(Vec3{1, 1, 1} * (0.38f + 0.16f * luck(3)));
+        drawn->Get<SpriteRenderer>()->sprite =
+            Assets::Load<Sprite>("chart/clouds/" + ToText(drawings++ % Drawings));
       }
   }
 
