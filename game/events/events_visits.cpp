@@ -86,15 +86,20 @@ List<Goal> TownsOfFaction(const NewEvent&, const CMD& step) {
 
 enum class Prices { Low, High };  // scripts store these numbers; any other is for whatever prices
 
+// Some stories begin in any harbour of their own sea.
+bool IsOnSeaOf(const CMD& step, int sea) { return step.param_int.Count() < 2 || step.param_int[1] == sea; }
+
 bool HasOffer(const NewEvent&, const CMD& step) {
+  if (!IsOnSeaOf(step, SavesManager::Profile()->map.currentMapNumber)) return false;
   float price = Events::InTown_serv_OFFER;
   auto kind = static_cast<Prices>(step.param_int[0]);
   return Now::Town() && (kind == Prices::High ? price > 1 : kind == Prices::Low ? price < 1 : true);
 }
 
 List<Goal> TownWithOffer(const NewEvent&, const CMD& step) {
-  return NearestTownWhere([kind = static_cast<Prices>(step.param_int[0])](const CMD& town) {
+  return NearestTownWhere([&step, kind = static_cast<Prices>(step.param_int[0])](const CMD& town) {
     constexpr int usual = 100;
+    if (!IsOnSeaOf(step, town.param_int[0])) return false;
     int prices = HarbourTerms::PricesOf(town);
     return kind == Prices::Low ? prices < usual : kind != Prices::High || prices > usual;
   });

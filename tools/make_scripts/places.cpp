@@ -40,14 +40,14 @@ void VisitSome(Phrase& words, Draft& draft) {
 void Visit(Phrase& words, Draft& draft) {
   if (!words.line.below.empty()) return VisitSome(words, draft);
   enum Prices { Low, High, Any };
-  for (auto [word, prices] : {std::pair{"cheap", Low}, {"dear", High}})
+  for (auto [word, prices] : {std::pair{"cheap", Low}, {"dear", High}, {"anywhere", Any}})
     if (words.Take(word)) {
       draft.Add(IfVisitTownWithOffer, StepRole::Condition).param_int = {prices};
       return;
     }
   if (words.Take("any")) {
     if (words.AtEnd()) {
-      draft.Add(IfVisitTownWithOffer, StepRole::Condition).param_int = {Any};
+      draft.Add(IfVisitTownWithOffer, StepRole::Condition).param_int = {Any, draft.sea};
       return;
     }
     CMD& step = draft.AddCounting(IfVisitAnyTown);
@@ -201,7 +201,7 @@ void GoToPlaceOnIsland(Phrase& words, Draft& draft) {
 }
 
 constexpr Verb Verbs[] = {
-    {"visit HARBOUR, or: visit FACTION, or: visit any HARBOUR HARBOUR, or: visit cheap|dear|any, or: visit 2 "
+    {"visit HARBOUR, or: visit FACTION, or: visit any HARBOUR HARBOUR, or: visit cheap|dear|any|anywhere, or: visit 2 "
      "with "
      "harbours and their texts below",
      Visit},
