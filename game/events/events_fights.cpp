@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
@@ -80,9 +81,19 @@ bool IsStillOwed(const NewEvent& event, bool hasFled) {
   return isGhost || (hasFled && HasInId(event, "Experimental_Weapon"));
 }
 
+// A fight was won, but not as the task wants it.
+void TellWhatIsMissing(const NewEvent& event, int fight) {
+  if (!event.HAVE_QWEST || event.EXE != fight || !event.SCR[fight].IF) return;
+  V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/quest"),
+                       .HideTime = 8,
+                       .text = FillPlaceholder(V_Localization::GetTextLang("task_not_so"), 0,
+                                               V_Localization::GetTextLang(event.NAME)),
+                       .ColorRed = true});
+}
+
 bool StillFights(const Ref<ShipState>& ship) {
-  return ship && !ship->is_Me && !ship->IsTower && !ship->IsCaptains() && ship->IsEnemy() && !ship->DEFEATED &&
-         !ship->ESC_SURREND;
+  return ship && !ship->is_Me && !ship->IsTower && !ship->IsCaptains() && ship->IsEnemy() &&
+         !ship->DEFEATED && !ship->ESC_SURREND;
 }
 
 }  // namespace
@@ -253,6 +264,8 @@ void Events::EndFight() {
 
 void Events::AnswerFight() {
   const std::shared_ptr<NewEvent> sender = std::exchange(FightBarEventCurrent, nullptr);
+  const int fight = sender->EXE;
   sender->Answer_FORVARD = true;
   NEW_DisablingEnablingEventsPoint(sender.get(), true);
+  TellWhatIsMissing(*sender, fight);
 }
