@@ -49,6 +49,13 @@ void Services_Repair::Fields(FieldList& f) {
   f.Operation("Repair_Act_Btn", &Services_Repair::Repair_Act_Btn);
 }
 
+void Services_Repair::OnEnabled() {
+  ProgerssbarChanging();
+  V_Localization::LanguageChanged.Add(this, [this] { ProgerssbarChanging(); });
+}
+
+void Services_Repair::OnDisabled() { V_Localization::LanguageChanged.Remove(this); }
+
 void Services_Repair::ProgerssbarChanging() {
   if (!MyShip()) return;
   const ShipState& ship = *MyShip();

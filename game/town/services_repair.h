@@ -24,7 +24,8 @@ class Services_Repair : public Component, public ShipRepair {
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }
-  void OnEnabled() override { ProgerssbarChanging(); }
+  void OnEnabled() override;
+  void OnDisabled() override;
   void OnLate() override;
 
  private:

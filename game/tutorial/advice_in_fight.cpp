@@ -156,6 +156,7 @@ bool FightAdvice::Wavers() {
 
 void FightAdvice::Rest() {
   ++quartersOfTurn;
+  ++quartersOfVolley;
   LandAhead::Advise(LandAhead::None);
   given.clear();
   ofOctopus = ofDiving = {24};
