@@ -22,8 +22,8 @@ void main() {
   // Light that is gathered between the ripples.
   float web = 1.0 - smoothstep(0.0, 0.055, abs(slow.g - other.r));
   // Foam where it leaves the sea, and where it closes.
-  float edge = min(open * 1.6, abs(at.y - 0.13) * 1.2) + (other.b - 0.45) * 0.22;
-  float foam = 1.0 - smoothstep(0.0, 0.05, edge);
+  float edge = min(open * 1.6, max(at.y - 0.13, 0.0) * 1.2) + (other.b - 0.45) * 0.05;
+  float foam = exp2(-32.0 * max(edge, 0.0)) * (0.7 + 0.6 * slow.g);
 
   vec3 water = mix(InThisLight(vec3(0.20, 0.58, 0.62)), sky, clamp(0.25 + rim, 0.0, 1.0));
   vec3 seen = water + sunColour * sun * 0.5 + web * 0.10 * sky;

@@ -48,17 +48,19 @@ void main() {
   // Layers of stone, and clefts that run down through them.
   float layer = texture(_Noise, vec2(broad.b * 0.12, place.y * _Veins + fine.g * 0.03)).g;
   float cleft = texture(_Noise, vec2((place.x + place.z) * 0.7, place.y * 0.12)).b;
-  vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.86 + 0.26 * cleft);
+  vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.86 + 0.26 * mix(cleft, 0.5, near));
 
   float shore = place.y + (fine.b - 0.5) * mix(0.06, 0.02, near);
   float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near), shore)) * (1.0 - 0.75 * bare);
   vec3 uneven = vec3(0.0);
 #ifdef NEAR
-  // A wall is painted from its front.
-  vec2 side = vec2(abs(outwards.x) > abs(outwards.z) ? place.z : place.x, place.y);
-  vec3 grain = texture(_Noise, bare > 0.5 ? side * 0.8 : place.xz * 2.6).rgb;
+  vec2 front = SeenFromItsFront(place, outwards);
+  vec3 grain = texture(_Noise, front * 2.6).rgb;
+  // Within reach of the hand it would be a blur without a finer one.
+  float away = length(fromEye), close = 1.0 - smoothstep(0.8, 2.2, away);
+  if (close > 0.0) grain += close * (textureLod(_Noise, front * 13.0, max(log2(away * 5.0), 0.0)).gbr - 0.5);
   // Each layer juts out over the one below it, and its edge catches the light.
-  float layers = place.y * 3.4 + broad.g * 2.0 + fine.r * 1.1 + grain.g * 0.5, way = fract(layers);
+  float layers = place.y * 3.4 + broad.g * 1.6 + fine.r * 0.7 + grain.g * 0.35, way = fract(layers);
   float clear = near * clamp(1.6 - 4.0 * fwidth(layers), 0.0, 1.0);
   float shade = 1.0 - smoothstep(0.0, 0.3, way), rim = smoothstep(0.7, 0.94, way) * (1.0 - shade);
   rock *= mix(1.0, 0.96 - 0.36 * shade + 0.2 * rim, clear) * (1.0 + near * 0.5 * (grain.b - 0.5));

@@ -59,7 +59,7 @@ void main() {
 #ifdef NEAR
   vec3 place = eye + fromEye;
   float near = NearnessOf(place);
-  vec3 leaves = near * (texture(_Noise, place.xz * 2.9 + place.y * vec2(2.1, 2.7)).rgb - 0.5);
+  vec3 leaves = near * (texture(_Noise, SeenFromItsFront(place, outwards) * 2.9).rgb - 0.5);
   leaf *= 1.0 + 1.1 * leaves.g;
   facing = mix(facet, outwards, 0.4 * near) + outwards * 0.5 + leaves * 1.2;
 #endif

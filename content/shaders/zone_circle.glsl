@@ -12,7 +12,7 @@ void main() {
   vec2 axes = abs(vec2(dot(spot, turn), dot(spot, vec2(-turn.y, turn.x)))) / reach;
   float marks = Within((max(axes.x, axes.y) - 0.68) * 0.4 - min(axes.x, axes.y));
 
-  float wash = 0.2 + Glow(inside, 0.3 * reach) * 0.35 + filled * (0.2 + 0.2 * Glow(behind, 0.3 * reach) + 0.2 * throb);
+  float wash = 0.08 + Glow(inside, 0.3 * reach) * 0.4 + filled * (0.1 + 0.25 * Glow(behind, 0.3 * reach) + 0.2 * throb);
   float lines = max(max(Rim(inside, 0.04), marks), Stroke(behind, 0.025) * 0.8);
   shown = Painted(wash, lines, mix(_TintColor.rgb, vec3(1.0, 0.9, 0.5), 0.6)) * Within(inside);
 }
