@@ -139,9 +139,9 @@ void main() {
 #ifdef SHALLOW
   float depth = max(DepthAt(place.xz) + (near.a - 0.5) * 0.05, 0.0), onShore = 1.0 - smoothstep(24.0, 38.0, away);
   // Water takes the red first.
-  vec3 bottom = Linear(sand.rgb) * exp2(-depth * vec3(9.0, 1.3, 1.8)) * (skyLight * 0.65 + sunColour * 0.5);
+  vec3 bottom = Linear(sand.rgb) * exp2(-depth * vec3(9.0, 1.2, 0.6) - vec3(1.2, 0.0, -0.25) * smoothstep(0.0, 0.1, depth)) * (skyLight * 0.65 + sunColour * 0.5);
   // Nothing of it is left where other water begins, which is drawn without a ground.
-  float clarity = max(exp2(-depth * 2.4) * 1.25 - 0.25, 0.0);
+  float clarity = max(1.0 - depth, 0.0);
   body = mix(body, bottom * (0.8 + 0.4 * near.b), onShore * clarity);
 #endif
 
@@ -159,8 +159,10 @@ void main() {
   sheen *= sheen;
   light += glitters * sun * sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + sheen * sheen * 0.20);
 
-  // Lamps shine back from the ripples that lean toward the eye.
-  light += lamps * (0.025 + 0.12 * smoothstep(0.0, 0.12, dot(normal.xz, toEye.xz)));
+  // Lamps glitter on the ripples that lean toward the eye: farther from them on fewer, which are hardly less bright.
+  float lit = min(lamps.r, 1.0), leans = 0.5 * dot(normal.xz, toEye.xz) + 0.14 * sqrt(lit) + 0.9 * (near.r - 0.5);
+  float glint = clamp((leans - 0.2) * 9.0, 0.0, 1.0);
+  light += lamps * vec3(1.5, 0.95, 0.5) * (0.01 + glint * glint * 2.0 / (0.1 + lit + skyLight.g));
 
 #ifdef FOAMING
   float foam = smoothstep(0.07, 0.36, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
@@ -175,8 +177,8 @@ void main() {
 #ifdef SHALLOW
   // Lines of surf run in, each with its foam behind it, and the last one washes up and down the sand.
   float line = fract(depth * 7.0 + time * 0.16 + wide.a * 0.9), wash = 0.028 + 0.02 * sin(time * 0.9 + wide.a * 9.0);
-  float surf = smoothstep(0.0, 0.12, line) * (1.0 - line) * (1.0 - line) * (1.0 - smoothstep(0.10, 0.36 + 0.4 * storm, depth)) * 0.75;
-  surf = max(surf, 1.0 - smoothstep(wash, wash + 0.035, depth)) * onShore;
+  float surf = smoothstep(0.0, 0.12, line) * (1.0 - line) * (1.0 - line) * (1.0 - smoothstep(0.05, 0.20 + 0.3 * storm, depth)) * 0.7;
+  surf = max(surf, 0.58 - 0.58 * smoothstep(wash, wash + 0.03, depth)) * onShore;
   vec4 breaking = FoamOf(near.b, surf);
   light = mix(light, breaking.rgb, breaking.a);
 #endif
