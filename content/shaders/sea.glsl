@@ -90,7 +90,8 @@ void main() {
   source = place.xz - Displacement(place.xz, keep);
   place.y = RoundHeight(source, keep);
   swell = SlopeOf(0, source, keep[0]);
-  lamps = LampsAt(place, vec3(0.0, 1.0, 0.0));
+  // By day a flash hardly shows on the water.
+  lamps = LampsAt(place, vec3(0.0, 1.0, 0.0)) * (1.0 - 0.8 * smoothstep(0.2, 0.5, skyLight.g));
   Colour();
   gl_Position = viewProjection * vec4(place, 1.0);
 }
