@@ -56,13 +56,15 @@ vec3 Linear(vec3 seen) { return seen * seen; }
 vec3 Developed(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + light * 0.55)); }
 
 #ifndef VERTEX
+// For each pixel another number from 0 to 1, evenly spread: what is left out by it gets thinner.
+float Grain() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
+
 // Whether a pixel is left out where the camera looks through what stands before it: more and more of them, the nearer
 // it is.
 bool IsCleared(float height) {
   const float soft = 0.06;
   float near = (clearing.x - 1.0 / gl_FragCoord.w) / soft, high = (height - clearing.y) / soft * 4.0;
-  float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
-  return clearing.x > 0.0 && min(near, high) > grain;
+  return clearing.x > 0.0 && min(near, high) > Grain();
 }
 #endif
 

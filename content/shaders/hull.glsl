@@ -14,6 +14,9 @@ VARYING vec2 plank;  // whole numbers are the middles of planks
 #ifdef LACQUER
 VARYING vec4 gloss;  // how the wood faces, and how much of it is painted
 #endif
+#ifdef STANDS
+VARYING float lost;  // how far the water below it lies beyond the lower edge
+#endif
 
 #ifdef VERTEX
 layout(location = 4) in vec2 cloth;  // x: how brightly it shines at night
@@ -29,12 +32,19 @@ void main() {
 #ifdef LACQUER
   gloss = vec4(facing, 1.0 - colour.a);
 #endif
+#ifdef STANDS
+  vec4 foot = viewProjection * vec4(place.x, 0.0, place.z, 1.0);
+  lost = -foot.y - foot.w;
+#endif
   fog = FogBefore(place);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else
 void main() {
   if (IsCleared(place.y)) discard;
+#ifdef STANDS
+  if (lost > Grain() * 0.2) discard;
+#endif
   float row = floor(plank.y + 0.5), pixel = fwidth(plank.y);
   float board = floor(plank.x + row * 0.37 + 0.5);
   float shade = fract(row * 0.618 + board * 0.414 + 0.5) * 0.26 - 0.13;

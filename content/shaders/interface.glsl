@@ -24,11 +24,12 @@ void main() {
 }
 #else
 void main() {
-  vec4 own = texture(picture, at) * paint;
+  vec4 own = texture(picture, at);
+  own.rgb = mix(own.rgb, vec3(dot(own.rgb, vec3(0.30, 0.59, 0.11))), _GrayscaleAmount);
+  own *= paint;
 #ifdef STENCIL
   own *= texture(stencil, onStencil).a;
 #endif
-  float grey = dot(own.rgb, vec3(0.30, 0.59, 0.11));
-  shown = vec4(mix(own.rgb, vec3(grey), _GrayscaleAmount), own.a);
+  shown = own;
 }
 #endif

@@ -1,6 +1,7 @@
 #include "game/outfit/showpiece_row.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -12,8 +13,6 @@
 #include "game/control/v_input.h"
 
 static const ComponentClass<ShowpieceRow, UiPart> registered("ShowpieceRow");
-
-static constexpr float Gap = 8;  // between two tiles, and around them
 
 void ShowpieceRow::Fields(FieldList& f) {
   f.Content("touch", &ShowpieceRow::touched, &BoundCalls::calls).Optional();
@@ -49,15 +48,25 @@ void ShowpieceRow::Show(const List<Showpiece>& pieces) {
   }
   const Object& first = *Tiles->Owner().Child(0);
   Vec2 size = UiRect::Of(first)->Size();
+  SpreadTiles(size.x);
   while (tiles.Count() < pieces.Count()) {
     Ref<Object> tile = World::Copy(first, Tiles->Owner());
     tile->SetName("Tile_" + ToText(tiles.Count()));
     tile->SetActive(true);
-    UiRect::Of(*tile)->SetAnchoredPosition({Gap + static_cast<float>(tiles.Count()) * (size.x + Gap), 0});
     tiles.push_back(tile->Get<CustomizeItemMobile>());
   }
-  for (int i = 0; i < pieces.Count(); ++i) tiles[i]->Show(pieces[i]);
-  Tiles->SetSize(0, Gap + static_cast<float>(pieces.Count()) * (size.x + Gap));
+  for (int i = 0; i < pieces.Count(); ++i) {
+    tiles[i]->Rectangle().SetAnchoredPosition({gap + static_cast<float>(i) * (size.x + gap), 0});
+    tiles[i]->Show(pieces[i]);
+  }
+  Tiles->SetSize(0, gap + static_cast<float>(pieces.Count()) * (size.x + gap));
+}
+
+// So that none is cut off by the row's end.
+void ShowpieceRow::SpreadTiles(float width) {
+  constexpr float least = 5;
+  float room = Rectangle().Width(), inSight = std::max(std::floor((room - least) / (width + least)), 1.0f);
+  gap = std::max((room - inSight * width) / (inSight + 1), least);
 }
 
 // ---- which one is chosen
@@ -79,7 +88,7 @@ void ShowpieceRow::BeginWith(const CustomizeItemMobile& tile) {
   ScrollView& view = *Get<ScrollView>();
   float hidden = Tiles->Width() - Rectangle().Width();
   if (hidden <= 0) return;
-  float before = tile.Rectangle().AreaIn(Tiles->Owner()).min.x - Tiles->Local().min.x - Gap;
+  float before = tile.Rectangle().AreaIn(Tiles->Owner()).min.x - Tiles->Local().min.x - gap;
   view.SetHorizontalPosition(std::min(before / hidden, 1.0f));
 }
 

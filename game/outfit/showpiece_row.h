@@ -33,10 +33,12 @@ class ShowpieceRow : public UiPart {
 
  private:
   void Show(const List<Showpiece>& pieces);
+  void SpreadTiles(float width);
   Tile First() const;
 
   Ref<UiRect> Tiles;  // they stand behind the one of which they are copies
   List<Tile> tiles;
+  float gap = 0;  // between two tiles, and around them
   Tile chosen;
   Ref<Object> underCursor;
 };

@@ -92,6 +92,7 @@ void ShowModel(Ship& ship, Ship::ViewType view) {
   Show(ship.ArtefactGO, view != Boarding && view != Zoom);
   Show(ship.FirstPersonCampos, view == FirstPerson || view == CaptainSkills);
   Show(ship.PirateOnShip_, view == CaptainSkills);
+  Show(ship.Deck, view != CaptainSkills);  // coils and balls would lie cut off before him
   ship.AllowOffixerSprite = !isAboard;
   if (view == Zoom) return;
   Show(ship.Officers1, view == Default);

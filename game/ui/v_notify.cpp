@@ -30,6 +30,8 @@ constexpr float Clear = -33, Solid = -38;
 
 // How their rows make way.
 constexpr Vec2 OfWindows{0, 75}, OfBoosters{-206, -221}, OfTales{0, -90}, OfIslandMap{-182, 0};
+// For the gold that has just come.
+constexpr Vec2 OfGain{0, -18};
 // Out of sight: its bookmarks stand in that corner.
 constexpr Vec2 OfJournal{0, 400};
 
@@ -39,7 +41,7 @@ constexpr Color Gold{1, 0.7529f, 0.3098f, 0.9412f};
 
 Vec2 OfAshore() {
   bool isTold = World::Find("TellersBoard") || World::Find("LandQwestNews");
-  return (isTold ? OfTales : Vec2()) + (World::Find("MiniMapDLC") ? OfIslandMap : Vec2());
+  return (isTold ? OfTales : OfGain) + (World::Find("MiniMapDLC") ? OfIslandMap : Vec2());
 }
 
 UiRect& RowOf(const Image& toast) { return *UiRect::Of(*toast.Owner().Parent()); }

@@ -1,6 +1,7 @@
 #include "game/world/chart_view.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "engine/app/screen.h"
@@ -37,6 +38,24 @@ Vec2 ChartView::OnScreen(const Vec3& place) {
 float ChartView::SizeToRead(const Vec3& place) {
   constexpr float legible = 16, step = 0.01f;  // interface units; and a little way to the north
   return legible * step / (OnScreen(place + Forward * step) - OnScreen(place)).Length();
+}
+
+std::optional<float> ChartView::AsideToRead(const Vec3& middle, float half) {
+  constexpr float margin = 6, halfHeight = 9;
+  const Vec2 from = OnScreen(middle - Right * half), to = OnScreen(middle + Right * half);
+  const Rect screen{{0, 0}, Screen::InterfaceSize()};
+  Rect name{{from.x, from.y - halfHeight}, {to.x - from.x, 2 * halfHeight}};
+  if (!name.Overlaps(screen)) return 0;
+
+  const float start = name.min.x;
+  name.min.x = Clamp(start, margin, screen.size.x - margin - name.size.x);
+  for (const Rect& panel : Panels()) {
+    if (!panel.Overlaps(name)) continue;
+    float west = panel.min.x - margin - name.size.x, east = panel.min.x + panel.size.x + margin;
+    name.min.x = name.min.x - west < east - name.min.x ? west : east;
+  }
+  float aside = (name.min.x - start) / name.size.x * 2 * half;
+  return std::abs(aside) <= half ? std::optional(aside) : std::nullopt;
 }
 
 float ChartView::RoomAt(Vec2 place, const Object* besides) {

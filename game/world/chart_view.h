@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 
@@ -12,6 +14,9 @@ namespace ChartView {
 Vec2 OnScreen(const Vec3& place);
 // How large letters have to be on the map (their font size) to be read there on a phone.
 float SizeToRead(const Vec3& place);
+// How far to the east (x) a name has to move so that neither the screen's edge nor a panel cuts it off, in
+// the map's measure; none if it would leave what it names. `half` is half its width.
+std::optional<float> AsideToRead(const Vec3& middle, float half);
 // How far on the map a place (x and z) is from the rim of the next marker; below 0 under one. `besides`
 // doesn't count.
 float RoomAt(Vec2 place, const Object* besides = nullptr);

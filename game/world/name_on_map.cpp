@@ -58,9 +58,16 @@ bool NameOnMap::FindRoom() {
   Name->Owner().SetLocalScale({size, size, size});
   for (float side : {-below - letters * size / 2, above + letters * size / 2}) {
     Name->Owner().SetLocalPosition({0, side, 0});
+    std::optional<float> aside = ChartView::AsideToRead(Name->Owner().Position(), HalfWidth());
+    if (!aside) continue;
+    Name->Owner().SetLocalPosition({*aside / sign, side, 0});
     if (HasRoom()) return true;
   }
   return false;
+}
+
+float NameOnMap::HalfWidth() const {
+  return Name->PreferredWidth() * Owner().LocalScale().x * Name->Owner().LocalScale().x / 2;
 }
 
 // From its first letter to its last one. Of two names, the one that was made first stays.
@@ -68,7 +75,7 @@ bool NameOnMap::HasRoom() {
   constexpr int steps = 4;
   constexpr float flag = 0.2f;  // beyond a sign's rim, as a share of it
   const Object& name = Name->Owner();
-  float size = Owner().LocalScale().x * name.LocalScale().x, half = Name->PreferredWidth() * size / 2;
+  float size = Owner().LocalScale().x * name.LocalScale().x, half = HalfWidth();
   float height = Name->Format().size * size;
   Vec3 middle = name.Position();
   for (int i = 0; i <= steps; ++i) {

@@ -8,7 +8,8 @@ class PointOnMap;
 
 // Below the sign of a harbour, a fort, an island where he has landed or the waters of a story stands its
 // name, once the captain looks closely; above it, if another sign or name is in the way. Where neither has
-// room there is none. It is written in the ink of the chart, and never smaller than a phone can show.
+// room there is none. It moves aside before the screen's edge or a panel cuts it off. It is written in the
+// ink of the chart, and never smaller than a phone can show.
 class NameOnMap : public Component {
  public:
   float farthest = 0;  // zoom of the chart
@@ -25,6 +26,7 @@ class NameOnMap : public Component {
   void Dip();
   bool FindRoom();
   bool HasRoom();
+  float HalfWidth() const;  // on the map
 
   Rect place;  // on the map: x and z
 };

@@ -205,9 +205,35 @@ void Hut(Draft& model) {
     part.Box({x, 0.12f, 0.14f}, {0.012f, 0.06f, 0.1f}, Color{0.78f, 0.70f, 0.62f});
 }
 
+// Straw on a gabled roof: each course hangs over the end of the one below, and bundles are tied along the
+// ridge.
+Part Thatch(const House& house) {
+  constexpr int courses = 4;
+  constexpr float over = 0.03f, thick = 0.013f, tiles = 0.015f;
+  float steep = house.pitch, half = house.width / 2 + over;
+  Vec3 along = Forward * (house.depth / 2 + over);
+  Part thatch;
+  auto on = [&](float side, float share, float above) {
+    float out = half * (1 - share);
+    return Vec3{side * out, house.height + (house.width / 2 - out) * steep + tiles + above, 0};
+  };
+  for (float side : {1.0f, -1.0f})
+    for (int i = 0; i < courses; ++i) {
+      Vec3 low = on(side, Share(i, courses), thick), high = on(side, Share(i + 1, courses), 0),
+           end = Up * thick;
+      Color color = Darker(house.tiles, i % 2 ? 0.9f : 1.04f);
+      thatch.Face({low - along, low + along, high + along, high - along}, {side * steep, 1, 0}, color);
+      thatch.Face({low - along - end, low + along - end, low + along, low - along}, {side, 0, 0},
+                  Darker(color, 0.55f));
+    }
+  Vec3 ridge = on(1, 1, 0);
+  thatch.Pole(ridge - along, ridge + along, 0.018f, 0.018f, 6, Darker(house.tiles, 0.72f));
+  return thatch;
+}
+
 // A village that stands in the water.
 void StiltHuts(Draft& model) {
-  Part& part = model.Add("Village", "hull");
+  Part& part = model.Add("Village", "village");
   const Vec3 places[] = {
       {0, 0, 0}, {0.75f, 0, 0.25f}, {-0.7f, 0, 0.35f}, {0.3f, 0, -0.65f}, {-0.45f, 0, -0.5f}};
   constexpr float floor = 0.2f;
@@ -225,7 +251,9 @@ void StiltHuts(Draft& model) {
                 1.25f,
                 false,
                 0.02f};
-    part.Join(house.Build(), {place + Up * floor, Quat::Yaw(static_cast<float>(number++ * 37 - 40))});
+    Pose there{place + Up * floor, Quat::Yaw(static_cast<float>(number++ * 37 - 40))};
+    part.Join(house.Build(), there);
+    part.Join(Thatch(house), there);
   }
   for (int i : {1, 2, 3, 4}) {
     Vec3 way = places[i] - places[0];
