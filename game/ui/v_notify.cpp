@@ -31,7 +31,7 @@ constexpr float Clear = -33, Solid = -38;
 // How their rows make way.
 constexpr Vec2 OfWindows{0, 75}, OfBoosters{-206, -221}, OfTales{0, -90}, OfIslandMap{-182, 0};
 // For the gold that has just come.
-constexpr Vec2 OfGain{0, -18};
+constexpr Vec2 OfGain{0, -8};
 // Out of sight: its bookmarks stand in that corner.
 constexpr Vec2 OfJournal{0, 400};
 

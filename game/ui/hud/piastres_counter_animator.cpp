@@ -127,7 +127,7 @@ void Counter::Bounce(float seconds) {
 
 void Counter::FadeAmount(float seconds) {
   if (amountT >= 1) return;
-  constexpr float way = 10, fades = 0.6f;
+  constexpr float way = 6, fades = 0.6f;
   amountT = std::min(amountT + seconds / AmountTime, 1.0f);
   CoinsAmount->color.a = std::min((1 - amountT) / (1 - fades), 1.0f);
   CoinsAmount->Rectangle().SetAnchoredPosition({0, -way * amountT});
