@@ -37,7 +37,10 @@ class LandTask : public Component {
   }
 
   // The next landing may be of the same kind.
-  void OnDisabled() override { told.clear(); }
+  void OnDisabled() override {
+    told.clear();
+    untold = 0;
+  }
 
   void OnLate() override {
     Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
