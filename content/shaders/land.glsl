@@ -60,7 +60,7 @@ void main() {
   float away = length(fromEye), close = 1.0 - smoothstep(0.8, 2.2, away);
   if (close > 0.0) grain += close * (textureLod(_Noise, front * 13.0, max(log2(away * 5.0), 0.0)).gbr - 0.5);
   // Each layer juts out over the one below it, and its edge catches the light.
-  float layers = place.y * 3.4 + broad.g * 1.6 + fine.r * 0.7 + grain.g * 0.35, way = fract(layers);
+  float layers = place.y * 3.4 + broad.g * 1.6 + fine.r * 0.7 + grain.g * 0.16, way = fract(layers);
   float clear = near * clamp(1.6 - 4.0 * fwidth(layers), 0.0, 1.0);
   float shade = 1.0 - smoothstep(0.0, 0.3, way), rim = smoothstep(0.7, 0.94, way) * (1.0 - shade);
   rock *= mix(1.0, 0.96 - 0.36 * shade + 0.2 * rim, clear) * (1.0 + near * 0.5 * (grain.b - 0.5));

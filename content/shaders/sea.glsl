@@ -161,7 +161,7 @@ void main() {
   light += glitters * sun * sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + sheen * sheen * 0.20);
 
   // Lamps glitter on the ripples that lean toward the eye: farther from them on fewer, which are hardly less bright.
-  float lit = min(lamps.r, 1.0), leans = 0.5 * dot(normal.xz, toEye.xz) + 0.14 * sqrt(lit) + 0.9 * (near.r - 0.5);
+  float lit = min(lamps.r, 1.0), leans = 0.5 * dot(normal.xz, toEye.xz) + 0.12 * sqrt(lit) + 0.9 * (near.r - 0.5);
   float glint = clamp((leans - 0.2) * 9.0, 0.0, 1.0);
   light += lamps * vec3(1.5, 0.95, 0.5) * (0.01 + glint * glint * 2.0 / (0.1 + lit + skyLight.g));
 
@@ -178,7 +178,7 @@ void main() {
 #ifdef SHALLOW
   // Lines of surf run in, each with its foam behind it, and the last one washes up and down the sand.
   float line = fract(depth * 7.0 + time * 0.16 + wide.a * 0.9), wash = 0.028 + 0.02 * sin(time * 0.9 + wide.a * 9.0);
-  float surf = smoothstep(0.0, 0.12, line) * (1.0 - line) * (1.0 - line) * (1.0 - smoothstep(0.05, 0.20 + 0.3 * storm, depth)) * 0.7;
+  float surf = smoothstep(0.0, 0.12, line) * (1.0 - line) * (1.0 - line) * (1.0 - smoothstep(0.05, 0.16 + 0.16 * storm, depth)) * 0.7;
   surf = max(surf, 0.58 - 0.58 * smoothstep(wash, wash + 0.03, depth)) * onShore;
   vec4 breaking = FoamOf(near.b, surf);
   light = mix(light, breaking.rgb, breaking.a);

@@ -186,18 +186,22 @@ void V_camera::PlaceHolder() {
   CamHolder->SetLocalEuler({pitch, Targ_Rot_Z, Rot_Y});
 }
 
-// A hill between the eye and the ship would hide her, or be looked out of.
+// A hill between the eye and the ship would hide her, or be looked out of; one close beside the eye would fill
+// half the picture.
 void V_camera::LookOverLand() {
   if (!IsSeaRig() || Auto_camera::FirstPerson) return;
   constexpr int steps = 6;
-  constexpr float steepest = 75;
-  Vec3 point{PaningX_targ, PaningY_targ, PaningZ_targ}, way = Quat::Yaw(Targ_Rot_Z) * -Forward;
+  constexpr float steepest = 75, besideEye = 0.5f;
+  Vec3 point{PaningX_targ, PaningY_targ, PaningZ_targ};
+  Quat turn = Quat::Yaw(Targ_Rot_Z);
   float needed = -90;
   for (int step = 1; step <= steps; ++step) {
-    float away = (Zoom_targ + StandOff) * static_cast<float>(step) / steps;
-    Vec3 place = point + way * away;
-    float rise = Ground::HeightAt(place.x, place.z) + Clearance - point.y;
-    needed = std::max(needed, std::atan2(rise, away) * RadToDeg);
+    float share = static_cast<float>(step) / steps, away = (Zoom_targ + StandOff) * share;
+    for (float aside : {-besideEye, 0.0f, besideEye}) {
+      Vec3 place = point + turn * Vec3{aside * share, 0, -away};
+      float rise = Ground::HeightAt(place.x, place.z) + Clearance - point.y;
+      needed = std::max(needed, std::atan2(rise, away) * RadToDeg);
+    }
   }
   Follow(overLand, Clamp(needed - SignedDegrees(Targ_Rot_X), 0, steepest), SmoothPowerPanMin0);
 }
