@@ -15,12 +15,13 @@
 static bool isOpen = false;
 static bool isOver = false;
 
-// Pictures pass through large blocks on their way to the card. Left to itself, the C library soon keeps those for
-// later. What a processor needs to draw each frame is smaller, and stays: to fetch it anew takes thrice as long.
+// Pictures pass through large blocks on their way to the card. Left to itself, the C library soon keeps those
+// for later. What a processor needs to draw each frame comes in smaller ones, and stays: a jungle's corners
+// take dozens of megabytes, and to fetch those anew for each picture takes five times as long as to draw it.
 static void GiveMemoryBack() {
 #ifdef __GLIBC__
   mallopt(M_MMAP_THRESHOLD, 2 << 20);
-  mallopt(M_TRIM_THRESHOLD, 8 << 20);
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
 #endif
 }
 

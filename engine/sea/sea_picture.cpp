@@ -36,7 +36,7 @@ constexpr Fan FanOf(SeaQuality quality) {
     case SeaQuality::Low:
       return {32, 64, {"sea+ROUGH", "sea+ROUGH+FOAMING", "sea+ROUGH+SHALLOW", "sea+ROUGH+FOAMING+SHALLOW"}};
     case SeaQuality::Middle:
-      return {40, 64, {"sea", "sea+FOAMING", "sea+SHALLOW", "sea+FOAMING+SHALLOW"}};
+      return {40, 48, {"sea", "sea+FOAMING", "sea+SHALLOW", "sea+FOAMING+SHALLOW"}};
     case SeaQuality::High:
       return {80, 240, {"sea+FINE", "sea+FINE+FOAMING", "sea+FINE+SHALLOW", "sea+FINE+FOAMING+SHALLOW"}};
   }

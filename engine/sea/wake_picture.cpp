@@ -1,6 +1,7 @@
 #include "engine/sea/wake_picture.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/base/time.h"
@@ -48,8 +49,8 @@ class Ribbons {
       float arm = ArmAt(wake, wake.length + behind);
       bool isLast = left < Faded;
       if (isLast) left = 0;
-      AddRow(mark.place - sea.Origin(), mark.side, arm, ChurnedAt(wake, behind),
-             left * left * std::min(mark.speed / FullSpeed, 1.0f), 0, behind);
+      AddTrailRow(mark.place - sea.Origin(), mark.side, arm, ChurnedAt(wake, behind),
+                  left * left * std::min(mark.speed / FullSpeed, 1.0f), behind);
       if (isLast) break;
     }
   }
@@ -87,7 +88,6 @@ class Ribbons {
   static constexpr float FullSpeed = 0.45f;
   static constexpr float Shaded = 0.24f;  // so far around a hull the water is darker
   static constexpr float Faded = 0.2f;    // with this share of its life left, nothing of it is seen
-  static constexpr int Columns = 8;
 
   // The bow's waves part from the hull at the same angle at any speed.
   static float ArmAt(const Wake& wake, float fromBow) { return wake.width * 0.30f + fromBow * 0.20f; }
@@ -114,26 +114,50 @@ class Ribbons {
   }
 
   void AddRow(Vec2 middle, Vec2 side, float arm, float hull, float foam, float lift, float beyond) {
-    auto first = static_cast<uint32_t>(vertices.size());
     float reach = std::max(arm + 0.12f, hull + Shaded);
-    for (int i = 0; i <= Columns; ++i) {
-      float across = (static_cast<float>(i) / Columns * 2 - 1) * reach;
-      vertices.push_back({middle + side * across, across, arm, hull, foam, lift, beyond});
+    Row row;
+    for (size_t i = 0; i < row.size(); ++i) row[i] = (static_cast<float>(i) / Columns * 2 - 1) * reach;
+    AddRow(row, middle, side, {{}, 0, arm, hull, foam, lift, beyond});
+  }
+
+  // Behind the hull only what it has churned and the bow's waves are seen: corners lie along their edges, and
+  // what is bare between them is left out.
+  void AddTrailRow(Vec2 middle, Vec2 side, float arm, float hull, float foam, float beyond) {
+    if (kind == Kind::Glow) return AddRow(middle, side, arm, hull, foam, 0, beyond);
+    // As far as the shader has foam.
+    float churned = hull + 0.145f, wave = 0.04f + 0.13f * arm;
+    float inner = std::max(arm - wave, churned), outer = std::max(arm + wave, inner);
+    AddRow({-outer, -inner, -churned, -churned / 2, 0, churned / 2, churned, inner, outer}, middle, side,
+           {{}, 0, arm, hull, foam, 0, beyond});
+  }
+
+  static constexpr uint32_t Columns = 8;
+  using Row = std::array<float, Columns + 1>;
+
+  void AddRow(const Row& row, Vec2 middle, Vec2 side, Vertex vertex) {
+    auto first = static_cast<uint32_t>(vertices.size());
+    for (float across : row) {
+      vertex.place = middle + side * across;
+      vertex.across = across;
+      vertices.push_back(vertex);
     }
     if (!isNew)
       for (uint32_t i = first; i < first + Columns; ++i) {
         uint32_t before = i - Columns - 1;
-        if (kind == Kind::Foam && IsBare(i) && IsBare(i + 1) && IsBare(before) && IsBare(before + 1))
-          continue;
+        if (kind == Kind::Foam && IsBare(i, i + 1) && IsBare(before, before + 1)) continue;
         order.insert(order.end(), {before, before + 1, i, before + 1, i + 1, i});
       }
     isNew = false;
   }
 
-  bool IsBare(uint32_t number) const {
-    const Vertex& vertex = vertices[number];
-    float off = std::fabs(vertex.across);
-    return off > vertex.hull + Shaded && off < vertex.arm * 0.9f - 0.03f;
+  // Between the two there is neither foam nor shade.
+  bool IsBare(uint32_t left, uint32_t right) const {
+    auto isBare = [&](const Vertex& vertex) {
+      constexpr float rounding = 0.001f;
+      float off = std::fabs(vertex.across) + rounding, shaded = vertex.beyond > Shaded ? 0.145f : Shaded;
+      return off > vertex.hull + shaded && off < vertex.arm * 0.87f - 0.04f + 2 * rounding;
+    };
+    return isBare(vertices[left]) && isBare(vertices[right]);
   }
 
   Kind kind;

@@ -5,7 +5,8 @@
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
 
-// Specks on the lens, which show when the player looks toward the sun or the moon.
+// Specks on the lens, which show when the player looks toward the sun or the moon. They lie over the whole
+// picture, so they are not even drawn while he looks elsewhere.
 class BokehDirt : public Component {
  public:
   Ref<Image> MyRenderer;
@@ -13,13 +14,13 @@ class BokehDirt : public Component {
   static void Fields(FieldList& f) { f.Content("MyRenderer", &BokehDirt::MyRenderer); }
 
   void OnFrame() override {
-    constexpr float unseen = 0.01f;
+    constexpr float unseen = 0.01f, brightest = 0.064f, reach = 55;
     Ref<Sky> sky = World::First<Sky>();
     if (!sky || !V_camera::CurCamera) return;
     Vec3 light = sky->ToLight();
     float aside =
         std::fabs(SignedDegrees(V_camera::CurCamera->Rot_Z - std::atan2(light.x, light.z) * RadToDeg));
-    float alpha = Now::Map() ? 0.004675f : (180 - aside) * 0.00035f + 0.001f;
+    float alpha = Now::Map() ? 0 : brightest * Clamp01(1 - aside / reach);
     MyRenderer->color = {1, 1, 1, alpha};
     MyRenderer->SetEnabled(alpha > unseen);
   }
