@@ -158,7 +158,7 @@ void main() {
   float shine = max(dot(normal, halfway), 0.0);
   float sheen = max(shine * 26.0 - 25.0, 0.0);
   sheen *= sheen;
-  light += glitters * sun * sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + sheen * sheen * 0.20);
+  light += glitters * sun * sunColour * (smoothstep(0.9985, 0.9992, shine - 0.0025 * (near.b - 0.3)) * 3.0 + sheen * sheen * 0.20);
 
   // Lamps glitter on the ripples that lean toward the eye: farther from them on fewer, which are hardly less bright.
   float lit = min(lamps.r, 1.0), leans = 0.5 * dot(normal.xz, toEye.xz) + 0.12 * sqrt(lit) + 0.9 * (near.r - 0.5);
