@@ -186,8 +186,8 @@ void V_camera::PlaceHolder() {
   CamHolder->SetLocalEuler({pitch, Targ_Rot_Z, Rot_Y});
 }
 
-// A hill between the eye and the ship would hide her, or be looked out of; one close beside the eye would fill
-// half the picture.
+// A hill between the eye and the ship would hide her, or be looked out of; one close beside the eye would
+// fill half the picture.
 void V_camera::LookOverLand() {
   if (!IsSeaRig() || Auto_camera::FirstPerson) return;
   constexpr int steps = 6;
