@@ -2,5 +2,5 @@
 
 #include "game/save/saves_manager.h"
 
-// Whether lanterns and lighthouses burn: they go out at sunrise.
-inline bool AreLampsLit() { return !SavesManager::Profile()->map.IsTimeInRange(6, 20); }
+// Whether lanterns and lighthouses burn: from dusk until sunrise.
+inline bool AreLampsLit() { return !SavesManager::Profile()->map.IsTimeInRange(6, 19); }
