@@ -44,7 +44,7 @@ std::unique_ptr<Sprite> ReadSprite(const std::string& path) {
       path, texture, {{0, 0}, {static_cast<float>(texture->width), static_cast<float>(texture->height)}}};
   Asset<Source> sheet = Assets::Find<Source>("pictures/" + whole);
   if (!sheet) return part.empty() ? std::make_unique<Sprite>(sprite) : nullptr;
-  pugi::xml_node node = sheet->document.document_element();
+  pugi::xml_node node = sheet->Root();
   try {
     Describe(sprite, node);
     if (part.empty()) return std::make_unique<Sprite>(sprite);

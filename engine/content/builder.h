@@ -5,7 +5,7 @@
 #include "engine/content/links.h"
 
 class Object;
-struct Source;
+class Source;
 
 // Builds the objects that a file tells of, as prototypes. All values are set and all links made; no hook has
 // run. What is wrong in the file is reported and left out. It is not whole when one of its roots is

@@ -8,10 +8,10 @@ namespace {
 
 void CheckPicture(const std::string& path) {
   Assets::Find<Sprite>(path);
-  PixelReader(*Assets::Find<Texture>(path))();
+  PixelReader (*Assets::Find<Texture>(path))();
   Asset<Source> sheet = Assets::Find<Source>("pictures/" + path);
   if (!sheet) return;
-  for (pugi::xml_node part : sheet->document.document_element().children("part"))
+  for (pugi::xml_node part : sheet->Root().children("part"))
     Assets::Find<Sprite>(path + "/" + part.attribute("name").value());
 }
 

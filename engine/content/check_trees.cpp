@@ -43,13 +43,13 @@ class TreeCheck {
       Mistakes::Report(source->Place({}), "", "a component class has the same name");
     if (Source::OfTemplate(path) != source)
       Mistakes::Report(source->Place({}), "", "there is another template of the same name");
-    CollectTags(source->document, templates[path]);
+    CollectTags(source->Document(), templates[path]);
   }
 
   void CheckScene(const Source& source) {
     for (Object* root : BuildScene(source, Empties::Report)) Template::Delete(root);
     Tags tags;
-    CollectTags(source.document, tags);
+    CollectTags(source.Document(), tags);
     for (const std::string& tag : tags) MarkChecked(tag);
   }
 

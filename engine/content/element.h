@@ -11,7 +11,7 @@ class Object;
 // A tag of a scene or template file.
 class Element {
  public:
-  explicit Element(const Source& source) : source(&source), node(source.document.document_element()) {}
+  explicit Element(const Source& source) : source(&source), node(source.Root()) {}
 
   std::string Tag() const { return node.name(); }
   // Calls `set` with the name and the text of each attribute. What it throws is a mistake of this object.

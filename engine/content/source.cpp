@@ -22,36 +22,56 @@ struct DepthCheck final : pugi::xml_tree_walker {
 
 }  // namespace
 
-static std::unique_ptr<Source> ReadSource(const std::string& path) {
-  std::string file = Assets::FindFile(path, {"."}, {".xml"});
-  if (file.empty()) return nullptr;
-  auto source = std::make_unique<Source>();
-  source->path = path;
+static std::vector<const Source*>& ReadOnes() {
+  static auto& sources = *new std::vector<const Source*>;
+  return sources;
+}
+
+Source::Source(std::string path, std::string file) : path(std::move(path)), file(std::move(file)) {}
+Source::~Source() { std::erase(ReadOnes(), this); }
+
+const pugi::xml_document& Source::Document() const {
+  if (!isRead) Read();
+  return document;
+}
+
+void Source::Read() const {
   std::string text = Assets::ReadFile(file);
+  isRead = true;
+  ReadOnes().push_back(this);
   for (size_t end = text.find('\n'); end != std::string::npos; end = text.find('\n', end + 1))
-    source->lineEnds.push_back(static_cast<ptrdiff_t>(end));
-  pugi::xml_parse_result result = source->document.load_buffer(text.data(), text.size());
+    lineEnds.push_back(static_cast<ptrdiff_t>(end));
+  pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
   if (result) {
     DepthCheck check;
-    source->document.traverse(check);
-    if (!check.tooDeep) return source;
-    Mistakes::Report(source->Place(check.tooDeep), "",
+    document.traverse(check);
+    if (!check.tooDeep) return;
+    Mistakes::Report(Place(check.tooDeep), "",
                      "more than " + ToText(DepthCheck::Most) + " elements stand inside each other");
-    source->document.reset();
-    return source;
+  } else {
+    auto line = std::lower_bound(lineEnds.begin(), lineEnds.end(), result.offset) - lineEnds.begin() + 1;
+    Mistakes::Report("content/" + path + ".xml:" + ToText(static_cast<long long>(line)), "",
+                     result.description());
   }
-  auto line = std::lower_bound(source->lineEnds.begin(), source->lineEnds.end(), result.offset) -
-              source->lineEnds.begin() + 1;
-  Mistakes::Report("content/" + path + ".xml:" + ToText(static_cast<long long>(line)), "",
-                   result.description());
   // What was read before the mistake is no whole tree.
-  source->document.reset();
-  return source;
+  document.reset();
+}
+
+void Source::LetGo() {
+  for (const Source* source : ReadOnes()) {
+    source->isRead = false;
+    source->document.reset();
+    source->lineEnds = std::vector<ptrdiff_t>();
+  }
+  ReadOnes().clear();
 }
 
 template <>
 Asset<Source> Assets::Find(std::string_view path) {
-  static Shelf<Source> shelf(ReadSource);
+  static Shelf<Source> shelf([](const std::string& path) {
+    std::string file = FindFile(path, {"."}, {".xml"});
+    return file.empty() ? nullptr : std::make_unique<Source>(path, file);
+  });
   return shelf.Take(path);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/assets/picture.h"
 #include "engine/assets/shelf.h"
 #include "engine/base/log.h"
+#include "engine/content/source.h"
 #include "engine/picture/card_pictures.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/model_shapes.h"
@@ -104,4 +105,5 @@ void Ahead::LetGo(int pictures) {
   CardPictures::LetGo(since);
   for (ModelShapes* shapes : ModelShapes::All())
     if (shapes->LastSeen() < since) shapes->LetGo();
+  Source::LetGo();
 }

@@ -1,7 +1,5 @@
 #include "engine/picture/card_pictures.h"
 
-#include <epoxy/gl.h>
-
 #include <algorithm>
 #include <memory>
 #include <optional>
@@ -27,6 +25,13 @@ struct Level {
   Pixels pixels;
 };
 
+// What is sent: the whole picture first, then ever smaller ones for the distance.
+struct Levels {
+  std::vector<Level> each;
+  PixelFormat format = PixelFormat::Color;
+  Silhouette silhouette;
+};
+
 void MultiplyByAlpha(Pixels& pixels) {
   for (size_t i = 0; i < pixels.size(); i += 4)
     for (size_t channel = 0; channel < 3; ++channel)
@@ -49,13 +54,36 @@ Level Halved(const Level& large) {
   return small;
 }
 
-// The whole picture first, then ever smaller ones for the distance.
-std::vector<Level> MakeLevels(int width, int height, Pixels pixels) {
+// A white shape, as most icons are, lies on the card as its alpha alone.
+bool IsWhite(const Pixels& pixels) {
+  for (size_t i = 0; i < pixels.size(); i += 4)
+    if (pixels[i] != pixels[i + 3] || pixels[i + 1] != pixels[i + 3] || pixels[i + 2] != pixels[i + 3])
+      return false;
+  return true;
+}
+
+void KeepAlpha(Pixels& pixels) {
+  Pixels alpha(pixels.size() / 4);
+  for (size_t i = 0; i < alpha.size(); ++i) alpha[i] = pixels[i * 4 + 3];
+  pixels = std::move(alpha);
+}
+
+Levels MakeLevels(int width, int height, Pixels pixels) {
   MultiplyByAlpha(pixels);
-  std::vector<Level> levels;
-  levels.push_back({width, height, std::move(pixels)});
-  while (levels.back().width > 1 || levels.back().height > 1) levels.push_back(Halved(levels.back()));
-  return levels;
+  Levels made;
+  std::vector<Level>& each = made.each;
+  each.push_back({width, height, std::move(pixels)});
+  while (each.back().width > 1 || each.back().height > 1) each.push_back(Halved(each.back()));
+
+  constexpr size_t small = 3;  // halved so often
+  static_assert(1 << small == Silhouette::Grain);
+  if (each.size() > small)
+    made.silhouette = Silhouette(each[small].width, each[small].height, each[small].pixels);
+
+  if (!IsWhite(each[0].pixels)) return made;
+  made.format = PixelFormat::Alpha;
+  for (Level& level : each) KeepAlpha(level.pixels);
+  return made;
 }
 
 // ---- on the main thread
@@ -96,32 +124,24 @@ class CardPicture final : public Parcel {
   }
 
   void Finish() {
+    Levels made;
     try {
-      levels = reading->Take();
+      made = reading->Take();
     } catch (const GameError& error) {
       EngineLog::Error(error.what());
       const uint8_t shrill[] = {255, 0, 255, 255}, dark[] = {32, 32, 32, 255};
       Level chequers{2, 2, {}};
       for (const uint8_t* color : {shrill, dark, dark, shrill})
         chequers.pixels.insert(chequers.pixels.end(), color, color + 4);
-      levels.push_back(std::move(chequers));
+      made.each.push_back(std::move(chequers));
     }
     reading.reset();
-    constexpr size_t small = 3;  // halved so often
-    static_assert(1 << small == Silhouette::Grain);
-    silhouette = {};
-    if (levels.size() > small)
-      silhouette = Silhouette(levels[small].width, levels[small].height, levels[small].pixels);
+    levels = std::move(made.each);
+    format = made.format;
+    silhouette = std::move(made.silhouette);
     level = row = 0;
-    card = CardTexture(levels[0].width, levels[0].height, PixelFormat::Color, nullptr,
-                       CardTexture::Edge::Repeat, true, static_cast<int>(levels.size()));
-  }
-
-  // Never disturbs what a shader is about to read.
-  void Bind() const {
-    constexpr GLenum unitOfNoShader = GL_TEXTURE15;
-    glActiveTexture(unitOfNoShader);
-    glBindTexture(GL_TEXTURE_2D, card.Id());
+    card = CardTexture(levels[0].width, levels[0].height, format, nullptr, CardTexture::Edge::Repeat, true,
+                       static_cast<int>(levels.size()));
   }
 
   bool Deliver(size_t& room) override {
@@ -130,16 +150,14 @@ class CardPicture final : public Parcel {
       // The card clears the memory that it gives, which takes as long as to fill it.
       for (const Level& one : levels) room -= std::min(room, one.pixels.size());
     }
-    Bind();
     for (; level < std::ssize(levels); ++level, row = 0) {
       const Level& one = levels[static_cast<size_t>(level)];
       while (row < one.height) {
         if (room == 0) return false;
-        size_t width = static_cast<size_t>(one.width) * 4;
+        size_t width = one.pixels.size() / static_cast<size_t>(one.height);
         int rows =
             static_cast<int>(std::clamp<size_t>(room / width, 1, static_cast<size_t>(one.height - row)));
-        glTexSubImage2D(GL_TEXTURE_2D, level, 0, row, one.width, rows, GL_RGBA, GL_UNSIGNED_BYTE,
-                        &one.pixels[static_cast<size_t>(row) * width]);
+        card.Update(0, row, one.width, rows, &one.pixels[static_cast<size_t>(row) * width], level);
         room -= std::min(room, static_cast<size_t>(rows) * width);
         row += rows;
       }
@@ -151,8 +169,9 @@ class CardPicture final : public Parcel {
   Asset<Texture> texture;
   int seen = 0;
   uint64_t version = 0;
-  std::optional<Errand<std::vector<Level>>> reading;
+  std::optional<Errand<Levels>> reading;
   std::vector<Level> levels;  // still to be sent, from this level and row on
+  PixelFormat format = PixelFormat::Color;
   int level = 0, row = 0;
   Silhouette silhouette;
   CardTexture card;

@@ -160,10 +160,10 @@ CardTexture::CardTexture(int width, int height, PixelFormat format, const void* 
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
 }
 
-void CardTexture::Update(int x, int y, int partWidth, int partHeight, const void* pixels) {
+void CardTexture::Update(int x, int y, int partWidth, int partHeight, const void* pixels, int level) {
   PixelLayout layout = LayoutOf(format);
   BindForChange(id);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, layout.channels, layout.type, pixels);
+  glTexSubImage2D(GL_TEXTURE_2D, level, x, y, partWidth, partHeight, layout.channels, layout.type, pixels);
 }
 
 void CardTexture::CalmDistance() {

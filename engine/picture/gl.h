@@ -93,7 +93,8 @@ class CardTexture {
   static const CardTexture& Of(const Asset<Texture>& texture);
   static const CardTexture& White();
 
-  void Update(int x, int y, int width, int height, const void* pixels);
+  // Level 0 is the whole picture, the next ones its ever smaller versions.
+  void Update(int x, int y, int width, int height, const void* pixels, int level = 0);
   // Adds smaller versions for the distance, where it would flicker.
   void CalmDistance();
 

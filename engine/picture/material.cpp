@@ -106,7 +106,7 @@ Asset<Material> Assets::Find(std::string_view path) {
   static Shelf<Material> shelf([](const std::string& path) -> std::unique_ptr<Material> {
     Asset<Source> source = Assets::Find<Source>("materials/" + path);
     if (!source) return nullptr;
-    pugi::xml_node element = source->document.document_element();
+    pugi::xml_node element = source->Root();
     auto material = std::make_unique<Material>();
     material->path = path;
     for (pugi::xml_attribute attribute : element.attributes()) try {

@@ -173,6 +173,12 @@ std::vector<ModelShapes::Body> ModelShapes::Read(const std::string& path, const 
 
 // ---- on the main thread
 
+// To assign `{}` empties a list, and keeps its memory.
+template <class T>
+static void Free(std::vector<T>& list) {
+  list = std::vector<T>();
+}
+
 static std::vector<ModelShapes*>& Known() {
   static auto& known = *new std::vector<ModelShapes*>;
   return known;
@@ -299,8 +305,8 @@ bool ModelShapes::Deliver(size_t& room) {
     if (room == 0) return false;
     room -= std::min(room, mesh->vertices.size() * sizeof(MeshVertex));
     mesh->Send(VertexArray::Use::Once);
-    mesh->vertices = {};
-    mesh->triangles = {};
+    Free(mesh->vertices);
+    Free(mesh->triangles);
   }
   return true;
 }
@@ -311,8 +317,8 @@ void ModelShapes::LetGo() {
   awaited.clear();
   for (const auto& [mesh, plan] : members) {
     mesh->card = {};
-    mesh->vertices = {};
-    mesh->triangles = {};
-    mesh->grips = {};
+    Free(mesh->vertices);
+    Free(mesh->triangles);
+    Free(mesh->grips);
   }
 }
