@@ -137,11 +137,10 @@ class CardPicture final : public Parcel {
     }
     reading.reset();
     levels = std::move(made.each);
-    format = made.format;
     silhouette = std::move(made.silhouette);
     level = row = 0;
-    card = CardTexture(levels[0].width, levels[0].height, format, nullptr, CardTexture::Edge::Repeat, true,
-                       static_cast<int>(levels.size()));
+    card = CardTexture(levels[0].width, levels[0].height, made.format, nullptr, CardTexture::Edge::Repeat,
+                       true, static_cast<int>(levels.size()));
   }
 
   bool Deliver(size_t& room) override {
@@ -171,7 +170,6 @@ class CardPicture final : public Parcel {
   uint64_t version = 0;
   std::optional<Errand<Levels>> reading;
   std::vector<Level> levels;  // still to be sent, from this level and row on
-  PixelFormat format = PixelFormat::Color;
   int level = 0, row = 0;
   Silhouette silhouette;
   CardTexture card;
