@@ -25,7 +25,14 @@ void MapLoader::ShowSideMaps() const {
   auto sea = static_cast<MapTypes>(SavesManager::Profile()->map.currentMapNumber);
   bool isSeen[] = {sea == CalmWaters, sea == CalmWaters || sea == NewWorld, sea == GhostlySeas,
                    sea == CalmWaters || sea == EasternWaters};
-  for (int i = 0; i < SideMaps.Count(); ++i) SideMaps[i]->SetActive(isSeen[i]);
+  // Too little shows of them to tell that they have the coasts of this sea, and the picture of another one is
+  // large.
+  Asset<Texture> coasts =
+      Assets::Find<Material>("chart/" + ToText(static_cast<int>(sea)))->GetTexture("_Coasts");
+  for (int i = 0; i < SideMaps.Count(); ++i) {
+    SideMaps[i]->SetActive(isSeen[i]);
+    SideMaps[i]->Get<MeshRenderer>()->OwnLook().Set("_Coasts", coasts);
+  }
 }
 
 void MapLoader::ShowSignatures() {
