@@ -51,6 +51,13 @@ void SailAlongCoasts() {
     }
 }
 
+// As on the way to each chart, harbour and fight.
+void PassBlackScreen() {
+  Ahead::isDark = true;
+  Play(1);
+  Ahead::isDark = false;
+}
+
 }  // namespace
 
 int main(int count, char**) {
@@ -70,6 +77,7 @@ int main(int count, char**) {
     MapLoader::singletone->LOAD_MAP(sea);
     SailAlongCoasts();
     Ahead::LetGo(60);  // as happens within a minute
+    PassBlackScreen();
     std::printf("%.0f MB on sea %d\n", Megabytes(), sea + 1);
     std::fflush(stdout);
   }

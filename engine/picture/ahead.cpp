@@ -1,5 +1,7 @@
 #include "engine/picture/ahead.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <deque>
 #include <set>
@@ -31,6 +33,8 @@ class Unmade final : public AnyShelf {
   std::set<const Template*> known;
 };
 Unmade& unmade = *new Unmade;
+
+bool hasHoles = true;  // the program's start leaves the most
 
 const FreshStart fresh([] {
   unmade.Clear();
@@ -93,7 +97,16 @@ void Ahead::Advance() {
   Guarded("the template " + thing->path, [&] { Ask(thing->Root()); });
 }
 
+// What has gone left holes, and the C library keeps them. To give them back takes as long as a few pictures.
+static void GiveHolesBack() {
+#ifdef __GLIBC__
+  malloc_trim(0);
+#endif
+  hasHoles = false;
+}
+
 void Ahead::Deliver() {
+  if (isDark && hasHoles) GiveHolesBack();
   constexpr int minute = 3600;
   if (Parcel::Count() % minute == minute - 1) LetGo(minute);
   Parcel::DeliverAll();
@@ -106,4 +119,5 @@ void Ahead::LetGo(int pictures) {
   for (ModelShapes* shapes : ModelShapes::All())
     if (shapes->LastSeen() < since) shapes->LetGo();
   Source::LetGo();
+  hasHoles = true;
 }

@@ -29,7 +29,8 @@ inline bool isDark = false;
 inline bool isWaitedFor = false;
 
 // Frees what lies on the card and was not seen in so many pictures, but for what lives in the scenes. It
-// comes back when it is shown. This is done by itself every minute.
+// comes back when it is shown. This is done by itself every minute; the next time that it is dark, the system
+// gets the memory.
 void LetGo(int pictures = 0);
 
 // For the engine: at the start of a frame, and before each picture.
