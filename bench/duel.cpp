@@ -288,7 +288,8 @@ void PrintGunnery(const char* whose, const List<Fight>& fights, Gunnery Fight::*
   std::printf("  %s first broadside after %.0f s, then %.1f a minute", whose, Median(fights, first),
               Median(fights, rate));
   std::printf(
-      "; of eight balls %.1f hit, and %.0f %% was the least chance; an enemy in range lay in %s for %.0f %% of the time\n",
+      "; of eight balls %.1f hit, and %.0f %% was the least chance; an enemy in range lay in %s for %.0f %% "
+      "of the time\n",
       Median(fights,
              [&](const Fight& fight) { return 8.0 * (fight.*side).hits / std::max((fight.*side).balls, 1); }),
       Median(fights, [&](const Fight& fight) { return (fight.*side).lowestChance; }),

@@ -27,7 +27,8 @@ inline void PutToSea() {
 
 inline void SendSquadron(int strength = 100) {
   PutToSea();
-  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = strength, .faction = Foe % 100}), 0, false);
+  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = strength, .faction = Foe % 100}), 0,
+                                   false);
 }
 
 // ---- the fight

@@ -7,6 +7,7 @@ static const ContentCheck faces([] {
   for (const std::string& name : ContentCheck::Files("models/people", ".glb")) {
     bool isInFolder = name.find('/') != std::string::npos;
     if (isInFolder || Assets::Find<Texture>("people/" + name)) continue;
-    Mistakes::Report("pictures/people/" + name, "", "this portrait is missing: write it into pictures/goods.txt");
+    Mistakes::Report("pictures/people/" + name, "",
+                     "this portrait is missing: write it into pictures/goods.txt");
   }
 });

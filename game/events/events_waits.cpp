@@ -30,7 +30,8 @@ bool IsAshore() { return Whereabouts::InHarbour() && !Now::Map(); }
 // In a town whoever tells the story stands on the quay.
 void ShowTeller(const NewEvent& eve, const CMD& step) {
   if (!IsAshore() || !PirateAnimation::singletone) return;
-  PirateAnimation::singletone->Tell(Events::StoryOf(eve)->ID, step.param_str.empty() ? "" : step.param_str[0]);
+  PirateAnimation::singletone->Tell(Events::StoryOf(eve)->ID,
+                                    step.param_str.empty() ? "" : step.param_str[0]);
   V_camera::ChangeCamera("CameraNPC");
   SeaContent::DestroySeaContent();
 }

@@ -51,5 +51,5 @@ class RoomChat : public Component {
   void LeaveRoomBelow();
 
   std::array<Said, 2> lines;  // the older one first
-  float ChatHideTimer = 0;  // real seconds
+  float ChatHideTimer = 0;    // real seconds
 };

@@ -29,7 +29,8 @@ std::optional<Vec3> NearestSight(const Vec3& ship) {
   for (int column = -near; column <= near; ++column)
     for (int row = -near; row <= near; ++row) {
       GridPlace away{column, row};
-      if (IsSight(here + away) && (!nearest || away.Length() < (*nearest - here).Length())) nearest = here + away;
+      if (IsSight(here + away) && (!nearest || away.Length() < (*nearest - here).Length()))
+        nearest = here + away;
     }
   if (!nearest) return {};
   return SeaGrid::MiddleOf(*nearest);
@@ -37,8 +38,8 @@ std::optional<Vec3> NearestSight(const Vec3& ship) {
 
 // Or nothing stands at sea just now.
 bool IsCalledAway() {
-  return NewGlobalMap::isDisabledOpenWorldResourcesLoading || !Now::Map() || !Now::Settled() || M_Event_ResultWin::singletone->MySelf->IsActive() ||
-         V_Message::singletone->IsOpened();
+  return NewGlobalMap::isDisabledOpenWorldResourcesLoading || !Now::Map() || !Now::Settled() ||
+         M_Event_ResultWin::singletone->MySelf->IsActive() || V_Message::singletone->IsOpened();
 }
 
 void ComeBefore(const Vec3& sight) {
@@ -56,5 +57,6 @@ void ComeBefore(const Vec3& sight) {
 
 void ComeBeforeSightOfLegend() {
   if (IsCalledAway()) return;
-  if (std::optional<Vec3> sight = NearestSight(NewGlobalMap::singletone->ShipPointVirtual)) ComeBefore(*sight);
+  if (std::optional<Vec3> sight = NearestSight(NewGlobalMap::singletone->ShipPointVirtual))
+    ComeBefore(*sight);
 }

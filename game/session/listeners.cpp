@@ -188,8 +188,9 @@ const bool areListening = [] {
   GoldRushEvent::Changed.Add([] { Events::Singletone->Refresh_small_icons(); });
   EventNews::GoodMoment.Add(RateMeDialog::Offer);
   // By then others may have begun to tell him something.
-  EventNews::LegendTold.Add(
-      [] { Later::AtEndOfFrame({Events::Singletone, [] { ComeBeforeSightOfLegend(); }}); });
+  EventNews::LegendTold.Add([] {
+    Later::AtEndOfFrame({Events::Singletone, [] { ComeBeforeSightOfLegend(); }});
+  });
   EventNews::AutoFightRefused.Add([] { InfoBarMobile::Instance->AlertAF = 0.1f; });
   M_Event_ResultWin::Offering.Add([](bool on) { SaveLoadUtils::isDisabledSavePreviewQuest = on; });
 

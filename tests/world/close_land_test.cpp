@@ -37,8 +37,8 @@ TEST(CloseLand, LiesOnItsModelFromAfarAndHasNoHoles) {
     for (const auto& [edge, triangles] : EdgesOf(mesh)) ASSERT_EQ(triangles, 2);
     for (int i = 0; i < mesh.parts.front().count; ++i) {
       const MeshVertex& corner = mesh.vertices[mesh.triangles[static_cast<size_t>(i)]];
-      ASSERT_NEAR(corner.position.y + corner.picture.x,
-                  land.HeightAt({corner.position.x, corner.position.z}), 0.01f);
+      ASSERT_NEAR(corner.position.y + corner.picture.x, land.HeightAt({corner.position.x, corner.position.z}),
+                  0.01f);
     }
   }
 }

@@ -2,7 +2,7 @@
 
 class Words;
 
-// Whatever is to be read on the screen can be read, in all languages: on a phone of six inches no capitals are
-// lower than 1.2 mm, no two texts touch, and none is cut off or half covered. With `list` it only prints what
-// is wrong.
+// Whatever is to be read on the screen can be read, in all languages: on a phone of six inches no capitals
+// are lower than 1.2 mm, no two texts touch, and none is cut off or half covered. With `list` it only prints
+// what is wrong.
 void ExpectLegible(Words& words);

@@ -1,7 +1,7 @@
 // What a script waits for before it goes on.
 
-#include "game/save/sea_pay.h"
 #include "game/save/profile_records.h"
+#include "game/save/sea_pay.h"
 #include "tools/make_scripts/almanac.h"
 #include "tools/make_scripts/draft.h"
 

@@ -201,7 +201,8 @@ void GoToPlaceOnIsland(Phrase& words, Draft& draft) {
 }
 
 constexpr Verb Verbs[] = {
-    {"visit HARBOUR, or: visit FACTION, or: visit any HARBOUR HARBOUR, or: visit cheap|dear|any|anywhere, or: visit 2 "
+    {"visit HARBOUR, or: visit FACTION, or: visit any HARBOUR HARBOUR, or: visit cheap|dear|any|anywhere, "
+     "or: visit 2 "
      "with "
      "harbours and their texts below",
      Visit},

@@ -263,7 +263,8 @@ void Playthrough::Fulfil(const Script& script, int index) {
     case IfVisitAnyFractionTown:
       return LandWhere([&](const NewEvent& harbour) { return harbour.SCR[0].param_int[1] == p[0]; });
     case IfVisitTownWithOffer:
-      LandWhere([&](const NewEvent& harbour) { return p.Count() < 2 || harbour.SCR[0].param_int[0] == p[1]; });
+      LandWhere(
+          [&](const NewEvent& harbour) { return p.Count() < 2 || harbour.SCR[0].param_int[0] == p[1]; });
       Events::InTown_serv_OFFER = p[0] == 0 ? 0.75f : 1.4f;
       return;
     case IfVisitOneTown:

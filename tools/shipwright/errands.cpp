@@ -30,9 +30,10 @@ void QuestionMark(Part& part, Vec3 foot, float size) {
                         {-0.24f, 1.2f, 0}, {-0.04f, 1.32f, 0}, {0.18f, 1.24f, 0}, {0.28f, 1.04f, 0}};
   for (size_t i = 1; i < std::size(bends); ++i)
     part.Pole(foot + bends[i - 1] * size, foot + bends[i] * size, 0.1f * size, 0.1f * size, 6, clearIce);
-  part.Loft({Ring(foot + Up * (0.02f * size), 0.06f * size, 6), Ring(foot + Up * (0.12f * size), 0.13f * size, 6),
-             Ring(foot + Up * (0.22f * size), 0.06f * size, 6)},
-            clearIce);
+  part.Loft(
+      {Ring(foot + Up * (0.02f * size), 0.06f * size, 6), Ring(foot + Up * (0.12f * size), 0.13f * size, 6),
+       Ring(foot + Up * (0.22f * size), 0.06f * size, 6)},
+      clearIce);
 }
 
 // A long question, and right behind it a short answer. Whoever stands before it reads from +x on.
@@ -41,7 +42,8 @@ void SpokenIce(Draft& model) {
   Chance chance(5);
   for (int word = 0; word < 9; ++word) {
     float along = static_cast<float>(word) / 8;
-    Syllable(part, chance, {0.95f - along * 1.35f, 0.5f + 0.13f * std::sin(along * 7), 0.1f * std::cos(along * 5)},
+    Syllable(part, chance,
+             {0.95f - along * 1.35f, 0.5f + 0.13f * std::sin(along * 7), 0.1f * std::cos(along * 5)},
              chance(0.13f, 0.2f), word % 3 ? ice : deepIce);
   }
   QuestionMark(part, {-0.62f, 0.34f, 0}, 0.42f);
@@ -57,10 +59,11 @@ void Person(Part& part, Vec3 foot, float yaw, Color coat, Color hat, float strid
     return Ring(foot + Up * height + ahead * lean, radius, 7);
   };
   for (float s : {1.0f, -1.0f}) {
-    Vec3 hip = foot + aside * (s * 0.018f) + Up * 0.075f, sole = foot + aside * (s * 0.018f) + ahead * (s * stride);
+    Vec3 hip = foot + aside * (s * 0.018f) + Up * 0.075f,
+         sole = foot + aside * (s * 0.018f) + ahead * (s * stride);
     part.Pole(hip, sole, 0.017f, 0.013f, 5, felt);
-    part.Pole(foot + aside * (s * 0.036f) + Up * 0.135f, foot + aside * (s * 0.044f) + Up * 0.08f - ahead * (s * stride),
-              0.013f, 0.01f, 5, coat);
+    part.Pole(foot + aside * (s * 0.036f) + Up * 0.135f,
+              foot + aside * (s * 0.044f) + Up * 0.08f - ahead * (s * stride), 0.013f, 0.01f, 5, coat);
   }
   part.Loft({ring(0.055f, 0.042f), ring(0.11f, 0.034f), ring(0.15f, 0.038f), ring(0.165f, 0.014f)}, coat);
   part.Loft({ring(0.16f, 0.018f), ring(0.185f, 0.029f), ring(0.21f, 0.024f)}, skin);
@@ -107,7 +110,8 @@ void Marchers(Draft& model) {
 void TollBar(Draft& model) {
   Part& part = model.Add("Bar", "hull");
   for (float x : {-0.62f, 0.62f}) {
-    part.Loft({Ring({x, -0.25f, 0}, 0.14f, 9), Ring({x, 0.1f, 0}, 0.17f, 9), Ring({x, 0.14f, 0}, 0.1f, 9)}, red);
+    part.Loft({Ring({x, -0.25f, 0}, 0.14f, 9), Ring({x, 0.1f, 0}, 0.17f, 9), Ring({x, 0.14f, 0}, 0.1f, 9)},
+              red);
     part.Pole({x, 0.1f, 0}, {x, 0.5f, 0}, 0.035f, 0.03f, 6, white);
   }
   for (int stripe = 0; stripe < 9; ++stripe)
@@ -119,7 +123,8 @@ void TollBar(Draft& model) {
   part.Box(booth + Up * 0.02f, {0.62f, 0.1f, 0.5f}, timber);
   part.Box(booth + Vec3{0.08f, 0.27f, -0.06f}, {0.28f, 0.42f, 0.26f}, white);
   part.Box(booth + Vec3{0.08f, 0.32f, 0.073f}, {0.16f, 0.16f, 0.012f}, ink);
-  part.Loft({Ring(booth + Vec3{0.08f, 0.47f, -0.06f}, 0.25f, 4, Pi / 4), Ring(booth + Vec3{0.08f, 0.62f, -0.06f}, 0.01f, 4, Pi / 4)},
+  part.Loft({Ring(booth + Vec3{0.08f, 0.47f, -0.06f}, 0.25f, 4, Pi / 4),
+             Ring(booth + Vec3{0.08f, 0.62f, -0.06f}, 0.01f, 4, Pi / 4)},
             red);
   Person(part, booth + Vec3{-0.17f, 0.07f, 0.1f}, 0, navy, red);
 }
@@ -129,7 +134,8 @@ void TollBar(Draft& model) {
 void WarningSign(Draft& model) {
   Part& part = model.Add("Sign", "hull");
   Shoal(part, 3, {0.34f, 0.26f}, 0.05f, wetSand, wetSand);
-  for (float x : {-0.34f, 0.34f}) part.Pole({x * 0.6f, -0.2f, 0}, {x * 0.6f, 1.25f, 0}, 0.035f, 0.03f, 6, timber);
+  for (float x : {-0.34f, 0.34f})
+    part.Pole({x * 0.6f, -0.2f, 0}, {x * 0.6f, 1.25f, 0}, 0.035f, 0.03f, 6, timber);
   const Vec3 board{0, 1.02f, 0.045f};
   part.Box(board, {1.3f, 0.74f, 0.04f}, red);
   part.Box(board + Vec3{0, 0, 0.012f}, {1.2f, 0.64f, 0.04f}, white);

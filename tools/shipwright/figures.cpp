@@ -215,7 +215,9 @@ void WhiteBear(Draft& model) {
           fur, 6);
   }
   // A captain's hat, and what is left of his coat.
-  Flesh(part, {Milli(-25, 53, -38, 1.5f, 8), Milli(-12, 52, -42, 3, 15), Milli(12, 52, -42, 3, 15), Milli(25, 53, -38, 1.5f, 8)},
+  Flesh(part,
+        {Milli(-25, 53, -38, 1.5f, 8), Milli(-12, 52, -42, 3, 15), Milli(12, 52, -42, 3, 15),
+         Milli(25, 53, -38, 1.5f, 8)},
         felt, 6);
   Flesh(part, {Milli(0, 50, -40, 13, 13), Milli(0, 60, -40, 12, 12), Milli(0, 65, -39, 6, 6)}, felt);
   Flesh(part, {Milli(0, 52.5f, -41, 14, 14), Milli(0, 55.5f, -41, 13.6f, 13.6f)}, gold);
@@ -228,16 +230,19 @@ void FeatheredSerpent(Draft& model) {
   const Color jade{0.08f, 0.56f, 0.42f}, turquoise{0.10f, 0.66f, 0.74f}, scarlet{0.86f, 0.18f, 0.14f};
   Part& part = model.Add("FeatheredSerpent", "gilded");
   Flesh(part,
-        {Milli(0, -52, 22, 12, 12), Milli(0, -36, 2, 17, 16), Milli(0, -16, -16, 15, 15), Milli(0, 6, -18, 12, 12),
-         Milli(0, 26, -18, 10, 11), Milli(0, 42, -28, 10, 10)},
+        {Milli(0, -52, 22, 12, 12), Milli(0, -36, 2, 17, 16), Milli(0, -16, -16, 15, 15),
+         Milli(0, 6, -18, 12, 12), Milli(0, 26, -18, 10, 11), Milli(0, 42, -28, 10, 10)},
         jade);
-  Flesh(part, {Milli(0, -36, -13, 9, 7), Milli(0, -16, -29, 8, 5), Milli(0, 6, -29, 7, 4), Milli(0, 28, -29, 5, 4)}, gold);
   Flesh(part,
-        {Milli(0, 44, -22, 11, 11), Milli(0, 47, -40, 13, 11), Milli(0, 43, -60, 9, 7), Milli(0, 40, -78, 6, 5),
-         Milli(0, 38, -84, 3, 3)},
+        {Milli(0, -36, -13, 9, 7), Milli(0, -16, -29, 8, 5), Milli(0, 6, -29, 7, 4), Milli(0, 28, -29, 5, 4)},
+        gold);
+  Flesh(part,
+        {Milli(0, 44, -22, 11, 11), Milli(0, 47, -40, 13, 11), Milli(0, 43, -60, 9, 7),
+         Milli(0, 40, -78, 6, 5), Milli(0, 38, -84, 3, 3)},
         jade);
   Flesh(part, {Milli(0, 36, -40, 8, 5), Milli(0, 28, -58, 6, 3), Milli(0, 24, -76, 3, 2)}, gold, 6);
-  Flesh(part, {Milli(0, 36, -54, 3, 1.4f), Milli(0, 31, -76, 2, 1), Milli(0, 34, -96, 0.6f, 0.5f)}, scarlet, 4);
+  Flesh(part, {Milli(0, 36, -54, 3, 1.4f), Milli(0, 31, -76, 2, 1), Milli(0, 34, -96, 0.6f, 0.5f)}, scarlet,
+        4);
   // A crown of feathers, which spreads as the ship makes way.
   for (int i = -4; i <= 4; ++i) {
     float turn = static_cast<float>(i) * 0.36f, length = 50 - 4 * std::fabs(static_cast<float>(i));
@@ -245,11 +250,15 @@ void FeatheredSerpent(Draft& model) {
     Flesh(part,
           {Milli(x * 10, 46 + y * 8, -24, 3, 2), Milli(x * length * 0.6f, 46 + y * length * 0.6f, -14, 6, 2),
            Milli(x * length, 46 + y * length, 2, 1, 0.6f)},
-          i % 3 == 0 ? scarlet : i % 2 ? turquoise : gold, 4);
+          i % 3 == 0 ? scarlet
+          : i % 2    ? turquoise
+                     : gold,
+          4);
   }
   for (float s : {1.0f, -1.0f}) {
     Ball(part, Milli(s * 9.5f, 50, -50), 0.0036f, gold);
-    Ball(model.Add(s > 0 ? "LeftEye" : "RightEye", "lantern"), Milli(s * 11, 51, -52), 0.0028f, Color{1, 0.6f, 0.2f});
+    Ball(model.Add(s > 0 ? "LeftEye" : "RightEye", "lantern"), Milli(s * 11, 51, -52), 0.0028f,
+         Color{1, 0.6f, 0.2f});
   }
   AlongBows(part, turquoise, scarlet, 4);
 }

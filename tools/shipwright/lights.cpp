@@ -120,10 +120,15 @@ void Curtain(Draft& model) {
 
 // A ribbon of light over a ship that is 1 long. Its picture goes along it, and up.
 void NorthernLights(Draft& model) {
-  model.Add("Lights", "northern-lights").Cloth(28, 4, [](float along, float up) {
-    float bend = 0.36f * std::sin(along * 7.5f) + 0.06f * std::sin(along * 17);
-    return Corner{{bend * (1 + up * 0.3f), up * 0.5f + 0.05f * std::sin(along * 5), along * 1.2f - 0.6f}, {along, up}};
-  }, {});
+  model.Add("Lights", "northern-lights")
+      .Cloth(28, 4,
+             [](float along, float up) {
+               float bend = 0.36f * std::sin(along * 7.5f) + 0.06f * std::sin(along * 17);
+               return Corner{
+                   {bend * (1 + up * 0.3f), up * 0.5f + 0.05f * std::sin(along * 5), along * 1.2f - 0.6f},
+                   {along, up}};
+             },
+             {});
 }
 
 // ---- lamps
@@ -152,8 +157,12 @@ void Gallows(Draft& model) {
   model.AddPoint("Hook", {arm, height - 0.014f, 0});
 }
 
-const PropList props{{"lighthouse", Lighthouse}, {"light-beam", Beam},          {"light-halo", Halo},
-                     {"curtain", Curtain},       {"hanging-lamp", HangingLamp}, {"lamp-gallows", Gallows},
+const PropList props{{"lighthouse", Lighthouse},
+                     {"light-beam", Beam},
+                     {"light-halo", Halo},
+                     {"curtain", Curtain},
+                     {"hanging-lamp", HangingLamp},
+                     {"lamp-gallows", Gallows},
                      {"northern-lights", NorthernLights}};
 
 }  // namespace

@@ -88,10 +88,11 @@ Piece Earrings() {
 Piece EarTrumpet() {
   return OnHead([](Part& part) {
     Carve(part,
-          {Milli(-7, 50, 0.8f, 0.9f, 0.9f), Milli(-9.4f, 52.6f, 2, 1.3f, 1.3f), Milli(-11.6f, 56, 3, 2.2f, 2.2f),
-           Milli(-12.8f, 58.8f, 3.4f, 4.2f, 4.2f)},
+          {Milli(-7, 50, 0.8f, 0.9f, 0.9f), Milli(-9.4f, 52.6f, 2, 1.3f, 1.3f),
+           Milli(-11.6f, 56, 3, 2.2f, 2.2f), Milli(-12.8f, 58.8f, 3.4f, 4.2f, 4.2f)},
           gold, 10);
-    Carve(part, {Milli(-13, 59.2f, 3.5f, 3.4f, 3.4f), Milli(-13.3f, 59.9f, 3.6f, 3.4f, 3.4f)}, darkLeather, 10);
+    Carve(part, {Milli(-13, 59.2f, 3.5f, 3.4f, 3.4f), Milli(-13.3f, 59.9f, 3.6f, 3.4f, 3.4f)}, darkLeather,
+          10);
   });
 }
 

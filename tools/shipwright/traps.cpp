@@ -228,17 +228,14 @@ void Pitch(Draft& model) {
 // Flat, and fine enough to follow the ground on which it is put.
 void RingOnLand(Draft& model) {
   model.Add("Ring", "ring-on-land")
-      .Cloth(
-          48, 7,
-          [](float x, float y) {
-            return Corner{Vec3{std::sin(2 * Pi * x), 0, std::cos(2 * Pi * x)} * y, {x, y}, {}, {}};
-          },
-          {});
+      .Cloth(48, 7,
+             [](float x, float y) {
+               return Corner{Vec3{std::sin(2 * Pi * x), 0, std::cos(2 * Pi * x)} * y, {x, y}, {}, {}};
+             },
+             {});
 }
 
-const PropList props{{"ashore/knives", Knives},
-                     {"ashore/saw", Saw},
-                     {"ashore/pitch", Pitch},
-                     {"ring-on-land", RingOnLand}};
+const PropList props{
+    {"ashore/knives", Knives}, {"ashore/saw", Saw}, {"ashore/pitch", Pitch}, {"ring-on-land", RingOnLand}};
 
 }  // namespace
