@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <exception>
 #include <functional>
 #include <memory>
@@ -20,12 +21,16 @@ class Errand {
     return std::move(job->result);
   }
 
+  // Whether nobody would have to wait.
+  bool IsDone() const { return job->isDone; }
+
  private:
   struct Job {
     std::function<T()> work;
     std::once_flag once;
     T result;
     std::exception_ptr error;
+    std::atomic<bool> isDone = false;
 
     void Do() {
       std::call_once(once, [this] {
@@ -34,6 +39,7 @@ class Errand {
         } catch (...) {
           error = std::current_exception();
         }
+        isDone = true;
       });
     }
   };

@@ -143,6 +143,11 @@ class CardPicture final : public Parcel {
                        true, static_cast<int>(levels.size()));
   }
 
+  bool IsHeavy() const override {
+    constexpr int heavy = 1 << 20;  // pixels
+    return reading && !reading->IsDone() && texture->width * texture->height >= heavy;
+  }
+
   bool Deliver(size_t& room) override {
     if (reading) {
       Finish();

@@ -38,10 +38,13 @@ void Parcel::DeliverNow() {
 
 void Parcel::DeliverAll() {
   constexpr size_t usualRoom = 1 << 20, roomInTheDark = 8 << 20;
+  constexpr int patience = 60;  // pictures
   ++count;
   size_t room = Ahead::isDark ? roomInTheDark : usualRoom;
   while (!Queue().empty() && Queue().front().due <= count && room > 0) {
-    if (!Queue().front().parcel->Deliver(room)) return;
+    const auto& [parcel, due] = Queue().front();
+    if (!Ahead::isDark && parcel->IsHeavy() && count < due + patience) return;
+    if (!parcel->Deliver(room)) return;
     Queue().pop_front();
   }
 }

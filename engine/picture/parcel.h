@@ -25,6 +25,8 @@ class Parcel {
   void Recall();
 
  private:
+  // It is so large that to wait for it would halt the game, and not read yet.
+  virtual bool IsHeavy() const { return false; }
   // Waits for what has not been read yet. Takes the bytes that it sends from the room; false: there is more.
   virtual bool Deliver(size_t& room) = 0;
 
