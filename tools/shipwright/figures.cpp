@@ -27,6 +27,10 @@ void FlagCloth(Draft& model) {
   Part& staff = model.Add("Staff");
   staff.Pole({0, -height * 1.2f, 0}, {0, 0.006f, 0}, 0.0042f, 0.003f, 5, Color{0.45f, 0.29f, 0.16f});
   staff.Pole({0, 0.003f, 0}, {0, 0.018f, 0}, 0.007f, 0.001f, 5, gold);
+  // The cap in which it stands on a mast.
+  constexpr float foot = -height * 1.2f;
+  for (float low : {foot - 0.004f, foot + 0.012f})
+    staff.Pole({0, low, 0}, {0, low + 0.006f, 0}, 0.0062f, 0.0062f, 8, felt);
 }
 
 // Feathers, fins or waves that lie back from a figure to the stem.

@@ -380,6 +380,7 @@ void WaterGate(Draft& model) {
     for (float z : {-0.28f, 0.28f}) {
       part.Pole({x * 1.04f, -0.4f, z}, {x * 1.02f, 0.5f, z}, 0.035f, 0.032f, 6, vermilion);
       part.Pole({x * 1.02f, 0.42f, z}, {x * 1.02f, 0.42f, 0}, 0.02f, 0.02f, 4, vermilion);
+      part.Loft({Ring({x * 1.04f, -0.6f, z}, 0.085f, 6), Ring({x * 1.04f, 0.06f, z}, 0.065f, 6)}, darkStone);
     }
   }
   part.Box(Up * 0.95f, {1.5f, 0.08f, 0.07f}, vermilion);

@@ -129,7 +129,8 @@ void Pencil(Draft& model) {
   tip.Loft({Ring(Up * lead, 0.066f, 6), Ring(Up * (lead + 0.22f), 0.004f, 6)}, {0.95f, 0.16f, 0.10f});
   tip.Kindle();
   part.Join(tip);
-  part.Loft({Ring(Up * -Footing, 0.42f, 6), Ring(Up * 0.1f, 0.38f, 6)}, darkStone);
+  part.Loft({Ring(Up * -Footing, 0.42f, 12), Ring(Up * 0.05f, 0.4f, 12)}, darkStone);
+  part.Loft({Ring(Up * 0.05f, 0.33f, 12), Ring(Up * 0.1f, 0.32f, 12)}, darkStone);
   part.Loft({Ring(Up * 0.1f, 0.24f, 12), Ring(Up * foot, 0.24f, 12)}, gold);
   for (float height : {0.16f, 0.26f, 0.36f})
     part.Loft({Ring(Up * height, 0.255f, 12), Ring(Up * (height + 0.04f), 0.255f, 12)}, bronze);

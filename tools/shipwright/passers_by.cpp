@@ -102,15 +102,15 @@ void People(Draft& model, unsigned seed, const std::vector<Walker>& walkers) {
 
 void OnQuay(Draft& model) {
   People(model, 3,
-         {{-0.5f, -0.5f, 90, 0.75f, Kind::Man},
-          {0.6f, -0.42f, 90, 0.7f, Kind::Woman},
+         {{-0.5f, -0.34f, 90, 0.75f, Kind::Man},
+          {0.6f, -0.26f, 90, 0.7f, Kind::Woman},
           {0.1f, -0.3f, 90, 1.1f, Kind::Porter},
           {-0.9f, -0.16f, 90, 0.4f, Kind::Man},
           {0.7f, 0.3f, 90, 0.6f, Kind::Man},
           {-0.62f, 0.31f, 90, 0.45f, Kind::Child},
           // They talk.
-          {0.38f, -0.58f, 70, 0, Kind::Man},
-          {0.46f, -0.56f, -80, 0, Kind::Woman},
+          {-0.58f, -0.12f, 70, 0, Kind::Man},
+          {-0.5f, -0.1f, -80, 0, Kind::Woman},
           // He looks out for somebody.
           {1.12f, 0.33f, 10, 0, Kind::Woman}});
 }

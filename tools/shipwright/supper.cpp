@@ -34,11 +34,11 @@ void KeelHouse(Draft& model) {
       Vec3 face[] = {onHull(cut, strake), onHull(cut + 1, strake), onHull(cut + 1, strake + 1),
                      onHull(cut, strake + 1)};
       Vec3 middle = (face[0] + face[2]) * 0.5f;
-      bool isTop = strake == 3 || strake == 4;
+      bool isTop = strake == 3 || strake == 4, isWaterline = strake == 2 || strake == 5;
       part.Face(face, middle - Vec3{middle.x * 0.8f, 0.1f, 0},
-                isTop                     ? snow
-                : (cut + strake) % 4 == 0 ? weed
-                                          : Darker(plank, strake % 2 ? 1.15f : 0.9f));
+                isTop         ? snow
+                : isWaterline ? weed
+                              : Darker(plank, strake % 2 ? 1.15f : 0.9f));
     }
   for (int cut = 0; cut + 1 < cuts; ++cut)
     part.Pole(onHull(cut, strakes / 2) + Up * 0.015f, onHull(cut + 1, strakes / 2) + Up * 0.015f, 0.02f,

@@ -12,12 +12,14 @@ constexpr float High = 1.25f;
 
 const Color wet{0.30f, 0.32f, 0.31f}, moss{0.40f, 0.56f, 0.26f};
 
-// From its lip to the pool, by a share of its way.
+// From its lip down the gully and into the sea, by a share of its way. It leaps off each ledge, and never far
+// from the rock.
 Vec3 Way(float down) {
-  constexpr float lip = 0.12f;
+  constexpr float lip = 0.12f, ledges = 3.5f;
   float fall = std::max(down - lip, 0.0f) / (1 - lip);
-  return {0.03f * std::sin(down * 5), High * (1 - fall * (0.4f + 0.6f * fall)) + 0.02f,
-          0.02f + 0.2f * std::min(down / lip, 1.0f) + 0.27f * fall};
+  return {0.03f * std::sin(down * 5), High * (1 - 1.12f * fall) + 0.02f,
+          0.02f + 0.2f * std::min(down / lip, 1.0f) + 0.21f * fall +
+              0.02f * std::fabs(std::sin(fall * ledges * Pi))};
 }
 
 // Its layers lean back on both sides of the water, and break off behind it. It is painted as all land is.
@@ -55,10 +57,11 @@ void Crag(Draft& model) {
 void Waterfall(Draft& model) {
   Crag(model);
   Part& fall = model.Add("Fall", "waterfall");
-  fall.Cloth(6, 14,
+  fall.Cloth(8, 22,
              [](float across, float down) {
-               float aside = across * 2 - 1, wide = 0.1f + 0.05f * down;
-               Vec3 place = Way(down) + Vec3{aside * wide, 0, -0.05f * aside * aside};
+               // Its sides lie on the rock, wherever one looks from.
+               float aside = across * 2 - 1, wide = 0.14f + 0.1f * down;
+               Vec3 place = Way(down) + Vec3{aside * wide, 0, -0.16f * aside * aside};
                return Corner{place, {across, down}, {std::fabs(aside), 0}};
              },
              {});
