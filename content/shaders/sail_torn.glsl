@@ -10,6 +10,9 @@ float Chance(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 4
 
 // It is scorched toward each edge.
 float Whole() {
+  // Holes as small as pixels would glitter: from afar the canvas is whole.
+  vec2 pixel = fwidth(weave);
+  float far = smoothstep(0.08, 0.25, max(pixel.x * 0.42, pixel.y * 3.0));
   if (weave.x < 0.5) return 1.0;
   vec2 grid = weave * vec2(0.42, 3.0), cell = floor(grid);
   float luck = Chance(cell);
@@ -18,8 +21,8 @@ float Whole() {
   off += 0.26 * abs(fract(grid.yx * vec2(3.1, 4.3) + luck * 9.0) - 0.5) - 0.065;
   float hole = luck < _Holes ? length(off * vec2(1.0, 0.8)) - 0.1 - 0.3 * _Holes * fract(luck * 131.0) - 0.1 * _Holes : 1.0;
   float rent = Chance(vec2(floor(weave.x), 7.0)) * (1.0 - abs(fract(weave.x) * 2.0 - 1.0));
-  float edge = min(hole, (1.001 - weave.y - _Fraying * rent) * 2.0);
+  float edge = min(hole + far, far + (1.001 - weave.y - _Fraying * rent) * 2.0);
   if (edge < 0.0) discard;
-  return mix(0.35, 1.0, smoothstep(0.0, 0.07, edge));
+  return mix(0.35, 1.0, max(far, smoothstep(0.0, 0.07, edge)));
 }
 #endif

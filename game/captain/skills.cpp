@@ -8,6 +8,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/layout.h"
+#include "engine/physics/ground.h"
 #include "engine/scene/fields.h"
 #include "game/captain/skill_text.h"
 #include "game/catalogue/towar_list_load.h"
@@ -102,9 +103,30 @@ void FitShip() {
   helm.ShowArtefactPower();
 }
 
+// How much land is seen over her left side (1) or her right one (-1).
+float LandBeyond(const Object& ship, float side) {
+  float land = 0;
+  for (float away : {2.0f, 4.0f, 8.0f, 14.0f})
+    for (float aside : {-0.3f, 0.0f, 0.3f}) {
+      Vec3 place = ship.ToWorld(Vec3{side, 0, aside} * away);
+      land += std::max(Ground::HeightAt(place.x, place.z), 0.0f) / away;
+    }
+  return land;
+}
+
+// He stands at the rail that has the open water behind it, and looks inboard.
+void StandBeforeTheSea(const Ship& ship) {
+  Object& place = *ship.PirateOnShip_->Parent();
+  float side = LandBeyond(ship.Owner(), 1) < LandBeyond(ship.Owner(), -1) ? 1.0f : -1.0f;
+  Vec3 spot = place.LocalPosition();
+  place.SetLocalPosition({side * std::fabs(spot.x), spot.y, spot.z});
+  place.SetLocalRotation(Quat::Yaw(side * 92));
+}
+
 // Face to face with the captain on his own deck.
 void LookAtCaptain(Ship& ship) {
   ship.SetShipView(Ship::ViewType::CaptainSkills);
+  StandBeforeTheSea(ship);
   V_camera::ChangeCamera("CameraNPCship");
   const PirateOnShip& captain = *ship.PirateOnShip_->Get<PirateOnShip>();
   V_camera::CurCamera->Pan_As_Align_To_Object = captain.Beholder;

@@ -19,5 +19,6 @@ void JunkSails::SetSails(float value) {
     const Object &set = *ParusJunkStartPos[i], &furled = *ParusJunkFinPos[i];
     ParusJunk[i]->SetLocalPosition(set.LocalPosition() * value + furled.LocalPosition() * (1 - value));
     ParusJunk[i]->SetLocalRotation(Blend(furled.LocalRotation(), set.LocalRotation(), value));
+    ParusJunk[i]->SetLocalScale(set.LocalScale() * value + furled.LocalScale() * (1 - value));
   }
 }

@@ -6,6 +6,7 @@
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "engine/sea/sea.h"
 #include "game/core/v_math.h"
 #include "game/ships/sea_signs.h"
 
@@ -44,6 +45,14 @@ static void RollToEye(Object& streak, const Vec3& course) {
   streak.SetRotation(Quat::LookRotation(away - course * Dot(away, course), course));
 }
 
+// On the water, where a hull hides it.
+static void Float(Object& streak) {
+  constexpr float above = 0.02f;
+  Vec3 place = streak.Position();
+  if (Ref<Sea> sea = World::First<Sea>()) place.y = sea->Height(place.x, place.z) + above;
+  streak.SetPosition(place);
+}
+
 void WindDirection::OnFrame() {
   constexpr float faint = 0.35f;
   V_math::Fade(strength, SeaSigns::AreOthersPlain() ? 1 : faint, 1, false);
@@ -52,7 +61,9 @@ void WindDirection::OnFrame() {
     float way = Clamp01((age - spawnDelay * static_cast<float>(i)) / moveTime);
     streaks[i]->Owner().SetLocalPosition({i % 2 ? -LaneX : LaneX, 0, way * moveDistance});
     streaks[i]->color.a = Along(alphaCurve, way, way) * strength;
-    if (streaks[i]->color.a > 0) RollToEye(streaks[i]->Owner(), windsParent->ForwardAxis());
+    if (streaks[i]->color.a <= 0) continue;
+    Float(streaks[i]->Owner());
+    RollToEye(streaks[i]->Owner(), windsParent->ForwardAxis());
   }
 }
 

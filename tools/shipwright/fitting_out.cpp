@@ -81,7 +81,7 @@ void FittingOut::JunkRig(Tag ship, Tag sails) const {
         .At(panel.sail.Frame())
         .Set("Cloth.mesh", m.name + "/" + Numbered("Panel", count));
     poses.Add(Numbered("ParusJunkStartPos", count)).At(panel.sail.Frame());
-    poses.Add(Numbered("ParusJunkFinPos", count++)).At(panel.furled);
+    poses.Add(Numbered("ParusJunkFinPos", count++)).At(panel.furled).Set("scale", panel.folded);
   }
   sails["JunkSails"];
 }
@@ -158,9 +158,7 @@ void FittingOut::Places(Tag visual) const {
   visual["Bow"].At(hull.Figurehead()).Scaled(m.beam / 0.33f);
   visual["Stern"].At(Forward * hull.Z(1)).Scaled(m.beam / 0.33f);
   visual["Waterline"].Scaled(m.length);
-  // Behind all masts a lantern hangs near him, and the player has to look past it.
-  float turn = m.helm > m.masts.back().place ? 21.0f : 0.0f;
-  visual["CaptainsPlace"].At(Pose{hull.OnDeck(m.helm + 0.04f, -0.3f), Quat::Yaw(turn)});
+  visual["CaptainsPlace"].At(hull.OnDeck(m.helm + 0.04f, -0.55f));
 }
 
 void FittingOut::DeckView(Tag visual) const {

@@ -85,7 +85,7 @@ void Joinery::Taffrail(Part& part) const {
   for (Vec3 facing : {Forward, -Forward}) part.Face(arch, facing, m.top);
   Vec3 sun{0, rail + Crest * 0.2f, hull.Z(1) + 0.001f};
   part.Pole(sun, sun + Forward * 0.004f, 0.013f, 0.008f, 8, m.gold);
-  part.Pole({0, hull.Deck(1), hull.Z(1) - 0.025f}, hull.EnsignTop(), 0.002f, 0.0015f, 6, m.Timber());
+  part.Pole(EnsignFoot(), hull.EnsignTop(), 0.0034f, 0.0024f, 6, m.Timber());
   part.Box({0, -m.draught * 0.2f, hull.Z(1) + 0.012f}, {0.01f, m.draught * 1.5f, 0.04f}, m.trim);
 }
 
@@ -220,7 +220,11 @@ void Joinery::Castle(Part& part, float fore, float aft, float raised) const {
 
 void Joinery::Outside(Part& part, Grain grain) const {
   Ports(part, grain);
-  if (grain == Grain::Far) return;
+  if (grain == Grain::Far) {
+    // As thick as a pixel, or the flag would float.
+    part.Rope(EnsignFoot(), hull.EnsignTop(), 0.006f, m.Timber());
+    return;
+  }
   // Below the planks, which sink toward the bow.
   float highest = hull.Deck(1 - BayLength / m.length) - WindowHeight * 0.7f - 0.004f,
         room = highest - m.freeboard * 0.7f;
@@ -289,15 +293,36 @@ void Joinery::Step(Part& part, const Stairs& stairs) const {
   }
 }
 
-// Keel up on the main hatch.
+// On chocks over the main hatch, and open, so that whoever looks down on it sees its thwarts.
 void Joinery::Boat(Part& part) const {
+  constexpr float chocks = 0.006f, depth = 0.017f, stern = 0.07f;
   std::vector<std::vector<Vec3>> rings;
-  for (auto [along, wide] : {std::pair{-0.08f, 0.002f}, {-0.045f, 0.02f}, {0.03f, 0.024f}, {0.07f, 0.015f}}) {
-    Vec3 middle = hull.OnDeck(0.38f + along / m.length, 0) + Up * 0.006f;
-    rings.push_back({middle - Right * wide, middle + Vec3{-wide * 0.7f, 0.014f, 0}, middle + Up * 0.021f,
-                     middle + Vec3{wide * 0.7f, 0.014f, 0}, middle + Right * wide});
+  std::vector<Vec3> left, right, innerLeft, innerRight;
+  for (auto [along, wide] : {std::pair{-0.086f, 0.002f},
+                             {-0.055f, 0.017f},
+                             {-0.012f, 0.0245f},
+                             {0.035f, 0.023f},
+                             {stern, 0.015f}}) {
+    Vec3 keel = hull.OnDeck(0.38f + along / m.length, 0) + Up * chocks, rim = keel + Up * depth;
+    Vec3 half = Right * wide, inside = half * 0.78f + Up * 0.0012f;
+    rings.push_back({rim - half, keel - half * 0.7f + Up * (depth * 0.35f), keel,
+                     keel + half * 0.7f + Up * (depth * 0.35f), rim + half});
+    left.push_back(rim + half + Up * 0.0006f);
+    right.push_back(rim - half + Up * 0.0006f);
+    innerLeft.push_back(rim + inside);
+    innerRight.push_back(rim + inside - half * 1.56f);
   }
-  part.Loft(rings, m.cursed ? m.Timber() : bone);
+  part.Loft(rings, m.top);
+  auto cover = [&](const std::vector<Vec3>& one, const std::vector<Vec3>& other, const Color& color) {
+    for (size_t i = 1; i < one.size(); ++i)
+      part.Face({one[i - 1], one[i], other[i], other[i - 1]}, Up, color);
+  };
+  Color planks = Darker(m.deck, 1.15f);
+  cover(left, right, planks);
+  cover(innerLeft, innerRight, Darker(m.deck, 0.4f));
+  for (size_t i = 1; i + 1 < rings.size(); ++i)
+    part.Box((left[i] + right[i]) / 2 + Up * 0.001f, {(left[i].x - right[i].x) * 0.9f, 0.002f, 0.009f},
+             planks);
 }
 
 // A grating, so low that men walk over it.

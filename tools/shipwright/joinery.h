@@ -46,6 +46,7 @@ class Joinery {
   void Castle(Part& part, float fore, float aft, float raised) const;
   void Step(Part& part, const Stairs& stairs) const;
   void Boat(Part& part) const;
+  Vec3 EnsignFoot() const { return {0, hull.Deck(1), hull.Z(1) - 0.025f}; }
   void Hatch(Part& part, float u) const;
 
   const Hull& hull;

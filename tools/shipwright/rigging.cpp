@@ -210,12 +210,14 @@ void Rigging::JunkSail(const Mast& mast) {
               .far = batten(i),
               .belly = lee * (mast.height * 0.022f)};
     if (&mast == &Highest()) sail.arms = {batten(3).At(0.55f), mast.yard * 0.6f};
-    // The panel's lower edge comes down on the boom, and it leans the further the earlier it has arrived.
-    Quat lean = Quat::AxisAngle(boom.Way(), Lee * Lerp(-58.0f, -30.0f, static_cast<float>(i) / count));
-    Quat turn = lean * Quat::FromTo(sail.far.Way(), boom.Way());
-    Pose frame = sail.Frame();
-    Vec3 rest = boom.At(0.26f) + Up * (0.003f * static_cast<float>(i));
-    panels.push_back({sail, {rest + turn * (frame.position - sail.far.At(0.26f)), turn * frame.rotation}});
+    // Lowered, they lie folded on the boom, all as long as it is.
+    constexpr float flat = 0.1f;
+    Quat turn = Quat::FromTo(sail.spar.Way(), boom.Way());
+    float height = (sail.spar.At(0.5f) - sail.far.At(0.5f)).Length() * flat;
+    Vec3 middle = boom.At(0.5f) + Up * (height + 0.0045f * static_cast<float>(i));
+    panels.push_back({sail,
+                      {middle, turn * sail.Frame().rotation},
+                      {boom.Way().Length() / sail.spar.Way().Length() * 0.96f, 0.6f, flat}});
   }
 }
 

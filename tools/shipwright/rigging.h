@@ -11,6 +11,7 @@ class Rigging {
   struct Panel {
     Sail sail;
     Pose furled;
+    Vec3 folded;  // how large it is then
   };
 
   explicit Rigging(const Hull& hull);
