@@ -264,8 +264,11 @@ void V_camera::Turn() {
 void V_camera::TurnToward(const Vec3& place) {
   constexpr float degreesPerSecond = 130;
   float most = Smooth_Camera_Rotation ? degreesPerSecond * V_math::UnscaledDeltaTime() : 180;
-  Vec3 angles = Quat::LookRotation(place - CamHolder->Position()).ToEuler();
-  if (CamHolder->Parent()) angles.y -= CamHolder->Parent()->Euler().y;
+  // The holder still is where the frame before has left it, which shows close to something that moves.
+  Vec3 eye{PaningX_targ, PaningY_targ, PaningZ_targ};
+  Ref<Object> parent = CamHolder->Parent();
+  Vec3 angles = Quat::LookRotation(place - (parent ? parent->ToWorld(eye) : eye)).ToEuler();
+  if (parent) angles.y -= parent->Euler().y;
   Rot_X += Clamp(SignedDegrees(angles.x - Rot_X), -most, most);
   Rot_Z += Clamp(SignedDegrees(angles.y - Rot_Z), -most, most);
 }
