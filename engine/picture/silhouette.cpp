@@ -10,10 +10,11 @@ Silhouette::Silhouette(int width, int height, const std::vector<uint8_t>& pixels
 const Rect& Silhouette::Within(const Rect& part) {
   static constexpr Rect All{{-1, -1}, {2, 2}};
   if (isSeen.empty()) return All;
-  Vec2 middle = part.Center();
-  auto [found, isNew] = known.try_emplace({Truncate(middle.x * 2), Truncate(middle.y * 2)});
+  auto [found, isNew] = known.try_emplace(
+      {Truncate(part.min.x), Truncate(part.min.y), Truncate(part.size.x), Truncate(part.size.y)});
   if (!isNew) return found->second;
 
+  Vec2 middle = part.Center();
   Rect seen;
   for (int row = 0; row < height; ++row)
     for (int column = 0; column < width; ++column) {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <map>
-#include <utility>
 #include <vector>
 
 #include "engine/base/math.h"
@@ -24,5 +24,5 @@ class Silhouette {
  private:
   int width = 0, height = 0;
   std::vector<bool> isSeen;
-  std::map<std::pair<int, int>, Rect> known;  // by the middle of the part, in half pixels
+  std::map<std::array<int, 4>, Rect> known;  // by the part: where it begins, and its size, in pixels
 };

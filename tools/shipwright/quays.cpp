@@ -122,13 +122,18 @@ void Finish(Part& part, Part& body, Part& lights) {
   part.Join(body);
 }
 
+// All of an ordinary quay that is stone.
+void Stonework(Part& body, Chance& chance, const Stone& stone) {
+  Body(body, stone, -Half, Half);
+  Wall(body, chance, stone, -Half, Half);
+  for (float end : {-Half, Half}) EndWall(body, chance, stone, end);
+  Pave(body, chance, stone, -Half, Half);
+}
+
 void Quay(Draft& model) {
   Part &part = model.Add("Quay", "hull"), body, lights;
   Chance chance(6);
-  Body(body, plain, -Half, Half);
-  Wall(body, chance, plain, -Half, Half);
-  for (float end : {-Half, Half}) EndWall(body, chance, plain, end);
-  Pave(body, chance, plain, -Half, Half);
+  Stonework(body, chance, plain);
   Piles(body, {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f});
   Stairs(body, plain, -0.5f);
   for (float x : {-1.2f, -0.8f, 0.0f, 0.4f, 0.8f, 1.2f}) Bollard(body, x);
@@ -321,10 +326,7 @@ void HalfQuay(Draft& model) {
 void RoyalQuay(Draft& model) {
   Part &part = model.Add("Quay", "hull"), body, lights;
   Chance chance(21);
-  Body(body, marble, -Half, Half);
-  Wall(body, chance, marble, -Half, Half);
-  for (float end : {-Half, Half}) EndWall(body, chance, marble, end);
-  Pave(body, chance, marble, -Half, Half);
+  Stonework(body, chance, marble);
   constexpr float carpet = 0.11f;
   for (auto [wide, up, color] : {std::tuple{carpet, 0.004f, gold}, {carpet - 0.012f, 0.006f, scarlet}})
     body.Face(
