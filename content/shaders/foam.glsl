@@ -1,6 +1,7 @@
 // A painted patch of water, to be repeated: slopes of ripples in red and green, a lace of bubbles in blue, soft patches
 // in alpha.
 
+uniform vec4 tint;    // of this sea's water
 uniform vec2 origin;  // where the world's origin lies on the sea
 
 #ifndef VERTEX
@@ -15,6 +16,6 @@ vec4 FoamOf(float lace, float foam) {
 }
 
 // Water full of air.
-vec3 MilkyLight() { return vec3(0.05, 0.42, 0.44) * (skyLight * 0.7 + sunColour * 0.3); }
+vec3 MilkyLight() { return vec3(0.015, 0.42, 0.44) * (skyLight * 0.7 + sunColour * 0.3) * tint.rgb; }
 
 #endif

@@ -53,7 +53,6 @@ vec2 ShortSlope(vec2 source, float away) {
 
 // The fan before the eye: see engine/sea/sea_picture.cpp.
 uniform float bearing, bearingStep, eyeHeight, firstRing, ringStep, wavyRings, flatRingStep;
-uniform vec4 tint;
 
 // Slow, broad noise: where it is low the water lies calm.
 float WindAt(vec2 spot) {
@@ -158,12 +157,12 @@ void main() {
   float shine = max(dot(normal, halfway), 0.0);
   float sheen = max(shine * 26.0 - 25.0, 0.0);
   sheen *= sheen;
-  light += glitters * sun * sunColour * (smoothstep(0.9985, 0.9992, shine - 0.0025 * (near.b - 0.3)) * 3.0 + sheen * sheen * 0.20);
+  light += glitters * sun * sunColour * (smoothstep(0.9986, 0.9998, shine - 0.0020 * (near.b - 0.2)) * 2.4 + sheen * sheen * 0.20);
 
   // Lamps glitter on the ripples that lean toward the eye: farther from them on fewer, which are hardly less bright.
-  float lit = min(lamps.r, 1.0), leans = 0.5 * dot(normal.xz, toEye.xz) + 0.12 * sqrt(lit) + 0.9 * (near.r - 0.5);
-  float glint = clamp((leans - 0.2) * 5.0, 0.0, 1.0);
-  light += lamps * vec3(1.5, 0.95, 0.5) * (0.02 + glint * glint * 1.3 * (1.0 - smoothstep(0.08, 0.22, skyLight.g)) / (0.1 + lit + skyLight.g));
+  float lit = min(lamps.r, 1.0), leans = 0.5 * dot(normal.xz, toEye.xz) + 0.16 * sqrt(lit) + 1.1 * dot(near.rg - 0.5, toEye.xz);
+  float glint = clamp((leans - 0.12) * 3.0, 0.0, 1.0);
+  light += lamps * vec3(1.5, 0.95, 0.5) * (0.02 + glint * glint * 1.3 * (1.0 - smoothstep(0.08, 0.22, skyLight.g)) / (0.6 + lit + skyLight.g));
 
 #ifdef FOAMING
   float foam = smoothstep(0.07, 0.36, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);

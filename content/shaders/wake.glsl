@@ -25,7 +25,7 @@ void main() {
   float milky = smoothstep(0.0, 0.45, foam) * 0.65;
 
   vec3 seen = Fogged(Developed(mix(MilkyLight(), white.rgb, white.a)), fog);
-  float covers = max(max(white.a, milky), smoothstep(0.005, 0.02, raised));
+  float covers = max(max(white.a, milky), 0.7 * smoothstep(0.004, 0.05, raised));
   float shade = max(1.0 - length(vec2(beside, beyond)) / 0.24, 0.0);
   shown = vec4(seen * covers, covers + (1.0 - covers) * shade * shade * 0.5 * (1.0 - fog.a));
 }

@@ -87,6 +87,8 @@ void Brush::AddQuad(const CardTexture& picture, Blend blend, const FlatVertex (&
 void Brush::AddBillboard(const Billboard& board) {
   const CardTexture& picture = board.texture ? CardTexture::Of(board.texture) : CardTexture::White();
   Rect area = picture.ShareOf(board.area);
+  // A large cloud that ended as suddenly as a small one would seem cut off.
+  float thinsWithin = std::max(0.07f, 0.5f * board.upwards.Length());
   auto corner = [&](float x, float y) {
     Vec3 away = board.across * x + board.upwards * y;
     Color light;
@@ -94,8 +96,7 @@ void Brush::AddBillboard(const Billboard& board) {
       light = Lerp(shaded, sunlit, Clamp01(0.5f + 0.5f * Dot(away, toSun) / std::max(away.Length(), 1e-6f)));
     FlatVertex made(board.center + away, board.color * light.WithAlpha(1),
                     area.min + area.size * Vec2{x * 0.5f + 0.5f, y * 0.5f + 0.5f});
-    constexpr float ThinsWithin = 0.07f;
-    if (board.water) made.clear = (made.position.y - *board.water) / ThinsWithin;
+    if (board.water) made.clear = (made.position.y - *board.water) / thinsWithin;
     return made;
   };
   Rect seen{{-1, -1}, {2, 2}};

@@ -318,6 +318,8 @@ static float Unblinding(float radius, float depth) {
   return share * share;
 }
 
+constexpr float Crests = 0.04f;  // how high the waves of a fresh breeze rise
+
 // Of particles in the world, from an object at this height.
 void ParticleSystem::Draw(Brush& brush, std::vector<Particle>& shown, float height) const {
   const View& view = brush.Looking();
@@ -328,7 +330,7 @@ void ParticleSystem::Draw(Brush& brush, std::vector<Particle>& shown, float heig
   Rect area = sprite ? sprite->area : Rect{{0, 0}, {1, 1}};
   Vec2 tile{area.size.x / static_cast<float>(columns), area.size.y / static_cast<float>(rows)};
   Billboard board{sprite ? sprite->texture : Asset<Texture>(), {}, {}, {}, {}, {}, additive, lit};
-  if (waterBelow > 0) board.water = Lerp(height - waterBelow, view.eye.y, nearer);
+  if (waterBelow > 0) board.water = Lerp(std::max(height - waterBelow, Crests), view.eye.y, nearer);
   for (const Particle& particle : shown) {
     float age = 1 - particle.left / particle.life, half = particle.size * Along(sizes, age, 1.0f) / 2;
     board.color = particle.color * Along(colors, age, Color{});

@@ -107,6 +107,7 @@ void SetWater(const ShaderProgram& shader, const Sea& sea) {
   shader.Set("waves", std::span(waves.alongX, sizeof waves / sizeof(float)));
   shader.Set("water", water);
   shader.Set("origin", sea.Origin());
+  shader.Set("tint", sea.surfaceColor);
 }
 
 // What the light needs of each wave: how steep it is along x and z, how much it presses the water together at
@@ -206,7 +207,6 @@ void DrawSea(const View& view) {
     SetWater(shader, *sea);
     SetSlopes(shader, sea->Surface().ForShader());
     spread.Set(shader);
-    shader.Set("tint", sea->surfaceColor);
     shader.Set("storm", storm);
     shader.Set("glitters", sky ? Clamp01(1 - 1.3f * sky->rain) * (1 - sky->Mist()) : 1);
     shader.Set("gusts", gusts);
