@@ -39,7 +39,7 @@ class Ribbons {
     if (trail.empty()) return;
     isNew = true;
     float strength = std::min(wake.Speed() / FullSpeed, 1.0f);
-    AddHull(wake, trail.back(), sea.Origin(), strength);
+    AddHull(wake, sea.Origin(), strength);
     float behind = 0;
     for (size_t i = trail.size(); i-- > 0;) {
       const Wake::Mark& mark = trail[i];
@@ -95,8 +95,27 @@ class Ribbons {
   // What the hull has churned is as wide as its stern at first, and spreads slowly.
   static float ChurnedAt(const Wake& wake, float behind) { return wake.width * 0.36f + behind * 0.035f; }
 
-  void AddHull(const Wake& wake, const Wake::Mark& stern, Vec2 origin, float strength) {
+  // Where the stern was when it had this way yet to go.
+  static Wake::Mark Behind(const std::vector<Wake::Mark>& trail, float way) {
+    for (size_t i = trail.size() - 1; i > 0; --i) {
+      const Wake::Mark &near = trail[i], &far = trail[i - 1];
+      float step = (near.place - far.place).Length();
+      if (way <= step) {
+        Wake::Mark mark = near;
+        mark.place = Lerp(near.place, far.place, way / std::max(step, 1e-6f));
+        mark.side = Lerp(near.side, far.side, way / std::max(step, 1e-6f));
+        return mark;
+      }
+      way -= step;
+    }
+    Wake::Mark last = trail.front();
+    last.place -= Vec2{-last.side.y, last.side.x} * way;
+    return last;
+  }
+
+  void AddHull(const Wake& wake, Vec2 origin, float strength) {
     constexpr int Rows = 20;
+    const Wake::Mark& stern = wake.Trail().back();
     Vec2 ahead{-stern.side.y, stern.side.x};
     float around = Shaded / wake.length;
     for (int i = 0; i <= Rows; ++i) {
@@ -107,8 +126,13 @@ class Ribbons {
       float lift =
           strength * wake.width * 0.28f * std::exp(-fromBow * fromBow * 10) * Clamp01(fromBow * 10 + 0.6f);
       float foam = strength * Clamp01(fromBow * 12 + 0.5f);
-      Vec2 place = stern.place - origin + ahead * (wake.length * (0.98f - fromBow));
-      AddRow(place, stern.side, ArmAt(wake, fromBow * wake.length), hull, foam, lift,
+      Vec2 place = stern.place + ahead * (wake.length * (0.98f - fromBow)), side = stern.side;
+      if (behind > 0) {
+        Wake::Mark mark = Behind(wake.Trail(), behind);
+        place = mark.place;
+        side = mark.side;
+      }
+      AddRow(place - origin, side, ArmAt(wake, fromBow * wake.length), hull, foam, lift,
              std::max(behind, -fromBow * wake.length));
     }
   }
