@@ -3,7 +3,7 @@
 namespace {
 
 const Color gilt{0.93f, 0.70f, 0.26f}, planks{0.80f, 0.58f, 0.34f}, spar{0.36f, 0.21f, 0.12f},
-    canvas{1.0f, 0.97f, 0.87f}, painted{0, 0, 0, 0};
+    canvas{0.80f, 0.17f, 0.12f}, painted{0, 0, 0, 0};
 
 // Filled from astern.
 void SquareSail(Part& part, Vec3 head, float width, float footWidth, float drop) {
