@@ -9,7 +9,9 @@ class LeansOnMap : public Component {
 
   static void Fields(FieldList& f) { f.Content("angle", &LeansOnMap::angle); }
 
-  void OnLate() override { Owner().SetRotation(Quat::AxisAngle(Right, angle) * Owner().Parent()->Rotation()); }
+  void OnLate() override {
+    Owner().SetRotation(Quat::AxisAngle(Right, angle) * Owner().Parent()->Rotation());
+  }
 };
 
 static const ComponentClass<LeansOnMap> registered("LeansOnMap");

@@ -174,11 +174,12 @@ void DragonsHead(Part& part) {
 
 void Horseshoe(Part& part) {
   Turn(part, {}, {{0.2f, 0}, {0.09f, 0.16f}}, iron, 6);
+  const Color rust{0.42f, 0.15f, 0.10f};
   Limb bow{{}, Forward};
   for (int i = 2; i <= 6; ++i) bow.ribs.push_back({Up * 0.58f + Across(Share(i, 8)) * 0.34f, 0.15f});
-  bow.Build(part, 8, 6, red);
+  bow.Build(part, 8, 6, rust);
   for (float x : {-0.34f, 0.34f}) {
-    part.Pole({x, 0.57f, 0}, {x, 0.84f, 0}, 0.15f, 0.15f, 6, red);
+    part.Pole({x, 0.57f, 0}, {x, 0.84f, 0}, 0.15f, 0.15f, 6, rust);
     part.Pole({x, 0.84f, 0}, {x, 1.1f, 0}, 0.15f, 0.15f, 6, steel);
   }
 }

@@ -349,9 +349,10 @@ Piece Feather(Color color) {
   return OnHead([=](Part& part) {
     // From the right side of a hat it sweeps up, and back over the shoulder.
     Carve(part,
-          {Milli(6.8f, 57, 3, 0.5f, 0.6f), Milli(7.6f, 61.6f, 2.8f, 1, 1.8f), Milli(8, 65, 0.4f, 1.2f, 2.4f),
-           Milli(8.2f, 66.4f, -4.2f, 1.3f, 2.5f), Milli(8.2f, 65, -8.8f, 1.1f, 2.2f),
-           Milli(8, 61.8f, -12.2f, 0.7f, 1.3f), Milli(7.8f, 59.2f, -13.2f, 0.2f, 0.3f)},
+          {Milli(6.8f, 57, 3, 0.3f, 0.4f), Milli(7.4f, 61.6f, 2.8f, 0.5f, 2.2f),
+           Milli(7.8f, 65, 0.4f, 0.6f, 3.4f), Milli(8.2f, 66.4f, -4.2f, 0.6f, 3.7f),
+           Milli(8.6f, 65, -8.8f, 0.5f, 3.0f), Milli(9, 61.8f, -12.6f, 0.4f, 1.8f),
+           Milli(9.2f, 58.6f, -14.4f, 0.1f, 0.2f)},
           color, 6);
   });
 }
