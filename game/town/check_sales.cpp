@@ -1,4 +1,5 @@
-// What a captain can wish for his ship has to be sold somewhere.
+// What a captain can wish for his ship has to be sold somewhere, and each officer has to join him in some
+// story.
 
 #include <algorithm>
 
@@ -19,18 +20,32 @@ bool IsOfShip(const Tovar& goods) {
          goods._Type == SlotType::Fraction;
 }
 
-List<CMD> Harbours() {
+List<NewEvent> Scripts() {
+  Asset<TextFile> table = Assets::Find<TextFile>(EventsDataAsset::Path);
+  return table ? EventsDataAsset::Read(table->text) : List<NewEvent>();
+}
+
+List<CMD> HarboursIn(const List<NewEvent>& scripts) {
   List<CMD> harbours;
-  if (Asset<TextFile> table = Assets::Find<TextFile>(EventsDataAsset::Path))
-    for (const NewEvent& event : EventsDataAsset::Read(table->text))
-      if (event.SCR[0].type == CommandTypes::Town) harbours.push_back(event.SCR[0]);
+  for (const NewEvent& event : scripts)
+    if (event.SCR[0].type == CommandTypes::Town) harbours.push_back(event.SCR[0]);
   return harbours;
 }
 
+bool IsPaidIn(const List<NewEvent>& scripts, const Tovar& goods) {
+  for (const NewEvent& event : scripts)
+    for (const CMD& step : event.SCR)
+      if (step.type == CommandTypes::ChangeItemAmount && step.param_int[0] == goods._SysIndex) return true;
+  return false;
+}
+
 const ContentCheck sales([] {
-  const List<CMD> harbours = Harbours();
+  const List<NewEvent> scripts = Scripts();
+  const List<CMD> harbours = HarboursIn(scripts);
   if (harbours.empty()) return;
   for (const Tovar& goods : TowarListLoad::GetTovars()) {
+    if (goods.IsOfficer() && !IsPaidIn(scripts, goods))
+      TableMistakes::Report(ItemsTable::Name, goods._ID, "no script gives this officer to the captain");
     if (!IsOfShip(goods) || goods._Price < 1 || goods._AlwaysInStockSet) continue;
     auto sellsIt = [&](const CMD& harbour) { return harbour.param_tovar_ids.Contains(goods._ID); };
     if (std::ranges::none_of(harbours, sellsIt))
