@@ -10,7 +10,7 @@ VARYING vec3 outwards;  // as if it had no facets
 VARYING vec4 fog;
 
 // From 0 to 1: what only those see who are near grows out of the coarse shape of land (game/world/land_renderer.cpp).
-float NearnessOf(vec3 at) { return 1.0 - smoothstep(5.0, 8.5, distance(at, eye)); }
+float NearnessOf(vec3 at) { return 1.0 - smoothstep(6.5, 8.5, distance(at, eye)); }
 
 #ifdef VERTEX
 

@@ -29,6 +29,7 @@ class LandRefiner {
       for (MeshVertex* corner : {&a, &b, &c}) corner->normal += normal;
     }
     for (MeshVertex& corner : mesh.vertices) corner.normal = corner.normal.Normalized();
+    groundCorners = mesh.vertices.size();
     Close(part);
   }
 
@@ -46,7 +47,8 @@ class LandRefiner {
       if (WayToLane({corner.position.x, corner.position.z}) < felled) continue;
       Grow(corner, greenery);
     }
-    AddUndergrowth();
+    AddUndergrowth(greenery);
+    ShadeBelow();
     Close(part);
   }
 
@@ -79,6 +81,14 @@ class LandRefiner {
     if (steep <= 0) return 0;
     float steps = height / step + 0.9f * Land::Rolling(place * 0.9f), within = steps - std::floor(steps);
     return (SmoothStep(0.35f, 0.85f, within) - within) * step * steep;
+  }
+
+  // 1 where it is level, 0 where it is upright; as seen from some way off.
+  float LevelAt(Vec2 place) const {
+    constexpr float aside = 0.16f;
+    Vec2 rise{HeightAt(place + Vec2{aside, 0}) - HeightAt(place - Vec2{aside, 0}),
+              HeightAt(place + Vec2{0, aside}) - HeightAt(place - Vec2{0, aside})};
+    return 2 * aside / std::sqrt(4 * aside * aside + rise.LengthSquared());
   }
 
   void Divide(const uint32_t* triangle) {
@@ -139,6 +149,7 @@ class LandRefiner {
     Vec2 place{made.position.x, made.position.z};
     float height = HeightAt(place), close = height + LedgeAt(place, height) - below;
     made.color[1] = static_cast<uint8_t>(255 * Clamp01(WayToLane(place) / wayside));
+    made.color[3] = static_cast<uint8_t>(254 * LevelAt(place));
     made.picture = {made.position.y - close, 1};
     made.position.y = close;
     return made;
@@ -196,12 +207,73 @@ class LandRefiner {
     constexpr float feathered = 0.4f;  // hollows so deep are the gaps between the leaves of a palm
     float kind = static_cast<float>(plant.color[0]) / 255;
     bool isLow = kind < (plant.color[3] > 127 ? greenery.low.y : greenery.low.x);
+    if ((isLow ? greenery.crowns.y : greenery.crowns.x) > 0) return AddTree(plant);
     if ((isLow ? greenery.lobes.y : greenery.lobes.x) > feathered)
       return AddTube(plant, {0, 1, 2, 2.6f, 3}, 8, true);
     AddTube(plant, {0, 0.35f, 0.7f, 1}, 5, false);
     constexpr int leaves = 8;
     for (int i = 0; i < leaves; ++i)
       AddLeaf(plant, 2 * Pi * (static_cast<float>(i) + Land::ChanceAt(i, plant.color[1])) / leaves);
+  }
+
+  // A place in its crown, which reaches from -1 to 1 on each side; `light` is 0 deep within it.
+  uint32_t AddToCrown(const MeshVertex& plant, Vec3 at, Vec3 facing, float light) {
+    MeshVertex corner = plant;
+    corner.color[2] = static_cast<uint8_t>(255 * Clamp01(light));
+    corner.picture.x = crownMiddle + at.y;
+    corner.cloth = {at.x, at.z};
+    corner.normal = facing;
+    mesh.vertices.push_back(corner);
+    return static_cast<uint32_t>(mesh.vertices.size() - 1);
+  }
+  static constexpr float crownMiddle = 10;  // the shader knows a crown's corners by that
+
+  // Leaves, round and light on top.
+  void AddClump(const MeshVertex& plant, Vec3 middle, float size, float turn) {
+    constexpr int sides = 6;
+    auto add = [&](float angle, float wide, float high) {
+      Vec3 way{std::sin(angle) * wide, high, std::cos(angle) * wide};
+      Vec3 at = middle + way * size;
+      return AddToCrown(plant, at, (way + at * 0.4f + Up * 0.2f).Normalized(),
+                        0.45f + 0.4f * high + 0.25f * at.y);
+    };
+    uint32_t top = add(0, 0, 1), foot = add(0, 0, -0.8f), first = foot + 1;
+    for (int side = 0; side < sides; ++side) {
+      float angle = turn - 2 * Pi * static_cast<float>(side) / sides;
+      add(angle, 0.8f, 0.55f);
+      add(angle - Pi / sides, 0.95f, -0.25f);
+    }
+    for (uint32_t side = 0; side < sides; ++side) {
+      uint32_t high = first + 2 * side, low = high + 1, next = first + 2 * ((side + 1) % sides);
+      Add(high, top, next);
+      Add(high, next, low);
+      Add(low, next, next + 1);
+      Add(low, next + 1, foot);
+    }
+  }
+
+  void AddTree(const MeshVertex& plant) {
+    constexpr int sides = 4, clumps = 3;
+    float turn = std::atan2(plant.cloth.x, plant.cloth.y);
+    uint32_t below = AddRing(plant, 0, sides, turn, false), above = None;
+    for (int side = 0; side < sides; ++side) {
+      float angle = turn - 2 * Pi * static_cast<float>(side) / sides;
+      Vec3 out{std::sin(angle), 0, std::cos(angle)};
+      uint32_t corner = AddToCrown(plant, out * 0.08f - Up * 0.3f, out, 0);
+      if (side == 0) above = corner;
+    }
+    for (uint32_t side = 0; side < sides; ++side) {
+      uint32_t next = (side + 1) % sides;
+      Add(below + side, above + side, above + next);
+      Add(below + side, above + next, below + next);
+    }
+    auto luck = [&](int number) { return Land::ChanceAt(number, plant.color[1] * 256 + plant.color[0]); };
+    AddClump(plant, Up * 0.3f, 0.66f, turn);
+    for (int i = 0; i < clumps; ++i) {
+      float angle = turn + 2 * Pi * (static_cast<float>(i) + 0.4f * luck(i)) / clumps;
+      AddClump(plant, Vec3{std::sin(angle) * 0.5f, Lerp(-0.4f, 0.1f, luck(i + 9)), std::cos(angle) * 0.5f},
+               Lerp(0.46f, 0.62f, luck(i + 5)), angle);
+    }
   }
 
   // From the middle of the crown to its edge, folded along the middle, and seen from both sides.
@@ -233,9 +305,23 @@ class LandRefiner {
     Add(a, c, b);
   }
 
+  // No sun reaches the foot of a tree.
+  void ShadeBelow() {
+    constexpr float reach = 0.3f;
+    for (size_t i = 0; i < groundCorners; ++i) {
+      MeshVertex& corner = mesh.vertices[i];
+      float nearest = reach * reach;
+      for (Vec3 foot : feet) {
+        Vec2 way{foot.x - corner.position.x, foot.z - corner.position.z};
+        nearest = std::min(nearest, way.LengthSquared());
+      }
+      float shade = 1 - std::sqrt(nearest) / reach;
+      corner.color[0] = std::max(corner.color[0], static_cast<uint8_t>(255 * shade));
+    }
+  }
+
   // Low and round, where woods begin. A size below 0 says that it grows as one comes nearer.
-  void AddUndergrowth() {
-    constexpr float sunk = 0.45f;  // without trunks
+  void AddUndergrowth(const Greenery& greenery) {
     auto count = static_cast<size_t>(mesh.parts.front().count);
     for (size_t i = 0; i < count; i += 3) {
       const MeshVertex corner = At(i);
@@ -248,13 +334,18 @@ class LandRefiner {
           luck(0) > area * (5 + 11 * woods))
         continue;
       float size = Lerp(0.1f, 0.26f, luck(1) * luck(2));
+      // Without a trunk, which ends below the ground.
+      float sunk = greenery.crowns.x > 0 ? greenery.middle * (0.7f + 0.6f * luck(3)) : 0.45f;
       MeshVertex plant{corner.position - Up * (sunk * size), Up};
       plant.color[0] = 255;
       plant.color[1] = static_cast<uint8_t>(255 * luck(3));
       plant.color[3] = 0;
       plant.picture.y = -size;
       plant.cloth = {std::sin(luck(4) * 6), std::cos(luck(4) * 6)};
-      AddTube(plant, {1, 2, 3}, 6, true);
+      if (greenery.crowns.x > 0)
+        AddClump(plant, {}, 1, luck(4) * 6);
+      else
+        AddTube(plant, {1, 2, 3}, 6, true);
     }
   }
 
@@ -266,6 +357,7 @@ class LandRefiner {
   std::vector<uint32_t> corners;  // of the model: their numbers in the mesh
   std::map<std::array<std::pair<uint32_t, int>, 3>, uint32_t> places;
   std::vector<Vec3> feet;
+  size_t groundCorners = 0;
   Mesh mesh;
 };
 

@@ -8,8 +8,10 @@ class Land;
 
 // What grows on it: its material makes one of two kinds of each plant (content/shaders/woods.glsl).
 struct Greenery {
-  Vec2 low;    // the share of the low kind inland, and on beaches
-  Vec2 lobes;  // how far the hollows of each kind reach out
+  Vec2 low;      // the share of the low kind inland, and on beaches
+  Vec2 lobes;    // how far the hollows of each kind reach out
+  Vec2 crowns;   // 1 for each kind whose crown is of clumps of leaves
+  float middle;  // how high the widest part of a crown of the high kind is
 };
 
 // From place to place, straight.

@@ -66,12 +66,13 @@ std::shared_ptr<LandRenderer::Close> LandRenderer::NewClose() const {
   std::weak_ptr<Close>& known = all[key];
   if (std::shared_ptr<Close> made = known.lock()) return made;
   const Material& woods = LookOf(1);
-  Color low = woods.GetColor("_Low"), lobes = woods.GetColor("_Lobes");
+  Color low = woods.GetColor("_Low"), lobes = woods.GetColor("_Lobes"), heights = woods.GetColor("_Heights");
   size_t name = mesh->path.find('/') + 1, side = mesh->path.find('-');
-  auto made = std::make_shared<Close>(Errand<Mesh>(
-      [model = std::make_shared<Mesh>(*mesh), land = mesh->path.substr(name, side - name),
-       isShore = side != std::string::npos, greenery = Greenery{{low.r, low.g}, {lobes.r, lobes.g}},
-       lanes] { return CloseLand(*model, Land::Called(land), isShore, greenery, lanes); }));
+  auto made = std::make_shared<Close>(
+      Errand<Mesh>([model = std::make_shared<Mesh>(*mesh), land = mesh->path.substr(name, side - name),
+                    isShore = side != std::string::npos,
+                    greenery = Greenery{{low.r, low.g}, {lobes.r, lobes.g}, {lobes.b, lobes.a}, heights.b},
+                    lanes] { return CloseLand(*model, Land::Called(land), isShore, greenery, lanes); }));
   known = made;
   return made;
 }
