@@ -243,6 +243,7 @@ int FactionOfFort(int faction) {
 }
 
 void Ship::OnCreated() {
+  rigidBody = Get<Body>();
   if (CaseDET) {
     DetailCaseCoord = CaseDET->LocalPosition();
     DetailCaseRot = CaseDET->LocalRotation();
@@ -275,7 +276,6 @@ void Ship::OnCreated() {
 
 void Ship::OnFirstRun() {
   if (Ref<Buoyancy> buoyancy = Get<Buoyancy>()) buoyancy->correction_enabled = true;
-  rigidBody = Get<Body>();
   Ship_RotationCurr360 = Owner().Euler().y;
   ShootPrecission_z = ParamsLink ? static_cast<float>(ParamsLink->Base_Precission) : 50;
   positionAround += 0.4f;

@@ -85,21 +85,6 @@ List<Vec2> NextMarks(Words& words) {
   return marks;
 }
 
-// Until he has no intent any more.
-template <class Think>
-void TakeHelm(Quartermaster& quartermaster, float most, Think think) {
-  int frames = 0;
-  for (; static_cast<float>(frames) < most * Play::FramesPerSecond; ++frames) {
-    std::optional<Intent> intent = think();
-    if (!intent) break;
-    quartermaster.Serve(*intent);
-    Play::Frames(1);
-  }
-  quartermaster.LetGo();
-  Play::Frames(1);
-  Captain::seconds = static_cast<float>(frames) / Play::FramesPerSecond;
-}
-
 void WalkAshore(Landsman landsman, float most) {
   int frames = 0;
   for (; static_cast<float>(frames) < most * Play::FramesPerSecond && landsman.Play(); ++frames)
@@ -129,9 +114,11 @@ void LetCaptainSail(Words& words) {
   Quartermaster quartermaster(std::move(hands));
   if (words.Peek() == "fight") {
     words.Next("fight");
-    return TakeHelm(quartermaster, most, [duellist = Duellist()]() mutable { return duellist.Fight(); });
+    Duellist duellist;
+    Captain::seconds = quartermaster.Follow([&] { return duellist.Fight(); }, most);
+    return;
   }
   Course course(NextMarks(words), PlaceOf(MyShip()->Owner()));
-  TakeHelm(quartermaster, most, [&] { return course.Follow(PlaceOf(MyShip()->Owner())); });
+  Captain::seconds = quartermaster.Follow([&] { return course.Follow(PlaceOf(MyShip()->Owner())); }, most);
   Captain::rounded = course.Rounded();
 }

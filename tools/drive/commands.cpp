@@ -42,6 +42,7 @@
 #include "tools/drive/stage.h"
 #include "tools/drive/target.h"
 #include "tools/drive/till.h"
+#include "tools/drive/voyager.h"
 #include "tools/drive/words.h"
 
 namespace {
@@ -354,6 +355,8 @@ const Command commands[] = {
     {"evening 100 whole", "the same, and nothing of the last one may be lost", PlayEvening},
     {"last-evening 2400 GOODS GOODS", "until he has served everybody, and been paid each of these once",
      PlayToTheEnd},
+    {"voyage 30", "a captain plays all of the game for so many minutes, as chance leads him, and gets on",
+     PlayVoyage},
     {"in-peace 3600 3",
      "a captain plays so many seconds: no place asks more often whether he reads a handbill", PlayInPeace},
 
@@ -437,6 +440,15 @@ void RunCommand(std::string_view line) {
   words.Next("a command");
   command->run(words);
   words.ExpectEnd();
+}
+
+bool TryCommand(std::initializer_list<std::string_view> lines) {
+  try {
+    for (std::string_view line : lines) RunCommand(line);
+    return true;
+  } catch (const GameError&) {
+    return false;
+  }
 }
 
 bool HasThrown() { return EngineLog::ExceptionCount() > excused; }

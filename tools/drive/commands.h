@@ -2,6 +2,7 @@
 
 #include <climits>
 #include <cstdint>
+#include <initializer_list>
 #include <optional>
 #include <string_view>
 
@@ -20,6 +21,9 @@ bool HasCommand(std::string_view line);
 bool IsSetup(std::string_view line);
 // A GameError says why it cannot be done.
 void RunCommand(std::string_view line);
+// False when one of them cannot be done just now, as a player would find too. Those behind it are left out.
+bool TryCommand(std::initializer_list<std::string_view> lines);
+inline bool TryCommand(std::string_view line) { return TryCommand({line}); }
 // The game has thrown what the script did not expect.
 bool HasThrown();
 void ListCommands();

@@ -54,14 +54,18 @@ bool IsClear(const Ship& mine, float heading) {
   return true;
 }
 
-// The nearest one that is, looking first to the side on which his bow lies.
-float ClearHeading(const Ship& mine, float wanted) {
-  float first = SignedDegrees(mine.Ship_RotationCurr360 - wanted) < 0 ? -1 : 1;
+}  // namespace
+
+// He looks first to the side on which his bow lies.
+float ClearHeading(const Ship& ship, float wanted) {
+  float first = SignedDegrees(ship.Ship_RotationCurr360 - wanted) < 0 ? -1 : 1;
   for (float off = 0; off < 180; off += 15)
     for (float side : {first, -first})
-      if (IsClear(mine, wanted + side * off)) return wanted + side * off;
+      if (IsClear(ship, wanted + side * off)) return wanted + side * off;
   return wanted;
 }
+
+namespace {
 
 float ChooseHeading(const Ship& mine, const Ship& enemy) {
   float bearing = HeadingTo(PlaceOf(enemy.Owner()));

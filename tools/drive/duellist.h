@@ -6,6 +6,9 @@
 
 class Ship;
 
+// The nearest heading on which nothing lies close before her bow.
+float ClearHeading(const Ship& ship, float wanted);
+
 // How the test captain fights: like a decent player, not a perfect one. He comes up to the nearest enemy,
 // turns the side to her that takes the least turning, holds her in its lane, and fires when his aim is nearly
 // full. He keeps off what he sees ahead, steers out of the circles of strikes, thinks twice a second, and

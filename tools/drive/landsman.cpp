@@ -21,6 +21,7 @@
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/fire_support.h"
 #include "game/onfoot/foliage_destr.h"
+#include "game/onfoot/gangway.h"
 #include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/isl_location.h"
@@ -117,6 +118,17 @@ bool IsAtBrambles() {
   return false;
 }
 
+// Whoever still fights there, then the chests, and then the way back to his helm.
+std::optional<Vec3> NextOnDeck() {
+  Ref<Skeleton> nearest;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (unit && !unit->Allay && unit->IsAlive() && (!nearest || WayTo(*unit) < WayTo(*nearest)))
+      nearest = unit;
+  if (nearest) return nearest->Owner().Position();
+  Ref<Object> goal = Explore::Singletone->NextGoal();
+  return goal ? std::optional(goal->Position()) : std::nullopt;
+}
+
 }  // namespace
 
 bool Landsman::Play() {
@@ -181,6 +193,7 @@ std::optional<Vec3> Landsman::NextPlace() {
     isResting = Hero::health < (isResting ? hale : hurt);
     if (isResting) return StopBefore(fire->Owner(), 0.07f);
   }
+  if (Explore::AbordageMode) return NextOnDeck();
   if (wish == Wish::Place) return NextOnIsland();
   const AbstractExploreLogic& landing = *Explore::Singletone->exploreLogic;
   Ref<Object> goal = wish == Wish::Home ? landing.escaper : landing.Goal();
@@ -201,7 +214,7 @@ std::optional<Vec3> Landsman::FromCrowd() {
   constexpr int tooMany = 3;
   constexpr Vec3 refuges[] = {{0.1f, 0, 0.7f},  {-0.7f, 0, 0.9f}, {0.6f, 0, 1.1f}, {0.4f, 0, 1.7f},
                               {-0.4f, 0, 1.6f}, {0.6f, 0, 2.6f},  {-0.9f, 0, 2.5f}};
-  if (TerrianIniter::currentIsland) return {};
+  if (TerrianIniter::currentIsland || Explore::AbordageMode) return {};
   std::vector<Vec3> foes;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
     if (unit && !unit->Allay && unit->IsAlive() && unit->NearestTargArg == Hero::figure)
@@ -228,7 +241,8 @@ void Landsman::LetGo() {
 }
 
 static bool AsksToFightOn() {
-  return Explore::Singletone->exploreLogic->Get<ExploreLandingArena>() && V_Message::singletone->IsOpened();
+  const Ref<AbstractExploreLogic>& landing = Explore::Singletone->exploreLogic;
+  return landing && landing->Get<ExploreLandingArena>() && V_Message::singletone->IsOpened();
 }
 
 bool Landsman::AnswersWindow() {
@@ -263,7 +277,10 @@ void Landsman::GoTo(const Vec3& place) {
   constexpr float ahead = 40;
   constexpr float far = 0.6f;
   bool isFar = TerrianIniter::currentIsland && (place - Here()).Length() > far;
-  Vec3 way = LandingWays::NextStep(Here(), isFar ? paths.Ahead(Here(), place, far) : place) - Here();
+  Vec3 next = Explore::AbordageMode
+                  ? Gangway::NextStep(Here(), place)
+                  : LandingWays::NextStep(Here(), isFar ? paths.Ahead(Here(), place, far) : place);
+  Vec3 way = next - Here();
   float yaw = std::atan2(way.x, way.z) * RadToDeg;
   LookTowards(yaw);
   Put(Command::Strike, IsAtBrambles() && CaptainOnFoot::Singletone->AreHandsFree());

@@ -11,9 +11,9 @@
 
 class Skeleton;
 
-// The test captain on foot ashore. He is a fair player, not a perfect one: he goes where the game leads him,
-// fights who comes, rests at the fire, blocks every second blow that he sees coming, and wants nothing but
-// what a player can press. He turns the view with the mouse.
+// The test captain on foot, ashore or on a boarded deck. He is a fair player, not a perfect one: he goes
+// where the game leads him, fights who comes, rests at the fire, blocks every second blow that he sees
+// coming, and wants nothing but what a player can press. He turns the view with the mouse.
 class Landsman {
  public:
   enum class Wish {

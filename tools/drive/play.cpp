@@ -1,5 +1,7 @@
 #include "tools/drive/play.h"
 
+#include <time.h>
+
 #include <cmath>
 
 #include "engine/app/application.h"
@@ -13,6 +15,13 @@ namespace {
 std::string firstScene = "Game";
 
 int framesPerSecond = Play::FramesPerSecond;
+
+// Of this thread.
+double ProcessorTime() {
+  timespec now{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+  return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
+}
 
 }  // namespace
 
@@ -30,7 +39,9 @@ void Play::Start() {
 void Play::Frames(int count) {
   if (Application::IsOver()) throw GameError("the game has ended");
   while (count-- > 0 && !Application::IsOver()) {
+    double before = ProcessorTime();
     Engine::RunFrame(1.0 / framesPerSecond);
+    frameTime = ProcessorTime() - before;
     afterFrame();
   }
 }

@@ -8,6 +8,9 @@ namespace Play {
 
 constexpr int FramesPerSecond = 60;
 
+// Processor time of the last frame, in milliseconds.
+inline double frameTime = 0;
+
 // Is called after each frame.
 inline std::function<void()> afterFrame = [] {};
 

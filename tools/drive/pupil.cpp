@@ -45,16 +45,6 @@
 
 namespace {
 
-// False when it cannot be done just now, as a player would find too.
-bool Do(const std::string& command) {
-  try {
-    RunCommand(command);
-    return true;
-  } catch (const GameError&) {
-    return false;
-  }
-}
-
 bool IsLearning() { return static_cast<bool>(AbstractQuest::Running()); }
 
 // ---- what a lesson may leave behind: nothing
@@ -164,8 +154,8 @@ void PressRandomPadButton() {
 
 void TapSomewhere() {
   Vec2 size = Screen::Size();
-  Do("tap " + ToText(luck.Range(0, static_cast<int>(size.x))) + " " +
-     ToText(luck.Range(0, static_cast<int>(size.y))));
+  TryCommand("tap " + ToText(luck.Range(0, static_cast<int>(size.x))) + " " +
+             ToText(luck.Range(0, static_cast<int>(size.y))));
 }
 
 void LookAway() {
@@ -197,7 +187,7 @@ void ActOnDeck() {
   constexpr float step = 0.3f;
   Ref<Object> goal = Explore::Singletone->NextGoal();
   if (!goal || !Hero::figure) {
-    Do("hold UI_hit 0.1");
+    TryCommand("hold UI_hit 0.1");
     return Walk('w', 1);
   }
   Vec3 way = Quat::Yaw(-V_camera::CurCamera->Rot_Z) * (goal->Position() - Hero::figure->Position());
@@ -209,41 +199,43 @@ void ActOnDeck() {
 
 void SailTo(const Object& ring) {
   Vec3 pixel = Camera::Main()->WorldToScreen(ring.Position());
-  Do("tap " + ToText(std::llround(pixel.x)) + " " + ToText(std::llround(pixel.y)));
+  TryCommand("tap " + ToText(std::llround(pixel.x)) + " " + ToText(std::llround(pixel.y)));
   Play::Seconds(3);
 }
+
+}  // namespace
 
 void DoWhatIsWanted() {
   if (UsesCursor() && IsLearning() && !V_Message::singletone->IsOpened()) {
     Play::Seconds(Now::Result() ? 1.5f : 0);
     Now::Result() ? Close() : Confirm();
   } else if (V_Message::singletone->IsOpened()) {
-    Do("tap No") || Do("tap 5 400");
+    TryCommand("tap No") || TryCommand("tap 5 400");
   } else if (Now::Result()) {
     Play::Seconds(1.5f);
     // He is also asked whether he wants to learn at all.
-    Do("tap Decline") || Do("tap 5 400");
+    TryCommand("tap Decline") || TryCommand("tap 5 400");
   } else if (Ref<Control> wanted = HudPanels::Instance->highlightInterface->Wanted()) {
     // A rudder is held.
     Ref<Button> button = wanted->Get<Button>();
     bool isRudder = button && !button->held.calls.empty();
-    Do((isRudder ? "hold " : "tap ") + wanted->Owner().FullName() + (isRudder ? " 1" : ""));
+    TryCommand((isRudder ? "hold " : "tap ") + wanted->Owner().FullName() + (isRudder ? " 1" : ""));
   } else if (Whereabouts::OnDeck()) {
     ActOnDeck();
   } else if (Ref<Object> ring = BoardingRing::OfNearestEnemy(); ring && !locks.isDisabledAbordage) {
     SailTo(*ring);
   } else if (NewControlling::EnemyInVISION && !Now::Map()) {
-    Do("captain buttons 2 fight");
+    TryCommand("captain buttons 2 fight");
   }
   Play::Seconds(0.3f);
 }
 
-void Leave() {
+void LeaveLesson() {
   while (IsLearning() && !V_Message::singletone->IsOpened()) {
-    Do("tap skipTutBtn");
+    TryCommand("tap skipTutBtn");
     Play::Seconds(0.5f);
   }
-  Do("tap Yes");
+  TryCommand("tap Yes");
   for (int seconds = 0; IsLearning(); ++seconds) {
     if (seconds > 20) throw GameError("there is no way out");
     Play::Seconds(1);
@@ -251,6 +243,8 @@ void Leave() {
 }
 
 // ---- one lesson
+
+namespace {
 
 void ReadPages() {
   while (Now::Result()) DoWhatIsWanted();
@@ -284,7 +278,7 @@ std::string WhereHeSticks() {
 void TakePart(const Lesson& lesson, Manner manner, int thoughts) {
   constexpr int mostThoughts = 600;
   for (int thought = 0; IsLearning(); ++thought) {
-    if (manner == Manner::Brief && thought == thoughts) return Leave();
+    if (manner == Manner::Brief && thought == thoughts) return LeaveLesson();
     if (manner == Manner::Clumsy) DoWhatIsWrong();
     if (IsLearning()) DoWhatIsWanted();
     if (thought == mostThoughts) throw GameError(lesson.id + " never ends: " + WhereHeSticks());

@@ -12,3 +12,7 @@ class Words;
 //   learn briefly         each; he leaves it again and again, a little later each time
 //   learn by keys         each; in harbours he touches nothing. Or by pad
 void Learn(Words& words);
+
+// The same for whoever meets a lesson on his way: its next step, and the way out of it.
+void DoWhatIsWanted();
+void LeaveLesson();

@@ -33,6 +33,19 @@ void Quartermaster::LetGo() {
   if (std::exchange(isConfirming, false)) hands->Confirm(false);
 }
 
+float Quartermaster::Follow(const std::function<std::optional<Intent>()>& think, float most) {
+  int frames = 0;
+  for (; static_cast<float>(frames) < most * Play::FramesPerSecond; ++frames) {
+    std::optional<Intent> intent = think();
+    if (!intent) break;
+    Serve(*intent);
+    Play::Frames(1);
+  }
+  LetGo();
+  Play::Frames(1);
+  return static_cast<float>(frames) / Play::FramesPerSecond;
+}
+
 std::optional<Command> Quartermaster::Choose(const Intent& intent) {
   constexpr float onCourse = 4;      // degrees
   constexpr float secondsAhead = 1;  // the ship goes on turning when the rudder is let go

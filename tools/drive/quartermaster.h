@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -28,6 +29,8 @@ class Quartermaster {
   // Before each frame. Of a window he takes the first answer: a prize is plundered.
   void Serve(const Intent& intent);
   void LetGo();
+  // Until there is no intent any more, or for so many seconds. Tells how many it were.
+  float Follow(const std::function<std::optional<Intent>()>& think, float most);
 
  private:
   std::optional<Command> Choose(const Intent& intent);
