@@ -27,7 +27,8 @@ static const RenderTarget& Map() {
 
 Shadows::Shadows(const View& view, FrameValues& values, Brush& brush) : toSun(values.toSun) {
   float strength = std::exchange(values.shadowStrength, 0.0f);
-  if (Picture::shadowSize <= 0 || strength <= 0 || view.camera.orthographic) return;
+  if (Picture::shadowSize <= 0 || Scenery::shadowDistance <= 0 || strength <= 0 || view.camera.orthographic)
+    return;
   Place(view);
   FrameValues seenBySun = values;
   seenBySun.viewProjection = Matrix();

@@ -17,6 +17,7 @@
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
+#include "game/ui/auto_hide_qwest_list.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
 #include "game/world/chart_view.h"
@@ -64,8 +65,9 @@ void NewGlobalMap::OnFrame() {
   }
   bool isAhead = MySelection->IsActive() && !DraggingFlag && (MyWay.empty() || SwimTo < MyWay.Count());
   bool hasOnlyAsked = AskUnderFinger() && !V_input::Click[0];
-  if (hasOnlyAsked || !(isAhead || isAsking))
-    for (const Ref<Object>& part : {QwestList, QwestListShadow}) part->SetActive(false);
+  if (hasOnlyAsked) QwestList->SetActive(false);
+  QwestList->Get<AutoHideQwestList>()->SetEnabled(!isAhead && !isAsking);
+  QwestListShadow->SetActive(QwestList->IsActive());
   LeadCamera();
 }
 
@@ -141,7 +143,7 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
   QwestListText->SetText(text);
   QwestList->SetPosition({point.x, 0.12f, point.y + 0.08f});
   QwestListShadow->SetPosition({point.x, 0, point.y + 0.18f});
-  for (const Ref<Object>& part : {QwestList, QwestListShadow}) part->SetActive(!text.empty());
+  QwestList->SetActive(!text.empty());
 }
 
 // The camera keeps ship and target in sight while she sails, and comes to her once when she does not. Then

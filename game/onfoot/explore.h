@@ -125,6 +125,7 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   void AnswerCall();
   static void GoAshoreAt(Ref<TerrianIniter> island, const std::string& mission);
   void LeaveSea();
+  static void ThrowShadows();
   Routine ComeAshore(std::string mission);
   void BringCaptainAshore();
   void WatchLanding();
@@ -133,7 +134,6 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   void ReturnToChart();
   void WakeOnChart();
 
-  float shadowsAtSea = 0;
   float headingAtSea = 0;
   Vec3 placeAtSea;         // on the chart
   bool isLeaving = false;  // the land, behind a screen that is getting black

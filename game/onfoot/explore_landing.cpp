@@ -24,6 +24,7 @@
 #include "game/onfoot/islands/terrian_initer.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/side_by_side.h"
+#include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/sea_monsters.h"
@@ -36,6 +37,7 @@
 #include "game/world/map_controller.h"
 #include "game/world/new_global_map.h"
 #include "game/world/place_of_ship.h"
+#include "game/world/render_settings_saver.h"
 
 namespace {
 
@@ -110,8 +112,9 @@ void Explore::LeaveSea() {
   ShowLoot(false);
   SideBySide::Hold(ship, {{}, Quat::Yaw(island ? headingAtSea : ShipsHeading)});
   if (island) MapController::Instance->UpdateIslands(-NewGlobalMap::OFFSET);
-  shadowsAtSea = std::exchange(Scenery::shadowDistance, 2.6f);
+  RenderSettingsSaver::Instance->SaveSettings();
   Scenery::landHaze = 0.15f;
+  ThrowShadows();
 }
 
 Routine Explore::ComeAshore(std::string mission) {
@@ -153,8 +156,15 @@ void Explore::BringCaptainAshore() {
 
 // ---- while he is there
 
+// As the settings want it, which may change ashore.
+void Explore::ThrowShadows() {
+  constexpr float reach = 2.6f;
+  Scenery::shadowDistance = SavesManager::Instance->Settings().shadowsOnLand ? reach : 0;
+}
+
 void Explore::WatchLanding() {
   constexpr float farewell = 5, near = 0.0025f;  // squared
+  ThrowShadows();
   if (isLeaving || !CaptainOnFoot::Singletone || Time::Frame() == 0) return;
   if (CaptainOnFoot::PlayerDied()) {
     if (CameraSetTimer == 0) Ship::PlayerRespawn();
@@ -222,7 +232,6 @@ void Explore::CloseLand() {
   World::DestroyNow(Ref<Object>(exploreLogic->Owner()));
   mainland = nullptr;
   if (Ref<Scene> land = Scenes::Find(scene)) Scenes::Close(land);
-  Scenery::shadowDistance = shadowsAtSea;
-  Scenery::landHaze = 0;
+  RenderSettingsSaver::Instance->RestoreSettings();
   ShowLoot(true);
 }

@@ -11,6 +11,8 @@ void RenderSettingsSaver::SaveSettings() {
   fogDensity = Scenery::fogDensity;
   fogStart = Scenery::fogStart;
   fogEnd = Scenery::fogEnd;
+  landHaze = Scenery::landHaze;
+  shadowDistance = Scenery::shadowDistance;
 }
 
 void RenderSettingsSaver::RestoreSettings() const {
@@ -20,4 +22,6 @@ void RenderSettingsSaver::RestoreSettings() const {
   Scenery::fogDensity = fogDensity;
   Scenery::fogStart = fogStart;
   Scenery::fogEnd = fogEnd;
+  Scenery::landHaze = landHaze;
+  Scenery::shadowDistance = shadowDistance;
 }

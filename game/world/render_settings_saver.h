@@ -5,7 +5,7 @@
 
 enum class FogKind;
 
-// Keeps the sea's fog while a scene ashore has one of its own.
+// Keeps the sea's air and shadows while a land has some of its own.
 class RenderSettingsSaver : public SingletonBehaviour<RenderSettingsSaver> {
  public:
   void SaveSettings();
@@ -14,5 +14,5 @@ class RenderSettingsSaver : public SingletonBehaviour<RenderSettingsSaver> {
  private:
   FogKind fog{};
   Color fogColor, fogGlow;
-  float fogDensity = 0, fogStart = 0, fogEnd = 0;
+  float fogDensity = 0, fogStart = 0, fogEnd = 0, landHaze = 0, shadowDistance = 0;
 };

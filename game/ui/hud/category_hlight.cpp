@@ -9,15 +9,19 @@
 class CategoryHlight : public Component {
  public:
   Ref<Object> aligntdTo;
+  Color glow{0, 0.27f, 1.1f};
 
-  static void Fields(FieldList& f) { f.Content("aligntdTo", &CategoryHlight::aligntdTo); }
+  static void Fields(FieldList& f) {
+    f.Content("aligntdTo", &CategoryHlight::aligntdTo);
+    f.Content("glow", &CategoryHlight::glow);
+  }
 
   // Or all of them would glow in step.
   void OnEnabled() override { timer = Chance::show.Range(2.0f, 3.3f); }
   void OnFrame() override {
     if (aligntdTo->IsActive()) timer = std::fmod(timer + V_math::UnscaledDeltaTime(), V_math::PI2);
-    float glow = aligntdTo->IsActive() ? std::max((V_math::RADcos(timer) - 0.5f) * 2, 0.0f) : 0;
-    Get<Image>()->color = {0, 0.27f, 1.1f, glow};
+    float strength = aligntdTo->IsActive() ? std::max((V_math::RADcos(timer) - 0.5f) * 2, 0.0f) : 0;
+    Get<Image>()->color = glow.WithAlpha(glow.a * strength);
   }
 
  private:

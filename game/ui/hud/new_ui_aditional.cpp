@@ -1,6 +1,7 @@
 #include "game/ui/hud/new_ui_aditional.h"
 
 #include "engine/scene/fields.h"
+#include "game/services/services.h"
 
 // After all that the rules ask for, and before the markers over the ships, which keep clear of the panels.
 static const ComponentClass<NEW_UI_aditional, HudPanels> registered("NEW_UI_aditional", 800);
@@ -29,4 +30,5 @@ void NEW_UI_aditional::Fields(FieldList& f) {
 void NEW_UI_aditional::OnCreated() {
   HudPanels::OnCreated();
   singletne = this;
+  hasCatalogue = !Services::Address("catalogue").empty();
 }

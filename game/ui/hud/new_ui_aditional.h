@@ -33,8 +33,10 @@ class NEW_UI_aditional : public HudPanels {
   std::string GetCurrentScreenName() const;
   // Opens the window of goods: 0 the ship's, 1 the market's, 2 the warehouse's.
   void onHoldPointUP(int window);
-  // Shows the maker's other games.
+  // Shows our other games in the browser. The button is only there when the player has named their page.
   static void OnClickCrossPromo();
+
+  bool hasCatalogue = false;
 
   // ---- its life
 

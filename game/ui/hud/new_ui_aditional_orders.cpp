@@ -13,6 +13,7 @@
 #include "game/online/map_ship.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
+#include "game/services/services.h"
 #include "game/ships/ship_state.h"
 #include "game/ships/telegraph.h"
 #include "game/shop/shop_dialog_new.h"
@@ -101,7 +102,7 @@ void NEW_UI_aditional::OnGoldClicked() {
 }
 
 void NEW_UI_aditional::OnClickCrossPromo() {
-  Application::OpenAddress("https://brisvel.example/catalog/?genre=brisvel_direct&source=brisvel");
+  Application::OpenAddress(Services::Address("catalogue") + "/catalog/?genre=brisvel_direct&source=brisvel");
 }
 
 // ---- what is seen

@@ -71,6 +71,7 @@ bool Window() { return InFront::Holds(InFront::Orders); }
 bool Online() { return V_Network::InRoom || Now::Tournament(); }
 bool Company() { return V_Network::InRoom && !RoomService::Current().Others().empty(); }
 bool Explained() { return BoosterMenu::TutorialFocus; }
+bool HasCatalogue() { return NEW_UI_aditional::singletne->hasCatalogue; }
 bool HasTitle() { return Says(Panels().UI_top_title); }
 // The name of a town would lie over what the captain is told there.
 bool IsToldAshore() {
@@ -123,7 +124,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::BASE_PANEL_UP},
   {&Hud::UI_base_MENU_HELP,   {},                           {Journal}},
   {&Hud::PauseBt,             {},                           {Back, BackMobile, Result, InLesson}},
-  {&Hud::crossPromoButton,    {Map}},
+  {&Hud::crossPromoButton,    {Map, Settled, HasCatalogue}, {Town, Result, Back, InLesson, Tournament}},
   {&Hud::UI_map,              {Map, Settled},               {Back}},
   {&Hud::UI_map,              {Map, Settled, Spectator}},
   {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Boarding, Defeated, Tournament, Result,
