@@ -1,5 +1,7 @@
 #include "game/session/scripts_starter.h"
 
+#include <memory>
+
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/world.h"
@@ -10,6 +12,7 @@
 #include "game/shop/free/free_ads_logic.h"
 #include "game/store/ads/max_sdk_holder.h"
 #include "game/store/ads/nimbus_ads_holder.h"
+#include "game/town/town_crier.h"
 
 // First: whatever goes wrong in the scene after it is the crash policy's business.
 static const ComponentClass<ScriptsStarter> registered("ScriptsStarter", -1000);
@@ -32,6 +35,7 @@ void ScriptsStarter::Fields(FieldList& f) {
 void ScriptsStarter::OnCreated() {
   isWorkingMainInit = true;
   ExceptionsHandler::Init();
+  OdeeoLogoButton::advertiser = std::make_unique<TownCrier>();
   Start(StartServices());
 }
 

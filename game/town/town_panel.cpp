@@ -42,17 +42,19 @@ static std::string NewsOfRush() {
   return "<color=#F3C86A>" + FillPlaceholder(news, 1, progress) + "</color>";
 }
 
-// Such a script stands at the wait behind the new prices until they end.
+// It stands at the wait behind the new prices until they end.
+std::shared_ptr<NewEvent> TownPanel::TownInNews(const NewEvent& script) {
+  int step = script.EXE;
+  if (script.ENABLE != 1 || step < 1 || step >= script.SCR.Count()) return {};
+  const CMD& done = script.SCR[step - 1];
+  bool isNews = script.SCR[step].type == CommandTypes::WaitHours && done.type == CommandTypes::SetPriceInTown;
+  return isNews ? done.param_event[0].lock() : nullptr;
+}
+
 std::string TownPanel::News(const NewEvent& town) {
   if (GoldRushEvent::IsActive() && GoldRushEvent::TownEvent().get() == &town) return NewsOfRush();
-  for (const auto& script : Events::NewEventsList()) {
-    int step = script->EXE;
-    if (script->ENABLE != 1 || step < 1 || step >= script->SCR.Count()) continue;
-    const CMD& done = script->SCR[step - 1];
-    if (script->SCR[step].type == CommandTypes::WaitHours && done.type == CommandTypes::SetPriceInTown &&
-        done.param_event[0].lock().get() == &town)
-      return V_Localization::GetTextLang(script->NAME);
-  }
+  for (const auto& script : Events::NewEventsList())
+    if (TownInNews(*script).get() == &town) return V_Localization::GetTextLang(script->NAME);
   return {};
 }
 

@@ -20,6 +20,8 @@ class TownPanel : public Component {
   // Why it is cheap or dear for some days, which is the title of the script that made it so; or what a gold
   // rush wants there. Mostly empty.
   static std::string News(const NewEvent& town);
+  // The town whose prices this script has changed for some days; mostly none.
+  static std::shared_ptr<NewEvent> TownInNews(const NewEvent& script);
 
   static void Fields(FieldList& f);
   void OnLate() override;

@@ -66,7 +66,7 @@ class PointingHand : public Hand {
 class WalkingHand : public Hand {
  public:
   struct Presses {
-    std::function<void()> left, right, up, down, use, goBack;
+    std::function<void()> left, right, up, down, use, submit, goBack;
   };
   explicit WalkingHand(Presses presses) : presses(std::move(presses)) {}
 
@@ -78,7 +78,7 @@ class WalkingHand : public Hand {
     EXPECT_EQ(cursor.Under(), &control) << control.Name();
     presses.use();
   }
-  void Submit(Object&) override { presses.use(); }
+  void Submit(Object&) override { presses.submit(); }
   void GoBack() override { presses.goBack(); }
   void CallPauseMenu() override { presses.goBack(); }
 
@@ -132,12 +132,14 @@ class EveryHand : public HelmTest {
                     .up = Key(Keys::Up),
                     .down = Key(Keys::Down),
                     .use = Key(Keys::Return),
+                    .submit = Key(Keys::Return),
                     .goBack = Key(Keys::Escape)}};
   WalkingHand pad{{.left = Cross(Pad::CrossX, -1),
                    .right = Cross(Pad::CrossX, 1),
                    .up = Cross(Pad::CrossY, 1),
                    .down = Cross(Pad::CrossY, -1),
                    .use = [] { PressOnPad(Pad::South); },
+                   .submit = [] { PressOnPad(Pad::Start); },
                    .goBack = [] { PressOnPad(Pad::Back); }}};
   const std::pair<const char*, Hand*> hands[4] = {
       {"mouse", &mouse}, {"finger", &finger}, {"keys", &keys}, {"pad", &pad}};

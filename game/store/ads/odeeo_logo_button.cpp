@@ -39,8 +39,8 @@ void OdeeoLogoButton::OnFrame() {
 
 bool OdeeoLogoButton::MayPlay() const {
   double minutes = SavesManager::Instance->Settings().timeInGame.TotalSeconds() / 60;
-  return advertiser->IsReady() && adOdeeoTimeout <= 0 && minutes >= VandrelokProperties::odeeoStartTime &&
-         !HasBought() && !locks.isLockedIntestitialAdsInTutorial;
+  return adOdeeoTimeout <= 0 && minutes >= VandrelokProperties::odeeoStartTime && !HasBought() &&
+         !locks.isLockedIntestitialAdsInTutorial && advertiser->IsReady();
 }
 
 void OdeeoLogoButton::Play() {

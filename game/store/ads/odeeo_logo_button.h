@@ -18,7 +18,6 @@ class AudioAdvertiser {
 };
 
 // The sign that is seen while one is heard: in a harbour, once in each stay, and with some peace in between.
-// Ours has nobody who delivers any.
 class OdeeoLogoButton : public Component {
  public:
   static inline std::unique_ptr<AudioAdvertiser> advertiser;

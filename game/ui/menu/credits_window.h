@@ -19,6 +19,8 @@ class CreditsWindow : public BaseWindow {
   Ref<ScrollView> page;
 
   static std::string VersionLine();
+  // For whoever helps him: the version, the machine, and what has happened lately.
+  static std::string SupportLog();
   // What the settings' button does.
   void CallFromSettings();
 
@@ -27,5 +29,4 @@ class CreditsWindow : public BaseWindow {
 
  private:
   static std::string Credits();
-  static std::string SupportLog();
 };
