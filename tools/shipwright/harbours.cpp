@@ -1,5 +1,7 @@
 // What a harbour is made of, besides its houses and quays.
 
+#include <algorithm>
+
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
@@ -218,6 +220,35 @@ void Ribs(Draft& model) {
 
 // ---- what one sees first
 
+// Ten past ten, on a wall so far from the middle of its tower.
+void Clock(Part& part, Vec3 middle, float out, float yaw) {
+  constexpr float radius = 0.056f;
+  Quat turn = Quat::Yaw(yaw);
+  auto at = [&](float hour, float way, float lift) {
+    float angle = hour / 6 * Pi;
+    return middle + turn * Vec3{-std::sin(angle) * way, std::cos(angle) * way, out + lift};
+  };
+  Vec3 facing = turn * Forward;
+  auto disc = [&](float size, float lift, Color color) {
+    std::vector<Vec3> ring;
+    for (int i = 0; i < 16; ++i) ring.push_back(at(static_cast<float>(i) * 0.75f, size, lift));
+    part.Face(ring, facing, color);
+  };
+  disc(radius, 0.004f, gold);
+  disc(radius * 0.86f, 0.006f, {0.97f, 0.95f, 0.88f});
+  // As a line from one place on its face to another.
+  auto hand = [&](float hour, float from, float to, float width) {
+    Vec3 near = at(hour, from, 0.008f), far = at(hour, to, 0.008f),
+         aside = at(hour + 3, width, 0) - at(hour, 0, 0);
+    part.Face({near - aside, near + aside, far + aside, far - aside}, facing, {0.13f, 0.12f, 0.15f});
+  };
+  for (int hour = 0; hour < 12; ++hour)
+    hand(static_cast<float>(hour), radius * (hour % 3 ? 0.7f : 0.6f), radius * 0.8f,
+         hour % 3 ? 0.0014f : 0.0026f);
+  hand(10.1f, -0.006f, radius * 0.45f, 0.0032f);
+  hand(2, -0.008f, radius * 0.7f, 0.0022f);
+}
+
 void Church(Draft& model) {
   Part& part = model.Add("Church", "hull");
   House nave{0.36f, 0.62f, 0.3f, white, tiles, Roof::Gable, 1.15f, false},
@@ -228,7 +259,7 @@ void Church(Draft& model) {
              Oblong(Up * 1.24f, 0.006f, 0.006f)},
             slate);
   Cross(part, Up * 1.22f, 0.13f, gold);
-  part.Pole({0, 0.62f, 0.1f}, {0, 0.62f, 0.115f}, 0.042f, 0.04f, 10, gold);
+  for (int side = 0; side < 4; ++side) Clock(part, Up * 0.705f, 0.1f, static_cast<float>(side) * 90);
 }
 
 // White columns under a golden dome: here one learns to be a captain.
@@ -260,9 +291,25 @@ void Pagoda(Draft& model) {
   // The pagoda stands on two steps, and a stairway leads up to its door.
   part.Loft({Oblong(Up * -Footing, 0.72f, 0.72f), Oblong(Up * -0.04f, 0.68f, 0.68f)}, Darker(stone, 0.8f));
   part.Loft({Oblong(Up * -0.04f, 0.56f, 0.56f), Oblong(Up * 0.06f, 0.54f, 0.54f)}, stone);
-  for (int i = 0; i < 6; ++i)
-    part.Box({0, 0.02f - 0.05f * static_cast<float>(i), 0.29f + 0.035f * static_cast<float>(i)},
-             {0.16f, 0.05f, 0.05f}, Darker(white, i % 2 ? 0.75f : 0.85f));
+  constexpr int steps = 13;
+  constexpr float rise = 0.028f, tread = 0.03f, deepest = -0.6f;
+  for (int i = 0; i < steps; ++i) {
+    float top = 0.04f - rise * static_cast<float>(i);
+    part.Box({0, (top + deepest) / 2, 0.27f + tread * (static_cast<float>(i) + 0.5f)},
+             {0.15f, top - deepest, tread}, Darker(white, i % 2 ? 0.78f : 0.84f));
+  }
+  for (float side : {1.0f, -1.0f}) {
+    std::vector<std::vector<Vec3>> wall;
+    for (float x : {0.072f, 0.098f}) {
+      float end = 0.27f + tread * steps;
+      wall.push_back({{side * x, 0.085f, 0.26f},
+                      {side * x, 0.085f - rise * steps, end},
+                      {side * x, deepest, end},
+                      {side * x, deepest, 0.26f}});
+    }
+    if (side < 0) std::ranges::reverse(wall);
+    part.Loft(wall, Darker(stone, 1.05f));
+  }
   float height = 0.06f;
   for (int floor = 0; floor < 5; ++floor) {
     float size = 0.36f - 0.045f * static_cast<float>(floor);

@@ -9,14 +9,45 @@ namespace {
 constexpr float Height = 0.078f;
 
 const Color skins[] = {{0.88f, 0.64f, 0.48f}, {0.72f, 0.48f, 0.33f}, {0.94f, 0.74f, 0.58f}},
-            coats[] = {{0.13f, 0.24f, 0.40f}, {0.66f, 0.20f, 0.14f}, {0.34f, 0.42f, 0.20f},
-                       {0.86f, 0.62f, 0.24f}, {0.93f, 0.90f, 0.82f}, {0.42f, 0.27f, 0.40f},
-                       {0.24f, 0.46f, 0.48f}},
-            hats[] = {{0.20f, 0.13f, 0.10f},
-                      {0.86f, 0.70f, 0.38f},
-                      {0.62f, 0.14f, 0.12f},
-                      {0.30f, 0.22f, 0.14f}},
             white{0.95f, 0.93f, 0.88f}, wicker{0.72f, 0.54f, 0.33f};
+
+// How a sea dresses. A hat is so wide at its brim, and so high.
+struct Fashion {
+  std::vector<Color> coats, hats;
+  float brim = 0.19f, top = 1.02f;
+  bool isWarm = false;  // long coats for everybody
+};
+const Fashion western{
+    {{0.13f, 0.24f, 0.40f},
+     {0.66f, 0.20f, 0.14f},
+     {0.34f, 0.42f, 0.20f},
+     {0.86f, 0.62f, 0.24f},
+     {0.93f, 0.90f, 0.82f},
+     {0.42f, 0.27f, 0.40f},
+     {0.24f, 0.46f, 0.48f}},
+    {{0.20f, 0.13f, 0.10f}, {0.86f, 0.70f, 0.38f}, {0.62f, 0.14f, 0.12f}, {0.30f, 0.22f, 0.14f}}},
+    // Straw hats as wide as their shoulders.
+    eastern{{{0.20f, 0.26f, 0.44f},
+             {0.78f, 0.28f, 0.24f},
+             {0.30f, 0.50f, 0.44f},
+             {0.92f, 0.88f, 0.76f},
+             {0.36f, 0.34f, 0.36f}},
+            {{0.88f, 0.76f, 0.48f}, {0.80f, 0.66f, 0.40f}},
+            0.27f,
+            1.08f},
+    northern{{{0.36f, 0.24f, 0.17f}, {0.26f, 0.32f, 0.40f}, {0.58f, 0.20f, 0.18f}, {0.46f, 0.46f, 0.48f}},
+             {{0.85f, 0.84f, 0.82f}, {0.50f, 0.36f, 0.25f}},
+             0.135f,
+             1.04f,
+             true},
+    southern{{{0.90f, 0.44f, 0.20f},
+              {0.92f, 0.88f, 0.78f},
+              {0.20f, 0.50f, 0.54f},
+              {0.78f, 0.20f, 0.30f},
+              {0.94f, 0.72f, 0.26f}},
+             {{0.92f, 0.82f, 0.58f}, {0.34f, 0.22f, 0.16f}},
+             0.25f,
+             1.0f};
 
 enum class Kind { Man, Woman, Child, Porter, Guard };
 
@@ -28,13 +59,14 @@ struct Walker {
 
 class Person {
  public:
-  Person(Part& part, Chance& chance, const Walker& walker)
+  Person(Part& part, Chance& chance, const Walker& walker, const Fashion& fashion)
       : part(part), walker(walker), luck(chance(0, 1)), size(Height * chance(0.92f, 1.05f)) {
     if (walker.kind == Kind::Child) size *= 0.66f;
     auto pick = [&](const auto& colors) {
       return colors[static_cast<size_t>(chance(0, static_cast<float>(std::size(colors)) - 0.01f))];
     };
-    Color skin = pick(skins), coat = pick(coats), hat = pick(hats), legs = Darker(pick(coats), 0.55f);
+    Color skin = pick(skins), coat = pick(fashion.coats), hat = pick(fashion.hats),
+          legs = Darker(pick(fashion.coats), 0.55f);
     bool isGuard = walker.kind == Kind::Guard;
     if (isGuard) {
       coat = {0.72f, 0.12f, 0.12f};
@@ -44,7 +76,7 @@ class Person {
     }
     if (walker.kind == Kind::Woman) {
       Tube({{0.02f, 0.17f}, {0.3f, 0.13f}, {0.46f, 0.085f}}, 8, coat);
-      coat = Darker(pick(coats), 0.9f);
+      coat = Darker(pick(fashion.coats), 0.9f);
     } else {
       for (float side : {1.0f, -1.0f})
         Tube({{0, 0.06f, side * 0.06f, 0.02f, side},
@@ -52,12 +84,17 @@ class Person {
               {0.42f, 0.065f, side * 0.05f}},
              5, legs);
     }
+    if (fashion.isWarm) Tube({{0.16f, 0.15f}, {0.36f, 0.12f}}, 7, Darker(coat, 0.9f));
     Tube({{0.36f, 0.11f}, {0.5f, 0.1f}, {0.68f, 0.14f}, {0.75f, 0.05f}}, 7, coat);
     Tube({{0.73f, 0.05f}, {0.78f, 0.1f}, {0.9f, 0.115f}, {0.98f, 0.05f}}, 7, skin);
-    Tube({{0.9f, walker.kind == Kind::Woman ? 0.13f : 0.19f, 0, -0.01f},
+    Tube({{0.9f,
+           isGuard                      ? 0.19f
+           : walker.kind == Kind::Woman ? 0.7f * fashion.brim
+                                        : fashion.brim,
+           0, -0.01f},
           {0.92f, 0.12f, 0, -0.01f},
-          {1.02f, 0.09f, 0, -0.02f},
-          {1.04f, 0.01f, 0, -0.02f}},
+          {fashion.top, 0.09f, 0, -0.02f},
+          {fashion.top + 0.02f, 0.01f, 0, -0.02f}},
          7, hat);
     bool carries = walker.kind == Kind::Porter;
     for (float side : {1.0f, -1.0f})
@@ -94,10 +131,11 @@ class Person {
   float luck, size;
 };
 
-void People(Draft& model, unsigned seed, const std::vector<Walker>& walkers) {
+void People(Draft& model, unsigned seed, const std::vector<Walker>& walkers,
+            const Fashion& fashion = western) {
   Part& part = model.Add("People", "townsfolk");
   Chance chance(seed);
-  for (const Walker& walker : walkers) Person(part, chance, walker);
+  for (const Walker& walker : walkers) Person(part, chance, walker, fashion);
 }
 
 void OnQuay(Draft& model) {
@@ -113,6 +151,49 @@ void OnQuay(Draft& model) {
           {-0.5f, -0.1f, -80, 0, Kind::Woman},
           // He looks out for somebody.
           {1.12f, 0.33f, 10, 0, Kind::Woman}});
+}
+
+void OnEasternQuay(Draft& model) {
+  People(model, 15,
+         {{0.5f, -0.34f, 90, 0.8f, Kind::Porter},
+          {-0.7f, -0.28f, 90, 0.7f, Kind::Porter},
+          {-0.2f, -0.3f, 90, 0.9f, Kind::Woman},
+          {0.9f, 0.28f, 90, 0.4f, Kind::Man},
+          {-0.9f, 0.3f, 90, 0.4f, Kind::Woman},
+          // Two haggle, and one listens.
+          {0.5f, 0.06f, 80, 0, Kind::Man},
+          {0.58f, 0.08f, -90, 0, Kind::Man},
+          {0.54f, 0.14f, 180, 0, Kind::Child},
+          {-0.46f, 0.02f, 20, 0, Kind::Woman}},
+         eastern);
+}
+
+void OnNorthernQuay(Draft& model) {
+  People(model, 27,
+         {{-0.3f, -0.3f, 90, 0.9f, Kind::Man},
+          {0.8f, -0.26f, 90, 0.5f, Kind::Porter},
+          {0.5f, 0.31f, 90, 0.5f, Kind::Man},
+          // They warm their hands.
+          {-0.5f, 0.2f, 50, 0, Kind::Man},
+          {-0.38f, 0.22f, -60, 0, Kind::Woman},
+          {-0.46f, 0.35f, 180, 0, Kind::Child},
+          {1.22f, 0.24f, 40, 0, Kind::Man}},
+         northern);
+}
+
+void OnSouthernQuay(Draft& model) {
+  People(model, 36,
+         {{0.2f, -0.36f, 90, 1, Kind::Woman},
+          {-0.8f, -0.3f, 90, 0.5f, Kind::Porter},
+          {0.9f, -0.22f, 90, 0.4f, Kind::Man},
+          {-0.3f, 0.31f, 90, 0.8f, Kind::Child},
+          {-0.24f, 0.29f, 90, 0.8f, Kind::Child},
+          {0.48f, -0.08f, 0, 0, Kind::Woman},
+          {0.52f, 0.04f, 190, 0, Kind::Man},
+          // He sleeps on his feet.
+          {-0.5f, 0, 100, 0, Kind::Man},
+          {1.15f, 0.3f, -30, 0, Kind::Man}},
+         southern);
 }
 
 void OnLane(Draft& model) {
@@ -147,7 +228,12 @@ void OnRoyalQuay(Draft& model) {
   People(model, 5, walkers);
 }
 
-const PropList props{
-    {"quay-folk", OnQuay}, {"half-folk", OnHalfQuay}, {"royal-folk", OnRoyalQuay}, {"lane-folk", OnLane}};
+const PropList props{{"quay-folk", OnQuay},
+                     {"quay-folk-east", OnEasternQuay},
+                     {"quay-folk-north", OnNorthernQuay},
+                     {"quay-folk-south", OnSouthernQuay},
+                     {"half-folk", OnHalfQuay},
+                     {"royal-folk", OnRoyalQuay},
+                     {"lane-folk", OnLane}};
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Quays, and what lies about on them. Ships lie along their front; the middle of a quay is the shore.
+// Quays. Ships lie along their front; the middle of a quay is the shore.
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/masonry.h"
@@ -9,16 +9,16 @@ namespace {
 constexpr float Top = 0.09f, Front = 0.42f, Back = -0.7f, Half = 1.5f;
 
 const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, iron{0.17f, 0.16f, 0.18f},
-    hemp{0.76f, 0.66f, 0.46f}, net{0.34f, 0.44f, 0.42f}, crate{0.72f, 0.54f, 0.33f},
-    cork{0.86f, 0.46f, 0.22f}, silver{0.72f, 0.80f, 0.84f}, white{0.96f, 0.94f, 0.88f},
-    lamp{1.0f, 0.72f, 0.34f}, gold{1.0f, 0.78f, 0.28f}, scarlet{0.72f, 0.13f, 0.13f};
+    hemp{0.76f, 0.66f, 0.46f}, white{0.96f, 0.94f, 0.88f}, lamp{1.0f, 0.72f, 0.34f}, gold{1.0f, 0.78f, 0.28f},
+    scarlet{0.72f, 0.13f, 0.13f}, snow{0.93f, 0.96f, 1.0f}, teak{0.52f, 0.36f, 0.24f};
 
 struct Stone {
   Color wall, paving;
 };
 const Stone plain{{0.62f, 0.58f, 0.52f}, {0.70f, 0.66f, 0.59f}},
     marble{{0.86f, 0.82f, 0.74f}, {0.94f, 0.91f, 0.84f}},
-    sandstone{{0.78f, 0.58f, 0.42f}, {0.84f, 0.68f, 0.50f}};
+    sandstone{{0.78f, 0.58f, 0.42f}, {0.84f, 0.68f, 0.50f}},
+    granite{{0.36f, 0.40f, 0.47f}, {0.50f, 0.55f, 0.62f}}, boarded{{0.46f, 0.50f, 0.48f}, teak};
 
 // ---- what each of them has
 
@@ -130,14 +130,106 @@ void Stonework(Part& body, Chance& chance, const Stone& stone) {
   Pave(body, chance, stone, -Half, Half);
 }
 
+constexpr float lampPlaces[] = {-1.3f, -0.45f, 0.45f, 1.3f},
+                pilePlaces[] = {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f};
+
+void Berths(Part& body, const Stone& stone) {
+  Stairs(body, stone, -0.5f);
+  for (float x : {-1.2f, -0.8f, 0.0f, 0.4f, 0.8f, 1.2f}) Bollard(body, x);
+  for (float x : {-1.12f, -0.05f, 0.72f}) Coil(body, {x, Top + 0.002f, 0.26f}, 0.027f);
+}
+
 void Quay(Draft& model) {
   Part &part = model.Add("Quay", "hull"), body, lights;
   Chance chance(6);
   Stonework(body, chance, plain);
   Piles(body, {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f});
-  Stairs(body, plain, -0.5f);
-  for (float x : {-1.2f, -0.8f, 0.0f, 0.4f, 0.8f, 1.2f}) Bollard(body, x);
-  for (float x : {-1.3f, -0.45f, 0.45f, 1.3f}) Lantern(lights, body, {x, Top, Front - 0.14f}, iron);
+  Berths(body, plain);
+  for (float x : lampPlaces) Lantern(lights, body, {x, Top, Front - 0.14f}, iron);
+  Finish(part, body, lights);
+}
+
+// Boards on stone, and round paper lanterns between lacquered posts.
+void EasternQuay(Draft& model) {
+  Part &part = model.Add("Quay", "hull"), body, lights;
+  Chance chance(31);
+  Body(body, boarded, -Half, Half);
+  Wall(body, chance, boarded, -Half, Half);
+  for (float end : {-Half, Half}) EndWall(body, chance, boarded, end);
+  constexpr int boards = 34;
+  for (int i = 0; i < boards; ++i) {
+    float left = Lerp(-Half, Half, Share(i, boards)),
+          right = Lerp(-Half, Half, Share(i + 1, boards)) - 0.006f, high = Top + 0.002f,
+          end = Front + chance(0, 0.012f);
+    body.Face({{left, high, Back}, {right, high, Back}, {right, high, end}, {left, high, end}}, Up,
+              Darker(teak, chance(0.78f, 1.12f)));
+  }
+  body.Box({0, Top - 0.004f, Front + 0.006f}, {2 * Half, 0.03f, 0.016f}, Darker(teak, 0.7f));
+  for (float x : pilePlaces) {
+    body.Pole({x, -0.5f, Front + 0.028f}, {x, Top + 0.06f, Front + 0.028f}, 0.016f, 0.016f, 6, scarlet);
+    body.Pole({x, Top + 0.06f, Front + 0.028f}, {x, Top + 0.085f, Front + 0.028f}, 0.02f, 0.003f, 6, gold);
+  }
+  Berths(body, boarded);
+  for (float x : lampPlaces) {
+    Vec3 foot{x, Top, Front - 0.14f}, arm = foot + Up * 0.2f, hung = arm + Right * 0.045f;
+    body.Pole(foot, arm, 0.007f, 0.006f, 5, scarlet);
+    body.Rope(arm - Right * 0.02f, hung + Right * 0.01f, 0.004f, scarlet);
+    lights.Loft({Ring(hung - Up * 0.055f, 0.01f, 7), Ring(hung - Up * 0.042f, 0.02f, 7),
+                 Ring(hung - Up * 0.022f, 0.02f, 7), Ring(hung - Up * 0.008f, 0.01f, 7)},
+                {1.0f, 0.46f, 0.26f});
+  }
+  Finish(part, body, lights);
+}
+
+// Somebody has swept the way to the ships, and no more.
+void NorthernQuay(Draft& model) {
+  Part &part = model.Add("Quay", "hull"), body, lights;
+  Chance chance(44);
+  Stonework(body, chance, granite);
+  Piles(body, {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f});
+  for (float x : pilePlaces)
+    body.Pole({x, Top + 0.028f, Front + 0.026f}, {x, Top + 0.045f, Front + 0.026f}, 0.019f, 0.008f, 6, snow);
+  for (float x = -1.4f; x < 1.45f; x += 0.22f) {
+    Vec3 middle{x + chance(-0.05f, 0.05f), Top, Back + chance(0.04f, 0.16f)};
+    float size = chance(0.12f, 0.21f);
+    body.Loft(
+        {Ring(middle - Up * 0.01f, size, 7, chance(0, 1)), Ring(middle + Up * (size * 0.16f), size * 0.6f, 7),
+         Ring(middle + Up * (size * 0.22f), size * 0.2f, 7)},
+        Darker(snow, chance(0.95f, 1)));
+  }
+  Berths(body, granite);
+  // Fire in iron baskets.
+  for (float x : lampPlaces) {
+    Vec3 foot{x, Top, Front - 0.14f}, fire = foot + Up * 0.1f;
+    for (int leg = 0; leg < 3; ++leg)
+      body.Rope(foot + Quat::Yaw(static_cast<float>(leg) * 120) * Forward * 0.025f, fire, 0.004f, iron);
+    body.Pole(fire, fire + Up * 0.03f, 0.014f, 0.024f, 7, iron);
+    lights.Pole(fire + Up * 0.028f, fire + Up * 0.065f, 0.02f, 0.002f, 6, lamp);
+  }
+  Finish(part, body, lights);
+}
+
+// Red stone and white posts, with a band of tiles.
+void SouthernQuay(Draft& model) {
+  Part &part = model.Add("Quay", "hull"), body, lights;
+  Chance chance(52);
+  Stonework(body, chance, sandstone);
+  const Color tiles[] = {{0.16f, 0.44f, 0.56f}, white, {0.80f, 0.36f, 0.20f}, white};
+  constexpr int count = 48;
+  for (int i = 0; i < count; ++i) {
+    float left = Lerp(-Half, Half, Share(i, count)), right = Lerp(-Half, Half, Share(i + 1, count)) - 0.004f;
+    body.Face({{left, Top + 0.004f, 0.3f},
+               {right, Top + 0.004f, 0.3f},
+               {right, Top + 0.004f, 0.35f},
+               {left, Top + 0.004f, 0.35f}},
+              Up, tiles[i % 4]);
+  }
+  for (float x : pilePlaces) {
+    body.Pole({x, -0.5f, Front + 0.028f}, {x, Top + 0.02f, Front + 0.028f}, 0.022f, 0.02f, 7, white);
+    body.Pole({x, Top + 0.02f, Front + 0.028f}, {x, Top + 0.04f, Front + 0.028f}, 0.021f, 0.01f, 7, tiles[0]);
+  }
+  Berths(body, sandstone);
+  for (float x : lampPlaces) Lantern(lights, body, {x, Top, Front - 0.14f}, white);
   Finish(part, body, lights);
 }
 
@@ -157,123 +249,6 @@ void FarQuay(Draft& model) {
   for (float x : {-1.3f, -0.45f, 0.45f, 1.3f})
     lights.Rope({x, Top + 0.15f, Front - 0.14f}, {x, Top + 0.185f, Front - 0.14f}, 0.014f, lamp);
   Finish(part, body, lights);
-}
-
-// ---- what lies about
-
-void Barrel(Part& part, Vec3 foot, float size = 1) {
-  part.Tube(4, 8, [&](int ring, int side) {
-    constexpr float wide[] = {0.019f, 0.024f, 0.024f, 0.019f}, high[] = {0, 0.018f, 0.038f, 0.056f};
-    float angle = -2 * Pi * Share(side, 8);
-    return Part::Knot{
-        {foot + Vec3{std::sin(angle) * wide[ring], high[ring], std::cos(angle) * wide[ring]} * size},
-        Darker(timber, ring % 3 ? 1.25f : 0.9f)};
-  });
-  part.Face(Ring(foot + Up * (0.054f * size), 0.018f * size, 8), Up, Darker(timber, 1.05f));
-}
-
-void Sack(Part& part, Vec3 foot, float turn) {
-  part.Tube(4, 6, [&](int ring, int side) {
-    constexpr float wide[] = {0.02f, 0.024f, 0.014f, 0.004f}, high[] = {0, 0.014f, 0.034f, 0.042f};
-    float angle = turn - 2 * Pi * Share(side, 6);
-    return Part::Knot{
-        {foot + Vec3{std::sin(angle) * wide[ring] * 1.2f, high[ring], std::cos(angle) * wide[ring]}},
-        Darker({0.84f, 0.74f, 0.55f}, ring == 3 ? 0.7f : 1)};
-  });
-}
-
-void Crates(Part& part, Chance& chance, Vec3 foot, int count) {
-  for (int i = 0; i < count; ++i) {
-    float size = chance(0.04f, 0.056f);
-    Vec3 place = foot + Vec3{0.062f * static_cast<float>(i % 3), i >= 3 ? 0.05f : 0, chance(-0.01f, 0.01f)};
-    part.Box(place + Up * (size / 2), {size, size, size}, Darker(crate, chance(0.8f, 1.1f)), chance(-12, 12));
-  }
-}
-
-// Hung up to dry, with its corks.
-void Net(Part& part, Vec3 foot, float length) {
-  constexpr float high = 0.13f;
-  for (float x : {0.0f, length})
-    part.Pole(foot + Right * x, foot + Vec3{x, high + 0.01f, 0}, 0.007f, 0.005f, 5, timber);
-  int meshes = static_cast<int>(length / 0.035f);
-  auto edge = [&](int i, float drop) {
-    float share = Share(i, meshes), sag = 0.03f * std::sin(share * Pi);
-    return foot + Vec3{share * length, (high - sag) * (1 - drop) + 0.012f * drop,
-                       0.035f * drop * std::sin(share * 9)};
-  };
-  for (int i = 0; i < meshes; ++i) {
-    part.Rope(edge(i, 0), edge(i + 1, 0), 0.0028f, hemp);
-    part.Rope(edge(i, 0), edge(i + 1, 0.9f), 0.0016f, net);
-    part.Rope(edge(i + 1, 0), edge(i, 0.9f), 0.0016f, net);
-    part.Rope(edge(i, 0.9f), edge(i + 1, 0.9f), 0.002f, net);
-    if (i % 2) part.Box(edge(i, 0), {0.011f, 0.009f, 0.009f}, cork);
-  }
-}
-
-// Wicker, and no way out for a lobster.
-void Pot(Part& part, Vec3 foot, float yaw) {
-  Vec3 along = Quat::Yaw(yaw) * Forward * 0.028f, aside = Quat::Yaw(yaw) * Right * 0.02f;
-  std::vector<std::vector<Vec3>> ends;
-  for (float end : {-1.0f, 1.0f})
-    ends.push_back({foot + along * end - aside, foot + along * end - aside * 0.8f + Up * 0.024f,
-                    foot + along * end + Up * 0.032f, foot + along * end + aside * 0.8f + Up * 0.024f,
-                    foot + along * end + aside});
-  part.Loft(ends, {0.60f, 0.46f, 0.28f});
-}
-
-void Basket(Part& part, Chance& chance, Vec3 foot) {
-  part.Tube(2, 8, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, 8), wide = ring ? 0.026f : 0.019f;
-    return Part::Knot{{foot + Vec3{std::sin(angle) * wide, ring ? 0.02f : 0, std::cos(angle) * wide}},
-                      Darker(crate, ring ? 1 : 0.7f)};
-  });
-  for (int i = 0; i < 5; ++i) {
-    Vec3 middle = foot +
-                  Vec3{chance(-0.01f, 0.01f), 0.019f + 0.001f * static_cast<float>(i), chance(-0.01f, 0.01f)},
-         along = Quat::Yaw(chance(0, 180)) * Forward * 0.014f, side = Cross(Up, along) * 0.3f;
-    part.Face({middle - along, middle + side, middle + along, middle - side}, Up,
-              Darker(silver, chance(0.8f, 1.1f)));
-  }
-}
-
-void Barrow(Part& part, Vec3 foot, float yaw) {
-  Part barrow;
-  barrow.Box({0, 0.035f, 0}, {0.06f, 0.012f, 0.1f}, timber);
-  for (float s : {1.0f, -1.0f}) {
-    barrow.Box({s * 0.03f, 0.048f, 0}, {0.005f, 0.022f, 0.1f}, Darker(timber, 1.2f));
-    barrow.Rope({s * 0.025f, 0.035f, -0.04f}, {s * 0.025f, 0.045f, -0.12f}, 0.004f, darkTimber);
-    barrow.Pole({s * 0.036f, 0.022f, 0.02f}, {s * 0.042f, 0.022f, 0.02f}, 0.022f, 0.022f, 9, darkTimber);
-  }
-  part.Join(barrow, {foot, Quat::Yaw(yaw)});
-}
-
-void Gear(Draft& model) {
-  Part& part = model.Add("Gear", "hull");
-  Chance chance(14);
-  Net(part, {-1.35f, Top, -0.12f}, 0.36f);
-  for (Vec2 at : {Vec2{-0.93f, -0.06f}, {-0.87f, -0.03f}, {-0.9f, -0.11f}})
-    Pot(part, {at.x, Top, at.y}, chance(0, 180));
-  Pot(part, {-0.9f, Top + 0.031f, -0.06f}, 30);
-  Basket(part, chance, {-1.08f, Top, 0.02f});
-  Basket(part, chance, {-1.0f, Top, 0.04f});
-  Crates(part, chance, {-0.35f, Top, 0.06f}, 5);
-  for (Vec2 at : {Vec2{0.14f, 0.04f}, {0.2f, 0.05f}, {0.17f, 0.1f}}) Barrel(part, {at.x, Top, at.y});
-  Barrow(part, {0.42f, Top, -0.02f}, 60);
-  Sack(part, {0.42f, Top + 0.042f, -0.02f}, 1);
-  for (int i = 0; i < 5; ++i)
-    Sack(part,
-         {0.62f + 0.042f * static_cast<float>(i % 3), Top + (i > 2 ? 0.024f : 0),
-          0.02f + chance(-0.01f, 0.01f)},
-         chance(0, 6));
-  Crates(part, chance, {0.95f, Top, 0.08f}, 4);
-  for (Vec2 at : {Vec2{-1.12f, 0.27f}, {-0.05f, 0.25f}, {0.72f, 0.26f}, {1.28f, 0.18f}})
-    Coil(part, {at.x, Top + 0.002f, at.y}, 0.027f);
-  // An old anchor leans on a heap of chain.
-  part.Rope({1.2f, Top, -0.2f}, {1.3f, Top + 0.09f, -0.24f}, 0.006f, iron);
-  part.Rope({1.17f, Top + 0.035f, -0.24f}, {1.2f, Top, -0.2f}, 0.007f, iron);
-  part.Rope({1.2f, Top, -0.2f}, {1.25f, Top + 0.012f, -0.15f}, 0.007f, iron);
-  part.Rope({1.26f, Top + 0.09f, -0.26f}, {1.32f, Top + 0.07f, -0.2f}, 0.005f, timber);
-  Coil(part, {1.3f, Top, -0.3f}, 0.03f);
 }
 
 // ---- two that nobody takes for each other
@@ -357,7 +332,12 @@ void RoyalQuay(Draft& model) {
 
 const PropList props{{"quay", Quay},
                      {"quay-far", FarQuay<plain>},
-                     {"quay-gear", Gear},
+                     {"quay-east", EasternQuay},
+                     {"quay-east-far", FarQuay<boarded>},
+                     {"quay-north", NorthernQuay},
+                     {"quay-north-far", FarQuay<granite>},
+                     {"quay-south", SouthernQuay},
+                     {"quay-south-far", FarQuay<sandstone>},
                      {"half-quay", HalfQuay},
                      {"half-quay-far", FarQuay<sandstone>},
                      {"royal-quay", RoyalQuay},

@@ -116,7 +116,8 @@ void Lady(Draft& model) {
 
 // Waves with one arm.
 void Greeter(Draft& model) {
-  Part& body = Woman(model, navy, linen);
+  // The material has the colour of her dress.
+  Part& body = Woman(model, {navy.r, navy.g, navy.b, 0}, linen);
   Arm(body, {5.2f, 41, 0, 1.9f}, {9.5f, 35, 0, 1.6f}, {5.5f, 31, 4, 1.3f}, linen);
   Part& arm = model.Add("Arm");
   arm.pose.position = Vec3{-5.2f, 41, 0} * 0.001f;

@@ -8,44 +8,92 @@
 
 namespace {
 
-constexpr float High = 1.25f;
+constexpr float High = 1.05f, Half = 1.2f;  // of the hill from which it falls: its cliff, and half its width
 
 const Color wet{0.30f, 0.32f, 0.31f}, moss{0.40f, 0.56f, 0.26f};
 
-// From its lip down the gully and into the sea, by a share of its way. It leaps off each ledge, and never far
-// from the rock.
+float Smooth(float share) {
+  share = Clamp01(share);
+  return share * share * (3 - 2 * share);
+}
+
+// The hill from its foot in the sea, up over two ledges, and down again inland.
+struct Step {
+  float z, height;
+};
+constexpr Step profile[] = {{0.2f, -0.4f},   {0.14f, 0.0f},   {0.105f, 0.34f},  {0.065f, 0.36f},
+                            {0.045f, 0.68f}, {0.005f, 0.71f}, {-0.015f, 0.97f}, {-0.06f, 1.0f},
+                            {-0.2f, 1.03f},  {-0.38f, 0.98f}, {-0.56f, 0.72f},  {-0.74f, 0.3f},
+                            {-0.9f, -0.2f}};
+
+// How much of its height it has there, to the right and left of the brook.
+float ShareAt(float x) { return 1 - Smooth((std::fabs(x) / Half - 0.15f) / 0.85f); }
+
+// Where its cliff stands: the brook has worn a gully into it.
+float CliffAt(float x) { return 0.26f - 0.24f * x * x - 0.07f * Smooth(1 - std::fabs(x) / 0.24f); }
+
+float HeightAt(float x, float z) {
+  z -= CliffAt(x);
+  for (size_t i = 1; i < std::size(profile); ++i)
+    if (const Step& before = profile[i - 1], &next = profile[i]; z > next.z) {
+      float height = Lerp(next.height, before.height, (z - next.z) / (before.z - next.z)) * High;
+      return (height + 0.3f) * ShareAt(x) - 0.3f;
+    }
+  return 0;
+}
+
+// From its spring on the hill to the lip, and from there into the sea, by a share of its way. It leaps off
+// each ledge, and never far from the rock.
 Vec3 Way(float down) {
-  constexpr float lip = 0.12f, ledges = 3.5f;
-  float fall = std::max(down - lip, 0.0f) / (1 - lip);
-  return {0.03f * std::sin(down * 5), High * (1 - 1.12f * fall) + 0.02f,
-          0.02f + 0.2f * std::min(down / lip, 1.0f) + 0.21f * fall +
+  constexpr float lip = 0.4f, ledges = 2.5f;
+  float start = -0.34f, edge = CliffAt(0) - 0.02f;
+  if (down < lip)
+    return {0.05f * std::sin(down * 9), High * Lerp(1.02f, 0.99f, down / lip) + 0.008f,
+            Lerp(start, edge, down / lip)};
+  float fall = (down - lip) / (1 - lip);
+  return {0.05f * std::sin(lip * 9) * (1 - fall), High * (0.99f - 1.1f * fall) + 0.008f,
+          edge + 0.05f * std::min(fall * 6, 1.0f) + 0.16f * fall +
               0.02f * std::fabs(std::sin(fall * ledges * Pi))};
 }
 
-// Its layers lean back on both sides of the water, and break off behind it. It is painted as all land is.
-void Crag(Draft& model) {
+// It is painted as all land is.
+void Hill(Draft& model) {
   Part &ground = model.Add("Crag", "land"), &part = model.Add("Greens", "hull");
   Chance chance(17);
-  constexpr int sides = 18, layers = 7;
-  ground.Tube(2 * layers + 2, sides, [&](int ring, int side) {
-    float layer = static_cast<float>(ring / 2), lip = static_cast<float>(ring % 2), up = layer / layers;
-    bool isTop = ring == 2 * layers + 1;
-    float angle = -2 * Pi * Share(side, sides);
-    float out = isTop ? 0.02f : (0.84f - 0.38f * up) * chance(0.88f, 1.1f) + 0.04f * lip;
-    // The brook has worn a gully.
-    if (std::fabs(std::sin(angle)) < 0.4f && std::cos(angle) > 0 && !isTop) out *= 0.74f;
-    float height = ring == 0 ? -0.5f : High * up * (isTop ? 1.02f : chance(0.98f, 1.02f)) - 0.06f * (1 - lip);
-    return Part::Knot{{{std::sin(angle) * out, height, std::cos(angle) * out * 0.66f - 0.06f}, {0, 1}},
-                      {0, 1, ring > 2 * layers - 1 ? 0.0f : 1.0f, 1}};
-  });
-  for (int i = 0; i < 9; ++i) {
-    float angle = chance(0.5f, 5.8f);
-    Vec3 foot{std::sin(angle) * 0.36f, High, std::cos(angle) * 0.2f - 0.06f};
-    Shrub(part, foot, chance(0.1f, 0.2f), chance(0.08f, 0.2f), Darker(moss, chance(0.7f, 1.1f)),
+  constexpr int columns = 19;
+  constexpr auto rows = static_cast<int>(std::size(profile));
+  std::vector<Part::Knot> knots;
+  std::vector<uint32_t> triangles;
+  for (int column = 0; column < columns; ++column) {
+    float x = Half * (2 * Share(column, columns - 1) - 1);
+    float side = ShareAt(x), jut = chance(-0.035f, 0.035f), lift = chance(0.94f, 1.06f);
+    for (int row = 0; row < rows; ++row) {
+      Step step = profile[row];
+      float height = step.height * High;
+      if (height > 0) height = (height * (row > 1 && row < 6 ? lift : 1) + 0.3f) * side - 0.3f;
+      // A bed for the brook.
+      if (row > 5) height -= 0.03f * Smooth(1.4f - std::fabs(x) / 0.14f);
+      // Part of it is bare rock; none of it is fields.
+      Color nature{0.42f, 1, 0, 1};
+      knots.push_back(
+          {{{x * (1 + 0.12f * Share(row, rows)), height, CliffAt(x) + step.z + (row < 6 ? jut : 0)}, {0, 1}},
+           nature});
+    }
+  }
+  for (uint32_t column = 0; column + 1 < columns; ++column)
+    for (uint32_t row = 0; row + 1 < rows; ++row) {
+      uint32_t near = column * rows + row, next = near + rows;
+      triangles.insert(triangles.end(), {near, near + 1, next, next, near + 1, next + 1});
+    }
+  ground.Skin(knots, triangles);
+  for (int i = 0; i < 10; ++i) {
+    float x = chance(0.13f, 0.6f) * (i % 2 ? 1.0f : -1.0f), z = CliffAt(x) - chance(0.1f, 0.45f);
+    Vec3 foot{x, HeightAt(x, z) - 0.02f, z};
+    Shrub(part, foot, chance(0.1f, 0.2f), chance(0.1f, 0.2f), Darker(moss, chance(0.7f, 1.1f)),
           i % 3 ? 0 : 0.08f);
   }
   for (int i = 0; i < 8; ++i) {
-    Vec3 place{chance(-0.5f, 0.5f), -0.03f, chance(0.42f, 0.75f)};
+    Vec3 place{chance(-0.5f, 0.5f), -0.03f, chance(0.42f, 0.6f)};
     if (std::fabs(place.x) < 0.17f) continue;
     float size = chance(0.06f, 0.15f);
     part.Loft({Ring(place - Up * 0.2f, size, 6), Ring(place + Up * (size * 0.4f), size * 0.8f, 6, 0.4f),
@@ -55,16 +103,17 @@ void Crag(Draft& model) {
 }
 
 void Waterfall(Draft& model) {
-  Crag(model);
+  Hill(model);
   Part& fall = model.Add("Fall", "waterfall");
-  fall.Cloth(8, 22,
-             [](float across, float down) {
-               // Its sides lie on the rock, wherever one looks from.
-               float aside = across * 2 - 1, wide = 0.14f + 0.1f * down;
-               Vec3 place = Way(down) + Vec3{aside * wide, 0, -0.16f * aside * aside};
-               return Corner{place, {across, down}, {std::fabs(aside), 0}};
-             },
-             {});
+  fall.Cloth(
+      8, 26,
+      [](float across, float down) {
+        // Its sides lie on the rock, wherever one looks from.
+        float aside = across * 2 - 1, wide = 0.07f + 0.15f * down;
+        Vec3 place = Way(down) + Vec3{aside * wide, 0, -0.16f * aside * aside * Smooth(2 * down - 0.8f)};
+        return Corner{place, {across, down}, {std::fabs(aside), 0}};
+      },
+      {});
 }
 
 // Seven colours, and none of them there.
