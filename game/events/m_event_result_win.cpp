@@ -29,6 +29,9 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/fitted_ship.h"
+#include "game/shop/shop_dialog_new.h"
+#include "game/store/pack.h"
+#include "game/store/purchaser.h"
 #include "game/town/qwest_window.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
 #include "game/ui/open_screens.h"
@@ -129,7 +132,7 @@ M_Event_ResultWin::Sheet M_Event_ResultWin::SheetOfScript(const TextPage& page) 
 
 void M_Event_ResultWin::SHOW_TEXT_WIN(const TextPage& page) {
   Sheet sheet = SheetOfScript(page);
-  sheet.accept = {"story_accept", {this, [forward = page.moveForward] { AnswerStep(forward); }}};
+  sheet.accept = {"story_accept", {this, [this, forward = page.moveForward] { AnswerStep(forward); }}};
   if (page.AllowDecline)
     sheet.decline = {"story_decline", {this, [this] { AbandonScript(); }}};
   else
@@ -205,6 +208,17 @@ void M_Event_ResultWin::BgOnPointerClick() {
   if (!HasButtons()) AcceptBtnAct();
 }
 
+// Whoever has just been given the gun that the store sells too sees where there is more of it.
+static void OfferMoreGuns() {
+  auto isToBeHad = [](const Pack& pack) {
+    return pack.isWeekly && Purchaser::IsOffered(pack) && Purchaser::IsInStock(pack);
+  };
+  if (!Purchaser::Charges() || std::ranges::none_of(Pack::All(), isToBeHad) || ShopDialogNew::IsShopActive())
+    return;
+  Analytics::EventShopFrom("quest_experimental_cannon");
+  ShopDialogNew::Activate(ECategory::SpecialOffers);
+}
+
 void M_Event_ResultWin::Take(V_delegate action) {
   if (!action) return;
   if (OffersMore()) Advertising::Decline(now.forReading.place);
@@ -218,9 +232,10 @@ void M_Event_ResultWin::Take(V_delegate action) {
   if (MySelf->IsActive() || V_Message::singletone->IsOpened()) return;
   V_delegate next = std::exchange(OnAcceptAction, {});
   if (Whereabouts::InHarbour()) next();
+  if (std::exchange(hasPaidGun, false)) OfferMoreGuns();
 }
 
-static void Report(const NewEvent& event) {
+void M_Event_ResultWin::Report(const NewEvent& event) {
   if (event.IS_LEGEND) Analytics::EventQuestStepComplete(event, true);
   const PageRewards& promised = *event.pageRewards;
   for (int i = 0; i < promised.drawn.Count(); ++i) {
@@ -229,6 +244,7 @@ static void Report(const NewEvent& event) {
     const std::string& goods = TowarListLoad::singletone->Tovars[reward.tovarIndex]._ID;
     if (goods == TowarListLoad::ID_Xp_point) Analytics::EventScrollEarned("QuestEndReward", reward.count);
     if (goods == TowarListLoad::ID_Silk) Analytics::EventSilkEarned("QuestEndReward", reward.count);
+    hasPaidGun |= goods == TowarListLoad::ID_ExperimentalCannon;
   }
 }
 

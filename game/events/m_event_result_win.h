@@ -18,6 +18,7 @@ class MobileLayoutGroupSizeFitter;
 class RewardInMessageBox;
 class ScrollView;
 class Template;
+struct NewEvent;
 struct PageRewards;
 struct Sprite;
 
@@ -125,7 +126,8 @@ class M_Event_ResultWin : public Component {
   void ShowPage(const InformationPage& page);
   void AddRow(const InformationPage& page, int index);
   void Take(V_delegate action);
-  static void AnswerStep(bool forward);
+  void AnswerStep(bool forward);
+  void Report(const NewEvent& event);
   void AbandonScript();
   void OnProfileLoaded(InGameEventValue);
   PageRewards* Promised() const;
@@ -160,5 +162,6 @@ class M_Event_ResultWin : public Component {
   List<InformationPage> waiting;
   List<Ref<Object>> rows;  // of pictures and texts, below the text
   bool BackWasVisible = false, stopsGame = false;
+  bool hasPaidGun = false;  // since the last page was closed, the one that the store sells too
   double tapsFrom = 0;  // in real time: taps beside the page count
 };

@@ -36,11 +36,6 @@ void Sails_GrimReaper::Order(ShipSpeed speed, void (Rank13Ship::*order)()) {
   (*shipSails.*order)();
 }
 
-void Sails_GrimReaper::ForceFurlAllSails() {
-  shipSpeed = ShipSpeed::Stop;
-  shipSails->ImmediatelyFurlAllSails();
-}
-
 void Sails_GrimReaper::OnFrame() {
   if (Now::Map()) return;
   float wind = ship->GetWindDirection();

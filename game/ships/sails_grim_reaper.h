@@ -11,8 +11,6 @@ class Sails_GrimReaper : public SailsController {
   Ref<Rank13Ship> shipSails;
 
   void SetSails(float value) override;
-  // For a boarding.
-  void ForceFurlAllSails();
 
   static void Fields(FieldList& f);
   void OnCreated() override;

@@ -14,8 +14,11 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/store/ads/handbill_window.h"
+#include "game/shop/shop_dialog_new.h"
 #include "game/store/ads/handbills.h"
+#include "game/store/purchaser.h"
 #include "tests/control/helm_test.h"
+#include "tests/store/paid_store.h"
 
 namespace {
 
@@ -238,4 +241,22 @@ TEST_F(ResultWindow, NothingIsCut) {
               << button->Owner().Name();
         Window().AcceptBtnAct();
       }
+}
+
+TEST_F(ResultWindow, LeadsToTheStoreBehindTheGunThatItSellsIfItCharges) {
+  int gun = TowarListLoad::singletone->GetTypeByID(TowarListLoad::ID_ExperimentalCannon);
+  auto readOf = [](int goods) {
+    Run({{.ID = "a", .NAME = "A", .SCR = {Tell("First"), Pay(goods, 1), Tell("Second")}}});
+    TapCross();
+    Frames(30);
+    EXPECT_FALSE(ShopDialogNew::IsShopActive()) << "he has more to read";
+    TapCross();
+    Frames(30);
+    return ShopDialogNew::IsShopActive();
+  };
+  EXPECT_FALSE(readOf(gun));
+  List<Store::Order> orders;
+  Purchaser::Instance->GoTo(std::make_unique<PaidStore>(orders));
+  EXPECT_FALSE(readOf(Gold));
+  EXPECT_TRUE(readOf(gun));
 }

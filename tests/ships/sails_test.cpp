@@ -82,7 +82,8 @@ TEST_F(Yard, TheBlackShipsRopesFollowSailsThatAreFurledAtOnce) {
     return (sheet.Owner().ToWorld(sheet.points[0]) - course.SailFull->Owner().Child(0)->Position()).Length();
   };
 
-  ship.Owner().GetBelow<Sails_GrimReaper>()->ForceFurlAllSails();
+  ship.Ship_TargetSpeed = 0;
+  ship.Owner().GetBelow<Sails_GrimReaper>()->SetSails(0);
   Frames(1);
   EXPECT_EQ(course.SailFull->Owner().LocalScale(), Lerp(course.FurledScale, course.FullScale, 0.0f));
   EXPECT_LT(gap(), 1e-4f);

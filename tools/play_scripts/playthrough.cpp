@@ -132,6 +132,7 @@ List<std::string> Playthrough::Play(const std::string& story) {
   parts.clear();
   choices.clear();
   read.clear();
+  begun.clear();
   hasPaid = false;
   offer = {};
   Gather(story, true);
@@ -188,6 +189,7 @@ void Playthrough::PlayOnce() {
     Part* part = Next();
     if (!part) break;
     ++part->turns;
+    begun.insert(part->script->ID);
     const Script script = part->script;
     int step = script->EXE;
     Help(script);
@@ -259,8 +261,17 @@ int Playthrough::Choose(const Place& place, int options) {
   return static_cast<int>(least - counts.begin());
 }
 
+// Chance decides too, and he begins anew until it has shown him everything.
 bool Playthrough::HasUntried() const {
-  return std::ranges::any_of(choices, [](const auto& choice) { return choice.second.Contains(0); });
+  auto isLeftToChance = [&](const CMD& step) {
+    return step.type == EnableEventRandom && std::ranges::any_of(StartedBy(step), [&](const std::string& id) {
+             return !begun.contains(id);
+           });
+  };
+  return std::ranges::any_of(choices, [](const auto& choice) { return choice.second.Contains(0); }) ||
+         std::ranges::any_of(parts, [&](const Part& part) {
+           return part.isOwn && std::ranges::any_of(part.source->event.SCR, isLeftToChance);
+         });
 }
 
 void Playthrough::Arrange(const NewEvent& script, int from) {

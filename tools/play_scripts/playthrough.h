@@ -100,6 +100,7 @@ class Playthrough {
   std::map<Place, List<int>> choices;  // how often each was made
   std::map<Place, int> decided;        // and those of this time
   std::set<std::string> read;          // texts
+  std::set<std::string> begun;         // scripts that had a turn
 
   int last = 0;             // where the story stood before
   bool isSentBack = false;  // by what he has done: it has not begun again

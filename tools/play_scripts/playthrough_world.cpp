@@ -42,6 +42,12 @@ void Stow(int goods, int count, int where = SaveDataProfile::Hold) {
   if (has > count) Profile().DecTowarUNIVERSAL(goods, has - count, where);
 }
 
+// In whichever place on the ship.
+void Wear(int goods) {
+  Stow(goods, std::max(Held(goods), 1));
+  Profile().allSlotsEqIndx[0] = Profile().FindStack(goods, SaveDataProfile::Hold);
+}
+
 int_z& Regard(int faction) { return SavesManager::Fractions().fractionToPlayer[faction]; }
 
 void HaveDone(int deed, int count) {
@@ -235,7 +241,7 @@ void Playthrough::Fulfil(const Script& script, int index) {
     case IfTownWarehouseHasItems:
       return Stow(step.param_tovar[0]->_SysIndex, p[0], step.param_event[0].lock()->SaveIndex);
     case IfItemEquipped:
-      return Stow(step.param_tovar[0]->_SysIndex, 1);
+      return Wear(step.param_tovar[0]->_SysIndex);
     case IfFactionReputationInInterval:
       Regard(p[0]) = std::clamp(Regard(p[0]).Get(), p[1], p[2]);
       return;
