@@ -206,6 +206,7 @@ std::string PeaceAdvice::Next(bool isNewcomer) {
   if (ofFarewell.IsDueSince(std::exchange(wasNewcomer, isNewcomer) && !isNewcomer))
     return Words("mate_knows_guns");
   if (HasJustLostGreatShip() && ofRescue.IsDue()) return Words("mate_fished_out");
+  if (ConfigPanel::GRUZOPODJOMmul == 0) return Words("mate_too_heavy");
   if (std::string gunners = WhyGunsLoadLong(); !gunners.empty()) return gunners;
   if (std::string way = WayToTask(); !way.empty()) return way;
   if (!OrdersInFight::HasShot()) return WhereToFind("mate_lacks_shot", WhereToFindShot());

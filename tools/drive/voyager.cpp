@@ -117,6 +117,9 @@ class Voyager {
   void ComeAboard();
   void Learn();
 
+  void PlayWithKeys();
+  void LookAway();
+
   void SeeToWindow(InFront& window);
   void PressAnything(const Object& window);
   void Press(const Control& control);
@@ -143,6 +146,7 @@ class Voyager {
   int ashore = 0;          // seconds on foot
   bool isInHurry = false;  // and presses nothing but what he wants
   bool awaitsFight = false;
+  int minutesOfFight = 0;
   std::string destination;  // the script of a place on the chart
   int attempts = 0;         // to get there
   size_t deeds = 0;         // in this harbour
@@ -161,6 +165,29 @@ void Voyager::Learn() {
   constexpr int patience = 300;
   if (++thoughts == 1 && Likes(40)) thoughts = patience;
   thoughts < patience ? DoWhatIsWanted() : LeaveLesson();
+}
+
+// What is pressed by the way, or by mistake. Whatever is switched by that, he switches back.
+void Voyager::PlayWithKeys() {
+  constexpr Command switches[] = {Command::HideHud, Command::Pause, Command::FreeCamera, Command::Spyglass};
+  constexpr Command others[] = {
+      Command::NextAmmunition, Command::GunsUp,    Command::LookLeft,  Command::LookUp,
+      Command::Artefact1,      Command::Artefact2, Command::Artefact3, Command::Artefact4,
+      Command::Journal,        Command::Map,       Command::Fire,      Command::MoreSail};
+  bool isSwitch = Likes(50);
+  Command command = isSwitch ? switches[Draw(std::size(switches))] : others[Draw(std::size(others))];
+  Tell("presses a key: " + ToText(static_cast<int>(command)));
+  std::unique_ptr<Hands> hands = Hands::Called("keys");
+  for (int presses = isSwitch ? 2 : 1; presses > 0; --presses) {
+    hands->Put(command, true);
+    Play::Frames(2 + Draw(40));
+    hands->Put(command, false);
+    Play::Frames(40);
+  }
+}
+
+void Voyager::LookAway() {
+  Likes(50) ? Do({"focus off", "seconds 2", "focus on"}) : Do({"pause", "frames 5", "resume"});
 }
 
 // ---- windows
@@ -183,6 +210,7 @@ void Voyager::SeeToWindow(InFront& top) {
   // Pages can only be answered after a moment.
   Play::Seconds(0.4f);
   if (IsAskedToLeave()) return Do({"tap No"});
+  if (Now::Result() && Likes(70) && TryCommand({"tap Accept", "seconds 0.5"})) return;
   presses <= wanted ? PressAnything(owner) : Leave(owner);
 }
 
@@ -308,12 +336,13 @@ void Voyager::LookAtChart() {
   isInHurry = false;
   ++seen["sea " + ToText(SavesManager::Profile()->map.currentMapNumber)];
   Ref<Object> offer = World::Find("Bar_0");
-  if (offer && offer->IsActiveInHierarchy() && Likes(IsHurt() ? 1 : 3)) {
+  if (offer && offer->IsActiveInHierarchy() && Likes(IsHurt() ? 0 : 2)) {
     awaitsFight = true;
     return PressAnything(*offer);
   }
   if (NewGlobalMap::IsSailing()) return Play::Seconds(1);
   if (Likes(8)) return PressAnything(HudPanels::Instance->Owner());
+  if (Likes(3)) return PlayWithKeys();
   const PointOnMap* place = NextPlace();
   if (!place || Likes(4)) return Do({"tap ToSea", "seconds 1"});
   if ((ShipOnChart() - place->mypos).Length() > PointOnMap::Reach) {
@@ -340,6 +369,11 @@ const PointOnMap* Voyager::NextPlace() {
   return place;
 }
 
+bool IsPassage(const PointOnMap& place) {
+  const std::string& script = place.MyEvent->ID;
+  return script.starts_with("map_GoTo") || script.starts_with("DLC_Chine_Portal");
+}
+
 // Wherever something waits, and rather nearby. What his tasks want comes first, and before that a harbour
 // when his ship is in a bad way. He does not want to go where he has often been.
 const PointOnMap* Voyager::ChoosePlace() {
@@ -355,6 +389,7 @@ const PointOnMap* Voyager::ChoosePlace() {
     float weight = 1 / (asNear + (ShipOnChart() - place.mypos).Length());
     if (visits != seen.end()) weight /= static_cast<float>(1 + 2 * visits->second);
     if (IsHurt() && place.IsTown()) weight *= 20;
+    if (IsPassage(place)) weight *= 5;
     if (std::ranges::any_of(tasks, [&](Vec2 task) { return (task - place.mypos).Length() < sameSpot; }))
       weight *= 15;
     places.push_back({&place, weight});
@@ -388,6 +423,7 @@ void Voyager::StayAtSea() {
   // They come from afar.
   if (std::exchange(awaitsFight, false)) return Do({"until NewControlling.EnemyInAGR != none 2400"});
   if (NewControlling::EnemyInAGR) return Duellist().Fight() ? Fight() : Play::Seconds(1);
+  minutesOfFight = 0;
   if (FittedShip::GRUZOPODJOMmul == 0) return UnloadSomething();
   if (NewControlling::AnyLootAround && TryCommand({"tap TakeLoot", "seconds 1"})) return;
   for (const MicroEvent& place : World::All<MicroEvent>())
@@ -396,6 +432,8 @@ void Voyager::StayAtSea() {
     return SailTo(LandingRing::inSight->Owner().Position());
   if (Likes(70)) return Do({"tap OpenMap", "seconds 1"});
   if (Likes(50)) return PressAnything(HudPanels::Instance->Owner());
+  if (Likes(50)) return PlayWithKeys();
+  if (Likes(30)) return LookAway();
   auto away = [this] { return static_cast<float>(Draw(40) - 20); };
   SailTo(MyShip()->Owner().Position() + Vec3{away(), 0, away()});
 }
@@ -405,20 +443,23 @@ static bool IsDisturbed() {
   return !Now::Clear() || Now::Map() || Explore::ExploreMode || Now::Defeated() || InFront::Top();
 }
 
+// Without shot, or after a long fight, he runs from her.
 void Voyager::Fight() {
+  constexpr int longFight = 5;  // minutes
   ++seen["fights"];
-  Tell("fights");
-  bool wantsToBoard = Likes(50);
+  bool flees = ++minutesOfFight > longFight || !HelmState::HasAmunition(), wantsToBoard = !flees && Likes(50);
+  Tell(flees ? "flees" : "fights");
   Duellist duellist;
-  Quartermaster(EitherHands())
-      .Follow(
-          [&]() -> std::optional<Intent> {
-            if (IsDisturbed()) return {};
-            Ref<Object> ring = wantsToBoard ? BoardingRing::OfNearestEnemy() : Ref<Object>();
-            if (!ring) return duellist.Fight();
-            return Intent{ClearHeading(*B_Core::MyShip, HeadingTo(PlaceOf(*ring)))};
-          },
-          60);
+  auto think = [&]() -> std::optional<Intent> {
+    if (IsDisturbed()) return {};
+    const Ref<Ship>& enemy = HelmState::EnemyInAGR;
+    if (flees && !enemy) return {};
+    if (flees) return Intent{ClearHeading(*B_Core::MyShip, HeadingTo(PlaceOf(enemy->Owner())) + 180)};
+    Ref<Object> ring = wantsToBoard ? BoardingRing::OfNearestEnemy() : Ref<Object>();
+    if (!ring) return duellist.Fight();
+    return Intent{ClearHeading(*B_Core::MyShip, HeadingTo(PlaceOf(*ring)))};
+  };
+  Quartermaster(EitherHands()).Follow(think, 60);
 }
 
 // And stops there.
