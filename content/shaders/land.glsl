@@ -31,18 +31,40 @@ void main() {
   StandAt((world * vec4(at, 1.0)).xyz, normalize(mat3(world) * normal));
 }
 #else
+#ifdef TERRACED
+// Fields in steps: each lies level, and a wall of stones holds it. They end in a grassy bank.
+void LayOutFields(inout vec3 green, inout vec3 facing, vec3 place, float turf, vec3 drawn, float broad, float ragged) {
+  const float steps = 6.0;  // for each unit of height
+  float level = nature.y, height = place.y * steps + broad * 1.5, pixel = fwidth(height);
+  // Not on the shore, not among trees, and what is nearly level is one meadow.
+  float field = min(min(place.y - 0.26, 0.8 * (turf - 0.05)), min(0.3 * (0.36 - nature.x), 12.0 * (0.993 - level))) * 12.0 + ragged;
+  float seen = smoothstep(0.0, 0.08 + fwidth(field), field) * clamp(1.6 - 2.0 * pixel, 0.0, 1.0);
+  if (seen <= 0.0) return;
+
+  float within = fract(height), luck = fract(floor(height) * 0.618 + 0.3);
+  float wide = clamp(0.07 * steps * sqrt(1.0 - level * level) / level, 0.03, 0.42);  // of the wall, as a share of its step
+  float wall = smoothstep(1.0 - wide - pixel, 1.0 - wide + pixel, within);
+  float bank = max(1.0 - smoothstep(0.25 * wide, 0.25 * wide + pixel, within), 1.0 - smoothstep(0.2, 0.3, field));
+  vec3 crop = luck < 0.4 ? vec3(0.60, 0.72, 0.68) : mix(_Meadow.rgb, vec3(0.76, 0.69, 0.34), luck);
+  crop = mix(crop * (0.8 + 0.4 * drawn.b), _Meadow.rgb * 1.05, bank);
+  vec3 stones = _Vein.rgb * (0.5 + 0.5 * drawn.g) * (0.7 + 0.5 * (within - 1.0 + wide) / wide);
+  green = mix(green, mix(crop, stones, wall), seen);
+  facing = mix(facing, mix(vec3(0.0, 1.0, 0.0), normalize(vec3(outwards.x, 0.15, outwards.z)), wall), seen);
+}
+#endif
+
 void main() {
   vec3 facet = Facet(), place = eye + fromEye;
   float near = nature.z, level = nature.y;
   vec3 broad = texture(_Noise, place.xz * 0.09).rgb, fine = texture(_Noise, place.xz * 0.43 + place.y * 0.2).rgb;
   vec2 front = SeenFromItsFront(place, outwards);
-  vec3 drawn = texture(_Ground, front * 0.36 + 0.05 * broad.rg).rgb;
+  vec3 drawn = texture(_Ground, front * 0.36 + 0.05 * broad.rg, -0.6).rgb;
 #ifdef NEAR
-  drawn += near * (texture(_Ground, front * 0.97).rgb - 0.5);
+  drawn += near * (texture(_Ground, front * 0.97, -1.0).rgb - 0.5);
 #endif
   // Turf hangs a little over the rock, whose upper edge lies in its shade.
-  float turf = level - _Level + (fine.r - 0.5) * 0.16 + (drawn.r - 0.5) * 0.03;
-  float bare = 1.0 - smoothstep(0.0, 0.03, turf), lip = smoothstep(-0.09, 0.0, turf) * bare;
+  float turf = level - _Level + (fine.r - 0.5) * 0.12 + (drawn.r - 0.5) * 0.012;
+  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03), turf), lip = smoothstep(-0.09, 0.0, turf) * bare;
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.40, 0.60, broad.g + 0.5 * (fine.g - 0.5)));
   green = mix(green, _Forest.rgb, nature.x * 0.85) * (1.0 + _Tufts * (drawn.r - 0.5));
@@ -51,27 +73,8 @@ void main() {
 #endif
   vec3 facing = mix(facet, outwards, 0.5 + 0.3 * near);
 #ifdef TERRACED
-  {
-    // Fields in steps: each lies level, and a wall of stones holds it. They end in a grassy bank.
-    float field = min(min(place.y - 0.26, 0.8 * (turf - 0.05)), 0.3 * (0.36 - nature.x));
-    // What is nearly level is one meadow.
-    field = min(field, 12.0 * (0.993 - level)) * 12.0 + fine.g - 0.5;
-    float height = place.y * 6.0 + broad.r * 1.5, within = fract(height), pixel = fwidth(height);
-    float steep = 6.0 * sqrt(max(1.0 - level * level, 0.0001)) / level, wide = clamp(0.07 * steep, 0.03, 0.42);
-    float seen = smoothstep(0.0, 0.08 + fwidth(field), field) * clamp(1.6 - 2.0 * pixel, 0.0, 1.0);
-    float wall = smoothstep(1.0 - wide - pixel, 1.0 - wide + pixel, within), luck = fract(floor(height) * 0.618 + 0.3);
-    float bank = max(1.0 - smoothstep(0.25 * wide, 0.25 * wide + pixel, within), 1.0 - smoothstep(0.2, 0.3, field));
-    vec3 crop = luck < 0.4 ? vec3(0.60, 0.72, 0.68) : mix(_Meadow.rgb, vec3(0.80, 0.76, 0.38), luck);
-    crop = mix(crop * (0.8 + 0.4 * drawn.b), _Meadow.rgb * 1.05, bank);
-    vec3 stones = _Vein.rgb * (0.5 + 0.5 * drawn.g) * (0.7 + 0.5 * (within - 1.0 + wide) / wide);
-    green = mix(green, mix(crop, stones, wall), seen);
-    facing = mix(facing, mix(vec3(0.0, 1.0, 0.0), normalize(vec3(outwards.x, 0.15, outwards.z)), wall), seen);
-  }
+  LayOutFields(green, facing, place, turf, drawn, broad.r, fine.g - 0.5);
 #endif
-  // Layers of stone in other colours.
-  float layer = texture(_Noise, vec2(broad.b * 0.12, place.y * _Veins + fine.g * 0.03)).g;
-  vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * drawn.g) * (1.0 - 0.45 * lip);
-
   float shore = place.y + (fine.b - 0.5) * mix(0.06, 0.02, near);
   float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near), shore)) * (1.0 - 0.75 * bare);
 #ifdef NEAR
@@ -79,7 +82,12 @@ void main() {
   green = mix(green, _Path.rgb * (0.8 + 0.4 * drawn.b), trodden);
 #endif
   vec3 paint = mix(green, _Peak.rgb * (0.7 + 0.6 * drawn.r), _Peak.a * smoothstep(_PeakFrom, _PeakFrom + 0.5, place.y + fine.g - 0.5));
-  paint = mix(paint, rock, bare);
+  if (bare > 0.0) {
+    // Layers of stone in other colours.
+    float layer = textureLod(_Noise, vec2(broad.b * 0.12, place.y * _Veins + fine.g * 0.03), log2(max(_Veins * 0.4 * length(fromEye), 1.0))).g;
+    vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * drawn.g);
+    paint = mix(paint, rock * (1.0 - 0.45 * lip), bare);
+  }
   paint = mix(paint, _Sand.rgb * (0.92 + 0.16 * drawn.b), sand);
   // The last wave has just run off.
   paint *= 1.0 - vec3(0.10, 0.14, 0.18) * (1.0 - smoothstep(0.02, 0.06, shore));

@@ -1,8 +1,8 @@
 // Woods. A plant is a tube of four rings that its material draws out: firs, palms, or towers of rock. There are two kinds,
-// a high and a low one. NEAR shows their leaves.
+// a high and a low one. NEAR has no edges in their crowns.
 #include "ashore.glsl"
 
-uniform sampler2D _Ground;  // blue: leaves
+uniform sampler2D _Ground;  // green: stone, blue: leaves
 // How high and how wide each ring is, for a plant of size 1.
 uniform vec4 _Heights = vec4(0.05, 0.32, 0.62, 0.78);
 uniform vec4 _Widths = vec4(0.22, 0.52, 0.42, 0.0);
@@ -16,10 +16,11 @@ uniform vec4 _LowShade = vec4(0.42, 0.31, 0.20, 1.0);
 uniform vec4 _Lobes = vec4(0.82, 0.14, 0.0, 0.0);
 uniform vec4 _Bark = vec4(0.36, 0.27, 0.20, 0.0);  // of trunks, as much as its alpha says
 uniform vec4 _Low = vec4(0.12, 1.0, 0.0, 0.0);  // the share of the low kind inland, and on beaches
-uniform vec4 _Round = vec4(1.0, 1.0, 0.0, 0.0);  // how round the crowns of both kinds are from nearby
+uniform vec4 _Round = vec4(1.0, 1.0, 0.0, 0.0);  // how round the crowns of both kinds are
 uniform vec4 _Snow = vec4(0.95, 0.97, 1.0, 0.0);
+uniform vec4 _Leaves = vec4(1.0, 1.0, 0.0, 0.0);  // whether both kinds have any: 0 is stone or ice
 
-VARYING vec3 paint;
+VARYING vec4 paint;  // and whether it is leaves
 
 #ifdef VERTEX
 layout(location = 4) in vec2 bearing;
@@ -42,11 +43,11 @@ void main() {
       // So the leaves of a palm hang down between its hollows.
       heights.z = mix(heights.y, heights.z, lobe);
     }
-    // Between two rings its crown is round, for those who are near.
+    // Between two rings its crown is round.
     int ring = min(int(texturePlace.x), 2);
     float beyond = texturePlace.x - float(ring);
     vec2 share = vec2(beyond);
-    float bow = near * (isLow ? _Round.y : _Round.x), turn = beyond * 1.5708;
+    float bow = isLow ? _Round.y : _Round.x, turn = beyond * 1.5708;
     if (ring == 1) share = mix(share, vec2(sin(turn), 1.0 - cos(turn)), bow);
     if (ring == 2) share = mix(share, vec2(1.0 - cos(turn), sin(turn)), bow);
     float wide = mix(widths[ring], widths[ring + 1], share.x);
@@ -59,19 +60,18 @@ void main() {
   float away = distance((world * vec4(position, 1.0)).xyz, eye);
   size *= (1.0 - smoothstep(42.0, 55.0, away)) * smoothstep(0.9, 1.8, away);
 
-  paint = isLow ? mix(_LowShade.rgb, _LowLeaf.rgb, smoothstep(0.4, 0.7, up)) : mix(_Shade.rgb, _Leaf.rgb, up);
-  if (texturePlace.x < 0.5 || up <= 0.0) paint = mix(paint, _Bark.rgb, _Bark.a);
-  paint *= 0.82 + 0.36 * colour.g;
+  vec3 leaf = isLow ? mix(_LowShade.rgb, _LowLeaf.rgb, smoothstep(0.4, 0.7, up)) : mix(_Shade.rgb, _Leaf.rgb, up);
+  if (texturePlace.x < 0.5 || up <= 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
+  paint = vec4(leaf * (0.82 + 0.36 * colour.g), isLow ? _Leaves.y : _Leaves.x);
   StandAt((world * vec4(position + way * size, 1.0)).xyz, normalize(mat3(world) * facing));
 }
 #else
 void main() {
-  vec3 facet = Facet(), leaf = mix(paint, _Snow.rgb, _Snow.a * smoothstep(0.22, 0.5, facet.y)), facing = 0.35 * facet + outwards;
+  vec3 facet = Facet(), leaf = mix(paint.rgb, _Snow.rgb, _Snow.a * smoothstep(0.22, 0.5, facet.y)), facing = 0.35 * facet + outwards, place = eye + fromEye;
+  vec3 drawn = texture(_Ground, SeenFromItsFront(place, outwards) * mix(0.7, 1.3, paint.a)).rgb;
+  leaf *= 0.45 + 1.1 * mix(drawn.g, drawn.b, paint.a);
 #ifdef NEAR
-  vec3 place = eye + fromEye;
-  float near = NearnessOf(place), leaves = near * (texture(_Ground, SeenFromItsFront(place, outwards) * 1.3).b - 0.5);
-  leaf *= 1.0 + 1.5 * leaves;
-  facing = mix(facing, outwards, 0.7 * near);
+  facing = mix(facing, outwards, 0.7 * NearnessOf(place));
 #endif
   shown = Lit(leaf, normalize(facing));
 }

@@ -320,7 +320,7 @@ class LandRefiner {
     }
   }
 
-  // Low and round, where woods begin. A size below 0 says that it grows as one comes nearer.
+  // Low and round, and more of it where woods begin. A size below 0 says that it grows as one comes nearer.
   void AddUndergrowth(const Greenery& greenery) {
     auto count = static_cast<size_t>(mesh.parts.front().count);
     for (size_t i = 0; i < count; i += 3) {
@@ -330,8 +330,8 @@ class LandRefiner {
       float woods = static_cast<float>(corner.color[0]) / 255, height = corner.position.y;
       float area =
           Cross(At(i + 1).position - corner.position, At(i + 2).position - corner.position).Length() / 2;
-      if (woods < 0.04f || corner.color[1] < 128 || height < 0.1f || corner.normal.y < 0.6f ||
-          luck(0) > area * (5 + 11 * woods))
+      if (corner.color[1] < 128 || height < 0.1f || corner.normal.y < 0.6f ||
+          luck(0) > area * (5 + 16 * woods))
         continue;
       float size = Lerp(0.1f, 0.26f, luck(1) * luck(2));
       // Without a trunk, which ends below the ground.

@@ -19,6 +19,13 @@ Vec2 Turned(Vec2 place, int side) {
   return place;
 }
 
+// What a ship cannot reach is more rugged than its measures say: no mountain is a pyramid.
+float Rugged(const Land& land, Vec2 place) {
+  float height = land.HeightInland(place), high = std::clamp((height - 0.7f) / 1.6f, 0.0f, 1.0f);
+  return height +
+         high * (0.3f * Land::Rolling(place * 1.3f + Vec2{7, 3}) + 0.2f * Land::Rolling(place * 2.9f));
+}
+
 void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size) {
   std::vector<std::vector<Vec3>> rings;
   float turn = chance(0, 360);
@@ -99,7 +106,7 @@ void Landscape::BuildTile(Part& ground) const {
     };
     Vec2 place{along(column), along(row)};
     bool isSkirt = std::max(std::fabs(place.x), std::fabs(place.y)) > Land::TileBank + skirt / 2;
-    return KnotAt(place, isSkirt ? Deepest : land.HeightInland(place));
+    return KnotAt(place, isSkirt ? Deepest : Rugged(land, place));
   });
 }
 
@@ -108,7 +115,8 @@ void Landscape::BuildFarTile(Part& ground) const {
                              1.15f, 2.3f,  3.4f,  4.5f,  5.1f,  5.9f};
   Weave(ground, std::size(lines), std::size(lines), [&](int column, int row) {
     Vec2 place{lines[column], lines[row]};
-    return KnotAt(place, land.HeightAt(place));
+    bool isInland = std::max(std::fabs(place.x), std::fabs(place.y)) < Land::TileBank;
+    return KnotAt(place, isInland ? Rugged(land, place) : land.HeightAt(place));
   });
 }
 
@@ -136,8 +144,7 @@ Vec3 Landscape::FootAt(Vec2 place) const {
   float wide = land.IsTile() ? 0.3f : 0.14f;
   float lowest = 1000;
   for (Vec2 aside : {Vec2{wide, 0}, Vec2{-wide, 0}, Vec2{0, wide}, Vec2{0, -wide}})
-    lowest =
-        std::min(lowest, land.IsTile() ? land.HeightInland(place + aside) : land.HeightAt(place + aside));
+    lowest = std::min(lowest, land.IsTile() ? Rugged(land, place + aside) : land.HeightAt(place + aside));
   return {place.x, lowest - 0.02f, place.y};
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/draft.h"
@@ -20,11 +21,16 @@ struct Plant {
     // Inland too there is one with long leaves now and then, but not in a far wood.
     constexpr float longLeaves = 0.13f;
     if (isFar) nature.r = std::max(nature.r, longLeaves);
-    int sides = isFar ? 3 : nature.a > 0 || nature.r < longLeaves ? 10 : 6;
-    woods.Tube(isFar ? 3 : 4, sides, [&](int ring, int side) {
+    bool hasLeaves = nature.a > 0 || nature.r < longLeaves;
+    // Half way to its top, a crown is still wide.
+    const std::vector<float> rings = isFar       ? std::vector<float>{0, 2, 3}
+                                     : hasLeaves ? std::vector<float>{0, 1, 2, 3}
+                                                 : std::vector<float>{0, 1, 2, 2.5f, 3};
+    int sides = isFar ? 3 : hasLeaves ? 10 : 5;
+    woods.Tube(static_cast<int>(rings.size()), sides, [&](int ring, int side) {
       float angle = turn - 2 * Pi * Share(side, sides);
       nature.b = side % 2 && !isFar ? 0 : 1;
-      Vec2 ringAndSize{static_cast<float>(isFar && ring > 0 ? ring + 1 : ring), size};
+      Vec2 ringAndSize{rings[static_cast<size_t>(ring)], size};
       return Part::Knot{{foot, ringAndSize, {std::sin(angle), std::cos(angle)}}, nature};
     });
   }
