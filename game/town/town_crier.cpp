@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/assets/picture.h"
+#include "engine/base/time.h"
 #include "engine/scene/later.h"
 #include "engine/scene/object.h"
 #include "engine/sound/sound.h"
@@ -14,6 +15,7 @@
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/town/town_panel.h"
+#include "game/ui/in_front.h"
 #include "game/ui/v_notify.h"
 
 // What is told here stands on the sign over the quay.
@@ -27,7 +29,16 @@ static List<const NewEvent*> NewsFromElsewhere() {
   return news;
 }
 
-bool TownCrier::IsReady() const { return !NewsFromElsewhere().empty(); }
+// Asked in each frame of a stay.
+bool TownCrier::IsQuiet() const {
+  constexpr double needed = 12, frame = 1;
+  double now = Time::Real();
+  bool wasAsked = now - std::exchange(lastAsked, now) < frame;
+  if (!wasAsked || InFront::Top()) quietSince = now;
+  return now - quietSince > needed;
+}
+
+bool TownCrier::IsReady() const { return IsQuiet() && !NewsFromElsewhere().empty(); }
 
 void TownCrier::Play(std::function<void()> told) {
   constexpr float seconds = 9, secondStroke = 0.8f;

@@ -13,5 +13,9 @@ class TownCrier final : public AudioAdvertiser {
   void Stop() override { over = {}; }
 
  private:
+  // For how long the captain has done nothing here but look around.
+  bool IsQuiet() const;
+
   std::function<void()> over;
+  mutable double quietSince = 0, lastAsked = 0;  // in real time
 };

@@ -78,11 +78,9 @@ void HudPanels::Fields(FieldList& f) {
   f.Content("taskExplanationWindow", &HudPanels::taskExplanationWindow);
   f.Content("skipTutBtn", &HudPanels::skipTutBtn);
 
-  f.Content("UI_fight_victory_speedUP", &HudPanels::UI_fight_victory_speedUP).Optional();
   f.Content("UI_DailyReward_Button", &HudPanels::UI_DailyReward_Button).Optional();
   f.Content("UI_liveops_event_btn", &HudPanels::UI_liveops_event_btn).Optional();
   f.Content("crossPromoButton", &HudPanels::crossPromoButton).Optional();
-  f.Content("UI_OdeeoAd", &HudPanels::UI_OdeeoAd).Optional();
   f.Content("UI_slot_predlog", &HudPanels::UI_slot_predlog).Optional();
   f.Content("PopupInfoViewMobileTemplate", &HudPanels::PopupInfoViewMobileTemplate);
 

@@ -49,8 +49,8 @@ class HudPanels : public Component {
   // ---- over the map, and in a town
 
   Ref<Object> UI_map, UI_town;
-  Ref<Object> FightOffers;  // of the map
-  Ref<Object> townInfo;     // describes a town on the map
+  Ref<Object> FightOffers;   // of the map
+  Ref<Object> townInfo;      // describes a town on the map
   Ref<Object> MAIN_button;   // leads to the other captains,
   Ref<Object> Tournament_V;  // and home from their tournament
   Ref<Object> Map_title;
@@ -84,8 +84,7 @@ class HudPanels : public Component {
 
   // ---- empty until there is something to show
 
-  Ref<Object> UI_fight_victory_speedUP, UI_DailyReward_Button, UI_liveops_event_btn, crossPromoButton;
-  Ref<Object> UI_OdeeoAd;
+  Ref<Object> UI_DailyReward_Button, UI_liveops_event_btn, crossPromoButton;
   Ref<Object> UI_slot_predlog;  // goods that fit a slot
 
   Asset<Template> PopupInfoViewMobileTemplate;  // explains a control that is held

@@ -7,7 +7,6 @@
 #include "engine/base/date.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
-#include "engine/interface/canvas.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/log.h"
@@ -28,14 +27,6 @@ Ref<Object> Ui1717::Spawn(std::string_view templateName, Ref<Object> parent) {
 
 Ref<Object> Ui1717::ModalRoot() { return HudPanels::Instance ? &HudPanels::Instance->Owner() : nullptr; }
 
-void Ui1717::CoverScreen(UiRect& rt) {
-  constexpr Vec2 Beyond{2, 2};
-  const Object& parent = *rt.Owner().Parent();
-  Rect screen = Canvas::Of(parent)->Root()->Rectangle().AreaIn(parent), room = UiRect::Of(parent)->Local();
-  rt.SetAnchors({0, 0}, {1, 1});
-  rt.SetOffsets(screen.min - room.min - Beyond, screen.Max() - room.Max() + Beyond);
-}
-
 std::string Ui1717::FormatHms(TimeSpan span) {
   span = std::max(span, TimeSpan());
   char text[32];
@@ -54,8 +45,3 @@ std::string Ui1717::FormatLeft(TimeSpan span) {
 }
 
 float Ui1717::Pulse(float speed) { return 0.5f + 0.5f * static_cast<float>(std::sin(Time::Real() * speed)); }
-
-void Ui1717::LayoutFreeButton(Ref<UiRect> label, Ref<Object> amountRow) {
-  if (amountRow) amountRow->SetActive(false);
-  if (label) label->SetAnchoredPosition({label->AnchoredPosition().x, 0});
-}

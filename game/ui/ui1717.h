@@ -6,7 +6,6 @@
 #include "engine/scene/object.h"
 
 class TimeSpan;
-class UiRect;
 
 // What the newer pieces of the interface share. Their templates lie in a folder of their own, and are copied
 // to where they are wanted.
@@ -23,8 +22,6 @@ class Ui1717 {
   }
   // What opens in front of the HUD stands on it; none without a HUD.
   static Ref<Object> ModalRoot();
-  // Whatever stands around the rectangle, it then reaches over all edges of the screen.
-  static void CoverScreen(UiRect& rt);
 
   // "100:05:07"; nothing is less than no time.
   static std::string FormatHms(TimeSpan span);
@@ -32,6 +29,4 @@ class Ui1717 {
   static std::string FormatLeft(TimeSpan span);
   // 0 to 1 and back, by real time.
   static float Pulse(float speed);
-  // Of a button with a price: what is free shows none.
-  static void LayoutFreeButton(Ref<UiRect> label, Ref<Object> amountRow);
 };

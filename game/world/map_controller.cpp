@@ -57,5 +57,3 @@ void MapController::UnloadResources() {
   RecourcesFactoriesManager::GetDLCIslandsFactory()->DestroyAll();
   RecourcesFactoriesManager::GetDLCResourcesFactory()->DestroyAll();
 }
-
-void MapController::SetChunksControllerActive(bool on) { chunksController->active = on; }

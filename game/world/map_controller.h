@@ -24,7 +24,6 @@ class MapController : public SingletonBehaviour<MapController> {
   void HideIslands();
   void UnloadResources();
   // Off while the captain walks on one of them.
-  void SetChunksControllerActive(bool on);
 
   void OnCreated() override;
 

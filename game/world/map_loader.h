@@ -30,8 +30,6 @@ class MapLoader : public Component {
   List<Ref<Object>> SideMaps;  // what lies beside it on some seas
 
   void LoadMapTexture();
-  // Takes the sheet away, until another one is loaded.
-  void UnloadMapTexture();
   void ShowSideMaps() const;
   static void ShowSignatures();
 

@@ -18,8 +18,6 @@ void MapLoader::LoadMapTexture() {
     for (const char* part : {"_Paper", "_Ink"}) fog->OwnLook().Set(part, MapBG->LookOf().GetColor(part));
 }
 
-void MapLoader::UnloadMapTexture() { MapBG->Wear({}); }
-
 void MapLoader::ShowSideMaps() const {
   using enum MapTypes;
   auto sea = static_cast<MapTypes>(SavesManager::Profile()->map.currentMapNumber);

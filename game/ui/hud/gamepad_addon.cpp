@@ -15,7 +15,6 @@
 #include "game/control/new_controlling.h"
 #include "game/control/v_input.h"
 #include "game/core/now.h"
-#include "game/core/v_core.h"
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
 #include "game/events/town_offer.h"
@@ -39,12 +38,9 @@ bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
 
 // ---- keys, and buttons of the pad
 
-void DrinkOrHurry() {
+void Drink() {
   NewControlling& helm = *NewControlling::singletone;
-  if (HudPanels::IsOffered(helm.moraleDrinkMobile)) return helm.DringRum();
-  if (!IsShown(Hud().UI_fight_victory_speedUP)) return;
-  V_Core::SetSlowMo(2);
-  Hud().UI_fight_victory_speedUP->SetActive(false);
+  if (HudPanels::IsOffered(helm.moraleDrinkMobile)) helm.DringRum();
 }
 
 bool HasFreeKey(int key) { return !Interface::IsTyping() && Input::WentDown(key) && V_input::IsFreeKey(key); }
@@ -119,7 +115,7 @@ void GamepadAddon::TakeShortcuts() {
   // The pad gets there from the fights that the chart offers, too, and closes them like a window.
   if ((HasFreeKey('x') || IsPressed(CrossUp)) && HudPanels::IsOffered(Hud().BoosterMenu))
     BoosterMenu::instance->Toggle();
-  if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
+  if (V_input::PadEntryDown(RumEntry)) Drink();
 }
 
 void GamepadAddon::OnLate() {

@@ -54,7 +54,6 @@ bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
 bool IsSeen(const Ref<Object>& panel) { return panel && panel->IsActiveInHierarchy(); }
 bool Says(const Ref<Label>& label) { return label && !label->Text().empty(); }
 
-bool Never() { return false; }
 // All hands are busy.
 bool Battle() { return Now::Fight() || Now::Boarding() || Whereabouts::OnFoot(); }
 bool Boarding() { return Now::Boarding() || Whereabouts::OnFoot(); }
@@ -176,8 +175,6 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_offers_layout,    {Map, Settled}},
   {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Result, Back, Unsaved}},
   {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},
-  {&Hud::UI_OdeeoAd,          {Town}},
-  {&Hud::UI_fight_victory_speedUP, {Never}},
 };
 
 // What the helm keeps.

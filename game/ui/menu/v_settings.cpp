@@ -121,7 +121,8 @@ void V_Settings::Fields(FieldList& f) {
   f.Operation("OnEyeDistanceChanged", OnEyeDistanceChanged);
   f.Operation("OnAddDepthChanged", OnAddDepthChanged);
 
-  f.Operation("SetDefaultKeys", +[] { Settings().keys = S::defaultKeys; });
+  f.Operation(
+      "SetDefaultKeys", +[] { Settings().keys = S::defaultKeys; });
   f.Operation("CopyUID", &V_Settings::CopyUID);
   f.Operation("ResetSaves", &V_Settings::ResetSaves);
 }
@@ -142,7 +143,8 @@ void V_Settings::CloseSettings() {
 
 void V_Settings::CopyUID() {
   Application::SetClipboard(uidLabel->Text());
-  V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/check"), .ReplaceSame = true, .text = "uid_copied"});
+  V_Notify::AddNotify(
+      {.view = Assets::Load<Sprite>("icons/check"), .ReplaceSame = true, .text = "uid_copied"});
 }
 
 // ---- sound
@@ -167,8 +169,6 @@ void V_Settings::PlaySoundTest() {
 }
 
 // ---- picture
-
-int V_Settings::WaterQualityVariantsCount() { return SaveDataSettings::WaterQualities; }
 
 void V_Settings::OnChangedWaterQuality(int level) {
   Settings().SetGraphicsQuality(level);

@@ -8,8 +8,8 @@ class Label;
 class V_camera;
 struct Sound;
 
-// Stores the player's options and makes them count at once. The controls of the settings' window call it; what
-// the game looks up whenever it needs it, is only stored.
+// Stores the player's options and makes them count at once. The controls of the settings' window call it;
+// what the game looks up whenever it needs it, is only stored.
 class V_Settings : public Component {
  public:
   static inline Ref<V_Settings> singletone;
@@ -27,7 +27,6 @@ class V_Settings : public Component {
 
   static void SetGlobalVolumeGame(float value);
   static void SetGlobalVolumeMusic(float value);
-  static int WaterQualityVariantsCount();
   static void OnChangedWaterQuality(int level);
 
   // How finely the world is drawn: as the screen itself, or as one of these smaller ones.
