@@ -15,6 +15,7 @@
 #include "game/save/saves_manager.h"
 #include "game/services/live_event.h"
 #include "game/services/vandrelok_properties.h"
+#include "game/ships/b_core.h"
 #include "game/ships/boosters_at_work.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/pick_up.h"
@@ -151,6 +152,7 @@ void NewControlling::PickUP() {
   Log::OutDebug("[NewControlling] PickUP called. Pending piastres: " +
                 ToText(CalculatePendingAutoCollectPiastres()));
   if (std::exchange(PickUpAllWithPercent, true)) return;
+  B_Core::MySelf->GetTreashure();
   CheckPickUp = -1;
   AnyLootAround = false;
   pendingAutoCollectPiastres = CalculatePendingAutoCollectPiastres();
