@@ -281,7 +281,9 @@ void WeatherController::ShowSky(Sky& sky) const {
   sky.moon = isFullMoon ? 1 : 0.5f;
 
   change(sky.towers, clouds.towers * air.towers, 0.07f);
-  change(sky.clouds, Lerp(clouds.cover, 0.95f, RainPower), 0.1f);
+  // When the rain is over, its clouds go as slowly as the front does.
+  float gloom = std::max(RainPower, state.front >= 1 ? 2 - state.front : 0);
+  change(sky.clouds, Lerp(clouds.cover, 0.95f, gloom), 0.1f);
   sky.rain = V_Core::Main_Gameplay ? 0.75f * Clamp01(RainPower * 1.6f - 0.6f) : 0;
   sky.front = V_Core::Main_Gameplay ? state.front : 0;
 
