@@ -21,15 +21,27 @@ constexpr std::string_view SpyglassCamera = "V_Camera_Zoom";
 // The click that raises it must not lower it too.
 constexpr int FramesWithoutLowering = 10;
 
+float YawTo(const Ship& ship) {
+  Vec3 way = ship.Owner().Position() - B_Core::MyShip->Owner().Position();
+  return std::atan2(way.x, way.z) * RadToDeg;
+}
+
+// Whoever reaches for the glass means the ship before him, though the glass is narrower than his eye.
 float YawToRaiseAt() {
   // The camera looks past the ship that it keeps in view, by more than the glass is wide.
   int link = NewControlling::LinkIt;
-  if (Ref<Ship> linked = link >= 0 ? NewControlling::singletone->CamShipLink[link] : nullptr) {
-    Vec3 way = linked->Owner().Position() - B_Core::MyShip->Owner().Position();
-    return std::atan2(way.x, way.z) * RadToDeg;
-  }
+  if (Ref<Ship> linked = link >= 0 ? NewControlling::singletone->CamShipLink[link] : nullptr)
+    return YawTo(*linked);
   // A cinematic view counts its yaw from the ship's side.
-  return (Auto_camera::Rakurs ? Auto_camera::singletone->MainCamera : V_camera::CurCamera)->Rot_Z;
+  float ahead = (Auto_camera::Rakurs ? Auto_camera::singletone->MainCamera : V_camera::CurCamera)->Rot_Z;
+  constexpr float widest = 20;
+  float aside = 0, least = widest;
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    if (!ship || ship->is_Me || !ship->Owner().IsActive()) continue;
+    float off = std::remainder(YawTo(*ship) - ahead, 360.0f);
+    if (std::abs(off) < least) least = std::abs(aside = off);
+  }
+  return ahead + aside;
 }
 
 V_camera& LookThrough(std::string_view camera, float yaw) {

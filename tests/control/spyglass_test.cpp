@@ -93,6 +93,13 @@ TEST_F(Spyglass, ReadsTheFirstShipBetweenTheHairsAndNoneBehindTheCaptain) {
   EXPECT_FALSE(Info().Card->IsActive());
 }
 
+TEST_F(Spyglass, IsRaisedAtTheShipBeforeTheCaptain) {
+  Launch("Brig", 5, 25);  // 11 degrees aside
+  Launch("Brig", 25, 5);
+  Raise("110000");
+  EXPECT_NEAR(V_camera::CurCamera->Rot_Z, 11.3f, 0.5f);
+}
+
 TEST_F(Spyglass, ShowsNothingOfOneShipsCargoWithTheNext) {
   Loot table{.TowarIndex = {Loot::GoldChest, Loot::PiastresChest, 28, 40, 41, 42, 2, 80}};
   ShipState &rich = Launch("Titanic", 0, 30), &poor = Launch("Cutter", 0, 22);
