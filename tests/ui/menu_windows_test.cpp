@@ -146,6 +146,20 @@ TEST_F(Rating, IsAskedForAfterSomePlayAndNotSoonAgain) {
   EXPECT_TRUE(RateMeDialog::isReadyToShow());
 }
 
+TEST_F(Rating, DoesNotFollowAnotherQuestion) {
+  RateMeDialog::Offer("battle");
+  V_Message::ShowMessage("rateme_tnx", "ok");
+  Frames(600);
+  EXPECT_FALSE(Dialog().IsOpened());
+  Click({5, 5});
+  Frames(300);
+  EXPECT_TRUE(IsPlaying());
+
+  RateMeDialog::Offer("battle");
+  Frames(300);
+  EXPECT_TRUE(Dialog().IsOpened());
+}
+
 TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
   struct Case {
     const char *first, *then;  // stars that are touched

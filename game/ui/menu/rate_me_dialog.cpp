@@ -1,9 +1,11 @@
 #include "game/ui/menu/rate_me_dialog.h"
 
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/later.h"
 #include "engine/scene/world.h"
 #include "game/core/analytics.h"
 #include "game/core/log.h"
@@ -13,6 +15,7 @@
 #include "game/save/saves_manager.h"
 #include "game/store/ads/advertising.h"
 #include "game/ui/menu/store_page.h"
+#include "game/ui/unasked.h"
 #include "game/ui/v_message.h"
 
 using Remote = NimbusRemoteSettings;
@@ -23,6 +26,9 @@ namespace {
 
 // The player shall have seen something of the game since it started.
 constexpr float FirstMinutes = 300;
+// A won fight or a reward often brings a question of its own, which stops the game. He is not asked right
+// after it.
+constexpr float Breath = 3;
 
 constexpr const char* StateNames[] = {"Closed", "StarClicked", "Rated"};
 
@@ -74,7 +80,11 @@ void RateMeDialog::AskLater() {
 
 void RateMeDialog::Offer(const std::string& moment) {
   Ref<RateMeDialog> dialog = World::First<RateMeDialog>();
-  if (dialog && isReadyToShow()) dialog->Show(moment);
+  if (!dialog || !isReadyToShow()) return;
+  Later::After(Breath, {dialog, [dialog, moment, asked = Time::Real()] {
+                          bool wasStopped = Time::Real() > asked + Breath + 1;
+                          if (!wasStopped && Unasked::IsCalm() && isReadyToShow()) dialog->Show(moment);
+                        }});
 }
 
 // ---- the dialog

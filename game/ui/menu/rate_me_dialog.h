@@ -23,7 +23,7 @@ class RateMeDialog : public BaseWindow {
   int lastResult = 0;  // stars
 
   static bool isReadyToShow();
-  // Asks him if it is time to. The reports say at what moment.
+  // Asks him soon, if it is time to and nothing else does. The reports say at what moment.
   static void Offer(const std::string& moment);
   void Show(const std::string& moment);
 
