@@ -12,7 +12,8 @@ uniform vec4 _Leaf = vec4(0.38, 0.62, 0.25, 1.0);
 uniform vec4 _Shade = vec4(0.12, 0.32, 0.16, 1.0);  // of its lower rings
 uniform vec4 _LowLeaf = vec4(0.52, 0.68, 0.26, 1.0);
 uniform vec4 _LowShade = vec4(0.42, 0.31, 0.20, 1.0);
-// How far its hollows reach out, of the high kind and of the low one; and 1 where clumps of leaves are its crown, from nearby.
+// How far its hollows reach out, of the high kind and of the low one; and what its crown is from nearby: 1 are clumps of leaves, 2 the
+// skirts of a fir.
 uniform vec4 _Lobes = vec4(0.82, 0.14, 0.0, 0.0);
 uniform vec4 _Bark = vec4(0.36, 0.27, 0.20, 0.0);  // of trunks, as much as its alpha says
 uniform vec4 _Low = vec4(0.12, 1.0, 0.0, 0.0);  // the share of the low kind inland, and on beaches
@@ -30,7 +31,12 @@ void main() {
   vec4 heights = isLow ? _LowHeights : _Heights, widths = isLow ? _LowWidths : _Widths;
   float near = NearnessOf((world * vec4(position, 1.0)).xyz), up = texturePlace.x / 3.0;
   vec3 way, facing = vec3(bearing.x, 0.2 + up, bearing.y);
-  if (texturePlace.x > 8.0) {
+  if (texturePlace.x > 15.0) {
+    // A place in a fir, from its foot to its top.
+    way = vec3(bearing.x * widths.x, mix(heights.x, heights.w, texturePlace.x - 20.0), bearing.y * widths.x);
+    facing = normal;
+    up = colour.b;
+  } else if (texturePlace.x > 8.0) {
     // A place in a crown.
     vec3 at = vec3(bearing.x, texturePlace.x - 10.0, bearing.y);
     way = vec3(at.x * widths.z, mix(heights.z, at.y < 0.0 ? heights.y : heights.w, abs(at.y)), at.z * widths.z);

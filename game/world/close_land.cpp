@@ -207,7 +207,8 @@ class LandRefiner {
     constexpr float feathered = 0.4f;  // hollows so deep are the gaps between the leaves of a palm
     float kind = static_cast<float>(plant.color[0]) / 255;
     bool isLow = kind < (plant.color[3] > 127 ? greenery.low.y : greenery.low.x);
-    if ((isLow ? greenery.crowns.y : greenery.crowns.x) > 0) return AddTree(plant);
+    float crown = isLow ? greenery.crowns.y : greenery.crowns.x;
+    if (crown > 0) return crown > 1 ? AddFir(plant) : AddTree(plant);
     if ((isLow ? greenery.lobes.y : greenery.lobes.x) > feathered)
       return AddTube(plant, {0, 1, 2, 2.6f, 3}, 8, true);
     AddTube(plant, {0, 0.35f, 0.7f, 1}, 5, false);
@@ -217,16 +218,18 @@ class LandRefiner {
   }
 
   // A place in its crown, which reaches from -1 to 1 on each side; `light` is 0 deep within it.
-  uint32_t AddToCrown(const MeshVertex& plant, Vec3 at, Vec3 facing, float light) {
+  uint32_t AddToCrown(const MeshVertex& plant, Vec3 at, Vec3 facing, float light,
+                      float bottom = crownMiddle) {
     MeshVertex corner = plant;
     corner.color[2] = static_cast<uint8_t>(255 * Clamp01(light));
-    corner.picture.x = crownMiddle + at.y;
+    corner.picture.x = bottom + at.y;
     corner.cloth = {at.x, at.z};
     corner.normal = facing;
     mesh.vertices.push_back(corner);
     return static_cast<uint32_t>(mesh.vertices.size() - 1);
   }
-  static constexpr float crownMiddle = 10;  // the shader knows a crown's corners by that
+  // The shader knows by these numbers what a corner belongs to.
+  static constexpr float crownMiddle = 10, firFoot = 20;
 
   // Leaves, round and light on top.
   void AddClump(const MeshVertex& plant, Vec3 middle, float size, float turn) {
@@ -273,6 +276,30 @@ class LandRefiner {
       float angle = turn + 2 * Pi * (static_cast<float>(i) + 0.4f * luck(i)) / clumps;
       AddClump(plant, Vec3{std::sin(angle) * 0.5f, Lerp(-0.4f, 0.1f, luck(i + 9)), std::cos(angle) * 0.5f},
                Lerp(0.46f, 0.62f, luck(i + 5)), angle);
+    }
+  }
+
+  // Skirts of branches, each smaller than the one below it.
+  void AddFir(const MeshVertex& plant) {
+    constexpr int skirts = 4, points = 10;
+    float turn = std::atan2(plant.cloth.x, plant.cloth.y);
+    for (int skirt = 0; skirt < skirts; ++skirt) {
+      float share = static_cast<float>(skirt) / skirts, low = 0.05f + 0.72f * share,
+            high = std::min(low + 0.46f, 1.0f), wide = 1 - 0.78f * share;
+      uint32_t top = AddToCrown(plant, Up * high, Up, 0.75f, firFoot),
+               inside = AddToCrown(plant, Up * (low + 0.06f), -Up, 0, firFoot), first = inside + 1;
+      for (int point = 0; point < points; ++point) {
+        bool isTip = point % 2 == 0;
+        float angle = turn + static_cast<float>(skirt) - 2 * Pi * static_cast<float>(point) / points;
+        Vec3 out{std::sin(angle), 0, std::cos(angle)};
+        AddToCrown(plant, out * (wide * (isTip ? 1 : 0.7f)) + Up * (isTip ? low : low + 0.035f),
+                   (out + Up * 0.7f).Normalized(), isTip ? 1 : 0.25f, firFoot);
+      }
+      for (uint32_t point = 0; point < points; ++point) {
+        uint32_t here = first + point, next = first + (point + 1) % points;
+        Add(here, top, next);
+        Add(here, next, inside);
+      }
     }
   }
 
@@ -335,14 +362,14 @@ class LandRefiner {
         continue;
       float size = Lerp(0.1f, 0.26f, luck(1) * luck(2));
       // Without a trunk, which ends below the ground.
-      float sunk = greenery.crowns.x > 0 ? greenery.middle * (0.7f + 0.6f * luck(3)) : 0.45f;
+      float sunk = greenery.crowns.x == 1 ? greenery.middle * (0.7f + 0.6f * luck(3)) : 0.45f;
       MeshVertex plant{corner.position - Up * (sunk * size), Up};
       plant.color[0] = 255;
       plant.color[1] = static_cast<uint8_t>(255 * luck(3));
       plant.color[3] = 0;
       plant.picture.y = -size;
       plant.cloth = {std::sin(luck(4) * 6), std::cos(luck(4) * 6)};
-      if (greenery.crowns.x > 0)
+      if (greenery.crowns.x == 1)
         AddClump(plant, {}, 1, luck(4) * 6);
       else
         AddTube(plant, {1, 2, 3}, 6, true);

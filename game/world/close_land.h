@@ -10,7 +10,7 @@ class Land;
 struct Greenery {
   Vec2 low;      // the share of the low kind inland, and on beaches
   Vec2 lobes;    // how far the hollows of each kind reach out
-  Vec2 crowns;   // 1 for each kind whose crown is of clumps of leaves
+  Vec2 crowns;   // of each kind: 1 is one of clumps of leaves, 2 that of a fir
   float middle;  // how high the widest part of a crown of the high kind is
 };
 
