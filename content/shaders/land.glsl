@@ -54,7 +54,7 @@ void LayOutFields(inout vec3 green, inout vec3 facing, vec3 place, float turf, v
 #endif
 
 void main() {
-  vec3 facet = Facet(), place = eye + fromEye;
+  vec3 place = eye + fromEye;
   float near = nature.z, level = nature.y;
   vec3 broad = texture(_Noise, place.xz * 0.09).rgb, fine = texture(_Noise, place.xz * 0.43 + place.y * 0.2).rgb;
   vec2 front = SeenFromItsFront(place, outwards);
@@ -71,7 +71,7 @@ void main() {
 #ifdef NEAR
   green = mix(green, _Blossom.rgb, near * _Blossom.a * smoothstep(0.90, 0.96, drawn.b) * smoothstep(0.52, 0.60, broad.g) * (1.0 - nature.x));
 #endif
-  vec3 facing = mix(facet, outwards, 0.5 + 0.3 * near);
+  vec3 facing = outwards;
 #ifdef TERRACED
   LayOutFields(green, facing, place, turf, drawn, broad.r, fine.g - 0.5);
 #endif

@@ -1,5 +1,5 @@
 // Woods. A plant is a tube of four rings that its material draws out: firs, palms, or towers of rock. There are two kinds,
-// a high and a low one. NEAR has no edges in their crowns.
+// a high and a low one.
 #include "ashore.glsl"
 
 uniform sampler2D _Ground;  // green: stone, blue: leaves
@@ -73,12 +73,8 @@ void main() {
 }
 #else
 void main() {
-  vec3 facet = Facet(), leaf = mix(paint.rgb, _Snow.rgb, _Snow.a * smoothstep(0.22, 0.5, facet.y)), facing = 0.35 * facet + outwards, place = eye + fromEye;
-  vec3 drawn = texture(_Ground, SeenFromItsFront(place, outwards) * mix(0.7, 1.3, paint.a)).rgb;
-  leaf *= 0.45 + 1.1 * mix(drawn.g, drawn.b, paint.a);
-#ifdef NEAR
-  facing = mix(facing, outwards, 0.7 * NearnessOf(place));
-#endif
-  shown = Lit(leaf, normalize(facing));
+  vec3 drawn = texture(_Ground, SeenFromItsFront(eye + fromEye, outwards) * mix(0.7, 1.3, paint.a)).rgb, leaf = paint.rgb;
+  if (_Snow.a > 0.0) leaf = mix(leaf, _Snow.rgb, _Snow.a * smoothstep(0.22, 0.5, Facet().y));
+  shown = Lit(leaf * (0.45 + 1.1 * mix(drawn.g, drawn.b, paint.a)), normalize(outwards));
 }
 #endif

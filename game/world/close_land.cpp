@@ -232,7 +232,7 @@ class LandRefiner {
   static constexpr float crownMiddle = 10, firFoot = 20;
 
   // Leaves, round and light on top.
-  void AddClump(const MeshVertex& plant, Vec3 middle, float size, float turn) {
+  void AddClump(const MeshVertex& plant, Vec3 middle, float size, float turn, bool isOnGround = false) {
     constexpr int sides = 6;
     auto add = [&](float angle, float wide, float high) {
       Vec3 way{std::sin(angle) * wide, high, std::cos(angle) * wide};
@@ -251,7 +251,7 @@ class LandRefiner {
       Add(high, top, next);
       Add(high, next, low);
       Add(low, next, next + 1);
-      Add(low, next + 1, foot);
+      if (!isOnGround) Add(low, next + 1, foot);
     }
   }
 
@@ -358,7 +358,7 @@ class LandRefiner {
       float area =
           Cross(At(i + 1).position - corner.position, At(i + 2).position - corner.position).Length() / 2;
       if (corner.color[1] < 128 || height < 0.1f || corner.normal.y < 0.6f ||
-          luck(0) > area * (5 + 16 * woods))
+          luck(0) > area * (4 + 13 * woods))
         continue;
       float size = Lerp(0.1f, 0.26f, luck(1) * luck(2));
       // Without a trunk, which ends below the ground.
@@ -370,7 +370,7 @@ class LandRefiner {
       plant.picture.y = -size;
       plant.cloth = {std::sin(luck(4) * 6), std::cos(luck(4) * 6)};
       if (greenery.crowns.x == 1)
-        AddClump(plant, {}, 1, luck(4) * 6);
+        AddClump(plant, {}, 1, luck(4) * 6, true);
       else
         AddTube(plant, {1, 2, 3}, 6, true);
     }
