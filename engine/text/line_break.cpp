@@ -20,13 +20,15 @@ bool StandsAlone(char32_t c) {
 
 // "-5" and "10-20" hold together.
 bool DividesWords(char32_t left, char32_t right) {
-  bool isHyphen = left == '-' || left == U'‐' || left == U'–' || left == U'—';
-  return isHyphen && (right > 0xBF || (right >= 'A' && right <= 'z'));
+  bool isHyphen = left == '-' || left == U'‐';
+  return (isHyphen || IsDash(left)) && (right > 0xBF || (right >= 'A' && right <= 'z'));
 }
 
 }  // namespace
 
 bool IsBlank(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000; }
+
+bool IsDash(char32_t c) { return c == U'–' || c == U'—'; }
 
 bool MayBreakBetween(char32_t left, char32_t right) {
   if (IsBlank(right) || IsOneOf(neverFirst, right) || IsOneOf(neverLast, left)) return false;

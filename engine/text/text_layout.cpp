@@ -84,10 +84,13 @@ void AddLetter(const Font& font, char32_t character, int place) {
   float left = 0;
   bool mayStartLine = false;
   if (!letters.list.empty()) {
-    const Letter& before = letters.list.back();
+    Letter& before = letters.list.back();
     left = before.right;
     if (before.glyph->face == glyph.face) left += glyph.face->Kerning(before.glyph->glyph, glyph.glyph);
     mayStartLine = MayBreakBetween(before.character, character) && !IsWithinNumber(character);
+    // "One — two" keeps its dash behind the first word, "uno —dos" before the second.
+    if (before.mayStartLine && IsDash(before.character))
+      (IsBlank(character) ? before.mayStartLine : mayStartLine) = false;
   }
   float width = character == '\n' ? 0 : character == '\t' ? glyph.advance * blanksPerTab : glyph.advance;
   int tag = openTags.empty() ? -1 : openTags.back();

@@ -36,6 +36,8 @@ TEST(TextLayout, BreaksLinesWhereReadersExpectIt) {
            {"privateer", 2.6f, "priva/teer"},
            {"north-east", 3.5f, "north-/east"},
            {"minus -5", 3.8f, "minus/-5"},
+           {"ход — и мат", 3.3f, "ход—/имат"},
+           {"hola —dijo", 3.8f, "hola/—dijo"},
            {"about 5 950 gold", 4, "about/5950/gold"},
            {"Ho Vite !", 3.2f, "Ho/Vite!"},
            {"風が強い。港へ", 4.1f, "風が強/い。港へ"},
