@@ -14,6 +14,7 @@
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/in_front.h"
 #include "game/world/new_global_map.h"
@@ -77,7 +78,8 @@ void LogBook::WatchWay(Where here) {
   if (atOnePlace > hangingAbout) throw Stuck{std::string("he cannot get away: ") + Names[here]};
 
   constexpr float way = 0.3f;
-  bool isSailing = !InFront::Holds(InFront::Orders) && !Now::Boarding() && !Now::Defeated() &&
+  bool isSailing = !InFront::Holds(InFront::Orders) && FittedShip::GRUZOPODJOMmul > 0 && !Now::Boarding() &&
+                   !Now::Defeated() &&
                    ((here == Sea && MyShip()->Ship_TargetSpeed > 0) ||
                     (here == Chart && NewGlobalMap::IsSailing() && !V_Core::Pause));
   if (!isSailing) {

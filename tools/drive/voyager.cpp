@@ -103,7 +103,7 @@ class Voyager {
  public:
   explicit Voyager(unsigned seed) : chance(seed) {}
 
-  void DoNextThing();
+  void GoOn();
   // The windows that he has seen, and the places where he has been.
   std::map<std::string, int> seen;
 
@@ -114,6 +114,7 @@ class Voyager {
     return Hands::Called(Likes(50) ? "keys" : Likes(50) ? "pad" : "buttons");
   }
 
+  void DoNextThing();
   void ComeAboard();
   void Learn();
 
@@ -142,6 +143,7 @@ class Voyager {
   std::mt19937 chance;
   std::string window;  // that he has before him
   int presses = 0, wanted = 0;
+  int refusals = 0;        // one after the other
   int thoughts = 0;        // in a lesson
   int ashore = 0;          // seconds on foot
   bool isInHurry = false;  // and presses nothing but what he wants
@@ -312,14 +314,19 @@ void Voyager::FollowWhim() {
   }
 }
 
-// Else she will not move. At sea it goes overboard.
+// Else she will not move. In a harbour it is sold, and at sea it goes overboard.
 void Voyager::UnloadSomething() {
   if (Now::Town())
     Do({"tap buttonsCONFIG_6", "seconds 0.4", "tap Trum/Open", "seconds 0.4"});
   else
     Do({"tap ToHold", "seconds 0.5"});
-  Do({"tap UI_Hold_Window/Window/Content/Goods/ItemList/Item" + ToText(Draw(8)), "seconds 0.3",
-      "tap AmountRightBTN", "frames 3", "tap SellOneBTN", "seconds 0.4", "tap Yes", "seconds 0.4"});
+  Do({"tap UI_Hold_Window/Window/Content/Goods/ItemList/Item" + ToText(Draw(12)), "seconds 0.3"});
+  // As many as can be: by a button, or by the slider.
+  if (Ref<Object> counter = World::Find("Counter"); counter && !TryCommand("tap AmountRightBTN")) {
+    Vec2 middle = Interface::FindTap(*counter).pixel;
+    TryCommand("drag " + Pixels(middle) + " " + Pixels({Screen::Size().x - 5, middle.y}));
+  }
+  Do({"tap SellOneBTN", "seconds 0.4", "tap Yes", "seconds 0.4"});
 }
 
 // ---- on the chart
@@ -335,6 +342,7 @@ void Voyager::LookAtChart() {
   deeds = 0;
   isInHurry = false;
   ++seen["sea " + ToText(SavesManager::Profile()->map.currentMapNumber)];
+  if (FittedShip::GRUZOPODJOMmul == 0) return Do({"tap ToSea", "seconds 1"});
   Ref<Object> offer = World::Find("Bar_0");
   if (offer && offer->IsActiveInHierarchy() && Likes(IsHurt() ? 0 : 2)) {
     awaitsFight = true;
@@ -477,6 +485,19 @@ void Voyager::SailTo(const Vec3& place) {
           40);
 }
 
+// What he would press may have gone just now, as when a fight ends.
+void Voyager::GoOn() {
+  constexpr int most = 20;
+  try {
+    DoNextThing();
+    refusals = 0;
+  } catch (const GameError& error) {
+    if (++refusals > most) throw Stuck{error.what()};
+    Tell(error.what());
+    if (!Application::IsOver()) Play::Frames(30);
+  }
+}
+
 void Voyager::DoNextThing() {
   if (!Now::Clear()) return Play::Frames(6);
   if (!V_Core::Main_Gameplay) return ComeAboard();
@@ -507,10 +528,13 @@ void PlayVoyage(Words& words) {
   auto before = std::exchange(Play::afterFrame, [&] {
     log.Note();
     ++framesPlayed;
+    constexpr double halting = 20;
+    if (Play::frameTime > halting && Now::Clear())
+      Tell("a frame of " + ToText(std::llround(Play::frameTime)) + " ms");
     if (--left <= 0) throw ItIsLate{};
   });
   try {
-    while (!Application::IsOver()) captain.DoNextThing();
+    while (!Application::IsOver()) captain.GoOn();
   } catch (const ItIsLate&) {
   } catch (const Stuck& stuck) {
     trouble = stuck.why;
