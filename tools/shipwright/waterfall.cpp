@@ -46,10 +46,13 @@ float HeightAt(float x, float z) {
 // each ledge, and never far from the rock.
 Vec3 Way(float down) {
   constexpr float lip = 0.4f, ledges = 2.5f;
-  float start = -0.34f, edge = CliffAt(0) - 0.02f;
-  if (down < lip)
-    return {0.05f * std::sin(down * 9), High * Lerp(1.02f, 0.99f, down / lip) + 0.008f,
-            Lerp(start, edge, down / lip)};
+  constexpr float start = -0.18f;
+  float edge = CliffAt(0) - 0.02f;
+  if (down < lip) {
+    float x = 0.05f * std::sin(down * 9), z = Lerp(start, edge, down / lip);
+    // It comes out of the ground.
+    return {x, HeightAt(x, z) + Lerp(-0.02f, 0.02f, std::min(down / lip * 5, 1.0f)), z};
+  }
   float fall = (down - lip) / (1 - lip);
   return {0.05f * std::sin(lip * 9) * (1 - fall), High * (0.99f - 1.1f * fall) + 0.008f,
           edge + 0.05f * std::min(fall * 6, 1.0f) + 0.16f * fall +
@@ -83,7 +86,7 @@ void Hill(Draft& model) {
   for (uint32_t column = 0; column + 1 < columns; ++column)
     for (uint32_t row = 0; row + 1 < rows; ++row) {
       uint32_t near = column * rows + row, next = near + rows;
-      triangles.insert(triangles.end(), {near, near + 1, next, next, near + 1, next + 1});
+      triangles.insert(triangles.end(), {near, next, near + 1, next, next + 1, near + 1});
     }
   ground.Skin(knots, triangles);
   for (int i = 0; i < 10; ++i) {
