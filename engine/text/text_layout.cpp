@@ -70,12 +70,13 @@ bool TakeTag(std::string_view& text) {
   return true;
 }
 
-// A large number has blanks between its thousands.
-bool IsWithinNumber(char32_t next) {
+// The blank in front of a letter holds it to what stands before: "5 950", and in French "« Oui".
+bool IsHeldByBlank(char32_t next) {
   auto isDigit = [](char32_t c) { return c >= '0' && c <= '9'; };
   int count = static_cast<int>(letters.list.size());
-  return count > 1 && isDigit(next) && letters.list[count - 1].character == ' ' &&
-         isDigit(letters.list[count - 2].character);
+  if (count < 2 || letters.list[count - 1].character != ' ') return false;
+  char32_t before = letters.list[count - 2].character;
+  return before == U'«' || (isDigit(before) && isDigit(next));
 }
 
 void AddLetter(const Font& font, char32_t character, int place) {
@@ -87,7 +88,7 @@ void AddLetter(const Font& font, char32_t character, int place) {
     Letter& before = letters.list.back();
     left = before.right;
     if (before.glyph->face == glyph.face) left += glyph.face->Kerning(before.glyph->glyph, glyph.glyph);
-    mayStartLine = MayBreakBetween(before.character, character) && !IsWithinNumber(character);
+    mayStartLine = MayBreakBetween(before.character, character) && !IsHeldByBlank(character);
     // "One — two" keeps its dash behind the first word, "uno —dos" before the second.
     if (before.mayStartLine && IsDash(before.character))
       (IsBlank(character) ? before.mayStartLine : mayStartLine) = false;

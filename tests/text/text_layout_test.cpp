@@ -40,6 +40,7 @@ TEST(TextLayout, BreaksLinesWhereReadersExpectIt) {
            {"hola —dijo", 3.8f, "hola/—dijo"},
            {"about 5 950 gold", 4, "about/5950/gold"},
            {"Ho Vite !", 3.2f, "Ho/Vite!"},
+           {"dit « Oui »", 4, "dit/«Oui»"},
            {"風が強い。港へ", 4.1f, "風が強/い。港へ"},
            {"船「海賊」", 2.1f, "船/「海/賊」"},
            {"a\n\nb", 99, "a//b"},
