@@ -276,14 +276,14 @@ def thunderclap():
 VOWELS = {"a": (760, 1200, 2600), "e": (520, 1800, 2500), "o": (470, 820, 2600), "u": (340, 740, 2400)}
 
 
-def voice(vowel, length, frequency, bend):
-    """A man who calls out: a rough buzz, through the resonances of a mouth. `bend` is where its pitch ends."""
+def voice(vowel, length, frequency, bend, mouths=1):
+    """Somebody who calls out: a rough buzz, through the resonances of a mouth. `bend` is where its pitch ends. Those of a woman lie higher."""
     t = seconds(length)
     along = t / length
     tremble = band(noise(length), 3, 30)
     height = frequency * (0.85 + 0.15 * np.minimum(along * 6, 1)) * (1 + (bend - 1) * along**2) * (1 + 0.012 * tremble / tremble.std())
     buzz = np.cumsum(height) / RATE % 1 - 0.5 + 0.22 * noise(length) + 1.2 * noise(length) * fade(length, 0.02)
-    throat = chance.uniform(0.93, 1.08)
+    throat = mouths * chance.uniform(0.93, 1.08)
     mouth = sum(volume * band(buzz, f * throat * 0.9, f * throat * 1.1) for f, volume in zip(VOWELS[vowel], (1, 1.1, 0.6)))
     return mouth * np.minimum(t / 0.04, 1) * np.minimum((length - t) / (0.4 * length), 1)
 
@@ -490,9 +490,9 @@ def shield():
 
 # ---- fights on deck
 
-def shout(vowel, length, frequency, bend):
-    """One man, from near."""
-    return room(voice(vowel, length, frequency, bend), 0.35, 0.12, 2600)
+def shout(vowel, length, frequency, bend, mouths=1):
+    """One voice, from near."""
+    return room(voice(vowel, length, frequency, bend, mouths), 0.35, 0.12, 2600 * mouths)
 
 
 def clash(pitch, weight=0.0):
@@ -964,6 +964,9 @@ SOUNDS = {
     "cry1": lambda: shout("a", 0.42, 165, 1.25), "cry2": lambda: shout("o", 0.5, 140, 0.85), "cry3": lambda: shout("e", 0.38, 190, 1.15),
     "cry4": lambda: mix(0.9, (0, 0.8, shout("u", 0.16, 150, 1.1)), (0.17, 1, shout("a", 0.45, 185, 0.9))),
     "hurt1": lambda: shout("u", 0.24, 175, 0.7), "hurt2": lambda: shout("a", 0.3, 200, 0.65), "hurt3": lambda: shout("o", 0.36, 150, 0.6),
+    "cry5": lambda: shout("a", 0.4, 300, 1.2, 1.18), "cry6": lambda: shout("e", 0.46, 335, 0.88, 1.18),
+    "cry7": lambda: mix(0.85, (0, 0.8, shout("e", 0.15, 280, 1.1, 1.18)), (0.16, 1, shout("a", 0.42, 330, 0.92, 1.18))),
+    "hurt4": lambda: shout("u", 0.22, 320, 0.75, 1.18), "hurt5": lambda: shout("a", 0.28, 350, 0.7, 1.18), "hurt6": lambda: shout("e", 0.32, 300, 0.66, 1.18),
     "clash1": lambda: clash(1.0), "clash2": lambda: clash(1.17), "clash3": lambda: clash(0.86),
     "cut1": lambda: clash(0.95, 1.0), "cut2": lambda: clash(1.1, 0.8), "cut3": lambda: clash(0.82, 0.9),
     "slash1": lambda: slash(1.0), "slash2": lambda: slash(1.25), "slash3": lambda: slash(0.8),

@@ -11,6 +11,7 @@
 #include "game/onfoot/figure.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
+#include "game/ships/lamps.h"
 #include "game/ships/ship_state.h"
 
 static const ComponentClass<CaptainOnFoot> registered("CaptainOnFoot");
@@ -19,6 +20,7 @@ static const ComponentClass<HeldArms> registeredArms("HeldArms");
 void HeldArms::Fields(FieldList& f) {
   f.Content("Rapire", &HeldArms::Rapire);
   f.Content("Pistol", &HeldArms::Pistol);
+  f.Content("Fonar", &HeldArms::Fonar);
 }
 
 void CaptainOnFoot::Fields(FieldList& f) {
@@ -68,6 +70,7 @@ void CaptainOnFoot::SwitchCaptainAppereance() {
   PersWoman->Owner().SetActive(WOMAN_PERS);
   MySwordDamageGroup->SetParent(Arms().Rapire, Keep::Local);
   ShowWeapons();
+  Arms().Fonar->SetActive(AreLampsLit());
   if (MyShip() && MyShip()->isZombieCrew) Pers().Owner().GetBelow<SkinRenderer>()->Wear(zombieCaptainMat);
   told.clear();
 }

@@ -15,6 +15,7 @@ struct HeroOrders;
 // What a body of the captain's has in its hands.
 struct HeldArms : Component {
   Ref<Object> Rapire, Pistol;
+  Ref<Object> Fonar;  // his lantern
 
   static void Fields(FieldList& f);
 };
@@ -110,6 +111,8 @@ class CaptainOnFoot : public Component {
   // ---- blocks and wounds
   void HoldBlock(bool isWanted);
   void Answer(bool isShoot, bool ouch);
+  void Shout(float farthest) const;
+  void Moan() const;
   void GoOnReeling();
   void GoOnParrying();
   void Fall();

@@ -112,7 +112,7 @@ void CaptainOnFoot::BeginAttack() {
   Attack = 1;
   Vec3 here = Owner().Position();
   FightEffects::Play(&FightEffects::SwordWhoos, here, 0.5f, 0.2f, 0.4f);
-  if (Chance::show.Range(0, 100) > 50) FightEffects::Play(&FightEffects::Might, here, 0.8f, 0.1f, 0.4f);
+  if (Chance::show.Range(0, 100) > 50) Shout(0.4f);
 }
 
 // Whoever is in reach, and least to the side. So nobody has to turn the view in order to fight.

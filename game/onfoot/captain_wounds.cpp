@@ -44,13 +44,22 @@ void CaptainOnFoot::Answer(bool isShoot, bool ouch) {
   Vec3 here = Owner().Position();
   if (!isShoot) FightEffects::Play(&FightEffects::SwordHit, here, 1, 0.3f, 1);
   if (!ouch) {
-    if (Chance::show.Range(0.0f, 1.0f) > 0.5f)
-      FightEffects::Play(&FightEffects::Hurt, here, 0.9f, 0.08f, 0.25f);
+    if (Chance::show.Range(0.0f, 1.0f) > 0.5f) Moan();
     return;
   }
   if (DamageAction == 0) DamageAction = 1;
   Attack = 0;
   BreakAim();
+}
+
+void CaptainOnFoot::Shout(float farthest) const {
+  FightEffects::Play(WOMAN_PERS ? &FightEffects::MightWoman : &FightEffects::Might, Owner().Position(), 0.8f,
+                     0.1f, farthest);
+}
+
+void CaptainOnFoot::Moan() const {
+  FightEffects::Play(WOMAN_PERS ? &FightEffects::HurtWoman : &FightEffects::Hurt, Owner().Position(), 0.9f,
+                     0.08f, 0.25f);
 }
 
 void CaptainOnFoot::BreakAim() {
@@ -61,7 +70,7 @@ void CaptainOnFoot::BreakAim() {
 
 void CaptainOnFoot::GoOnReeling() {
   if (DamageAction == 1) {
-    FightEffects::Play(&FightEffects::Hurt, Owner().Position(), 0.9f, 0.08f, 0.25f);
+    Moan();
     Begin("Hited (" + ToText(Chance::show.Range(0, 12)) + ")");
   }
   DamageAction += Time::Frame();
@@ -72,7 +81,7 @@ void CaptainOnFoot::GoOnReeling() {
 void CaptainOnFoot::GoOnParrying() {
   if (BlockAction == 1) {
     Vec3 blades = PersonagueSubRot->ToWorld({0, 0.035f, 0.02f});
-    FightEffects::Play(&FightEffects::Might, Owner().Position(), 0.8f, 0.1f, 0.7f);
+    Shout(0.7f);
     FightEffects::Play(&FightEffects::BlockHit, blades, 0.9f, 0.2f, 1.2f);
     FightEffects::Put(&FightEffects::BlockSparks, blades, PersonagueSubRot->ForwardAxis());
     V_light::PutLight(blades, 0.476f, 3, V_light::colorSparks);

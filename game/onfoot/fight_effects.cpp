@@ -18,6 +18,8 @@ static const ComponentClass<FightEffects> registered("FightEffects");
 void FightEffects::Fields(FieldList& f) {
   f.Content("Might", &FightEffects::Might);
   f.Content("Hurt", &FightEffects::Hurt);
+  f.Content("MightWoman", &FightEffects::MightWoman);
+  f.Content("HurtWoman", &FightEffects::HurtWoman);
   f.Content("SkelHrrr", &FightEffects::SkelHrrr);
   f.Content("SkelIdle", &FightEffects::SkelIdle);
   f.Content("SkelDestroy", &FightEffects::SkelDestroy);

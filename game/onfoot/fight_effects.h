@@ -16,6 +16,7 @@ class FightEffects : public Component {
   static inline Ref<FightEffects> Singletone;
 
   List<Asset<Sound>> Might, Hurt;                      // of men: battle cries, and cries of pain
+  List<Asset<Sound>> MightWoman, HurtWoman;            // the same, of Maren Voss
   List<Asset<Sound>> SkelHrrr, SkelIdle, SkelDestroy;  // of skeletons
   List<Asset<Sound>> ClawHit;                          // of crabs
   List<Asset<Sound>> SwordWhoos, SwordHit, BoardingSword, BlockHit;  // of blades

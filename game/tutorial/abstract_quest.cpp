@@ -11,6 +11,7 @@
 #include "game/control/v_camera.h"
 #include "game/core/analytics.h"
 #include "game/core/lesson_note.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
@@ -161,7 +162,6 @@ void AbstractQuest::FreeAll() {
   CloseWayOut();
   FreeButtons();
   StopPointing();
-  HudPanels::Instance->taskExplanationWindow->DisableExplanation();
   HideAllUI(false);
   SetCameraTurning(true);
   V_Core::DisableTimeScale();
@@ -247,7 +247,12 @@ void AbstractQuest::StopPointing() {
   const HudPanels& hud = *HudPanels::Instance;
   hud.highlightInterface->Set(false);
   hud.taskWindow->SetCurrentTask("");
+  hud.taskExplanationWindow->DisableExplanation();
   if (BoosterMenu::TutorialFocus) BoosterMenu::SetTutorialFocus(false);
+}
+
+void AbstractQuest::Explain(const std::string& seen) {
+  HudPanels::Instance->taskExplanationWindow->SetExplanation(seen, Now::Zoom());
 }
 
 void AbstractQuest::SetCameraTurning(bool on) {

@@ -78,6 +78,8 @@ class AbstractQuest : public Component, public HudButtons {
   static void HideAllUI(bool on);
   // Neither the ring nor the task panel shows anything, and the boosters close.
   static void StopPointing();
+  // Tells below the sea what is to be seen there, until the pointing stops.
+  static void Explain(const std::string& seen);
   // One finger and two turn the camera.
   void SetCameraTurning(bool on);
 

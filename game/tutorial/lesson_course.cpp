@@ -103,6 +103,7 @@ void LessonCourse::CompleteTask() {
   if (task.rest == 0) return TakeTask(current + 1);
   isAtWork = false;
   StopPointing();
+  if (task.seen) Explain(task.seen);
   Start(Rest(task.rest));
 }
 

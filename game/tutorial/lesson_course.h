@@ -39,6 +39,7 @@ class LessonCourse : public AbstractQuest {
     std::function<void()> meanwhile = {};  // in each frame
     std::function<bool()> until = {};      // without it, he has to find the screen, or only to read
     float rest = 0;                        // seconds of play before the next task
+    const char* seen = nullptr;            // explains what he sees meanwhile
   };
   static constexpr float ToLook = 1;  // a rest, in which he sees what he has done
   // He goes back to his harbour by himself.

@@ -140,6 +140,7 @@ void TutorialQuest1::OfferSails() {
 void TutorialQuest1::AwaitSails() {
   if (MyShip()->Ship_TargetSpeed <= 0.4f) return;
   StopPointing();
+  Explain("t_quest_1_seen");
   Lock(Everything());
   SetInteractibleButton(btnSails(), false);
   state = WaitForPlayerReachFirstArea;

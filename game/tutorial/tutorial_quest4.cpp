@@ -30,7 +30,7 @@ class TutorialQuest4 : public SeaLesson {
   void ClearAway() override;
 
   Task Load(std::string_view states, const char* page, const char* words, const char* shot) const;
-  Task Fire(std::string_view states, const char* page, const char* words);
+  Task Fire(std::string_view states, const char* page, const char* seen);
   void HearVolley(InGameEventValue) { hasFired = true; }
   void Weaken() const;
   void TearSails() const;
@@ -96,17 +96,18 @@ LessonCourse::Task TutorialQuest4::Load(std::string_view states, const char* pag
           .until = [shot] { return IsLoaded(shot); }};
 }
 
-LessonCourse::Task TutorialQuest4::Fire(std::string_view states, const char* page, const char* words) {
-  constexpr float untilBallsHaveHit = 1.5f;
+LessonCourse::Task TutorialQuest4::Fire(std::string_view states, const char* page, const char* seen) {
+  constexpr float untilBallsHaveHit = 1.5f, toRead = 2;
   return {.states = states,
           .page = page,
-          .words = words,
+          .words = "t_quest_fire",
           .next = WayToFire,
           .free = HelmAndGuns,
           .buttons = {btnSails, btnShoot},
           .begin = [this] { hasFired = false; },
           .until = [this] { return hasFired; },
-          .rest = untilBallsHaveHit};
+          .rest = untilBallsHaveHit + (seen ? toRead : 0),
+          .seen = seen};
 }
 
 void TutorialQuest4::TearSails() const {
@@ -123,15 +124,16 @@ List<LessonCourse::Task> TutorialQuest4::Tasks() {
           Load("03_ChooseAmmunitionShrapnel 04_ChooseShrapnel", "t_quest_4_shrapnel",
                "t_quest_4_load_grapeshot", Grapeshot),
           Fire("05_ShowMessageShootShrapnel 06_WaitForTheShotShrapnel", "t_quest_4_shoot_shrapnel",
-               "t_quest_fire"),
+               "t_quest_4_seen_crew"),
           Load("07_ShowMessageChooseKnippel 08_ChooseAmmunitionKnippel 09_ChooseKnippel",
                "t_quest_4_knippeli", "t_quest_4_load_chain", ChainShot),
-          Fire("10_ShowMessageShootKnippel", "t_quest_4_shoot_knippel", "t_quest_fire"),
+          Fire("10_ShowMessageShootKnippel", "t_quest_4_shoot_knippel", nullptr),
           {.states = "11_WaitForTheShotKnippel",
            .free = {sailsOfEnemy},
            .begin = [this] { TearSails(); },
            .until = [] { return true; },
-           .rest = 1.5f},
+           .rest = 3,
+           .seen = "t_quest_4_seen_sails"},
           {.states = "12_ShowMessageForBoarding",
            .page = "t_quest_4_start_abordage",
            .words = "t_quest_4_board",
