@@ -31,6 +31,12 @@ std::vector<const PistolData*> Pistols() {
   return all;
 }
 
+// Who has one or none is not asked.
+const PistolData* OnlyPistol() {
+  std::vector<const PistolData*> all = Pistols();
+  return all.empty() ? nullptr : all[0];
+}
+
 }  // namespace
 
 void CaptainChoice::Fields(FieldList& f) {
@@ -47,7 +53,7 @@ void CaptainChoice::Ask() {
       SavesManager::Profile()->GetTowarCountUNIVERSAL(SecondCaptain, SaveDataProfile::Hold) > 0;
   if (!isAccompanied) CaptainOnFoot::WOMAN_PERS = false;
   CaptainOnFoot::Singletone->SwitchCaptainAppereance();
-  if (!isAccompanied && Pistols().empty()) return Belt().SelectPistol(nullptr);
+  if (!isAccompanied && Pistols().size() < 2) return Belt().SelectPistol(OnlyPistol());
   singleton->SwitchPers->SetActive(isAccompanied);
   singleton->UI_PistolsPanel->SetActive(false);
   singleton->ComeUp();
@@ -62,7 +68,7 @@ void CaptainChoice::SwitchPlayer(bool toWoman) {
 
 void CaptainChoice::AskForPistol() {
   std::vector<const PistolData*> choice = Pistols();
-  if (choice.empty()) return SelectPistol(nullptr);
+  if (choice.size() < 2) return SelectPistol(OnlyPistol());
   SwitchPers->SetActive(false);
   UI_PistolsPanel->SetActive(true);
   for (int i = 0; i < pistols.Count(); ++i) {

@@ -12,6 +12,7 @@
 #include "game/onfoot/fight_effects.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
+#include "game/ships/shaking.h"
 
 static const ComponentClass<FireTrail> registered("FireTrail");
 
@@ -66,6 +67,7 @@ void FireTrail::Light(const Vec3& place) {
   if (Trail) from = Clamp(Owner().ToLocal(place).z / (length / 2), -1, 1);
   FightEffects::Play(Trail ? &FightEffects::Fuse : &FightEffects::FireBurst, Owner().Position(), 1, 0.2f,
                      0.8f);
+  if (!Trail) Shaking::ShakeRegular(5);
   if (MyFire) MyFire->Owner().SetActive(true);
   if (MyFireFinal) MyFireFinal->SetActive(true);
 }

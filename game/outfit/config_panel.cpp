@@ -11,6 +11,7 @@
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/info_ship_params_mobile.h"
 #include "game/save/saves_manager.h"
+#include "game/store/purchaser.h"
 #include "game/ui/alert.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/help_content.h"
@@ -158,7 +159,18 @@ void ConfigPanel::TakeProfile() {
     AllSlots_New[i]->BuyedPerkSlot = bought[i];
 }
 
-void ConfigPanel::NotEnoughtPiastrsMessage() { V_Message::ShowMessage("no_gold", "ok"); }
+static void ShowShopForMoney() {
+  Analytics::EventShopOpen("Deficit");
+  ConfigPanel::GoldWanted.Raise();
+}
+
+void ConfigPanel::NotEnoughtPiastrsMessage() {
+  if (!Purchaser::Charges()) {
+    V_Message::ShowMessage("no_gold", "ok");
+    return;
+  }
+  V_Message::ShowMessage("need_gold", "yes", "no", ShowShopForMoney);
+}
 
 void ConfigPanel::HelpButtonMobileOnClick() {
   if (!CurrentHelpDataMobile) return;

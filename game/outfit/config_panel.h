@@ -4,6 +4,7 @@
 #include <span>
 #include <string>
 
+#include "engine/scene/signal.h"
 #include "game/core/in_game_events.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ui/goods_pictures.h"
@@ -146,7 +147,9 @@ class ConfigPanel : public GoodsPictures, public FittedShip, public OpenScreens 
   Ref<Alert> AvailableShipAsSlot;           // the ship is damaged
   Ref<Alert> AvailableSkillPoint;           // a skill can be learnt
 
+  // Where a store charges, it also asks whether he wants to look there.
   static void NotEnoughtPiastrsMessage();
+  static inline Signal<> GoldWanted;  // he does
   // The panel of the ship's numbers, beside a screen. It goes when all screens close.
   void ShowShipParameters();
   // Marks the way to the shipyard while the town can mend the ship.

@@ -183,6 +183,7 @@ const bool areListening = [] {
   VDSClient::MakeCaptains = OtherCaptains::Make;
   SavesManager::NotSaved.Add([](const char* reason) { V_Message::ShowMessage(reason, "ok"); });
 
+  ConfigPanel::GoldWanted.Add([] { ShopDialogNew::Activate(ECategory::Cash); });
   Advertising::RemovalWanted.Add([] { ShopDialogNew::Activate(ECategory::Bundle); });
 
   GoldRushEvent::Changed.Add([] { Events::Singletone->Refresh_small_icons(); });

@@ -120,9 +120,14 @@ TEST_F(Pistol, IsChosenAmongThoseInTheHold) {
   EXPECT_FALSE(CaptainChoice::singleton->IsOpened());
   EXPECT_EQ(pistol->Selected(), nullptr);
 
-  for (const char* id : {"Guns01", "Guns03"})
+  auto buy = [&](const char* id) {
     Profile().AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(id), 1, 0, true, false);
-  CaptainChoice::Ask();
+    CaptainChoice::Ask();
+  };
+  buy("Guns01");
+  EXPECT_FALSE(CaptainChoice::singleton->IsOpened()) << "there is nothing to choose";
+  EXPECT_EQ(pistol->Selected(), &pistol->PistolsData[0]);
+  buy("Guns03");
   EXPECT_TRUE(V_Core::Pause);
   CaptainChoice::singleton->SelectPistol(&pistol->PistolsData[2]);
   EXPECT_FALSE(V_Core::Pause);

@@ -54,6 +54,18 @@ TEST_F(ShopWindow, OnlyWhatCostsMoneyIsCheaperThanBefore) {
   EXPECT_FALSE(World::Find("Note"));
 }
 
+TEST_F(ShopWindow, WhoLacksGoldIsLedThereOnlyWhereItCostsMoney) {
+  auto lackGold = [] {
+    Profile().IsEnoughPiastres(Profile().piastresAmount + 1, true);
+    V_Message::singletone->Btns[0]->Click();
+    Frames(2);
+    return ShopDialogNew::IsShopActive();
+  };
+  EXPECT_FALSE(lackGold());
+  Charge();
+  EXPECT_TRUE(lackGold());
+}
+
 TEST_F(ShopWindow, ASaleShowsBothPricesAndSellsForTheLowerOne) {
   UTCTime::timeFromNetwork = true;
   NimbusRemoteSettings::useSalesInShop = "cash_bundle_1m:cash_bundle_1m_sale30:30%";
