@@ -272,8 +272,6 @@ void Skills::OnDisabled() {
                                                        : Ship::ViewType::Default);
 }
 
-void Skills::ResetSkillsWindow() { SelectSkill(-1); }
-
 void Skills::RefreshSkillWindow() {
   ConfigPanel::Singleton->RefreshAvailableSkillPoint();
   ShowPairs();

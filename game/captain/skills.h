@@ -59,8 +59,6 @@ class Skills : public SingletonBehaviour<Skills> {
 
   void RefreshSkillWindow();
   void OnSkillWindowOpened();
-  // Nothing is selected.
-  void ResetSkillsWindow();
 
   static void Fields(FieldList& f);
   void OnCreated() override;

@@ -280,11 +280,6 @@ void AbstractQuest::NoteStep(std::string_view step) const {
   LessonNote::Write(currentEvent->ID, TownTasks::StepId(currentEvent->ID, step));
 }
 
-void AbstractQuest::IncreaseEventStep() {
-  currentEvent->MoveTo(currentEvent->EXE + 1);
-  Events::Singletone->NEW_DisablingEnablingEventsPoint(currentEvent.get());
-}
-
 void AbstractQuest::DisableEvent() {
   RewindScript();
   Analytics::EventQuestEnded(*currentEvent);

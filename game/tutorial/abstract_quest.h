@@ -90,7 +90,6 @@ class AbstractQuest : public Component, public HudButtons {
   // For the reports, and for the next start, if the game is closed in the midst: "02_ShipRotate".
   void NoteStep(int number, std::string_view name) const;
   void NoteStep(std::string_view step) const;
-  void IncreaseEventStep();
   // The script rests at its beginning.
   void DisableEvent();
   // The same, and no report tells of it.

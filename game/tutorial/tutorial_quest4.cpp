@@ -5,10 +5,12 @@
 
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
 #include "game/core/in_game_events.h"
 #include "game/core/now.h"
+#include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/save/ammunition.h"
 #include "game/save/saves_manager.h"
@@ -55,6 +57,12 @@ Ref<Object> WayTo(const char* shot) {
   }
   // The list is an older one.
   return HudButtons::btnChooseAmmunition()->Owner();
+}
+
+bool IsChestLeft() {
+  for (const ChestOpening& chest : World::All<ChestOpening>())
+    if (chest.IsFull()) return true;
+  return false;
 }
 
 }  // namespace
@@ -148,9 +156,12 @@ List<LessonCourse::Task> TutorialQuest4::Tasks() {
           {.states = "15_WaitForPlayerSelectReward",
            .next = [] { return Ref<Object>(NewControlling::singletone->TrophyShipIcon->Owner()); },
            .until = [] { return !Now::BoardingResult(); }},
-          {.states = "16_OpenMap",
-           .page = "t_quest_4_leave_ship",
+          {.page = "t_quest_4_leave_ship",
            .words = "t_quest_4_leave",
+           .free = {&Locks::isLockExitArea},
+           .until = [] { return !Explore::AbordageMode || !IsChestLeft(); }},
+          {.states = "16_OpenMap",
+           .words = "t_quest_4_back",
            .free = {&Locks::isLockExitArea},
            .until = [] { return !Explore::AbordageMode; }}};
 }
