@@ -6,7 +6,6 @@
 #include "engine/physics/collider.h"
 #include "engine/sound/source.h"
 #include "game/onfoot/gangway.h"
-#include "game/ships/sails_grim_reaper.h"
 #include "game/ships/ship.h"
 
 namespace {
@@ -38,8 +37,6 @@ void SideBySide::Hold(Ship& ship, const Pose& pose) {
   ship.HideBoardingAreas();
   ship.Ship_CurrentSpeed = ship.Ship_TargetSpeed = 0;
   ship.SailsRefresh();
-  // These take their time, even when the order came long before.
-  if (Ref<Sails_GrimReaper> sails = ship.Owner().GetBelow<Sails_GrimReaper>()) sails->ForceFurlAllSails();
 
   ship.rigidBody->kinematic = true;
   ship.rigidBody->velocity = ship.rigidBody->spin = {};
