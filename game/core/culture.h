@@ -1,8 +1,8 @@
 #pragma once
 
-// How the player's device writes numbers. Nothing in the game depends on the C library's locale.
+// How numbers are written for the player of this device. Nothing in the game depends on the C library's locale.
 struct Culture {
-  char decimalMark = '.';
+  char decimalMark = '.';  // V_Localization sets it with the language
 
   static Culture device;
 };

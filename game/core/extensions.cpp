@@ -21,6 +21,10 @@ std::string TextFormatting::InInk(const std::string& text) {
   return ReplaceAll(ReplaceAll(text, "{", "<color=#A63A12>"), "}", "</color>");
 }
 
+std::string TextFormatting::Decimal(const std::string& number) {
+  return ReplaceAll(number, ".", std::string(1, Culture::device.decimalMark));
+}
+
 std::string TextFormatting::Tenths(float value, bool withZero) {
   long long tenths = RoundEven(value * 10);
   std::string text = (tenths < 0 ? "-" : "") + ToText(std::abs(tenths) / 10);

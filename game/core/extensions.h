@@ -16,7 +16,9 @@ namespace TextFormatting {
 std::string FormatGameText(std::string_view localizationText);
 // What writers of stories put into braces stands out on parchment.
 std::string InInk(const std::string& text);
-// To one place behind the device's decimal mark: "7.4", and "7" unless the zero is asked for.
+// "1.75" with the player's decimal mark.
+std::string Decimal(const std::string& number);
+// To one place behind that mark: "7.4", and "7" unless the zero is asked for.
 std::string Tenths(float value, bool withZero);
 
 }  // namespace TextFormatting

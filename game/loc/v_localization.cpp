@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/core/culture.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/loc/v_load_text.h"
@@ -25,6 +26,7 @@ GameLanguage lastSet = GameLanguage::English;
 const FreshStart fresh([] {
   Lang.clear();
   lastSet = GameLanguage::English;
+  Culture::device = {};
   Label::created = nullptr;
 });
 
@@ -43,6 +45,11 @@ void ReadEntry(const std::string& table, const std::string& line) {
   else
     EngineLog::Error("Dublicate localization text: " + key + ", file=" + table +
                      "_KEY, oldValue=" + texts[0] + ", newValue=" + fields[1]);
+}
+
+bool HasDecimalComma(GameLanguage language) {
+  using enum GameLanguage;
+  return language == Russian || language == German || language == French || language == Spanish;
 }
 
 }  // namespace
@@ -77,6 +84,7 @@ std::string V_Localization::GetTextLines(const List<std::string>& codes) {
 
 void V_Localization::SetLang(GameLanguage language) {
   lastSet = language;
+  Culture::device.decimalMark = HasDecimalComma(language) ? ',' : '.';
   if (SavesManager::Instance) SavesManager::Instance->Settings().language = language;
   for (Label& label : World::All<Label>(Among::All)) V_locaHolder::Translate(label);
   LanguageChanged.Raise();

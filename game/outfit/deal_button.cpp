@@ -29,7 +29,7 @@ void DealButton::Show(const Deal& deal) const {
   Name->SetText(deal.count > 1 ? name + " " + ToText(deal.count) : name);
   ShowNumber(*Gold, deal.gold, Signed(deal.gold > 0, Int32Extensions::ToStringWithThousands(deal.gold)),
              deal.isPaid ? deal.gold > 0 ? gain : cost : lacking);
-  std::string weight = ToText(deal.weight / 100.0);
+  std::string weight = TextFormatting::Decimal(ToText(deal.weight / 100.0));
   ShowNumber(*Weight, deal.weight, Signed(deal.weight > 0, weight), deal.isStowed ? cost : lacking);
 }
 

@@ -89,7 +89,7 @@ constexpr GoodsNumber Numbers[] = {
 std::string Digits(int number, int parts) {
   if (parts == 1) return Int32Extensions::ToStringWithThousands(number);
   std::string text = ToText(static_cast<float>(number) / static_cast<float>(parts));
-  return number % parts == 0 ? text + ".0" : text;
+  return TextFormatting::Decimal(number % parts == 0 ? text + ".0" : text);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
+#include "game/core/extensions.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/goods_numbers.h"
 
@@ -19,7 +20,7 @@ namespace {
 
 // With at most two places behind the point.
 std::string Number(int number, float scale) {
-  return ToText(std::round(static_cast<float>(number) * scale * 100) / 100);
+  return TextFormatting::Decimal(ToText(std::round(static_cast<float>(number) * scale * 100) / 100));
 }
 
 }  // namespace

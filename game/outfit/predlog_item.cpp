@@ -9,6 +9,7 @@
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/v_input.h"
+#include "game/core/extensions.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_here.h"
 #include "game/outfit/goods_list.h"
@@ -52,7 +53,8 @@ void PredlogItem::TellPrice(GoodsPlace place, int count) const {
   Price->Show(*goods, place);
   bool isTraded = Price->Owner().IsActive();
   Load->Owner().Parent()->SetActive(!isTraded);
-  if (!isTraded) Load->SetText(ToText(std::round(static_cast<float>(goods->_Mass * count) / 10) / 10));
+  float load = std::round(static_cast<float>(goods->_Mass * count) / 10) / 10;
+  if (!isTraded) Load->SetText(TextFormatting::Decimal(ToText(load)));
 }
 
 void PredlogItem::Mark(bool isChosen) const { Chosen->SetActive(isChosen); }

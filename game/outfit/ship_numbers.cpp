@@ -1,6 +1,7 @@
 #include "game/outfit/ship_numbers.h"
 
 #include "engine/base/text.h"
+#include "game/core/extensions.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
@@ -31,7 +32,7 @@ ShipNumbers::ShipNumbers() {
 
 std::string ShipNumbers::Text(const GoodsNumber& number, int value) {
   if (number.row == ShipParameters::Distance) value += InfoShipParamsMobile::RangeOfBall;
-  return ToText(static_cast<float>(value) / static_cast<float>(number.parts));
+  return TextFormatting::Decimal(ToText(static_cast<float>(value) / static_cast<float>(number.parts)));
 }
 
 List<GoodsLine> ShipNumbers::ChangesSince() const {

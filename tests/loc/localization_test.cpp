@@ -7,6 +7,7 @@
 #include "game/core/log.h"
 #include "game/loc/v_load_text.h"
 #include "game/loc/v_loca_holder.h"
+#include "game/core/extensions.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "tests/content/folder.h"
@@ -116,6 +117,7 @@ TEST_F(LocalizationTest, ALiveSceneFollowsAllSevenLanguages) {
     EXPECT_EQ(Text("Lines"), "a\nb" + ToText(language));
     EXPECT_EQ(Text("Missing"), "No_Key #1");
     EXPECT_EQ(Text("Short"), "x2");
+    EXPECT_EQ(TextFormatting::Tenths(0.5f, false), std::string("0") + ".,,,.,."[language] + "5");
     EXPECT_EQ(heard, ship[language]);
     EXPECT_EQ(SavesManager::Instance->Settings().language, GameLanguage(language));
   }
