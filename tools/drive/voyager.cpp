@@ -409,13 +409,15 @@ const PointOnMap* Voyager::ChoosePlace() {
   return nullptr;
 }
 
-// He pulls the chart until he sees the place well.
+// He pulls the chart until he sees the place well, or until it goes no further.
 void Voyager::SendShipTo(Vec2 place) {
   const Vec2 middle{640, 400};
+  Vec2 before;
   for (int pulls = 0; pulls < 15 && Now::Map() && !InFront::Top(); ++pulls) {
-    Vec3 seenAt = Camera::Main()->WorldToScreen({place.x, 0, place.y});
-    Vec2 away = middle - Vec2{seenAt.x, seenAt.y};
-    if (std::abs(away.x) < 330 && std::abs(away.y) < 170) return Tap(middle - away);
+    Vec3 pixel = Camera::Main()->WorldToScreen({place.x, 0, place.y});
+    Vec2 seenAt{pixel.x, pixel.y}, away = middle - seenAt;
+    bool isSeenWell = std::abs(away.x) < 330 && std::abs(away.y) < 170;
+    if (isSeenWell || (seenAt - std::exchange(before, seenAt)).Length() < 2) return Tap(seenAt);
     Vec2 pull = away * std::min(1.0f, 280 / away.Length());
     TryCommand("drag " + Pixels(middle) + " " + Pixels(middle + pull));
     Play::Frames(10);
