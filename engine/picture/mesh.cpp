@@ -57,6 +57,12 @@ const VertexArray& Mesh::OnCard() const {
   return card;
 }
 
+void Mesh::LeaveToCard() {
+  OnCard();
+  vertices = {};
+  triangles = {};
+}
+
 void Mesh::Send(VertexArray::Use use) const {
   if (!card)
     card = VertexArray({{VertexPart::Position, VertexPart::Float, 3, offsetof(MeshVertex, position)},

@@ -59,6 +59,8 @@ class Mesh {
   const Mesh& Whole() const;
   // Sent to the graphics card when it has changed.
   const VertexArray& OnCard() const;
+  // One that code has built and will neither change nor copy any more: it needs no memory of its own.
+  void LeaveToCard();
   // Of content: where its vertices come from.
   ModelShapes* Source() const { return source.get(); }
 

@@ -52,7 +52,7 @@ struct LandRenderer::Close {
   std::optional<Mesh> mesh;
 
   const Mesh& Take() {
-    if (!mesh) mesh.emplace(work.Take());
+    if (!mesh) mesh.emplace(work.Take()).LeaveToCard();
     return *mesh;
   }
 };
