@@ -68,6 +68,12 @@ void FillBerths() {
 
 }  // namespace
 
+void SailStraightTo(int sea) {
+  MapLoader::singletone->LOAD_MAP(sea);
+  NewGlobalMap::singletone->PutShipAt(V_Core::GetDefaultShipPosition(sea));
+  NewGlobalMap::singletone->SaveRespawnParameters();
+}
+
 void ArriveAt(int sea, ChartCaptain& captain) {
   constexpr float hour = 3600;
   const Arrival& arrival = ArrivalAt(sea);
@@ -77,7 +83,5 @@ void ArriveAt(int sea, ChartCaptain& captain) {
   Profile().piastresAmount = arrival.gold;
   Profile().statistics.kills = 20;
   captain.playedBefore = arrival.played * hour;
-  MapLoader::singletone->LOAD_MAP(sea);
-  NewGlobalMap::singletone->PutShipAt(V_Core::GetDefaultShipPosition(sea));
-  NewGlobalMap::singletone->SaveRespawnParameters();
+  SailStraightTo(sea);
 }

@@ -3,52 +3,55 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <utility>
 
 #include "bench/living/chart_captain.h"
+#include "bench/living/way_of_life.h"
 #include "engine/base/list.h"
 
 struct CMD;
 struct Tovar;
 
-// On what a captain wants to live.
-struct WayOfLife {
-  const char* name;
-  bool trades, fights;
-  bool serves;  // does what scripts want of him
-  bool boards = false;
-  float leisure = 1;   // a newcomer takes more time than he needs
-  bool reads = false;  // every handbill, and always for the shop's free gold
-};
-
-// One captain's play: he does the nearest of all that fits his living, and stays on one sea. On the first one
-// he begins anew; to the others he comes with what a captain has by then.
+// One captain's play: of all that fits his living he does the nearest. On the first sea he begins anew; to
+// the others he comes with what a captain has by then, or too early.
 class Career {
  public:
-  Career(const WayOfLife& living, int sea, int seed);
+  Career(const WayOfLife& living, int sea, int seed, bool isTooEarly = false);
   void DoNextThing();
 
   ChartCaptain captain;
-  std::map<std::string, float> ships;    // when he has bought each of them
-  std::map<std::string, float> timeFor;  // by the title of the script, in seconds
+  std::map<std::string, float> ships;           // when he has bought each of them
+  std::map<std::string, float> seas;            // and come to each sea
+  std::map<std::string, float> timeFor;         // by the title of the script, in seconds
+  std::map<std::string, float> spent, brought;  // by kind of work: seconds with the way there, and gold
 
  private:
   using Script = std::shared_ptr<NewEvent>;
   struct Aim {
     Vec2 place;
     std::function<void()> act;
+    std::string work = "harbours";
     std::string title;  // of the script that wants it
   };
 
-  void ReadHandbill();
+  const Aim& Choose(const List<Aim>& aims) const;
+  void Pursue(const Aim& aim);
   void AddErrands(List<Aim>& aims);
   void AddHarbours(List<Aim>& aims);
   void AddShipyards(List<Aim>& aims);
   void AddBestVoyage(List<Aim>& aims);
   bool HasReasonToCall(const Script& harbour) const;
 
-  // What he does in a harbour.
+  // ---- what comes by the calendar (news.cpp)
+  void TakeGift();
+  void ReadHandbill();
+  void AddNews(List<Aim>& aims);
+  void AddGoldRush(List<Aim>& aims);
+  void AddPassage(List<Aim>& aims);
+
+  // ---- what he does in a harbour (in_harbour.cpp)
   void Call(const Script& harbour);
   void Deal(const std::string& source, const std::function<void()>& deal);
   void SellWares(bool isMarket);
@@ -59,11 +62,17 @@ class Career {
   void TakeTasks();
   void BuyWhatTasksNeed(const CMD& town);
   void LoadCargo(const Script& harbour);
+  void LoadForRush();
+  void Load(const Tovar& goods, int count, const std::string& purpose);
 
   const WayOfLife& living;
   Script market;  // for which he has this:
   const Tovar* cargo = nullptr;
-  float lastHandbill = 0;
-  std::map<std::string, float> lastCalls;
+  std::string voyage;  // "trade", or "gold rush"
+  bool isForRush = false;
+  float lastHandbill = 0, lastFight = 0;
+  int evening = -1;  // of his last gift
+  std::map<std::string, float> lastCalls, lastWork;
+  std::set<std::string> explored;                      // islands
   std::map<std::pair<std::string, int>, float> tried;  // by script and step: it may wait for more than him
 };

@@ -47,7 +47,7 @@ inline const Ids Goods[] = {
     {Artefact, {"Artef_weak_5"}},
     {Canon, {TowarListLoad::ID_Canon, TowarListLoad::ID_Canon_prk, TowarListLoad::ID_ExperimentalCannon}},
     {Canonballs, {"AmmoB02", "AmmoS02", "AmmoK01", "CannonballExperimental"}},
-    {SHIP, {"ShipS1", "ShipS3", "ShipM1", "ShipM2", "ShipL1", "ShipL2", "ShipLs1", "ShipGaleoDLC"}},
+    {SHIP, {"ShipS1", "ShipS3", "ShipM1", "ShipCorvette", "ShipM2", "ShipL1", "ShipL2", "ShipLs1", "ShipGaleoDLC"}},
     {Team_Abordage, {"TA_1", "TA_2", "TA_3", "TA_4", "TA_5"}},
     {Team_Parus, {"TP_1", "TP_2", "TP_3", "TP_4", "TP_5"}},
     {Team_Canon, {"TC_1", "TC_2", "TC_3", "TC_4", "TC_5"}},

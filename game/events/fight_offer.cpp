@@ -5,6 +5,7 @@
 #include "game/catalogue/tovar.h"
 #include "game/events/fights/squadron.h"
 #include "game/events/new_event.h"
+#include "game/events/page_rewards.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
 
@@ -38,7 +39,7 @@ int FightOffer::Pay() const {
   for (int i = step + 1; i < event->SCR.Count() && event->SCR[i].type != Fight; ++i) {
     const CMD& next = event->SCR[i];
     bool isGold = next.type == ChangeItemAmount && next.param_int[0] == Tovar::PiastresIndex;
-    if (isGold) gold = CappedSum(gold, next.param_int[1]);
+    if (isGold) gold = CappedSum(gold, DrawReward(next).count);
   }
   return gold;
 }

@@ -75,8 +75,11 @@ PageReward DrawUnraised(const CMD& step) {
       int count = isMuch ? Between(10, 12) : Between(2, 5);
       return {Between(0, 1) ? 44 : 326, count};
     }
-    default:
-      return {code, amount};
+    default: {
+      // Behind its gold a far sea's script has the number of that sea.
+      bool isFar = code == Gold && step.param_int.Count() > 2;
+      return {code, isFar ? SeaPay::OfSum(amount, step.param_int[2]) : amount};
+    }
   }
 }
 

@@ -134,9 +134,16 @@ TEST_F(Prize, AKeptShipBringsTheArtefactsThatSheHasUsed) {
   EXPECT_TRUE(InHold("Artef_speed") == 1 && InHold("Artef_mine") == 0);
 }
 
-TEST_F(Prize, AFarSeaPaysMoreForTheSame) {
+TEST_F(Prize, AFarSeaPaysMoreToAShipThatBelongsThere) {
   Profile().map.currentMapNumber = 3;
   Board();
+  auto payFor = [](const char* ship) {
+    Profile().itemProduct[Profile().allSlotsEqIndx[SeaPay::ShipSlot]] = Goods(ship);
+    return SeaPay::Here(100);
+  };
+  EXPECT_EQ(payFor("ShipS0"), 100);
+  EXPECT_EQ(payFor("ShipJunk"), SeaPay::Of(100, 1));
+  EXPECT_EQ(payFor("ShipM2"), SeaPay::Of(100, 3));
   Helm().EndBoardingWithDestroy();
   EXPECT_TRUE(Gold() >= SeaPay::Of(100, 3) && Gold() < SeaPay::Of(300, 3)) << Gold();
 }

@@ -22,6 +22,12 @@ int Draft::Amount(int goods, int written) const {
   return goods == Gold ? SeaPay::InRoundSum(written, homeSea) : written;
 }
 
+// What a far sea pays depends on the ship, so it says which sea that is. Everybody has to give alike.
+List<int> Draft::Change(int goods, int amount) const {
+  if (goods == Gold && amount > 0 && homeSea > 0) return {goods, amount, homeSea};
+  return {goods, amount};
+}
+
 void Draft::Write(const List<ScriptLine>& below) {
   for (int next = 0; next < below.Count();) {
     line = below[next].text;

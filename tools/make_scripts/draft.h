@@ -26,6 +26,8 @@ class Draft {
   void Write(const List<ScriptLine>& lines);
   // Scripts write gold as if they played on the first sea, and it grows with their own one.
   int Amount(int goods, int written) const;
+  // The numbers of a step that gives them, or takes them.
+  List<int> Change(int goods, int amount) const;
   // The next step, made of the line that is being written.
   CMD& Add(CommandTypes type, StepRole role);
   CMD& AddCounting(CommandTypes type) {

@@ -68,7 +68,7 @@ void Change(Phrase& words, Errand& errand, int sign) {
     const Piece& name = words.Next("gold or goods");
     int code = name.text == "gold" ? Tovar::PiastresIndex : errand.known.goods.Of(name);
     int amount = errand.draft.Amount(code, words.Number("how many", 1));
-    errand.Add(AddItem).intParams = {code, sign * amount};
+    errand.Add(AddItem).intParams = errand.draft.Change(code, sign * amount);
   } while (!words.AtEnd());
 }
 

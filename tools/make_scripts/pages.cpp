@@ -48,7 +48,7 @@ void AddGoods(Phrase& words, Draft& draft, int sign) {
     bool isLot = sign > 0 && lot != std::end(Lots);
     int code = isLot ? lot->code : CodeOf(name, draft);
     int amount = isLot ? 1 : draft.Amount(code, words.Number("how many", 1));
-    draft.Add(ChangeItemAmount, StepRole::Action).param_int = {code, sign * amount};
+    draft.Add(ChangeItemAmount, StepRole::Action).param_int = draft.Change(code, sign * amount);
   } while (!words.AtEnd());
 }
 
