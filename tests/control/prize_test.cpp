@@ -7,7 +7,9 @@
 #include "game/save/sea_pay.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/pick_up.h"
+#include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/spoils.h"
 #include "tests/ships/battered_test.h"
 
 #include "game/control/new_controlling.h"
@@ -132,6 +134,13 @@ TEST_F(Prize, AKeptShipBringsTheArtefactsThatSheHasUsed) {
   });
   Helm().AfterBoarTrophyShip();
   EXPECT_TRUE(InHold("Artef_speed") == 1 && InHold("Artef_mine") == 0);
+}
+
+// Or who boards her would have the dearest ship of all, or sell her for more than a day at sea brings.
+TEST_F(Prize, ALegendsHullCannotBeKept) {
+  EXPECT_TRUE(Spoils::TrophyOf(*ShipListLoader::Find("Brig")));
+  const Tovar* trophy = Spoils::TrophyOf(*ShipListLoader::Find("Grim_Reaper"));
+  EXPECT_FALSE(trophy) << trophy->_ID;
 }
 
 TEST_F(Prize, AFarSeaPaysMoreToAShipThatBelongsThere) {
