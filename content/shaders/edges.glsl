@@ -3,12 +3,13 @@
 
 #ifndef VERTEX
 
+// Green tells it well enough, and one channel is read faster than three.
 float BrightnessAt(int right, int up) {
-  return dot(texelFetch(picture, ivec2(gl_FragCoord.xy) + ivec2(right, up), 0).rgb, vec3(0.30, 0.59, 0.11));
+  return texelFetch(picture, ivec2(gl_FragCoord.xy) + ivec2(right, up), 0).g;
 }
 
 vec3 Smoothed(vec3 own) {
-  float here = dot(own, vec3(0.30, 0.59, 0.11));
+  float here = own.g;
   float leftDown = BrightnessAt(-1, -1), rightUp = BrightnessAt(1, 1);
   float leftUp = BrightnessAt(-1, 1), rightDown = BrightnessAt(1, -1);
   float darkest = min(here, min(min(leftDown, rightUp), min(leftUp, rightDown)));

@@ -1,5 +1,5 @@
 // The ground of an island for somebody who walks there. Each corner says how near a path is and how thick the jungle stands; height
-// and slope tell the rest, and noise gives all of it ragged borders.
+// and slope tell the rest, and noise gives all of it ragged borders. GENTLE is for where neither beaches nor rock can be.
 #include "ashore.glsl"
 #include "canopy.glsl"
 
@@ -14,6 +14,7 @@ uniform vec4 _Vein = vec4(0.76, 0.47, 0.33, 1.0);
 
 VARYING vec2 cover;
 VARYING vec4 air;
+VARYING vec3 underSun;
 
 #ifdef VERTEX
 void main() {
@@ -21,6 +22,7 @@ void main() {
   vec3 at = (world * vec4(position, 1.0)).xyz;
   StandAt(at, normalize(mat3(world) * normal));
   air = AirBefore(at, cover.y);
+  underSun = OnShadowMap(at);
 }
 #else
 // Two kinds of ground meet in a ragged line, which is never thinner than a pixel.
@@ -41,11 +43,14 @@ void main() {
   paint *= 0.86 + 0.28 * grain.g;
   paint *= 1.0 - 0.12 * smoothstep(0.56, 0.60, specks.g) + 0.08 * smoothstep(0.60, 0.64, specks.b);
 
-  // Trodden earth; down by the sea it is all sand.
+  // Trodden earth.
   float trodden = Border(cover.x + ragged * 0.3, 0.74);
   vec3 earth = _Path.rgb * (0.9 + 0.2 * fine.b) * (0.94 + 0.12 * grain.r);
   earth *= 1.0 - 0.09 * smoothstep(0.59, 0.63, specks.r) + 0.08 * smoothstep(0.61, 0.65, specks.b);  // pebbles
   paint = mix(paint, earth, trodden);
+
+#ifndef GENTLE
+  // Down by the sea it is all sand.
   float shore = place.y + ragged * 0.035;
   float sand = 1.0 - Border(shore * 8.0, 0.75);
   // The wind has drawn ripples on it, and here and there lies a shell.
@@ -65,8 +70,9 @@ void main() {
   // The last wave has just run off.
   float wet = 1.0 - smoothstep(0.006, 0.024, place.y + (broad.b - 0.5) * 0.018);
   paint *= 1.0 - 0.3 * wet;
+#endif
 
-  float sun = max(dot(outwards, toSun), 0.0) * SunAt(place) * SunThroughCrowns(place, woods);
+  float sun = max(dot(outwards, toSun), 0.0) * SunOnMap(underSun) * SunThroughCrowns(place, woods);
   vec3 light = around * SkyThroughCrowns(woods) + sunColour * sun;
   shown = vec4(Fogged(Developed(Linear(paint) * light), air), 1.0);
 }

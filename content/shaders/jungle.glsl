@@ -7,7 +7,7 @@
 // Leaves are small: how one looks is worked out at its corners, and its pixels only ask for the shadow.
 VARYING vec3 shaded;
 VARYING vec3 sunlit;
-VARYING vec3 place;
+VARYING vec3 underSun;
 
 uniform mat4 world;
 uniform vec4 _Foot = vec4(0.07, 0.23, 0.13, 1.0);  // of a leaf
@@ -36,7 +36,7 @@ void main() {
   vec3 foot = (world * vec4(position + toFoot, 1.0)).xyz;
   float away = distance(foot.xz, eye.xz);
   float grown = smoothstep(_Near.x, _Near.y, away) * (1.0 - smoothstep(_Far.x, _Far.y, away));
-  place = (world * vec4(position + toFoot * (1.0 - grown), 1.0)).xyz;
+  vec3 place = (world * vec4(position + toFoot * (1.0 - grown), 1.0)).xyz;
   bool isLeaf = colour.a < 0.5;
   if (grown > 0.0) {
     float gust = sin(time * 1.3 + foot.x * 4.0 + foot.z * 2.7), flutter = sin(time * 4.1 + position.x * 60.0 + position.z * 47.0);
@@ -59,8 +59,9 @@ void main() {
   vec4 fog = AirBefore(place, woods);
   shaded = Fogged(Developed(paint * around), fog);
   sunlit = Fogged(Developed(paint * (around + direct)), fog);
+  underSun = OnShadowMap(place);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else
-void main() { shown = vec4(mix(shaded, sunlit, SunAt(place)), 1.0); }
+void main() { shown = vec4(mix(shaded, sunlit, SunOnMap(underSun)), 1.0); }
 #endif

@@ -20,15 +20,21 @@ vec3 LampsAt(vec3 place, vec3 facing) {
   return light;
 }
 
+// Between corners it changes evenly, so a pixel need not ask where it lies there.
+#ifdef SHADOWED
+vec3 OnShadowMap(vec3 place) { return (toShadow * vec4(place, 1.0)).xyz; }
+#else
+vec3 OnShadowMap(vec3 place) { return vec3(0.0); }
+#endif
+
 #endif
 
 #if defined(FRAGMENT) && defined(SHADOWED)
 
 uniform lowp sampler2DShadow shadowMap;
 
-// How much of the sun reaches a place.
-float SunAt(vec3 place) {
-  vec3 at = (toShadow * vec4(place, 1.0)).xyz;
+// How much of the sun reaches a place, by where that lies on the map of shadows.
+float SunOnMap(vec3 at) {
   vec2 aside = abs(at.xy * 2.0 - 1.0);
   float known = shadowStrength * (1.0 - smoothstep(0.85, 1.0, max(aside.x, aside.y)));
 #ifdef SOFTLY
@@ -40,9 +46,11 @@ float SunAt(vec3 place) {
 #endif
   return 1.0 - known * (1.0 - open);
 }
+float SunAt(vec3 place) { return SunOnMap((toShadow * vec4(place, 1.0)).xyz); }
 
 #else
 
+float SunOnMap(vec3 at) { return 1.0; }
 float SunAt(vec3 place) { return 1.0; }
 
 #endif

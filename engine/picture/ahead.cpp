@@ -39,6 +39,7 @@ bool hasHoles = true;  // the program's start leaves the most
 const FreshStart fresh([] {
   unmade.Clear();
   Ahead::isDark = Ahead::isWaitedFor = false;
+  Ahead::restingLayers = 0;
 });
 
 }  // namespace
@@ -106,14 +107,19 @@ static void GiveHolesBack() {
 }
 
 void Ahead::Deliver() {
-  if (isDark && hasHoles) GiveHolesBack();
   constexpr int minute = 3600;
   if (Parcel::Count() % minute == minute - 1) LetGo(minute);
   Parcel::DeliverAll();
 }
 
+// The picture itself leaves holes when it is dark: that is when shaders are compiled.
+void Ahead::TidyUp() {
+  if (isDark && hasHoles) GiveHolesBack();
+}
+
 void Ahead::LetGo(int pictures) {
-  for (Renderer& renderer : World::All<Renderer>(Among::All)) AskFor(renderer);
+  for (Renderer& renderer : World::All<Renderer>(Among::All))
+    if (!(restingLayers >> renderer.Owner().Layer() & 1)) AskFor(renderer);
   int since = Parcel::Count() - pictures;
   CardPictures::LetGo(since);
   for (ModelShapes* shapes : ModelShapes::All())

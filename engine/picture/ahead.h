@@ -27,14 +27,18 @@ inline bool isDark = false;
 // Not even the interface leaves out what is not there yet: for a picture that is kept, and for the first one
 // of a main scene.
 inline bool isWaitedFor = false;
+// A bit for each layer that is only seen after a black screen. Whoever brings such a thing onto the screen
+// asks for it when that begins to grow dark.
+inline int restingLayers = 0;
 
-// Frees what lies on the card and was not seen in so many pictures, but for what lives in the scenes. It
-// comes back when it is shown. This is done by itself every minute; the next time that it is dark, the system
-// gets the memory.
+// Frees what lies on the card and was not seen in so many pictures, but for what lives in the scenes and
+// doesn't rest. It comes back when it is shown. This is done by itself every minute; the next time that it is
+// dark, the system gets the memory.
 void LetGo(int pictures = 0);
 
-// For the engine: at the start of a frame, and before each picture.
+// For the engine: at the start of a frame, before each picture and after it.
 void Advance();
 void Deliver();
+void TidyUp();
 
 }  // namespace Ahead

@@ -173,11 +173,18 @@ void DrawList::AddTransparent(const Renderer& from, int part, const Vec3& place,
 }
 
 void DrawList::DrawSolid(Brush& brush) {
+  // A processor colours what it has been told of while the rest is still being placed. Each portion takes
+  // some megabytes of its own.
+  constexpr int portion = 80000;
+  int waiting = 0;  // corners
   for (const Solid& solid : solids) {
-    auto draw = [&](ShaderUse in) {
-      brush.DrawMesh(*solid.mesh, solid.mesh->parts[static_cast<size_t>(solid.part)], *solid.material,
-                     solid.pose, in);
-    };
+    const Mesh::Part& part = solid.mesh->parts[static_cast<size_t>(solid.part)];
+    if (waiting > portion) {
+      Graphics::GetGoing();
+      waiting = 0;
+    }
+    waiting += part.count;
+    auto draw = [&](ShaderUse in) { brush.DrawMesh(*solid.mesh, part, *solid.material, solid.pose, in); };
     if (Ahead::isDark)
       for (ShaderUse other : {ShaderUse::Plain, ShaderUse::Shadowed, ShaderUse::SoftlyShadowed}) draw(other);
     draw(solid.use);

@@ -17,6 +17,10 @@ void Edges::MayLieIn(const Rect& pixels) {
     std::fill_n(cells.begin() + row * columns + left, right - left + 1, true);
 }
 
+bool Edges::AreEverywhere() const {
+  return std::ranges::all_of(cells, [](uint8_t mayHaveSome) { return mayHaveSome != 0; });
+}
+
 void Edges::AddRun(int row, int first, int end) {
   auto start = static_cast<uint32_t>(corners.size());
   for (int y : {row, row + 1})

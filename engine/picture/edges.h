@@ -13,6 +13,7 @@ class Edges {
   // For a new picture of so many pixels.
   void Begin(int width, int height);
   void MayLieIn(const Rect& pixels);
+  bool AreEverywhere() const;
   // Draws these parts of the picture, smoothed, on whatever is drawn on.
   void Smooth(const CardTexture& picture);
 

@@ -124,9 +124,10 @@ void DrawWorld(const RenderTarget* target, Size size, int samples) {
   if (samples > 1) Resize(rough, size, samples);
   DrawCameras(samples > 1 ? rough : plain);
   if (samples > 1) rough.CopyTo(&plain);
-  plain.CopyTo(target);
+  bool isSmoothed = samples <= 1;
+  if (!isSmoothed || !edges.AreEverywhere()) plain.CopyTo(target);
   Use(target);
-  if (samples <= 1) edges.Smooth(plain.Drawn());
+  if (isSmoothed) edges.Smooth(plain.Drawn());
 }
 
 // On the target, or on the screen when there is none.

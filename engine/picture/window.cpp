@@ -342,6 +342,7 @@ void Window::Show() {
   Ahead::Deliver();
   Picture::Draw();
   SDL_GL_SwapWindow(window);
+  Ahead::TidyUp();
 }
 
 void Window::Alert(const std::string& title, const std::string& text) {

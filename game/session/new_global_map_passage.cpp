@@ -4,6 +4,7 @@
 
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/picture/ahead.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/world.h"
 #include "engine/sound/sound.h"
@@ -105,12 +106,14 @@ void NewGlobalMap::ShowMap(bool Show, V_delegate AditionalFunc, bool ChangesMap)
   if (!Show) return V_blackScreen::ShowBlackScreen({this, [this] { OnMapClose(); }});
 
   NewControlling::singletone->LinkToIt(-1);
+  Ahead::Ask(Owner());
   V_blackScreen::CallBlackScreen({this, [this] { OnMapShow(); }});
 }
 
 // ---- to the chart
 
 void NewGlobalMap::PutOnScreen() {
+  Ahead::restingLayers = 0;
   V_camera::ChangeCamera(V_camera::MapCamera);
   MapShowed = MapTargetShowed = FallowShip = true;
   Owner().SetActive(true);
@@ -255,6 +258,7 @@ Routine NewGlobalMap::CloseMap() {
   if (!isSaved) SaveGame();
   V_blackScreen::HideBlackScreen();
   Owner().SetActive(false);
+  Ahead::restingLayers = 1 << Layer;
 }
 
 void NewGlobalMap::MakeShipReady() {

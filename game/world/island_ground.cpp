@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "engine/physics/ground.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/material.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -87,6 +89,35 @@ void IslandGround::Divide(const Square& square) {
     squares[square] = Weave(square);
 }
 
+// Its shader leaves out beaches and rock.
+static Asset<Material> GentleLookOf(const Material& look) {
+  static std::map<std::string, Material> all;
+  auto [known, isNew] = all.try_emplace(look.path, look);
+  if (isNew) known->second.shader += "+GENTLE";
+  return Asset<Material>(&known->second);
+}
+
+// Most of an island is neither steep nor near the water, and costs less to colour there.
+static void PartByLook(Mesh& mesh, const Asset<Material>& look) {
+  constexpr float aboveBeaches = 0.2f, belowRock = 0.85f;
+  auto isGentle = [&](uint32_t corner) {
+    const MeshVertex& vertex = mesh.vertices[corner];
+    return vertex.position.y > aboveBeaches && vertex.normal.y > belowRock;
+  };
+  std::vector<uint32_t> gentle, others;
+  for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
+    auto first = mesh.triangles.begin() + static_cast<long>(i);
+    std::vector<uint32_t>& part = std::all_of(first, first + 3, isGentle) ? gentle : others;
+    part.insert(part.end(), first, first + 3);
+  }
+  auto count = static_cast<int>(gentle.size());
+  mesh.parts = {{look ? GentleLookOf(*look) : look, 0, count},
+                {look, count, static_cast<int>(others.size())}};
+  std::erase_if(mesh.parts, [](const Mesh::Part& part) { return part.count == 0; });
+  gentle.insert(gentle.end(), others.begin(), others.end());
+  mesh.triangles = std::move(gentle);
+}
+
 Ref<Object> IslandGround::Weave(const Square& square) const {
   float side = SideOf(std::get<0>(square)), step = side / Steps;
   Vec2 middle = MiddleOf(square);
@@ -98,7 +129,7 @@ Ref<Object> IslandGround::Weave(const Square& square) const {
     return corner;
   });
   if (mesh.triangles.empty()) return {};
-  mesh.parts = {{look, 0, static_cast<int>(mesh.triangles.size())}};
+  PartByLook(mesh, look);
   Ref<Object> object = Object::Create("Square", Ref<Object>(&Owner()));
   object->SetLocalPosition({middle.x, 0, middle.y});
   object->SetLayer(Owner().Layer());

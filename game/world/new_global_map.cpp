@@ -4,6 +4,7 @@
 
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
+#include "engine/picture/ahead.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
@@ -62,7 +63,9 @@ void NewGlobalMap::Fields(FieldList& f) {
 void NewGlobalMap::OnCreated() {
   singletone = this;
   // A gallery shows it at once.
-  if (World::First<Sea>(Among::All)) Owner().SetActive(false);
+  if (!World::First<Sea>(Among::All)) return;
+  Owner().SetActive(false);
+  Ahead::restingLayers = 1 << Layer;
 }
 
 bool NewGlobalMap::IsTutorialInProgress() {

@@ -136,6 +136,7 @@ class NewGlobalMap : public Component, public MapScale {
 
   static void Fields(FieldList& f);
   void OnCreated() override;
+  static constexpr int Layer = 8;  // of all that lies on the chart
   void OnFrame() override;
 
  private:
