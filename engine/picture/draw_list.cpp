@@ -175,7 +175,7 @@ void DrawList::AddTransparent(const Renderer& from, int part, const Vec3& place,
 void DrawList::DrawSolid(Brush& brush) {
   // A processor colours what it has been told of while the rest is still being placed. Each portion takes
   // some megabytes of its own.
-  constexpr int portion = 80000;
+  constexpr int portion = 120000;
   int waiting = 0;  // corners
   for (const Solid& solid : solids) {
     const Mesh::Part& part = solid.mesh->parts[static_cast<size_t>(solid.part)];
