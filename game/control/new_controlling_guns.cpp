@@ -133,19 +133,24 @@ void NewControlling::OpenList() {
   if (AmunList_group->IsActive()) return AmunList_group->SetActive(false);
   int entries = std::min(
       {AmunList.Count(), AmunList_icon.Count(), AmunList_text.Count(), Potencial_Amun_Index.Count()});
+  // What is loaded keeps its place among the others, and shines there.
+  constexpr Color loaded{1, 0.82f, 0.36f, 1}, other{1, 1, 1, 1};
   int filled = 0;
+  bool hasOther = false;
   for (int stack = 0; stack < Profile().StackCount() && filled < entries; ++stack) {
     const Tovar* ammunition = AmmunitionIn(Profile(), stack);
-    if (!ammunition || ammunition == SelectedAmunition) continue;
+    if (!ammunition) continue;
+    hasOther |= ammunition != SelectedAmunition;
     Potencial_Amun_Index[filled] = stack;
+    AmunList[filled]->GetBelow<Image>(Among::All)->color = ammunition == SelectedAmunition ? loaded : other;
     AmunList_icon[filled]->SetSprite(GoodsPictures::GetIconTovar(ammunition));
     AmunList_text[filled]->SetText(Profile().itemCount[stack].ToString());
     V_Localization::ChangeLocaHolder(*AmunList_name[filled], ammunition->_ID);
     ++filled;
   }
   for (int i = 0; i < AmunList.Count(); ++i) AmunList[i]->SetActive(i < filled);
-  AmunList_group->SetActive(filled > 0);
-  if (filled == 0)
+  AmunList_group->SetActive(hasOther);
+  if (!hasOther)
     V_Notify::AddNotify({.view = SelectedAmunIcon->GetSprite(),
                          .HideTime = 1.5f,
                          .ReplaceSame = true,

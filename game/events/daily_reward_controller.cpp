@@ -73,7 +73,7 @@ void DailyRewardController::OnTimeKnown() {
   if (wish == Wish::OpenByItself && IsDue() && Now::Map()) {
     std::string today = ToText(UTCTime::GetTime().Ticks() / TimeSpan::TicksPerDay);
     // Other windows may go first.
-    if (!Unasked::TakeTurn("gift", today)) return;
+    if (!Unasked::TakeTurn("gift", today, Topic::Gifts)) return;
     wish = Wish::Look;
   }
   Wish now = std::exchange(wish, Wish::None);

@@ -20,6 +20,7 @@
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vandrelok_properties.h"
+#include "game/ui/introductions.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 
@@ -86,7 +87,15 @@ void EventDeepSea::ChooseShip() {
 
 // ---- the days of the hunt
 
-bool EventDeepSea::CheckEvent() { return Now::Map() && IsOn() && !NewGlobalMap::IsTutorialInProgress(); }
+bool EventDeepSea::IsOfUse() {
+  if (Introductions::Knows(Topic::SeaEvents)) return true;
+  singletone->ChooseShip();
+  return singletone->ship != nullptr;
+}
+
+bool EventDeepSea::CheckEvent() {
+  return Now::Map() && IsOn() && !NewGlobalMap::IsTutorialInProgress() && IsOfUse();
+}
 
 // Who had no ship for it hears of it again when he has one.
 std::string EventDeepSea::News() const { return SeaEvent::News() + (ship ? " with a ship" : ""); }

@@ -27,6 +27,8 @@ class EventDeepSea : public SeaEvent {
   // The captain's best ship for it, wherever she lies; none while monsterDiff is unknown.
   const Tovar* ship = nullptr;
 
+  // A new captain hears nothing of it before he has one.
+  static bool IsOfUse();
   // Shows where it is, or the passage to its sea, and sends the ship there.
   void LocateMonster(Quarry::Monster category);
   // Who waits at a place of the chart; mostly none.

@@ -22,6 +22,7 @@
 #include "game/store/purchaser.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/hud_panels.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_notify.h"
 #include "game/world/map_loader.h"
@@ -208,7 +209,8 @@ void MarkAsNew(NewEvent& eve, int ex) {
   ReportBeginning(eve, ex);
   eve.NewQwestInJournal = true;
   const char* news = HasNotesBefore(eve, ex) ? "task_goes_on" : "task_begins";
-  if (eve.HAVE_QWEST)
+  // Of his first one the mate will tell him.
+  if (eve.HAVE_QWEST && Introductions::MayTell(Topic::Tasks))
     V_Notify::AddNotify(
         {.view = Assets::Load<Sprite>("icons/quest"),
          .text = FillPlaceholder(V_Localization::GetTextLang(news), 0, V_Localization::GetTextLang(eve.NAME)),

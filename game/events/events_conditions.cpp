@@ -15,6 +15,7 @@
 #include "game/events/town_offer.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/introductions.h"
 
 namespace {
 
@@ -59,7 +60,9 @@ bool IsWithin(int value, const List<int>& numbers, int first = 0) {
 // A rest that begins in the future comes from a clock that was wrong.
 bool IsTimeForGhosts() {
   TimeSpan rest = UTCTime::GetTime() - Profile().lastTimeGhostShipsGenerate;
-  return rest < TimeSpan() || rest >= TimeSpan::FromHours(NimbusRemoteSettings::ghostShipsHoursInterval);
+  bool isDue =
+      rest < TimeSpan() || rest >= TimeSpan::FromHours(NimbusRemoteSettings::ghostShipsHoursInterval);
+  return isDue && Introductions::MayTell(Topic::Rivals);
 }
 
 // ---- a choice between ways

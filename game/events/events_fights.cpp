@@ -26,6 +26,7 @@
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/introductions.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
@@ -96,6 +97,14 @@ bool StillFights(const Ref<ShipState>& ship) {
          !ship->DEFEATED && !ship->ESC_SURREND;
 }
 
+// She has only gone a little farther off, to come about: nobody has won or got away yet.
+bool IsAnyComingBack() {
+  constexpr float farOff = 28;
+  return std::ranges::any_of(AllShips(), [](const Ref<ShipState>& ship) {
+    return StillFights(ship) && (ship->Owner().Position() - MyShip()->Owner().Position()).Length() < farOff;
+  });
+}
+
 }  // namespace
 
 // ---- when it begins
@@ -122,6 +131,7 @@ void Events::AwaitFight(const ScriptTurn& turn) {
   const auto& [eve, ex, step, terms] = turn;
   if (!IsAtFight(*eve, step) || !MayBeginFight(turn) || !IsOnThisSea(step)) return;
   if (!Now::Map() && !step.visualComponent && AreCountrymen(step)) return;
+  if (!Introductions::MayTell(Topic::Enemies)) return;
   DoneOneFightPerCheck = true;
   if (!Now::Map()) {
     EventShipSpawner::SpawnEnemyShip(eve, ex, false);
@@ -238,12 +248,14 @@ void Events::WatchFight() {
   }
   if (RequestEscape == 1 && NewControlling::EnemyInAGR) RequestEscape = 2;
   // Both end together.
-  bool isOver = RequestEscape == 2 && !NewControlling::EnemyInAGR && ColossusAttack::AttackCount == 0;
+  bool isOver = RequestEscape == 2 && !NewControlling::EnemyInAGR && ColossusAttack::AttackCount == 0 &&
+                !IsAnyComingBack();
   if (isOver) EndFight();
 }
 
 void Events::EndFight() {
   RequestEscape = 0;
+  Introductions::PutOff();
   bool hasFled = std::ranges::any_of(AllShips(), StillFights);
   if (hasFled) {
     int_z& times = SavesManager::Statictics().timesEscaped;

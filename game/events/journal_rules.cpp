@@ -71,6 +71,19 @@ List<Task> TasksAmong(const List<Script>& scripts) {
   return tasks;
 }
 
+// Behind a fight stands how it has to be won.
+bool HasToBoard(const NewEvent& quest) {
+  using enum CommandTypes;
+  constexpr CommandTypes fights[] = {Fight, IfEnemyDestroyedInPreviousFight};
+  constexpr CommandTypes boardings[] = {IfBoardedInPreviousFight, IfDoneBoardings, IfSpecialShipBoarded};
+  auto isOneOf = [](const auto& kinds, const CMD& step) {
+    return std::ranges::find(kinds, step.type) != std::end(kinds);
+  };
+  int next = std::max(quest.EXE.Get(), 0);
+  while (next < quest.SCR.Count() && isOneOf(fights, quest.SCR[next])) ++next;
+  return next < quest.SCR.Count() && isOneOf(boardings, quest.SCR[next]);
+}
+
 bool IsFree(const List<Script>& scripts) {
   List<Task> tasks = TasksAmong(scripts);
   return std::ranges::all_of(tasks, [](const Task& task) { return task.RestingPlace() != nullptr; });

@@ -26,6 +26,8 @@ struct Task {
   const CMD* RestingPlace() const;
 };
 List<Task> TasksAmong(const List<Script>& scripts);
+// The fight that comes next, or goes on, is won by boarding.
+bool HasToBoard(const NewEvent& quest);
 // He has promised nobody anything that he could do now.
 bool IsFree(const List<Script>& scripts);
 

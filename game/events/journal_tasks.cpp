@@ -135,7 +135,10 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
   NoPlace->SetActive(!hasPlace);
 
   List<std::string> notes = task.Notes();
-  NewestNote->SetText(TextFormatting::InInk(V_Localization::GetTextLines({notes.back()})));
+  std::string newest = V_Localization::GetTextLines({notes.back()});
+  if (JournalRules::HasToBoard(*task.parts.back()))
+    newest += "\n\n" + V_Localization::GetTextLines({"journal_how_to_board"});
+  NewestNote->SetText(TextFormatting::InInk(newest));
   notes.pop_back();
   std::string old;
   for (const std::string& note : notes)

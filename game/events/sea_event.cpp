@@ -35,7 +35,7 @@ void SeaEvent::OnFrame() {
   ReportBeginning(isOn);
   if (!isOnChart) return;
   Follow(isOn);
-  if (isOn && Unasked::TakeTurn(name, News())) OnEventIconClicked();
+  if (isOn && Unasked::TakeTurn(name, News(), Topic::SeaEvents)) OnEventIconClicked();
 }
 
 void SeaEvent::ReportBeginning(bool isOn) const {

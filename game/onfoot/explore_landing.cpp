@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
 #include "engine/picture/scenery.h"
 #include "engine/scene/scenes.h"
@@ -162,8 +163,11 @@ void Explore::ThrowShadows() {
   Scenery::shadowDistance = SavesManager::Instance->Settings().shadowsOnLand ? reach : 0;
 }
 
+static float secondsInBoat = 0;
+static const FreshStart freshBoat([] { secondsInBoat = 0; });
+
 void Explore::WatchLanding() {
-  constexpr float farewell = 5, near = 0.0025f;  // squared
+  constexpr float farewell = 5, near = 0.0025f, moment = 0.8f;  // the second one squared
   ThrowShadows();
   if (isLeaving || !CaptainOnFoot::Singletone || Time::Frame() == 0) return;
   if (CaptainOnFoot::PlayerDied()) {
@@ -175,7 +179,10 @@ void Explore::WatchLanding() {
   const CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
   Ref<Object> boat = exploreLogic->escaper;
   if (!boat || captain.Weapon || captain.LockForChest) return;
-  if ((captain.Owner().Position() - boat->Position()).LengthSquared() < near) LeaveLand();
+  // Whoever only brushes it in passing stays ashore.
+  bool isAboard = (captain.Owner().Position() - boat->Position()).LengthSquared() < near;
+  secondsInBoat = isAboard ? secondsInBoat + Time::Frame() : 0;
+  if (secondsInBoat > moment) LeaveLand();
 }
 
 // ---- and back

@@ -18,6 +18,7 @@
 #include "game/ships/outfit_rules.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/alert.h"
+#include "game/ui/introductions.h"
 
 namespace {
 
@@ -49,7 +50,7 @@ void ConfigPanel::ShowNumbers(const ShipState& ship, bool withChanges) {
 
   int health = Outfit::HealthPercent({ship.case_HP, ship.parus_HP}, {ship.Max_HP_case, ship.Max_HP_parus});
   ___info_SHIP_HP->SetText(ToText(health) + "%");
-  int missing = CrewCount::MissingMen();
+  int missing = Introductions::Knows(Topic::Crew) ? CrewCount::MissingMen() : 0;
   for (const Ref<Object>& mark : AvailableTeamProblems) {
     mark->SetActive(missing > 0);
     mark->Get<Alert>()->SetText(ToText(-missing));
@@ -64,7 +65,7 @@ void ConfigPanel::RefreshXpPointsView() {
 }
 
 void ConfigPanel::RefreshAvailableSkillPoint() const {
-  bool isThereOne = Skills::CanUpgradeAnySkill(Profile());
+  bool isThereOne = Skills::CanUpgradeAnySkill(Profile()) && Introductions::Knows(Topic::Skills);
   AvailableSkillPoint->Owner().SetActive(isThereOne);
   if (isThereOne) AvailableSkillPoint->GreenMarkerMobile();
 }

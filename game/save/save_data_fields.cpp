@@ -102,6 +102,8 @@ void SaveDataProfile::Fields(FieldList& f) {
   f.Game("nextGhostShipsUpdateTime", &R::nextGhostShipsUpdateTime);
   f.Game("timeInGame", &R::timeInGame);
   f.Game("unknownGoods", &R::unknownGoods);
+  f.Game("topicsTold", &R::topicsTold);
+  f.Game("lastTopicTold", &R::lastTopicTold);
   f.Property("UseAltMonetization", &R::UseAltMonetization, &R::SetUseAltMonetization);
 }
 

@@ -73,6 +73,11 @@ struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
   Date nextDailyRewardTime;
   Date lastTimeGhostShipsGenerate, nextGhostShipsUpdateTime;
 
+  // What the captain has been told of, a bit for each Topic; and at which second of play he last heard of a
+  // new one.
+  int topicsTold = -1;
+  float lastTopicTold = 0;
+
   // As in the settings, which may get lost; the longer one counts.
   TimeSpan timeInGame;
 

@@ -43,6 +43,7 @@
 #include "game/town/part_in_shop_manager.h"
 #include "game/ui/hud/info_bar_mobile.h"
 #include "game/ui/hud/piastres_counter_animator.h"
+#include "game/ui/introductions.h"
 #include "game/ui/menu/rate_me_dialog.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
@@ -69,7 +70,7 @@ void ToastExperience(int change) {
 
 // Nobody minds whom he sinks in a lesson.
 void ToastReputation(int faction, int change) {
-  if (change == 0 || Whereabouts::InLesson()) return;
+  if (change == 0 || Whereabouts::InLesson() || !Introductions::MayTell(Topic::Reputation)) return;
   std::string word = " " + V_Localization::GetTextLang("reputation") + " · " +
                      V_Localization::GetTextLang("fracName" + ToText(faction));
   Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], change, word);

@@ -36,6 +36,7 @@
 #include "game/town/town_detector.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud/compass.h"
+#include "game/ui/introductions.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/unasked.h"
 #include "game/ui/v_black_screen.h"
@@ -135,6 +136,7 @@ void NewGlobalMap::TakePlaceOfSea() {
 
 void NewGlobalMap::OnMapShow() {
   Log::Out(Log::Lvl::GamePlayEvent, "Map Showed.");
+  Introductions::Meet(Topic::Chart);
   isSaved = !V_Core::Main_Gameplay;
   Ship& ship = *B_Core::MyShip;
   AnyMapMovement = ship.WasDestroyed;

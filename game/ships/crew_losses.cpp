@@ -7,6 +7,7 @@
 #include "game/ships/crew_morale.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ui/goods_pictures.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_notify.h"
 
 namespace {
@@ -42,7 +43,8 @@ void Mourn(SaveDataProfile& profile, const Tovar& man, int rank, Morale grief) {
 
 void PayDamageInMen() {
   SaveDataProfile& profile = FittedShip::Profile();
-  int stamina = profile.tutorialFinished ? 4 : 8;
+  bool isBeginner = !profile.tutorialFinished || Introductions::AwaitsFirstVictory();
+  int stamina = isBeginner ? 8 : 4;
   for (const Station& station : Stations)
     for (int rank = 1; rank <= station.grief.Count(); ++rank) {
       const Tovar& man = *TowarListLoad::TeamRank(station.men, rank);

@@ -15,6 +15,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_news.h"
 #include "game/ships/ship_rules.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 
@@ -62,7 +63,7 @@ void ChargePlayer(Ship& ship, Damage taken) {
   }
   ship.StoreHP();
 
-  bool isBeginner = !SavesManager::Profile()->tutorialFinished;
+  bool isBeginner = !SavesManager::Profile()->tutorialFinished || Introductions::AwaitsFirstVictory();
   if (isBeginner && taken.crew != 0) SpareBeginnersCrew(ship);
   FittedShip::DamageAccumP = CappedSum(FittedShip::DamageAccumP, taken.sails);
   FittedShip::DamageAccumC =

@@ -37,6 +37,15 @@ void TakeAim(Broadside& side) {
       std::min(side.PrecissionTime + Ship::GetPrecissionDelta(side.Band()) * pace, Helm::PrecissionShootTime);
 }
 
+// Whose flag thinks well of the captain, until one of them has hurt the other: he may want to let her pass.
+bool IsUnhurtFriend(const Ship& mine, const Ship& other) {
+  constexpr int friendly = 250, flags = 100;
+  const List<int_z>& regard = SavesManager::Fractions().fractionToPlayer;
+  int faction = other.FracIndex % flags;
+  return faction < regard.Count() && regard[faction] >= friendly && other.lastHitedBy != &mine &&
+         mine.lastHitedBy != &other;
+}
+
 void ServePlayersGuns(Ship& ship, Broadside& side) {
   if (side.AUTO_reload <= Ship::PlayersReloadTime()) return;
   side.ShowZone(Helm::SelectedAmunition && Helm::EnemyInAGR);
@@ -44,7 +53,9 @@ void ServePlayersGuns(Ship& ship, Broadside& side) {
   TakeAim(side);
   bool firesByItself = SavesManager::Instance->Settings().autoshoot && !Ship::isDisabledAutoShoot;
   if (!firesByItself || side.PrecissionTime < Helm::PrecissionShootTime) return;
-  if (!BoardingRing::IsAboutToBoard(ship, *side.AimedAt())) ship.FireSelectedAmunition(side, 1);
+  const Ship& enemy = *side.AimedAt();
+  if (!BoardingRing::IsAboutToBoard(ship, enemy) && !IsUnhurtFriend(ship, enemy))
+    ship.FireSelectedAmunition(side, 1);
 }
 
 // ---- the ring on the player's target

@@ -13,6 +13,7 @@
 #include "game/ships/crew_count.h"
 #include "game/ships/ship_state.h"
 #include "game/town/favour.h"
+#include "game/ui/introductions.h"
 
 static const ComponentClass<Services_Repair> registered("Services_Repair");
 
@@ -30,7 +31,9 @@ std::string WhatElseHelps() {
   auto words = [](const char* key) { return V_Localization::GetTextLang(key); };
   if (Favour::MendsShip()) return FillPlaceholder(words("repair_free"), 0, words("conf_title_10"));
   int missing = CrewCount::MissingMen();
-  return missing > 0 ? FillPlaceholder(words("repair_men"), 0, ToText(missing)) : "";
+  return missing > 0 && Introductions::MayTell(Topic::Crew)
+             ? FillPlaceholder(words("repair_men"), 0, ToText(missing))
+             : "";
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/town/part_in_shop_manager.h"
+#include "game/ui/introductions.h"
 
 namespace {
 
@@ -70,7 +71,8 @@ void ShareBoard::Fields(FieldList& f) {
 ShareBoard::Sight ShareBoard::Look() {
   const PartInShopManager& shares = *PartInShopManager::Singleton;
   const SaveDataProfile& profile = *SavesManager::Profile();
-  Sight sight{Events::Town_Event, V_Localization::Language(), shares.ShouldShowBuyButton()};
+  Sight sight{Events::Town_Event, V_Localization::Language(),
+              shares.ShouldShowBuyButton() && Introductions::MayTell(Topic::Shares)};
   if (sight.isOffered) {
     sight.isRich = shares.IsEnoughMoney();
     sight.isWelcome = shares.IsFractionLevelHighEnough();

@@ -26,6 +26,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship_state.h"
 #include "game/town/accum_dmg_refresh.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
@@ -146,6 +147,7 @@ void TownDetector::Enter_TOWN() {
 
   SaveDataProfile& profile = *SavesManager::Profile();
   profile.tutorialFinished = true;
+  Introductions::Meet(Topic::Harbours);
   profile.lastVisitedTown = eventLink->ID;
   if (Events::InTown_serv_tabern) NewGlobalMap::singletone->SaveRespawnParameters();
   PlayMusicOfTown();

@@ -25,6 +25,7 @@
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/in_front.h"
+#include "game/ui/introductions.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/task_explanation_window.h"
 #include "game/ui/task_window.h"
@@ -52,6 +53,7 @@ bool AbstractQuest::Begin(const std::string& name, std::shared_ptr<NewEvent> scr
 
 void AbstractQuest::BeginFor(std::shared_ptr<NewEvent> script) {
   running = this;
+  Introductions::Meet(Topic::Lessons);
   SetEvent(std::move(script));
   // The window from which he has taken it would open again.
   M_Event_ResultWin::singletone->OnAcceptAction = {};

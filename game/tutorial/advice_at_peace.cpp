@@ -12,20 +12,24 @@
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
+#include "game/events/harbour_terms.h"
 #include "game/events/journal_rules.h"
 #include "game/events/micro_event.h"
 #include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
+#include "game/events/prices.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
 #include "game/town/prospects.h"
 #include "game/tutorial/orders_in_fight.h"
+#include "game/ui/introductions.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_grid.h"
 
 using namespace MatesWords;
+using Introductions::MayTell;
 
 namespace {
 
@@ -71,15 +75,21 @@ bool CanLearnFirstSkill() {
 
 constexpr auto Spyglass = KOR_global::SlotType::Zoom;
 
-// The first fight has shown what one would have been good for.
+// The first fights have shown what one would have been good for.
 bool LacksSpyglass() {
+  constexpr int killsOfNewcomer = 5;
   const SaveDataProfile& profile = *SavesManager::Profile();
-  return profile.statistics.kills == 1 &&
+  return profile.statistics.kills > 0 && profile.statistics.kills < killsOfNewcomer &&
          profile.GetTowarCountTypeUNIVERSAL(Spyglass, SaveDataProfile::Hold) == 0;
 }
 
+// One that he can pay.
 bool SellsSpyglass(const CMD& town) {
-  return std::ranges::any_of(town.param_tovar, [](const Tovar* goods) { return goods->_Type == Spyglass; });
+  float offer = static_cast<float>(HarbourTerms::PricesOf(town)) * 0.01f;
+  return std::ranges::any_of(town.param_tovar, [offer](const Tovar* goods) {
+    return goods->_Type == Spyglass &&
+           Prices::ToBuy(*goods, 1, offer) <= SavesManager::Profile()->piastresAmount;
+  });
 }
 
 bool LiesIslandAhead() {
@@ -170,8 +180,13 @@ std::string Work() {
 
 // Something else than before, if there is anything else.
 std::string ProspectAfter(const std::string& before) {
-  for (std::string (*tell)() : {NextShip, OpenTask, Work, BetterEquipment})
-    if (std::string prospect = tell(); !prospect.empty() && prospect != before) return prospect;
+  constexpr std::pair<std::string (*)(), Topic> prospects[] = {{NextShip, Topic::Ships},
+                                                               {OpenTask, Topic::Tasks},
+                                                               {Work, Topic::Harbours},
+                                                               {BetterEquipment, Topic::Equipment}};
+  for (auto [tell, topic] : prospects)
+    if (std::string prospect = tell(); !prospect.empty() && prospect != before && MayTell(topic))
+      return prospect;
   return {};
 }
 
@@ -181,12 +196,19 @@ std::string ProspectAfter(const std::string& before) {
 std::string PeaceAdvice::WhyGunsLoadLong() {
   bool areManned = ConfigPanel::Efective_Case >= FewMen;
   if (areManned) ofGunners = {};
-  if (areManned || !ofGunners.IsDue()) return {};
+  if (areManned || !MayTell(Topic::Crew) || !ofGunners.IsDue()) return {};
   return TellOf("mate_few_gunners", ToText(RoundEven(ShipState::PlayersReloadTime())));
 }
 
+std::string PeaceAdvice::WhereToBuySpyglass() {
+  if (!LacksSpyglass()) return {};
+  std::string town = NearestTown::That(SellsSpyglass);
+  return !town.empty() && MayTell(Topic::Spyglass) && ofSpyglass.IsDue() ? TellOf("mate_lacks_spyglass", town)
+                                                                         : "";
+}
+
 std::string PeaceAdvice::HowToReadJournal() {
-  if (!HasFirstNote() || !ofJournal.IsDue()) return {};
+  if (!HasFirstNote() || !MayTell(Topic::Tasks) || !ofJournal.IsDue()) return {};
   isOfJournal = true;
   return Words("mate_journal");
 }
@@ -196,7 +218,7 @@ std::string PeaceAdvice::WhatNext() {
   constexpr int pause = 4 * 150, told = 4 * 10;
   if (--untilProspect < 0) {
     prospect = ProspectAfter(prospect);
-    untilProspect = pause;
+    untilProspect = prospect.empty() ? told : pause;
   }
   return untilProspect > pause - told ? prospect : "";
 }
@@ -206,15 +228,19 @@ std::string PeaceAdvice::Next(bool isNewcomer) {
   if (ofFarewell.IsDueSince(std::exchange(wasNewcomer, isNewcomer) && !isNewcomer))
     return Words("mate_knows_guns");
   if (HasJustLostGreatShip() && ofRescue.IsDue()) return Words("mate_fished_out");
+  if (HasJustLostGreatShip() && ofHelm.IsDue())
+    return WhereToFind("mate_first_course", NearestTown::With(NearestTown::Market));
   if (ConfigPanel::GRUZOPODJOMmul == 0) return Words("mate_too_heavy");
   if (std::string gunners = WhyGunsLoadLong(); !gunners.empty()) return gunners;
-  if (std::string way = WayToTask(); !way.empty()) return way;
+  if (std::string way = WayToTask(); !way.empty() && MayTell(Topic::Tasks)) return way;
   if (!OrdersInFight::HasShot()) return WhereToFind("mate_lacks_shot", WhereToFindShot());
-  if (LacksMen()) return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));
+  if (CanLearnFirstSkill() && MayTell(Topic::Skills) && ofSkill.IsDue()) return Words("mate_can_learn");
+  if (LacksMen() && MayTell(Topic::Crew))
+    return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));
   if (std::string journal = HowToReadJournal(); !journal.empty()) return journal;
-  if (isNewcomer && IsHoled()) return WhereToFind("mate_holed", NearestTown::With(NearestTown::Repairs));
-  if (CanLearnFirstSkill()) return Words("mate_can_learn");
-  if (LacksSpyglass()) return WhereToFind("mate_lacks_spyglass", NearestTown::That(SellsSpyglass));
+  if (isNewcomer && IsHoled() && MayTell(Topic::Harbours))
+    return WhereToFind("mate_holed", NearestTown::With(NearestTown::Repairs));
+  if (std::string spyglass = WhereToBuySpyglass(); !spyglass.empty()) return spyglass;
   if (std::string next = WhatNext(); !next.empty()) return next;
   bool isAtAnchor = MyShip()->Ship_TargetSpeed == 0;
   return isNewcomer && isAtAnchor ? HowToSetSail() : "";

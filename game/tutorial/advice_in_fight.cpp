@@ -8,6 +8,7 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
+#include "game/events/journal_rules.h"
 #include "game/onfoot/boarding_crews.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aditional_canons.h"
@@ -19,6 +20,7 @@
 #include "game/ships/telegraph.h"
 #include "game/tutorial/orders_in_fight.h"
 #include "game/ui/hud/land_ahead.h"
+#include "game/ui/introductions.h"
 
 using namespace MatesWords;
 
@@ -121,7 +123,12 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
   if (isNewcomer && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
   if (isNewcomer && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
+  // His task is not done by sinking her.
+  bool isPrize = enemy.InitedFromHere && JournalRules::HasToBoard(*enemy.InitedFromHere);
+  if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return Words("mate_before_boarding");
   quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
+  if (HasNeverBoarded() && quartersAlongside >= longEnough && !Introductions::MayTell(Topic::Boarding))
+    return {};
   if (HasNeverBoarded() && ofBoarding.IsDueSince(quartersAlongside >= longEnough))
     return Words("mate_before_boarding");
   return {};
@@ -160,6 +167,7 @@ void FightAdvice::Rest() {
   LandAhead::Advise(LandAhead::None);
   given.clear();
   ofOctopus = ofDiving = {24};
+  ofPrize = {32};
   ofCaller.clear();
 }
 

@@ -22,7 +22,7 @@ class FightAdvice {
   // Near land the way changes with every length that she sails.
   bool Wavers();
 
-  MatesRemark ofBowGuns{24}, ofBoarding{24}, ofOctopus{24}, ofDiving{24}, ofShield{24};
+  MatesRemark ofBowGuns{24}, ofBoarding{24}, ofPrize{32}, ofOctopus{24}, ofDiving{24}, ofShield{24};
   std::string ofCaller;  // who has called an octopus
   std::string given;     // the latest order in this fight
   // The side to which she was last told to turn, by him or the lookout, and how many quarters of a second

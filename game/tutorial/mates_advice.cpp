@@ -89,6 +89,7 @@ std::string MatesAdvice::WhatToDo() {
   return LastSight::IsOn() || LandAhead::IsCried() ? "" : WhatToDoAtPeace();
 }
 
+static bool IsHeard() { return Whereabouts::OnDeck() || HudPanels::Instance->UI_fight_controll->IsActive(); }
 static bool IsOnWatch() { return EventShipSpawner::sendsSquadrons && !Whereabouts::InLesson(); }
 
 void MatesAdvice::Fields(FieldList& f) {
@@ -113,7 +114,7 @@ Routine MatesAdvice::KeepWatch() {
   while (!V_Core::Main_Gameplay || Now::Map());
   for (;;) {
     atPeace.isOfJournal = false;
-    Advice->SetText(IsOnWatch() && !Now::Town() ? WhatToDo() : "");
+    Advice->SetText(IsOnWatch() && !Now::Town() && IsHeard() ? WhatToDo() : "");
     JournalKey->SetActive(atPeace.isOfJournal);
     co_await GameSeconds(0.25f);
     if (Now::Map()) hasSighted = false;
@@ -149,9 +150,8 @@ void MatesAdvice::OfferHelp() {
 // Between the thumbs, where a town has its ways; in a fight that place is taken, and it goes above the helm,
 // where no enemy is seen. On deck it goes into the sky.
 void MatesAdvice::ShowAdvice() const {
-  const HudPanels& hud = *HudPanels::Instance;
   bool isOnDeck = Whereabouts::OnDeck();
-  AdviceBoard->SetActive(!Advice->Text().empty() && (isOnDeck || hud.UI_fight_controll->IsActive()));
+  AdviceBoard->SetActive(!Advice->Text().empty() && IsHeard());
   Ref<Object> place = isOnDeck ? AdviceOnDeck : Now::Fight() ? AdviceInFight : AdviceAtPeace;
   if (AdviceBoard->Parent() != place) AdviceBoard->SetParent(place, Keep::Local);
 }

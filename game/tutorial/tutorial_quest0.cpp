@@ -31,6 +31,7 @@
 #include "game/ships/telegraph.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_notify.h"
 #include "game/world/anchorages.h"
@@ -68,6 +69,7 @@ std::shared_ptr<SaveDataProfile> CreateFakeProfile() {
 void V_Core::RunTutorial() {
   constexpr float toThimble = 134, broadDaylight = 9.5f;
   SavesManager::Profile()->tutorialAsked = true;
+  Introductions::BeginAnew();
   SavesManager::Profile()->map.time = broadDaylight;
   NewGlobalMap::singletone->PutShipAt(FirstWaters);
   NewGlobalMap::TurnShip(toThimble);

@@ -7,7 +7,9 @@
 #include "engine/interface/control.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/save/saves_manager.h"
 #include "game/store/ads/advertising.h"
+#include "game/ui/introductions.h"
 
 static const ComponentClass<InFront> registered("InFront");
 
@@ -56,6 +58,7 @@ void InFront::Fields(FieldList& f) {
 
 void InFront::OnEnabled() {
   static int count = 0;
+  if (opened == 0 && SavesManager::Profile()) Introductions::PutOff();
   opened = ++count;
 }
 

@@ -16,10 +16,10 @@ bool Unasked::IsCalm() {
   return Now::Settled() && Now::Clear() && !isOpen && !isBusy && !Now::Unsaved();
 }
 
-bool Unasked::TakeTurn(const std::string& window, const std::string& occasion) {
+bool Unasked::TakeTurn(const std::string& window, const std::string& occasion, Topic topic) {
   const std::string key = "unasked-" + window;
   if (isTaken || !Now::Map() || !SavesManager::Profile()->tutorialFinished || !IsCalm() ||
-      Preferences::GetText(key) == occasion)
+      Preferences::GetText(key) == occasion || !Introductions::MayTell(topic))
     return false;
   Preferences::SetText(key, occasion);
   Preferences::Save();

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "game/ui/introductions.h"
+
 // Windows that open by themselves: a gift, the news of a hunt. The captain has called none of them, so they
 // come when the chart lies open and nothing else does, one each time that he opens it, and to nobody who has
 // not yet been in a harbour.
@@ -12,7 +14,7 @@ bool IsCalm();
 
 // Ask for it when all else is ready; whoever gets yes opens his window at once. He gets it once for each
 // occasion, such as a day or an event, also after a restart.
-bool TakeTurn(const std::string& window, const std::string& occasion);
+bool TakeTurn(const std::string& window, const std::string& occasion, Topic topic);
 
 // The captain has opened the chart.
 void BeginAnew();

@@ -160,14 +160,14 @@ TEST_F(FireCommand, TheChoiceOutlastsARestartAndAChangeOfShip) {
   EXPECT_EQ(Me().left.Telegraph_->Radius, ConfigPanel::__distance_addon + Goods("AmmoF01")._distance);
 }
 
-TEST_F(FireCommand, TheListShowsTheOtherAmmunitionAsFarAsItHasRoom) {
+TEST_F(FireCommand, TheListShowsAllAmmunitionInItsOrderAsFarAsItHasRoom) {
   for (const Tovar& goods : TowarListLoad::singletone->Tovars)
     if (goods._Type == Tovar::SlotType::Canonballs) Stow(goods._ID, 3);
   Helm().OpenList();
   for (int entry = 0; entry < 10; ++entry) {
     int stack = Helm().Potencial_Amun_Index[entry];
     EXPECT_TRUE(Helm().AmunList[entry]->IsActive());
-    EXPECT_NE(stack, Profile().selectedAmunition_index);
+    if (entry > 0) EXPECT_GT(stack, Helm().Potencial_Amun_Index[entry - 1]);
     EXPECT_EQ(Helm().AmunList_text[entry]->Text(), Profile().itemCount[stack].ToString());
   }
   Helm().SelectAmunitionSlot(9);

@@ -76,16 +76,16 @@ TEST_F(Gifts, OpenByThemselvesOnceADayAndOverNothing) {
   V_Message::ShowMessage("news", "ok");
   OpenChart();
   EXPECT_FALSE(IsOpen());
-  EXPECT_FALSE(Unasked::TakeTurn("hunt", "May"));
+  EXPECT_FALSE(Unasked::TakeTurn("hunt", "May", Topic::SeaEvents));
   V_Message::singletone->LockerMobileOnClick();
   Frames(3);
   EXPECT_TRUE(IsOpen());
   OpenScreens::Call_BACK();
   Frames(3);
-  EXPECT_FALSE(Unasked::TakeTurn("hunt", "May")) << "one each time that he opens the chart";
+  EXPECT_FALSE(Unasked::TakeTurn("hunt", "May", Topic::SeaEvents)) << "one each time that he opens the chart";
   GoToSea();
   OpenChart();
-  EXPECT_TRUE(Unasked::TakeTurn("hunt", "May"));
+  EXPECT_TRUE(Unasked::TakeTurn("hunt", "May", Topic::SeaEvents));
 }
 
 TEST_F(Gifts, AClockThatWasSetGivesNothingAndTakesNothing) {

@@ -31,6 +31,7 @@
 #include "tools/drive/equip.h"
 #include "tools/drive/evening.h"
 #include "tools/drive/finger.h"
+#include "tools/drive/first_words.h"
 #include "tools/drive/legible.h"
 #include "tools/drive/online.h"
 #include "tools/drive/play.h"
@@ -359,6 +360,12 @@ const Command commands[] = {
      PlayVoyage},
     {"in-peace 3600 3",
      "a captain plays so many seconds: no place asks more often whether he reads a handbill", PlayInPeace},
+
+    {"first-words 7200",
+     "a newcomer plays so many seconds, and it is printed when he first hears of each thing: never of two "
+     "within a minute, nor of "
+     "one that he cannot use yet",
+     ListenToFirstWords},
 
     {"learn",
      "takes each lesson, as a pupil does; `clumsily` he also does what is wrong, `briefly` he leaves", Learn},

@@ -182,6 +182,8 @@ void Walk(char key, float seconds) {
   InputFeed::Key(key, false);
 }
 
+}  // namespace
+
 // First he follows his men and strikes, then he goes where the mark is.
 void ActOnDeck() {
   constexpr float step = 0.3f;
@@ -196,6 +198,8 @@ void ActOnDeck() {
   // Around whatever is in his way.
   Walk("wasd"[luck.Range(0, 4)], step);
 }
+
+namespace {
 
 void SailTo(const Object& ring) {
   Vec3 pixel = Camera::Main()->WorldToScreen(ring.Position());

@@ -16,3 +16,5 @@ void Learn(Words& words);
 // The same for whoever meets a lesson on his way: its next step, and the way out of it.
 void DoWhatIsWanted();
 void LeaveLesson();
+// And in a boarding.
+void ActOnDeck();

@@ -18,6 +18,7 @@
 #include "game/ships/hazards/peril.h"
 #include "game/ships/hazards/ships_around.h"
 #include "game/ships/v_light.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_notify.h"
 
 static const ComponentClass<Tornado> registered("Tornado");
@@ -168,7 +169,8 @@ void Tornado::Follow(float rotation) {
 }
 
 void Tornado::WatchPlayer() {
-  bool isWanted = !isDisabledTornado && ToPlayerSquared(Owner()) < SightSquared;
+  bool isWanted = !isDisabledTornado && ToPlayerSquared(Owner()) < SightSquared &&
+                  Introductions::MayTell(Topic::Waterspouts);
   if (isWanted != showed) SetEnabled(isWanted);
 }
 

@@ -17,18 +17,22 @@
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
 #include "game/events/daily_reward_controller.h"
+#include "game/events/event_deep_sea.h"
 #include "game/events/events.h"
+#include "game/events/gold_rush_event.h"
 #include "game/online/room_chat.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_customize_mobile.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/ship_repair.h"
+#include "game/save/saves_manager.h"
 #include "game/services/live_event.h"
 #include "game/ships/morale_rules.h"
 #include "game/shop/shop_dialog_new.h"
 #include "game/store/purchaser.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/in_front.h"
+#include "game/ui/introductions.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -86,11 +90,27 @@ bool HasBuff() { return IsShown(ConfigPanel::Singleton->TotBufsBtns[0]->Owner())
 bool HasGift() {
   return DailyRewardController::IsAnyRewardsLeft() && !DailyRewardController::IsWindowActive();
 }
-bool Hunt() { return LiveEvent::IsOn(LiveEvent::Kind::DeepSea); }
+bool Hunt() { return LiveEvent::IsOn(LiveEvent::Kind::DeepSea) && EventDeepSea::IsOfUse(); }
 bool Robbery() { return LiveEvent::IsOn(LiveEvent::Kind::SeaRobbery); }
 bool HasHelpOrGift() {
   return IsShown(ConfigPanel::Singleton->helpButtonMobile->Owner()) ||
          IsShown(Panels().UI_DailyReward_Button);
+}
+
+// What a new captain has no use for yet, and will be told of in its turn.
+template <Topic topic>
+bool TooSoon() {
+  return !Introductions::MayTell(topic);
+}
+// His journal would be empty.
+bool HasNoTask() {
+  bool isWritten = Introductions::Knows(Topic::Tasks) || Events::Singletone->NewTask_main_btn->IsActive();
+  return !isWritten || TooSoon<Topic::Tasks>();
+}
+// In his first harbour he sees what they lead to.
+bool HasNoBusiness() { return !SavesManager::Profile()->tutorialFinished || TooSoon<Topic::Ways>(); }
+bool HasSeenNoRush() {
+  return !(Introductions::Knows(Topic::GoldRush) || GoldRushEvent::IsActive()) || TooSoon<Topic::GoldRush>();
 }
 
 // What a lesson hides, or content.
@@ -127,8 +147,8 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_map,              {Map, Settled},               {Back}},
   {&Hud::UI_map,              {Map, Settled, Spectator}},
   {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Boarding, Defeated, Tournament, Result,
-                                                             Prize, Offer, Back, JournalHidden}},
-  {&Hud::MAIN_button,         {Map, Settled},               {Town, Result, Back, InLesson}},
+                                                             Prize, Offer, Back, JournalHidden, HasNoTask}},
+  {&Hud::MAIN_button,         {Map, Settled},               {Town, Result, Back, InLesson, TooSoon<Topic::Friends>}},
   {&Hud::Tournament_V,        {Map, Settled, Tournament},   {Town, Result, Back}},
   {&Hud::UI_chat_btn,         {Company, Clear},             {Town, OnFoot, Zoom, Result, Back, Journal}},
   {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
@@ -144,7 +164,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_conf,             {Settled, Clear},             {Map, Battle, Defeated, Zoom, Spectator, Result,
                                                              Prize, Offer, Back, ConfHidden}},
   {&Hud::UI_RepairServ,       {Mends},                      {InLesson}},
-  {&Hud::WayToHold,           {AtLeisure},                  {Town}},
+  {&Hud::WayToHold,           {AtLeisure},                  {Town, HasNoBusiness}},
   {&Hud::Buffs,               {HasBuff, Map, Settled},      {Back}},
   {&Hud::Buffs,               {HasBuff, AtLeisure, Town}},
   {&Hud::OutfitTabs,          {AtLeisure, Town}},
@@ -156,31 +176,33 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_Compass,          {Spectator},                  {Map}},
   {&Hud::UI_artefact_btns,    {Fight, Steering, HasArtefact}},
   {&Hud::UI_fracBtnChange,    {Settled, Clear},             {Battle, Defeated, Zoom, Spectator, Result, Back,
-                                                             FactionHidden}},
-  {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Battle, FactionHidden}},
+                                                             FactionHidden, TooSoon<Topic::Flags>}},
+  {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Battle, FactionHidden, TooSoon<Topic::Flags>}},
   {&Hud::ui_InfoBar_Mobile,   {Clear},                      {OnFoot, Spectator, Result, Back, StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Prize},                      {StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::UI_defeat,           {Defeated},                   {Map, Result, Unsaved}},
   {&Hud::ShopHudButton,       {},                           {Battle, Defeated, Zoom, Spectator, OnFoot, InLesson,
-                                                             Result, Back, ColumnCovered}},
+                                                             Result, Back, ColumnCovered, TooSoon<Topic::Shop>}},
   {&Hud::UI_PiastrMobileEffect, {Charges}},
   {&Hud::BoosterMenu,         {Explained}},
-  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Learning, Online}},
-  {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Learning, Online}},
-  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Learning}},
-  {&Hud::UI_liveops_event_btn, {Map, Settled, Hunt},        {Town, Window, Learning, ColumnCovered}},
+  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Learning, Online,
+                                                             TooSoon<Topic::Boosters>}},
+  {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Learning, Online, TooSoon<Topic::Boosters>}},
+  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Learning, HasSeenNoRush}},
+  {&Hud::UI_liveops_event_btn, {Map, Settled, Hunt},        {Town, Window, Learning, ColumnCovered,
+                                                             TooSoon<Topic::SeaEvents>}},
   {&Hud::UI_liveops_event_btn, {Settled, Robbery},          {Battle, Defeated, Zoom, Spectator, Result, Back, Window,
-                                                             Learning, ColumnCovered}},
+                                                             Learning, ColumnCovered, TooSoon<Topic::SeaEvents>}},
   {&Hud::UI_offers_layout,    {Map, Settled}},
-  {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Result, Back, Unsaved}},
+  {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Result, Back, Unsaved, TooSoon<Topic::Gifts>}},
   {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},
 };
 
 // What the helm keeps.
 constexpr Row<Helm> helmRows[] = {
   {&Helm::moraleViolinMobile, {HasViolin},                  {Battle, Defeated}},
-  {&Helm::moraleDrinkMobile,  {LowMorale},                  {Battle, Defeated}},
+  {&Helm::moraleDrinkMobile,  {LowMorale},                  {Battle, Defeated, TooSoon<Topic::Morale>}},
   {&Helm::BTTN_ZOOM,          {HasSpyglass},                {Boarding, Spectator, Result, Prize, Back}},
 };
 // clang-format on

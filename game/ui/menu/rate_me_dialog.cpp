@@ -14,6 +14,7 @@
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 #include "game/store/ads/advertising.h"
+#include "game/ui/introductions.h"
 #include "game/ui/menu/store_page.h"
 #include "game/ui/unasked.h"
 #include "game/ui/v_message.h"
@@ -83,7 +84,9 @@ void RateMeDialog::Offer(const std::string& moment) {
   if (!dialog || !isReadyToShow()) return;
   Later::After(Breath, {dialog, [dialog, moment, asked = Time::Real()] {
                           bool wasStopped = Time::Real() > asked + Breath + 1;
-                          if (!wasStopped && Unasked::IsCalm() && isReadyToShow()) dialog->Show(moment);
+                          if (!wasStopped && Unasked::IsCalm() && isReadyToShow() &&
+                              Introductions::MayTell(Topic::Rating))
+                            dialog->Show(moment);
                         }});
 }
 

@@ -1,0 +1,94 @@
+#include "game/ui/introductions.h"
+
+#include <algorithm>
+
+#include "engine/app/fresh_start.h"
+#include "engine/base/list.h"
+#include "game/save/saves_manager.h"
+
+namespace {
+
+constexpr int Count = static_cast<int>(Topic::Lessons) + 1;
+
+// Seconds of play.
+constexpr float Pause = 62;     // from one to the next
+constexpr float Patience = 70;  // in which somebody who has asked comes again. Scripts do so by the hour
+
+// Before which minute of play he has no use for it, or enough to do.
+constexpr float EarliestOf(Topic topic) {
+  using enum Topic;
+  switch (topic) {
+    case Gifts:
+      return 6;
+    case Reputation:
+      return 8;
+    case Flags:
+    case Boosters:
+      return 12;
+    case GoldRush:
+    case SeaEvents:
+      return 15;
+    case Handbills:
+    case Waterspouts:
+      return 20;
+    case Shares:
+    case Shop:
+      return 25;
+    case Friends:
+      return 30;
+    case FreeWork:
+      return 40;
+    default:
+      return 0;
+  }
+}
+
+Array<float, Count> asked;  // when each of them has asked last
+float busySince = -Pause;   // with something else
+const FreshStart fresh([] {
+  asked.fill(-Patience);
+  busySince = -Pause;
+});
+
+SaveDataProfile& Profile() { return *SavesManager::Profile(); }
+float PlayTime() { return Profile().analitics.mainGameplayTime; }
+int BitOf(Topic topic) { return 1 << static_cast<int>(topic); }
+
+bool IsAnotherFirst(Topic topic) {
+  for (int other = 0; other < static_cast<int>(topic); ++other)
+    if (!Introductions::Knows(static_cast<Topic>(other)) && PlayTime() < asked[other] + Patience) return true;
+  return false;
+}
+
+}  // namespace
+
+bool Introductions::Knows(Topic topic) { return (Profile().topicsTold & BitOf(topic)) != 0; }
+
+bool Introductions::MayTell(Topic topic) {
+  if (Knows(topic)) return true;
+  if (PlayTime() < 60 * EarliestOf(topic)) return false;
+  asked[static_cast<int>(topic)] = PlayTime();
+  float latest =
+      topic == Topic::Tasks ? Profile().lastTopicTold : std::max(Profile().lastTopicTold, busySince);
+  if (PlayTime() < latest + Pause || IsAnotherFirst(topic)) return false;
+  Meet(topic);
+  return true;
+}
+
+void Introductions::Meet(Topic topic) {
+  if (Knows(topic)) return;
+  Profile().topicsTold |= BitOf(topic);
+  Profile().lastTopicTold = PlayTime();
+}
+
+void Introductions::PutOff() { busySince = PlayTime(); }
+
+bool Introductions::AwaitsFirstVictory() {
+  constexpr int all = -1;
+  return Profile().topicsTold != all && Profile().statistics.kills == 0;
+}
+
+void Introductions::BeginAnew() {
+  Profile().topicsTold = 0;
+  Profile().lastTopicTold = PlayTime();
+}

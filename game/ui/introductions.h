@@ -1,0 +1,52 @@
+#pragma once
+
+// What a new captain has to be told, in the order in which it is when several things wait. Saved games know
+// these by their numbers: a new one comes last.
+enum class Topic {
+  Harbours,  // one lies near, and has work for him
+  Enemies,   // they cross his course
+  Tasks,     // his journal keeps them
+  Crew,      // men are missing
+  Boarding,
+  Skills,
+  Ways,  // to hold, crew and equipment, also at sea
+  Spyglass,
+  Gifts,
+  Equipment,
+  Ships,  // larger ones are for sale
+  Reputation,
+  Morale,
+  Boosters,
+  Flags,
+  GoldRush,
+  SeaEvents,
+  Waterspouts,
+  Shares,
+  Handbills,
+  Shop,
+  Friends,
+  FreeWork,
+  Rivals,
+  Rating,
+  Chart,
+  Lessons
+};
+
+// A new captain is told one new thing at a time: a minute of play lies between two. Whoever would speak to
+// him of something that he doesn't know yet, or show him the way to it, asks here, and keeps quiet until its
+// turn has come. Captains who were at sea before know it all.
+namespace Introductions {
+
+bool Knows(Topic topic);
+// Ask when all else is ready. Yes if he knows it, or if it is its turn: then he hears of it now.
+bool MayTell(Topic topic);
+// He has come upon it by himself.
+void Meet(Topic topic);
+// He looks at something else that is new to him. Only what he has just promised does not wait for that.
+void PutOff();
+// He knows nothing but his first battle.
+void BeginAnew();
+// A new captain has not won a fight yet, wherever he has been before.
+bool AwaitsFirstVictory();
+
+}  // namespace Introductions
