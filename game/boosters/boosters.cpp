@@ -22,6 +22,7 @@
 #include "game/services/vandrelok_properties.h"
 #include "game/ships/ship_state.h"
 #include "game/store/ads/advertising.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
@@ -235,8 +236,9 @@ bool Boosters::HoldForSecondChance(ShipState& ship) {
 bool Boosters::IsSecondChanceAllowed() {
   bool isElsewhere = Now::Map() || Now::Town() || OnlineSession() || Whereabouts::OnFoot();
   bool isLesson = NewGlobalMap::IsTutorialInProgress() || locks.isLockedMyShipHP;
-  bool hasWay = GetCount(RepairKit) > 0 || Advertising::CanAskFor(PlaceOf(RepairKit));
-  return !isElsewhere && !isLesson && hasWay;
+  if (isElsewhere || isLesson) return false;
+  return GetCount(RepairKit) > 0 ||
+         (Advertising::CanAskFor(PlaceOf(RepairKit)) && Introductions::MayTell(Topic::Handbills));
 }
 
 void Boosters::AskForKit() {

@@ -133,14 +133,16 @@ void NewControlling::OpenList() {
   if (AmunList_group->IsActive()) return AmunList_group->SetActive(false);
   int entries = std::min(
       {AmunList.Count(), AmunList_icon.Count(), AmunList_text.Count(), Potencial_Amun_Index.Count()});
-  // What is loaded keeps its place among the others, and shines there.
+  List<int> stacks;
+  for (int stack = 0; stack < Profile().StackCount(); ++stack)
+    if (AmmunitionIn(Profile(), stack)) stacks.push_back(stack);
+  // Each kind has its place, also the one that is loaded: it shines there.
+  std::ranges::stable_sort(stacks, {}, [](int stack) { return AmmunitionIn(Profile(), stack)->_SysIndex; });
   constexpr Color loaded{1, 0.82f, 0.36f, 1}, other{1, 1, 1, 1};
   int filled = 0;
-  bool hasOther = false;
-  for (int stack = 0; stack < Profile().StackCount() && filled < entries; ++stack) {
+  for (int stack : stacks) {
+    if (filled == entries) break;
     const Tovar* ammunition = AmmunitionIn(Profile(), stack);
-    if (!ammunition) continue;
-    hasOther |= ammunition != SelectedAmunition;
     Potencial_Amun_Index[filled] = stack;
     AmunList[filled]->GetBelow<Image>(Among::All)->color = ammunition == SelectedAmunition ? loaded : other;
     AmunList_icon[filled]->SetSprite(GoodsPictures::GetIconTovar(ammunition));
@@ -148,6 +150,8 @@ void NewControlling::OpenList() {
     V_Localization::ChangeLocaHolder(*AmunList_name[filled], ammunition->_ID);
     ++filled;
   }
+  bool hasOther = std::ranges::any_of(
+      stacks, [](int stack) { return AmmunitionIn(Profile(), stack) != SelectedAmunition; });
   for (int i = 0; i < AmunList.Count(); ++i) AmunList[i]->SetActive(i < filled);
   AmunList_group->SetActive(hasOther);
   if (!hasOther)

@@ -23,6 +23,7 @@
 #include "game/ships/spoils.h"
 #include "game/store/ads/advertising.h"
 #include "game/store/purchaser.h"
+#include "game/ui/introductions.h"
 
 namespace {
 
@@ -99,6 +100,7 @@ void PayOnceMore(int gold) {
 void OfferOnceMore(int gold) {
   constexpr int worthAsking = 100;
   if (gold < worthAsking || Whereabouts::InLesson() || !Advertising::CanAskFor(Twice)) return;
+  if (!Introductions::MayTell(Topic::Handbills)) return;
   Advertising& advertising = *Advertising::singleton;
   constexpr auto decline = +[] { Advertising::Decline(Twice); };
   auto read = [&advertising, gold] {

@@ -10,6 +10,7 @@
 #include "game/core/in_game_events.h"
 #include "game/core/v_delegate.h"
 #include "game/store/ads/advertising.h"
+#include "game/ui/introductions.h"
 
 class Button;
 class Image;
@@ -140,7 +141,10 @@ class M_Event_ResultWin : public Component {
   void ShowRewards(const PageRewards& promised) const;
   void ShowButtons() const;
   bool HasButtons() const { return !now.decline.caption.empty() || RequireChoose(); }
-  bool OffersMore() const { return now.forReading.pay && Advertising::CanAskFor(now.forReading.place); }
+  bool OffersMore() const {
+    return now.forReading.pay && Advertising::CanAskFor(now.forReading.place) &&
+           Introductions::MayTell(Topic::Handbills);
+  }
   Routine ShowHint(float afterSeconds);
   void Close();
 
@@ -163,5 +167,5 @@ class M_Event_ResultWin : public Component {
   List<Ref<Object>> rows;  // of pictures and texts, below the text
   bool BackWasVisible = false, stopsGame = false;
   bool hasPaidGun = false;  // since the last page was closed, the one that the store sells too
-  double tapsFrom = 0;  // in real time: taps beside the page count
+  double tapsFrom = 0;      // in real time: taps beside the page count
 };

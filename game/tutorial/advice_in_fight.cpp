@@ -124,7 +124,8 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (isNewcomer && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
   if (isNewcomer && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
   // His task is not done by sinking her.
-  bool isPrize = enemy.InitedFromHere && JournalRules::HasToBoard(*enemy.InitedFromHere);
+  bool isPrize = enemy.InitedFromHere && JournalRules::HasToBoard(*enemy.InitedFromHere) &&
+                 Introductions::MayTell(Topic::Boarding);
   if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return Words("mate_before_boarding");
   quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
   if (HasNeverBoarded() && quartersAlongside >= longEnough && !Introductions::MayTell(Topic::Boarding))

@@ -35,9 +35,9 @@
 
 namespace {
 
-constexpr std::initializer_list<std::string_view> OpenChart = {
+const std::initializer_list<std::string_view> OpenChart = {
     "tap OpenMap", "until NewGlobalMap.MapShowed = true 120", "until Blackscreen Object.active = false 120"};
-constexpr std::initializer_list<std::string_view> LeaveChart = {
+const std::initializer_list<std::string_view> LeaveChart = {
     "tap ToSea", "until NewGlobalMap.MapShowed = false 300", "until Blackscreen Object.active = false 120"};
 
 // One each time that he comes into another harbour.
@@ -107,8 +107,8 @@ void Newcomer::BeInHarbour() {
     TryCommand({"tap Repair", "seconds 3"});
     if (CrewCount::MissingMen() > 0 &&
         TryCommand({"tap buttonsCONFIG_4", "seconds 4", "tap tavernButton", "seconds 4"}))
-      for (int berth = CrewCount::MissingMen(); berth > 0 && TryCommand({"hold teamHirable_0/actionButton 0.7"});
-           --berth) {
+      for (int berth = CrewCount::MissingMen();
+           berth > 0 && TryCommand({"hold teamHirable_0/actionButton 0.7"}); --berth) {
       }
     ConfigPanel::Singleton->Call_BACK_All();
     TryCommand({"tap Visit/Caller/TakeUp", "seconds 8"});

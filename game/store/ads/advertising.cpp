@@ -14,7 +14,6 @@
 #include "game/save/saves_manager.h"
 #include "game/store/ads/handbills.h"
 #include "game/store/ads/max_sdk_holder.h"
-#include "game/ui/introductions.h"
 #include "game/ui/unasked.h"
 #include "game/ui/v_message.h"
 
@@ -52,12 +51,6 @@ std::string PlacementName(Place place) { return RowOf(place).name; }
 SaveDataAdvertisements& Record() { return SavesManager::Profile()->advertisements; }
 int BitOf(Place place) { return 1 << static_cast<int>(place); }
 
-// The captain has gone nowhere to look for it.
-bool AsksByItself(Place place) {
-  using enum Place;
-  return place == BonusGold || place == DoubleAutoCollect || place == RepairKit || place == GoldRushDouble;
-}
-
 // What is won in a lesson would be lost after it.
 bool IsReady() {
   return !NimbusRemoteSettings::isAdsDisabled && MaxSdkHolder::singleton &&
@@ -91,8 +84,7 @@ void Advertising::OnProfileLoaded(InGameEventValue) {
 // ---- whether there is one
 
 bool Advertising::CanAskFor(RewardType place) {
-  return singleton && !singleton->isAdShown && IsReady() && (Record().declinedPlaces & BitOf(place)) == 0 &&
-         (!AsksByItself(place) || Introductions::MayTell(Topic::Handbills));
+  return singleton && !singleton->isAdShown && IsReady() && (Record().declinedPlaces & BitOf(place)) == 0;
 }
 
 double Advertising::SecondsToNext() {
