@@ -15,6 +15,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/shaking.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
 #include "game/ships/v_anim_rotation.h"
@@ -170,6 +171,8 @@ void OfferBoarding(Ship& ship) {
   float toFirst = distance(ship.BoardingArea1), toSecond = distance(ship.BoardingArea2);
   if (ship.BoardingArea1->IsActive()) toFirst *= muchNearer;
   if (ship.BoardingArea2->IsActive()) toSecond *= muchNearer;
+  // A ring has just appeared: that is enough to look at.
+  if (!BoardingRing::IsShown(ship)) Introductions::PutOff();
   ship.BoardingArea1->SetActive(toFirst <= toSecond);
   ship.BoardingArea2->SetActive(toFirst > toSecond);
 }
