@@ -112,6 +112,12 @@ Ref<Ship> CallerOfOctopus(const Ship& mine) {
   return caller == Ship::ShipsArray.end() ? nullptr : *caller;
 }
 
+// That is enough to learn for the moment.
+std::string WhatBoardingTakes() {
+  Introductions::PutOff();
+  return Words("mate_before_boarding");
+}
+
 }  // namespace
 
 // What a captain does not know yet, and sees now.
@@ -126,12 +132,12 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   // His task is not done by sinking her.
   bool isPrize = enemy.InitedFromHere && JournalRules::HasToBoard(*enemy.InitedFromHere) &&
                  Introductions::MayTell(Topic::Boarding);
-  if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return Words("mate_before_boarding");
+  if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return WhatBoardingTakes();
   quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
   if (HasNeverBoarded() && quartersAlongside >= longEnough && !Introductions::MayTell(Topic::Boarding))
     return {};
   if (HasNeverBoarded() && ofBoarding.IsDueSince(quartersAlongside >= longEnough))
-    return Words("mate_before_boarding");
+    return WhatBoardingTakes();
   return {};
 }
 
