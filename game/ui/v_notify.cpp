@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
@@ -98,7 +99,8 @@ void V_Notify::AddNotify(const Toast& toast) {
 }
 
 void V_Notify::AddUp(Asset<Sprite> icon, std::string_view name, int change, float seconds) {
-  Toast toast = Toast::OfChange(icon, change, " " + V_Localization::GetTextLang(name));
+  std::string line = V_Localization::GetTextLang("named_number");
+  Toast toast = Toast::OfChange(icon, change, FillPlaceholder(line, 0, V_Localization::GetTextLang(name)));
   toast.HideTime = seconds;
   toast.ReplaceSame = true;
   AddNotify(toast);
@@ -169,7 +171,9 @@ void V_Notify::Write(int slot, const Toast& toast) {
 void V_Notify::Spell(int slot) {
   int sum = sums[slot];
   std::string number = sum == 0 ? "" : (sum > 0 ? "+" : "") + ToText(sum);
-  TextOf(slot).SetText(number + V_Localization::GetTextLang(wordings[slot], wordings[slot]));
+  std::string words = V_Localization::GetTextLang(wordings[slot], wordings[slot]);
+  bool hasItsPlace = words.find("{1}") != words.npos;
+  TextOf(slot).SetText(hasItsPlace ? FillPlaceholder(words, 1, number) : number + words);
 }
 
 // A toast grows from the edge at which it hangs, a banner from its middle.

@@ -110,10 +110,10 @@ TEST_F(Toasts, ABannerComesToTheMiddleAndLeavesItsSlotAsItWas) {
 TEST_F(Toasts, LossesOfOneKindAreCountedInOneSlotWhileItIsShown) {
   for (int man = 0; man < 7; ++man) V_Notify::AddUp(Board().Fire, "TC_2", -1, 1);
   V_Notify::AddUp(Board().Escape, "TC_3", -1, 1);
-  EXPECT_EQ(Texts(), "-7 Loader|-1 Gunner||||");
+  EXPECT_EQ(Texts(), "Loader: -7|Gunner: -1||||");
   Frames(150);
   V_Notify::AddUp(Board().Fire, "TC_2", -1, 1);
-  EXPECT_EQ(Texts(), "-1 Loader|||||");
+  EXPECT_EQ(Texts(), "Loader: -1|||||");
 }
 
 TEST_F(Toasts, InAWindowGoldCountsOnAndBeginsAnewWhenItTurns) {
