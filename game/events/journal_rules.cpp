@@ -10,6 +10,7 @@
 #include "game/events/new_event.h"
 #include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
+#include "game/save/profile_records.h"
 
 namespace JournalRules {
 
@@ -133,11 +134,7 @@ std::string AnswerTo(const CMD& question, const NewEvent* way) {
 
 std::string DateOf(const CMD& page) {
   int date = *page.param_journ_save, month = std::max(date / 100 % 100, 1), day = date % 100;
-  std::string text = V_Localization::GetTextLang("journal_date");
-  text = FillPlaceholder(text, 0, ToText(day == 0 ? 30 : day));
-  text = FillPlaceholder(text, 1, V_Localization::GetTextLang("month" + ToText(month)));
-  text = FillPlaceholder(text, 2, ToText(date / 10000));
-  return FillPlaceholder(text, 3, ToText(month));
+  return WriteDate("journal_date", day == 0 ? 30 : day, month, date / 10000);
 }
 
 }  // namespace

@@ -111,10 +111,15 @@ int SaveDataMap::IncreaseDate() {
   return day;
 }
 
-std::string SaveDataMap::GetDate() const {
-  return day.ToString() + " " + V_Localization::GetTextLang("month" + month.ToString(), "") + " " +
-         year.ToString();
+std::string WriteDate(std::string_view order, int day, int month, int year) {
+  std::string date = V_Localization::GetTextLang(order);
+  date = FillPlaceholder(date, 0, ToText(day));
+  date = FillPlaceholder(date, 1, V_Localization::GetTextLang("month" + ToText(month)));
+  date = FillPlaceholder(date, 2, ToText(year));
+  return FillPlaceholder(date, 3, ToText(month));
 }
+
+std::string SaveDataMap::GetDate() const { return WriteDate("calendar_date", day, month, year); }
 
 // ---- towns
 

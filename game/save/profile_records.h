@@ -100,6 +100,9 @@ struct SaveDataGoldRush : SaveDataBase<SaveDataGoldRush> {
   static void Fields(FieldList& f);
 };
 
+// `order` is the text that puts the parts of a date where the player's language has them.
+std::string WriteDate(std::string_view order, int day, int month, int year);
+
 // The calendar of the game's world, and the sea on which the captain sails.
 struct SaveDataMap : SaveDataBase<SaveDataMap> {
   int_z year = 1753, month = 10, day = 26;
