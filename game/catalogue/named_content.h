@@ -112,7 +112,7 @@ inline constexpr const char* TextKeys[] = {
     "no_gold", "Not_enought_mtrl", "trum_no_place", "sklad_no_place",
     "cant_enter_town", "pay_to_enter", "Morale_esc", "Morale_nomoney", "pay", "ignore", "cancel",
     "month1", "month2", "month3", "month4", "month5", "month6", "month7", "month8", "month9", "month10", "month11",
-    "month12", "sec", "Nor", "Sou", "Wes", "Eas", "crew_morale", "unlimitedMorale",
+    "month12", "calendar_date", "sec", "Nor", "Sou", "Wes", "Eas", "crew_morale", "unlimitedMorale",
     "yes", "no", "rum_party", "HintMorale2", "HP_desc",
     "notf_toofar", "notf_notarg", "notf_rain", "notf_reload", "notf_freez", "notf_slow", "notf_empty", "notf_escape",
     "notf_overload", "EventDeepSea", "EventDeepSea_desc3", "EventDeepSea_note1",

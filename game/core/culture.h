@@ -1,8 +1,19 @@
 #pragma once
 
-// How numbers are written for the player. Nothing in the game depends on the C library's locale.
+#include <string>
+#include <string_view>
+
+// How numbers and lists are written for the player. Nothing in the game depends on the C library's locale.
 struct Culture {
-  char decimalMark = '.';  // V_Localization sets it with the language
+  // V_Localization sets both with the language.
+  char decimalMark = '.';
+  const char* listMark = ", ";
+
+  // "rum", "rum, wine" and so on.
+  void AddToList(std::string& list, std::string_view word) const {
+    if (!list.empty()) list += listMark;
+    list += word;
+  }
 
   static Culture device;
 };

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/core/culture.h"
 #include "game/events/harbour_terms.h"
 #include "game/events/known_harbours.h"
 #include "game/events/new_event.h"
@@ -29,7 +30,7 @@ namespace {
 std::string WelcomeIn(int faction) {
   std::string names;
   for (const auto& harbour : KnownHarbours::Of(faction))
-    names += (names.empty() ? "" : ", ") + V_Localization::GetTextLang(harbour->NAME);
+    Culture::device.AddToList(names, V_Localization::GetTextLang(harbour->NAME));
   if (names.empty()) return V_Localization::GetTextLang("harbours_unknown");
   const char* verdict = HarbourTerms::IsOpenTo(faction) ? "harbours_open" : "harbours_closed";
   return FillPlaceholder(V_Localization::GetTextLang(verdict), 0, names);

@@ -9,6 +9,7 @@
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
+#include "game/core/culture.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
@@ -58,12 +59,12 @@ static std::string WhatToGoFor() {
   std::string text = V_Localization::GetTextLines({"journal_no_tasks"}), legends, names;
   for (const JournalRules::Script& event : Events::NewEventsList())
     if (event->ENABLE == 1 && JournalRules::IsHeard(*event))
-      legends += (legends.empty() ? "" : ", ") + V_Localization::GetTextLang(event->NAME);
+      Culture::device.AddToList(legends, V_Localization::GetTextLang(event->NAME));
   if (!legends.empty())
     text += "\n\n" + FillPlaceholder(V_Localization::GetTextLang("journal_open_legends"), 0, legends);
   auto nameOf = [](const Goal& harbour) { return V_Localization::GetTextLang(harbour.host->NAME); };
   for (const Goal& harbour : Prospects::Work() | std::views::take(most))
-    names += (names.empty() ? "" : ", ") + nameOf(harbour);
+    Culture::device.AddToList(names, nameOf(harbour));
   if (!names.empty())
     text += "\n\n" + FillPlaceholder(V_Localization::GetTextLang("journal_work_at"), 0, names);
   if (auto next = Prospects::NextShip()) {

@@ -47,9 +47,10 @@ void ReadEntry(const std::string& table, const std::string& line) {
                      "_KEY, oldValue=" + texts[0] + ", newValue=" + fields[1]);
 }
 
-bool HasDecimalComma(GameLanguage language) {
+Culture CultureOf(GameLanguage language) {
   using enum GameLanguage;
-  return language == Russian || language == German || language == French || language == Spanish;
+  if (language == Chinese || language == Japanese) return {.listMark = "、"};
+  return {.decimalMark = language == English ? '.' : ','};
 }
 
 }  // namespace
@@ -84,7 +85,7 @@ std::string V_Localization::GetTextLines(const List<std::string>& codes) {
 
 void V_Localization::SetLang(GameLanguage language) {
   lastSet = language;
-  Culture::device.decimalMark = HasDecimalComma(language) ? ',' : '.';
+  Culture::device = CultureOf(language);
   if (SavesManager::Instance) SavesManager::Instance->Settings().language = language;
   for (Label& label : World::All<Label>(Among::All)) V_locaHolder::Translate(label);
   LanguageChanged.Raise();

@@ -13,6 +13,7 @@
 #include "engine/sound/sound.h"
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
+#include "game/core/culture.h"
 #include "game/core/extensions.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"
@@ -179,7 +180,7 @@ std::string ExploreLandingArena::KindsOfWave(int wave) const {
   std::string names;
   for (const EnemySettings& kind : kinds)
     if (kind.lvlOfAppearance <= wave)
-      names += (names.empty() ? "" : ", ") + V_Localization::GetTextLang(kind.name);
+      Culture::device.AddToList(names, V_Localization::GetTextLang(kind.name));
   return names;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
+#include "game/core/culture.h"
 #include "game/core/now.h"
 #include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
@@ -108,7 +109,7 @@ void RoomShips::ShowFights() const {
     std::string names;
     for (const FarCaptain& captain : captains)
       if (captain.looks.opponent == ship->UniqueID && captain.ship && IsFriend(captain.looks))
-        names += (names.empty() ? "" : ", ") + captain.who.name;
+        Culture::device.AddToList(names, captain.who.name);
     std::string line = names.empty() ? "" : V_Localization::GetTextLang("marker_fights");
     ship->MyMarker->Get<SeaMarker>()->ShowFighters(FillPlaceholder(line, 0, names));
   }

@@ -5,6 +5,7 @@
 
 #include "engine/base/text.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/culture.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
@@ -124,7 +125,7 @@ std::string Showroom::WhereSold(const Tovar& goods) {
   for (const std::shared_ptr<NewEvent>& script : Events::NewEventsList()) {
     bool isKnown = script->SaveIndex > 0 && profile.GetTowarCountUNIVERSAL(mark, script->SaveIndex) > 0;
     if (isKnown && script->SCR[0].param_tovar.Contains(&goods))
-      harbours += (harbours.empty() ? "" : ", ") + V_Localization::GetTextLang(script->NAME);
+      Culture::device.AddToList(harbours, V_Localization::GetTextLang(script->NAME));
   }
   return harbours.empty() ? V_Localization::GetTextLang("not_available_port")
                           : FillPlaceholder(V_Localization::GetTextLang("sold_in"), 0, harbours);

@@ -7,6 +7,7 @@
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "game/core/culture.h"
 #include "game/core/extensions.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
@@ -26,7 +27,7 @@ static std::string WordOfWaitingGoods(int before) {
   for (int i = before; i < waiting.Count(); ++i) counts[waiting[i].itemId] += waiting[i].count;
   std::string names;
   for (const auto& [id, count] : counts) {
-    names += (names.empty() ? "" : ", ") + V_Localization::GetTextLang(id);
+    Culture::device.AddToList(names, V_Localization::GetTextLang(id));
     if (count > 1) names += " × " + Int32Extensions::ToStringWithThousands(count);
   }
   std::string harbour = NearestTown::With(NearestTown::Warehouse);
