@@ -234,12 +234,12 @@ std::string PeaceAdvice::Next(bool isNewcomer) {
   if (std::string gunners = WhyGunsLoadLong(); !gunners.empty()) return gunners;
   if (std::string way = WayToTask(); !way.empty() && MayTell(Topic::Tasks)) return way;
   if (!OrdersInFight::HasShot()) return WhereToFind("mate_lacks_shot", WhereToFindShot());
-  if (CanLearnFirstSkill() && MayTell(Topic::Skills) && ofSkill.IsDue()) return Words("mate_can_learn");
   if (LacksMen() && MayTell(Topic::Crew))
     return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));
   if (std::string journal = HowToReadJournal(); !journal.empty()) return journal;
   if (isNewcomer && IsHoled() && MayTell(Topic::Harbours))
     return WhereToFind("mate_holed", NearestTown::With(NearestTown::Repairs));
+  if (CanLearnFirstSkill() && MayTell(Topic::Skills)) return Words("mate_can_learn");
   if (std::string spyglass = WhereToBuySpyglass(); !spyglass.empty()) return spyglass;
   if (std::string next = WhatNext(); !next.empty()) return next;
   bool isAtAnchor = MyShip()->Ship_TargetSpeed == 0;

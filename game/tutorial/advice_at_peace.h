@@ -16,7 +16,7 @@ class PeaceAdvice {
   std::string WhereToBuySpyglass();
   std::string WhatNext();
 
-  MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofSkill, ofGunners, ofFarewell;
+  MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofGunners, ofFarewell;
   bool wasNewcomer = false;
   std::string prospect;    // what he could go for, as he was told last
   int untilProspect = 60;  // quarters of a second at peace, until he hears of one again

@@ -108,7 +108,10 @@ bool HasNoTask() {
   return !isWritten || TooSoon<Topic::Tasks>();
 }
 // In his first harbour he sees what they lead to.
-bool HasNoBusiness() { return !SavesManager::Profile()->tutorialFinished || TooSoon<Topic::Ways>(); }
+bool HasNoBusiness() {
+  if (Introductions::Knows(Topic::Ways)) return false;
+  return !SavesManager::Profile()->tutorialFinished || TooSoon<Topic::Ways>();
+}
 bool HasSeenNoRush() {
   return !(Introductions::Knows(Topic::GoldRush) || GoldRushEvent::IsActive()) || TooSoon<Topic::GoldRush>();
 }
