@@ -37,15 +37,15 @@ void LayOutFields(inout vec3 green, inout vec3 facing, vec3 place, float turf, v
   const float steps = 6.0;  // for each unit of height
   float level = nature.y, height = place.y * steps + broad * 1.5, pixel = fwidth(height);
   // Not on the shore, not among trees, and what is nearly level is one meadow.
-  float field = min(min(place.y - 0.26, 0.8 * (turf - 0.05)), min(0.3 * (0.36 - nature.x), 12.0 * (0.993 - level))) * 12.0 + ragged;
-  float seen = smoothstep(0.0, 0.08 + fwidth(field), field) * clamp(1.6 - 2.0 * pixel, 0.0, 1.0);
+  float field = min(min(place.y - 0.26, 0.8 * (turf - 0.06)), min(0.3 * (0.36 - nature.x), 12.0 * (0.98 - level))) * 12.0 + ragged;
+  float seen = smoothstep(0.0, 0.5 + fwidth(field), field) * clamp(1.6 - 2.0 * pixel, 0.0, 1.0);
   if (seen <= 0.0) return;
 
   float within = fract(height), luck = fract(floor(height) * 0.618 + 0.3);
   float wide = clamp(0.07 * steps * sqrt(1.0 - level * level) / level, 0.03, 0.42);  // of the wall, as a share of its step
   float wall = smoothstep(1.0 - wide - pixel, 1.0 - wide + pixel, within);
   float bank = max(1.0 - smoothstep(0.25 * wide, 0.25 * wide + pixel, within), 1.0 - smoothstep(0.2, 0.3, field));
-  vec3 crop = luck < 0.4 ? vec3(0.60, 0.72, 0.68) : mix(_Meadow.rgb, vec3(0.76, 0.69, 0.34), luck);
+  vec3 crop = mix(_Meadow.rgb, luck < 0.3 ? vec3(0.58, 0.72, 0.62) : vec3(0.74, 0.72, 0.34), 0.25 + 0.35 * luck);
   crop = mix(crop * (0.8 + 0.4 * drawn.b), _Meadow.rgb * 1.05, bank);
   vec3 stones = _Vein.rgb * (0.5 + 0.5 * drawn.g) * (0.7 + 0.5 * (within - 1.0 + wide) / wide);
   green = mix(green, mix(crop, stones, wall), seen);
@@ -64,7 +64,7 @@ void main() {
 #endif
   // Turf hangs a little over the rock, whose upper edge lies in its shade.
   float turf = level - _Level + (fine.r - 0.5) * 0.12 + (drawn.r - 0.5) * 0.012;
-  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03), turf), lip = smoothstep(-0.09, 0.0, turf) * bare;
+  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03), turf), lip = smoothstep(-0.035, 0.0, turf) * bare;
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.40, 0.60, broad.g + 0.5 * (fine.g - 0.5)));
   green = mix(green, _Forest.rgb, nature.x * 0.85) * (1.0 + _Tufts * (drawn.r - 0.5));

@@ -1,5 +1,5 @@
-// Woods. A plant is a tube of four rings that its material draws out: firs, palms, or towers of rock. There are two kinds,
-// a high and a low one.
+// Woods. A plant is a tube of rings that its material draws out, 0 to 3: firs, palms, or towers of rock. There are two kinds,
+// a high and a low one. A crown whose lowest ring is -1 reaches into the ground, as one sees it from afar.
 #include "ashore.glsl"
 
 uniform sampler2D _Ground;  // green: stone, blue: leaves
@@ -56,8 +56,15 @@ void main() {
     float bow = isLow ? _Round.y : _Round.x, turn = beyond * 1.5708;
     if (ring == 1) share = mix(share, vec2(sin(turn), 1.0 - cos(turn)), bow);
     if (ring == 2) share = mix(share, vec2(1.0 - cos(turn), sin(turn)), bow);
-    float wide = mix(widths[ring], widths[ring + 1], share.x);
-    way = vec3(bearing.x * wide, mix(heights[ring], heights[ring + 1], share.y), bearing.y * wide);
+    float wide = mix(widths[ring], widths[ring + 1], share.x), high = mix(heights[ring], heights[ring + 1], share.y);
+    bool isCrown = (isLow ? _Lobes.a : _Lobes.b) == 1.0;
+    if (texturePlace.x < 0.0) {
+      wide = isCrown ? 0.9 * widths.z : widths.x;
+      high = heights.x - 0.2;
+    }
+    way = vec3(bearing.x * wide, high, bearing.y * wide);
+    // Light falls on it as on a ball.
+    if (isCrown) facing = vec3(way.x / widths.z, 0.3 + (high - heights.z) / (heights.w - heights.z), way.z / widths.z);
   }
   way.y *= 0.7 + 0.6 * colour.g;
   // Undergrowth, whose size is below 0, only grows there.
@@ -67,8 +74,11 @@ void main() {
   size *= (1.0 - smoothstep(42.0, 55.0, away)) * smoothstep(0.9, 1.8, away);
 
   vec3 leaf = isLow ? mix(_LowShade.rgb, _LowLeaf.rgb, smoothstep(0.4, 0.7, up)) : mix(_Shade.rgb, _Leaf.rgb, up);
-  if (texturePlace.x < 0.5 || up <= 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
-  paint = vec4(leaf * (0.82 + 0.36 * colour.g), isLow ? _Leaves.y : _Leaves.x);
+  if (abs(texturePlace.x) < 0.5 || up == 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
+  leaf *= mix(vec3(0.76, 0.84, 0.90), vec3(1.20, 1.15, 0.98), colour.g);
+  // Blossoms pale with distance.
+  if (isLow) leaf = mix(leaf, vec3(dot(leaf, vec3(0.4, 0.5, 0.1))), 0.45 * smoothstep(7.0, 24.0, away));
+  paint = vec4(leaf, isLow ? _Leaves.y : _Leaves.x);
   StandAt((world * vec4(position + way * size, 1.0)).xyz, normalize(mat3(world) * facing));
 }
 #else

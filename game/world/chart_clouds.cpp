@@ -12,6 +12,7 @@
 #include "game/world/fog_of_war_system.h"
 #include "game/world/land.h"
 #include "game/world/map_hider.h"
+#include "game/world/map_text.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_places.h"
 
@@ -55,6 +56,18 @@ class ChartClouds : public Component {
     });
   }
 
+  // So do the names of seas and isles.
+  static bool IsClearOfNames(const Vec3& place) {
+    constexpr float wide = 0.19f, high = 0.11f;
+    for (const MapText& name : World::All<MapText>())
+      for (const Ref<Object>& letter : name.Letters)
+        if (letter->IsActive()) {
+          Vec3 way = letter->Child("Glyph")->Position() - place;
+          if (std::abs(way.x) < wide && std::abs(way.z) < high) return false;
+        }
+    return true;
+  }
+
   void Draw() {
     for (int i = Owner().ChildCount() - 1; i >= 0; --i) World::Destroy(Owner().Child(i));
     if (!FogOfWarSystem::Instance) return;
@@ -71,7 +84,7 @@ class ChartClouds : public Component {
                    (static_cast<float>(row - rows / 2) + 0.6f * luck(2)) * along};
         if (!IsClearOf(places, sea, place)) continue;
         place = Owner().ToWorld(place);
-        if (!IsUnknown(place)) continue;
+        if (!IsUnknown(place) || !IsClearOfNames(place)) continue;
         Ref<Object> drawn = World::Copy(*cloud, {place, Quat::FromEuler({90, 0, 0})}, Ref<Object>(&Owner()));
         drawn->SetLocalScale(Vec3{1, 1, 1} * (0.38f + 0.16f * luck(3)));
         drawn->Get<SpriteRenderer>()->sprite =

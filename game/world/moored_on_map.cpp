@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/world/chart_view.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
@@ -31,15 +34,34 @@ class MooredOnMap : public Component {
   }
 
  private:
+  static constexpr float rise = 0.55f;  // of the seal's size: her sails stand to the north of her
+
   Vec3 Ship() const { return Owner().Parent()->Position(); }
 
   Vec3 WayToBerth() const {
     for (const PointOnMap& place : World::All<PointOnMap>()) {
       Vec3 seal = place.Owner().Position();
-      float room = 0.9f * place.Owner().LocalScale().x;
-      if ((Ship() - seal).Length() < room) return seal + OpenSideOf(seal) * room - Ship();
+      float size = place.Owner().LocalScale().x;
+      if ((Ship() + Forward * (rise * size) - seal).Length() < 1.1f * size)
+        return BerthAt(place.Owner()) - Ship();
     }
     return {};
+  }
+
+  // To the right or left of the seal, as its name stands above or below it: where no other one is near, and
+  // rather on the water.
+  Vec3 BerthAt(const Object& seal) const {
+    constexpr float aside = 1.2f;  // of its size
+    Vec3 middle = seal.Position(), open = OpenSideOf(middle), best;
+    float most = -1000;
+    for (float side : {1.0f, -1.0f}) {
+      Vec3 berth = middle + Vec3{side * aside, 0, -rise} * seal.LocalScale().x;
+      float room = std::min(ChartView::RoomAt({berth.x, berth.z}, &seal) / seal.LocalScale().x, 0.8f) +
+                   0.4f * side * open.x;
+      if (room > most) best = berth;
+      most = std::max(most, room);
+    }
+    return best;
   }
 
   Vec3 shift;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <vector>
+#include <iterator>
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/draft.h"
@@ -22,17 +22,32 @@ struct Plant {
     constexpr float longLeaves = 0.13f;
     if (isFar) nature.r = std::max(nature.r, longLeaves);
     bool hasLeaves = nature.a > 0 || nature.r < longLeaves;
+    if (isFar) return GrowClump(woods, foot);
     // Half way to its top, a crown is still wide.
-    const std::vector<float> rings = isFar       ? std::vector<float>{0, 2, 3}
-                                     : hasLeaves ? std::vector<float>{0, 1, 2, 3}
-                                                 : std::vector<float>{0, 1, 2, 2.5f, 3};
-    int sides = isFar ? 3 : hasLeaves ? 10 : 5;
-    woods.Tube(static_cast<int>(rings.size()), sides, [&](int ring, int side) {
+    constexpr float rings[] = {0, 1, 2, 2.5f, 3};
+    int sides = hasLeaves ? 8 : 5;
+    woods.Tube(std::size(rings), sides, [&](int ring, int side) {
       float angle = turn - 2 * Pi * Share(side, sides);
-      nature.b = side % 2 && !isFar ? 0 : 1;
-      Vec2 ringAndSize{rings[static_cast<size_t>(ring)], size};
-      return Part::Knot{{foot, ringAndSize, {std::sin(angle), std::cos(angle)}}, nature};
+      nature.b = side % 2 ? 0 : 1;
+      return Part::Knot{{foot, {rings[ring], size}, {std::sin(angle), std::cos(angle)}}, nature};
     });
+  }
+
+  // From afar two crowns that reach into the ground stand for a group of trees.
+  void GrowClump(Part& woods, Vec3 foot) {
+    constexpr float rings[] = {-1, 2, 2.6f, 3};
+    constexpr int sides = 5;
+    nature.b = 1;
+    for (float share : {1.0f, 0.7f}) {
+      woods.Tube(std::size(rings), sides, [&](int ring, int side) {
+        float angle = turn - 2 * Pi * Share(side, sides),
+              wide = 1 + 0.16f * std::sin(5 * turn + 2.4f * static_cast<float>(side + ring));
+        return Part::Knot{
+            {foot, {rings[ring], size * share}, {std::sin(angle) * wide, std::cos(angle) * wide}}, nature};
+      });
+      foot += Vec3{std::sin(turn), 0, std::cos(turn)} * (0.62f * size);
+      nature.g = 1 - nature.g;
+    }
   }
 
   float size, turn;

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float High = 1.05f, Half = 1.2f;  // of the hill from which it falls: its cliff, and half its width
+constexpr float High = 0.85f, Half = 1.55f;  // of the hill from which it falls: its cliff, and half its width
 
 const Color wet{0.30f, 0.32f, 0.31f}, moss{0.40f, 0.56f, 0.26f};
 
@@ -17,28 +17,35 @@ float Smooth(float share) {
   return share * share * (3 - 2 * share);
 }
 
-// The hill from its foot in the sea, up over two ledges, and down again inland.
+// The hill from its foot in the sea, up over two ledges, and down again inland: in the notch through which
+// the brook runs, and beside that.
 struct Step {
-  float z, height;
+  float z, height, beside;
 };
-constexpr Step profile[] = {{0.2f, -0.4f},   {0.14f, 0.0f},   {0.105f, 0.34f},  {0.065f, 0.36f},
-                            {0.045f, 0.68f}, {0.005f, 0.71f}, {-0.015f, 0.97f}, {-0.06f, 1.0f},
-                            {-0.2f, 1.03f},  {-0.38f, 0.98f}, {-0.56f, 0.72f},  {-0.74f, 0.3f},
-                            {-0.9f, -0.2f}};
+constexpr Step profile[] = {{0.2f, -0.4f, -0.4f},    {0.14f, 0.0f, 0.0f},    {0.105f, 0.34f, 0.26f},
+                            {0.065f, 0.36f, 0.34f},  {0.045f, 0.68f, 0.56f}, {0.005f, 0.71f, 0.7f},
+                            {-0.015f, 0.97f, 0.86f}, {-0.06f, 1.0f, 1.0f},   {-0.2f, 1.03f, 1.18f},
+                            {-0.4f, 1.04f, 1.3f},    {-0.65f, 0.9f, 1.15f},  {-0.95f, 0.55f, 0.7f},
+                            {-1.3f, -0.2f, -0.2f}};
 
-// How much of its height it has there, to the right and left of the brook.
-float ShareAt(float x) { return 1 - Smooth((std::fabs(x) / Half - 0.15f) / 0.85f); }
+float NotchAt(float x) { return 1 - Smooth((std::fabs(x) - 0.14f) / 0.3f); }
+
+// Its two tops are not alike.
+float HeightOf(const Step& step, float x) {
+  float out = Clamp01((std::fabs(x) / Half - 0.2f) / 0.8f);
+  float share = 1 - (out + Smooth(out)) / 2, top = x < 0 ? 1.08f : 0.92f;
+  float height = High * Lerp(step.beside * (step.beside > 1 ? top : 1), step.height, NotchAt(x));
+  return (height + 0.3f) * share - 0.3f;
+}
 
 // Where its cliff stands: the brook has worn a gully into it.
-float CliffAt(float x) { return 0.26f - 0.24f * x * x - 0.07f * Smooth(1 - std::fabs(x) / 0.24f); }
+float CliffAt(float x) { return 0.26f - 0.2f * x * x - 0.12f * Smooth(1 - std::fabs(x) / 0.36f); }
 
 float HeightAt(float x, float z) {
   z -= CliffAt(x);
   for (size_t i = 1; i < std::size(profile); ++i)
-    if (const Step& before = profile[i - 1], &next = profile[i]; z > next.z) {
-      float height = Lerp(next.height, before.height, (z - next.z) / (before.z - next.z)) * High;
-      return (height + 0.3f) * ShareAt(x) - 0.3f;
-    }
+    if (const Step& before = profile[i - 1], &next = profile[i]; z > next.z)
+      return Lerp(HeightOf(next, x), HeightOf(before, x), (z - next.z) / (before.z - next.z));
   return 0;
 }
 
@@ -63,21 +70,20 @@ Vec3 Way(float down) {
 void Hill(Draft& model) {
   Part &ground = model.Add("Crag", "land"), &part = model.Add("Greens", "hull");
   Chance chance(17);
-  constexpr int columns = 19;
+  constexpr int columns = 27;
   constexpr auto rows = static_cast<int>(std::size(profile));
   std::vector<Part::Knot> knots;
   std::vector<uint32_t> triangles;
   for (int column = 0; column < columns; ++column) {
     float x = Half * (2 * Share(column, columns - 1) - 1);
-    float side = ShareAt(x), jut = chance(-0.035f, 0.035f), lift = chance(0.94f, 1.06f);
+    float jut = chance(-0.035f, 0.035f), lift = chance(0.94f, 1.06f);
     for (int row = 0; row < rows; ++row) {
       Step step = profile[row];
-      float height = step.height * High;
-      if (height > 0) height = (height * (row > 1 && row < 6 ? lift : 1) + 0.3f) * side - 0.3f;
+      float height = HeightOf(step, x) * (row > 1 && row < 6 ? lift : 1);
       // A bed for the brook.
-      if (row > 5) height -= 0.03f * Smooth(1.4f - std::fabs(x) / 0.14f);
+      if (row > 5) height -= 0.03f * Smooth(1.4f - std::fabs(x) / 0.2f);
       // Part of it is bare rock; none of it is fields.
-      Color nature{0.42f, 1, 0, 1};
+      Color nature{0.6f, 1, 0, 1};
       knots.push_back(
           {{{x * (1 + 0.12f * Share(row, rows)), height, CliffAt(x) + step.z + (row < 6 ? jut : 0)}, {0, 1}},
            nature});
@@ -90,9 +96,9 @@ void Hill(Draft& model) {
     }
   ground.Skin(knots, triangles);
   for (int i = 0; i < 10; ++i) {
-    float x = chance(0.13f, 0.6f) * (i % 2 ? 1.0f : -1.0f), z = CliffAt(x) - chance(0.1f, 0.45f);
+    float x = chance(0.3f, 0.8f) * (i % 2 ? 1.0f : -1.0f), z = CliffAt(x) - chance(0.1f, 0.45f);
     Vec3 foot{x, HeightAt(x, z) - 0.02f, z};
-    Shrub(part, foot, chance(0.1f, 0.2f), chance(0.1f, 0.2f), Darker(moss, chance(0.7f, 1.1f)),
+    Shrub(part, foot, chance(0.1f, 0.2f), chance(0.1f, 0.2f), Darker(moss, chance(0.95f, 1.3f)),
           i % 3 ? 0 : 0.08f);
   }
   for (int i = 0; i < 8; ++i) {
@@ -112,7 +118,7 @@ void Waterfall(Draft& model) {
       8, 26,
       [](float across, float down) {
         // Its sides lie on the rock, wherever one looks from.
-        float aside = across * 2 - 1, wide = 0.07f + 0.15f * down;
+        float aside = across * 2 - 1, wide = 0.16f + 0.11f * down;
         Vec3 place = Way(down) + Vec3{aside * wide, 0, -0.16f * aside * aside * Smooth(2 * down - 0.8f)};
         return Corner{place, {across, down}, {std::fabs(aside), 0}};
       },
