@@ -51,7 +51,7 @@ TEST_F(Comparison, JudgesEachNumberByWhatItDoes) {
     const char *used, *chosen, *number, *line;
   } cases[] = {
       {Sails, "Sails01", "Sails02", "Sails", "+220* | +150"},
-      {Sails, "Sails01", "Sails02", "Rigging", "+3* | –"},
+      {Sails, "Sails01", "Sails02", "Sail setting", "+3* | –"},
       {Sails, "Sails02", "Sails01", "Speed", "+1 | +2*"},
       {Plating, "Hull03", "Hull04", "Turning", "-1! | –"},
       {36, "Cannons02", "Cannons03", "Reload", "-1 sec* | –"},

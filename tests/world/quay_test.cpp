@@ -25,6 +25,7 @@ class QuayTest : public OutfitTest {
     Vec3 berth = Location_Load::Instance->PlayerSpawn->Position();
     Vec3 town = NewGlobalMap::ToWorld(NewGlobalMap::singletone->ShipPointVirtual);
     float rudder = !isTurning ? 0 : Mine().Owner().ToLocal(town).x > 0 ? 1 : -1, seconds = 0;
+    ConfigPanel::Efective_Parus = 1;  // the ship has her men
     for (; seconds < patience && (Mine().Owner().Position() - berth).Length() < shipLength;
          seconds += frame) {
       Mine().Ship_TargetSpeed = 1;  // the harbour takes in her sails once
@@ -40,7 +41,6 @@ TEST_F(QuayTest, EveryShipLeavesEveryHarbourAsSoonAsSheSetsSail) {
   int harbours = 0;
   for (const char* hull : {"ShipCutter", "ShipLs1"}) {
     Equip(Hull, hull);
-    ConfigPanel::Efective_Parus = 1;  // the ship has her men
     for (int sea = 0; sea < 4; ++sea) {
       NewGlobalMap::singletone->ClearOpenWorld();
       MapLoader::singletone->LOAD_MAP(sea);

@@ -8,6 +8,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/v_message.h"
 #include "tools/drive/duellist.h"
 #include "tools/drive/landsman.h"
 #include "tools/drive/play.h"
@@ -85,10 +86,13 @@ List<Vec2> NextMarks(Words& words) {
   return marks;
 }
 
-void WalkAshore(Landsman landsman, float most) {
+void WalkAshore(Landsman landsman, float most, bool answersQuestions = true) {
   int frames = 0;
-  for (; static_cast<float>(frames) < most * Play::FramesPerSecond && landsman.Play(); ++frames)
+  for (; static_cast<float>(frames) < most * Play::FramesPerSecond; ++frames) {
+    if (!answersQuestions && V_Message::singletone->IsOpened()) break;
+    if (!landsman.Play()) break;
     Play::Frames(1);
+  }
   landsman.LetGo();
   Play::Frames(1);
   Captain::seconds = static_cast<float>(frames) / Play::FramesPerSecond;
@@ -108,8 +112,12 @@ void LetCaptainSail(Words& words) {
   if (words.Peek() == "ashore" || words.Peek() == "home") {
     bool isHomesick = words.Next("ashore or home") == "home";
     Landsman landsman(std::move(hands), isHomesick ? Landsman::Wish::Home : Landsman::Wish::Task);
-    if (!words.AtEnd()) landsman.waves = words.NextInt("the waves of the arena");
-    return WalkAshore(std::move(landsman), most);
+    bool answersQuestions = words.Peek() != "unasked";
+    if (!answersQuestions)
+      words.Next("unasked");
+    else if (!words.AtEnd())
+      landsman.waves = words.NextInt("the waves of the arena");
+    return WalkAshore(std::move(landsman), most, answersQuestions);
   }
   Quartermaster quartermaster(std::move(hands));
   if (words.Peek() == "fight") {

@@ -337,7 +337,8 @@ const Command commands[] = {
     {"captain keys 300 fight", "fights all enemies, for at most so many seconds", LetCaptainSail},
     {"captain keys 300 ashore",
      "on foot: does what has to be done there, and comes back; or `home` at once. "
-     "Behind that stands how many waves he fights in the arena",
+     "Behind that stands how many waves he fights in the arena, or `unasked`: he leaves the first question "
+     "to the script",
      LetCaptainSail},
     {"captain keys 120 place 3", "on an island: walks to that place, and empties its chests", LetCaptainSail},
 

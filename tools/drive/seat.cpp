@@ -132,7 +132,8 @@ std::string FaultOfFleets(std::optional<int> expected) {
   }
   for (auto [id, count] : drivers)
     if (count != 1) return "ship " + ToText(id) + " is driven by " + ToText(count) + " games";
-  if (expected && afloat != captains + *expected) return ToText(afloat - captains) + " of the computer's ships are afloat";
+  if (expected && afloat != captains + *expected)
+    return ToText(afloat - captains) + " of the computer's ships are afloat";
   return "";
 }
 
