@@ -131,7 +131,11 @@ void Events::AwaitFight(const ScriptTurn& turn) {
   const auto& [eve, ex, step, terms] = turn;
   if (!IsAtFight(*eve, step) || !MayBeginFight(turn) || !IsOnThisSea(step)) return;
   if (!Now::Map() && !step.visualComponent && AreCountrymen(step)) return;
-  if (!Introductions::MayTell(Topic::Enemies)) return;
+  // Whom he seeks he finds.
+  if (step.visualComponent)
+    Introductions::Meet(Topic::Enemies);
+  else if (!Introductions::MayTell(Topic::Enemies))
+    return;
   DoneOneFightPerCheck = true;
   if (!Now::Map()) {
     EventShipSpawner::SpawnEnemyShip(eve, ex, false);

@@ -65,14 +65,14 @@ bool SeaLesson::AreAllSunk() const {
                              [](const Ref<Ship>& partner) { return !partner || partner->DEFEATED; });
 }
 
-// Whom he has left far behind is taken off the sea, and he would look for her in vain.
+// Whom he has left behind and sees no more he would look for in vain.
 static void KeepInReach(Ship& partner) {
-  constexpr float far = 28, near = 20;
+  constexpr float far = 28, outOfSight = 14, near = 11, openWater = 20;
   const Object& mine = B_Core::MyShip->Owner();
   Vec3 place = partner.Owner().Position(), way = place - mine.Position();
-  if (way.Length() < far) return;
+  if (way.Length() < (NewControlling::EnemyInVISION ? far : outOfSight)) return;
   // There is no land around the middle of these waters, nor on the way there.
-  if (mine.Position().Length() > near) way = -mine.Position();
+  if (mine.Position().Length() > openWater) way = -mine.Position();
   way = way.Normalized() * near;
   partner.Owner().SetPosition({mine.Position().x + way.x, place.y, mine.Position().z + way.z});
 }
