@@ -36,7 +36,15 @@ void Parasol(Part& part, Vec3 foot, float radius, float height, float lean, Colo
 // Nobody is to get too much sun.
 void Parasols(Draft& model) {
   Part& part = model.Add("Parasols", "hull");
-  part.Loft({Ring(Up * -Footing, 0.56f, 12), Ring(Up * 0.015f, 0.54f, 12)}, stone);
+  RoundTower(part, Up * -Footing, 0.6f, 0.55f, Footing, 16, Darker(stone, 0.85f));
+  part.Loft({Ring(Up * -0.012f, 0.58f, 16), Ring(Up * 0.015f, 0.57f, 16)}, stone);
+  for (int step = 1; step <= 6; ++step) {
+    float top = 0.015f - 0.038f * static_cast<float>(step), way = 0.56f + 0.045f * static_cast<float>(step);
+    part.Box({0, (top - Footing) / 2, way}, {0.2f, top + Footing, 0.05f},
+             Darker(stone, step % 2 ? 0.95f : 0.85f));
+  }
+  for (float angle : {35.0f, 75.0f, 115.0f, -35.0f, -75.0f, -115.0f})
+    Shrub(part, Quat::Yaw(angle) * Forward * 0.5f + Up * 0.015f, 0.07f, 0.08f, moss, 0.02f);
   Parasol(part, {}, 0.95f, 1.55f, 5, red);
   Parasol(part, {0.42f, 0, 0.3f}, 0.2f, 0.3f, -6, mint);
   Parasol(part, {-0.4f, 0, 0.32f}, 0.2f, 0.28f, 7, gold);
@@ -119,5 +127,7 @@ void GreatLifebuoy(Draft& model) {
 
 }  // namespace
 
-static const PropList props{
-    {"garden-wall", GardenWall}, {"kind-hand", KindHand}, {"great-lifebuoy", GreatLifebuoy}};
+static const PropList props{{"parasols", Parasols},
+                            {"garden-wall", GardenWall},
+                            {"kind-hand", KindHand},
+                            {"great-lifebuoy", GreatLifebuoy}};
