@@ -145,12 +145,11 @@ void TakeFinger(const SDL_TouchFingerEvent& event) {
   if (begins) fingerParts[place] = PartAt(share);
   fingers[place] = event.fingerId;
   isFingerDown[place] = !ends;
-  InputFeed::Finger(
-      static_cast<int>(place) + 1,
-      begins ? Touch::Phase::Began
-      : ends ? Touch::Phase::Ended
-             : Touch::Phase::Moved,
-      ToPixels(share - fingerParts[place].min, fingerParts[place]));
+  InputFeed::Finger(static_cast<int>(place) + 1,
+                    begins ? Touch::Phase::Began
+                    : ends ? Touch::Phase::Ended
+                           : Touch::Phase::Moved,
+                    ToPixels(share - fingerParts[place].min, fingerParts[place]));
 }
 
 // ---- game controllers: SDL says where a button lies, pad.h which number that place has

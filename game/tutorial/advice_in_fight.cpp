@@ -136,8 +136,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
   if (HasNeverBoarded() && quartersAlongside >= longEnough && !Introductions::MayTell(Topic::Boarding))
     return {};
-  if (HasNeverBoarded() && ofBoarding.IsDueSince(quartersAlongside >= longEnough))
-    return WhatBoardingTakes();
+  if (HasNeverBoarded() && ofBoarding.IsDueSince(quartersAlongside >= longEnough)) return WhatBoardingTakes();
   return {};
 }
 

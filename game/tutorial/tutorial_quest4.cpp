@@ -160,8 +160,7 @@ List<LessonCourse::Task> TutorialQuest4::Tasks() {
            .words = "t_quest_4_leave",
            .free = {&Locks::isLockExitArea},
            .until = [] { return !Explore::AbordageMode || !IsChestLeft(); }},
-          {.states = "16_OpenMap",
-           .words = "t_quest_4_back",
-           .free = {&Locks::isLockExitArea},
-           .until = [] { return !Explore::AbordageMode; }}};
+          {.states = "16_OpenMap", .words = "t_quest_4_back", .free = {&Locks::isLockExitArea}, .until = [] {
+             return !Explore::AbordageMode;
+           }}};
 }

@@ -91,8 +91,7 @@ TEST_F(Reminders, NobodyIsWokenAtNight) {
   for (int hour : {13, 16, 19, 22, 25, 35, 36, 37})
     rushes.push_back(Date(2030, 5, 1) + TimeSpan::FromHours(hour));
   Manager().SetupGoldRushNotifications(rushes);
-  EXPECT_EQ(Planned(),
-            "02 10:15 A; 01 13:00 A; 01 13:00 A; 01 16:00 Bring; 01 19:00 A; 02 11:00 Bring; ");
+  EXPECT_EQ(Planned(), "02 10:15 A; 01 13:00 A; 01 13:00 A; 01 16:00 Bring; 01 19:00 A; 02 11:00 Bring; ");
 }
 
 TEST_F(Reminders, NewsComeInTheLanguageOfTheGame) {

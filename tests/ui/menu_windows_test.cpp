@@ -17,8 +17,8 @@
 #include "game/ui/menu/credits_window.h"
 #include "game/ui/menu/main_menu_message_mobile.h"
 #include "game/ui/menu/rate_me_dialog.h"
-#include "game/ui/v_profile.h"
 #include "game/ui/v_message.h"
+#include "game/ui/v_profile.h"
 #include "game/ui/wait_locker.h"
 #include "tests/control/helm_test.h"
 

@@ -264,9 +264,8 @@ int Playthrough::Choose(const Place& place, int options) {
 // Chance decides too, and he begins anew until it has shown him everything.
 bool Playthrough::HasUntried() const {
   auto isLeftToChance = [&](const CMD& step) {
-    return step.type == EnableEventRandom && std::ranges::any_of(StartedBy(step), [&](const std::string& id) {
-             return !begun.contains(id);
-           });
+    return step.type == EnableEventRandom &&
+           std::ranges::any_of(StartedBy(step), [&](const std::string& id) { return !begun.contains(id); });
   };
   return std::ranges::any_of(choices, [](const auto& choice) { return choice.second.Contains(0); }) ||
          std::ranges::any_of(parts, [&](const Part& part) {
