@@ -8,7 +8,10 @@ static constexpr const char* LeastShips[] = {"ShipS3", "ShipCorvette", "ShipM2"}
 
 int SeaPay::SeaOfShip() {
   const auto& profile = SavesManager::Profile();
-  int stack = profile ? profile->allSlotsEqIndx[ShipSlot].Get() : -1, sea = 0;
+  int sea = 0;
+  // A gallery shows places to nobody.
+  if (!profile || profile->allSlotsEqIndx.Count() <= ShipSlot) return sea;
+  int stack = profile->allSlotsEqIndx[ShipSlot];
   if (stack < 0 || profile->itemProduct[stack] < 0) return sea;
   const List<Tovar>& catalogue = TowarListLoad::singletone->Tovars;
   for (const char* least : LeastShips) {
