@@ -16,6 +16,6 @@ vec4 FoamOf(float lace, float foam) {
 }
 
 // Water full of air.
-vec3 MilkyLight() { return vec3(0.015, 0.42, 0.44) * (skyLight * 0.7 + sunColour * 0.3) * tint.rgb; }
+vec3 MilkyLight() { return vec3(0.015, 0.42, 0.44) * (skyLight * 0.7 + sunColour * 0.3) * mix(min(tint.rgb, 1.0), tint.rgb, 0.4); }
 
 #endif
