@@ -38,7 +38,12 @@ bool TownCrier::IsQuiet() const {
   return now - quietSince > needed;
 }
 
-bool TownCrier::IsReady() const { return IsQuiet() && !NewsFromElsewhere().empty(); }
+bool TownCrier::IsReady() const {
+  if (!IsQuiet()) return false;
+  if (!NewsFromElsewhere().empty()) return true;
+  quietSince = Time::Real();  // there may be some a little later
+  return false;
+}
 
 void TownCrier::Play(std::function<void()> told) {
   constexpr float seconds = 9, secondStroke = 0.8f;

@@ -23,7 +23,6 @@ class MapController : public SingletonBehaviour<MapController> {
   void UpdateIslands(const Vec3& offset);
   void HideIslands();
   void UnloadResources();
-  // Off while the captain walks on one of them.
 
   void OnCreated() override;
 

@@ -140,8 +140,9 @@ void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
   Write();
   Icon->SetSprite(Assets::Load<Sprite>(IconOf(*offer)));
   for (int i = 0; i < Skull.Count(); ++i) Skull[i]->color = i < offer->Danger() ? Lit : Unlit;
-  Gold->SetText(ToText(offer->Pay()));
-  Reward->SetActive(offer->Pay() > 0 && !offer->MayBeLeftToCrew());
+  int pay = offer->Pay();
+  Gold->SetText(ToText(pay));
+  Reward->SetActive(pay > 0 && !offer->MayBeLeftToCrew());
   Stay->SetActive(offer->hours > 0);
   Ring->fill = 1;
   Owner().SetActive(true);
