@@ -3,6 +3,8 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/base/plural.h"
+
 namespace {
 
 template <class T>
@@ -29,14 +31,15 @@ char32_t ChangeCase(char32_t c, bool upper) {
     char32_t first, last;  // of the lower case
     int distance;          // to the upper case
   };
-  static constexpr Range ranges[] = {{'a', 'z', 32},        {0xE0, 0xF6, 32},     {0xF8, 0xFE, 32},
-                                     {0x3B1, 0x3C1, 32},    {0x3C3, 0x3C9, 32},   {0x430, 0x44F, 32},
+  static constexpr Range ranges[] = {{'a', 'z', 32},     {0xE0, 0xF6, 32},   {0xF8, 0xFE, 32},
+                                     {0x3B1, 0x3C1, 32}, {0x3C3, 0x3C9, 32}, {0x430, 0x44F, 32},
                                      {0x450, 0x45F, 80}};
   for (const Range& r : ranges) {
     if (upper && c >= r.first && c <= r.last) return c - r.distance;
     if (!upper && c >= r.first - r.distance && c <= r.last - r.distance) return c + r.distance;
   }
-  bool evenIsUpper = (c >= 0x100 && c <= 0x137) || (c >= 0x14A && c <= 0x177) || (c >= 0x460 && c <= 0x481) || (c >= 0x48A && c <= 0x4BF);
+  bool evenIsUpper = (c >= 0x100 && c <= 0x137) || (c >= 0x14A && c <= 0x177) || (c >= 0x460 && c <= 0x481) ||
+                     (c >= 0x48A && c <= 0x4BF);
   bool oddIsUpper = (c >= 0x139 && c <= 0x148) || (c >= 0x179 && c <= 0x17E);
   if (evenIsUpper || oddIsUpper) {
     bool isUpper = (c % 2 == 0) == evenIsUpper;
@@ -69,7 +72,11 @@ std::string_view TextPrefix(std::string_view text, int count) {
 char32_t NextCharacter(std::string_view& text) {
   auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
   unsigned char first = byte(0);
-  size_t length = first < 0x80 ? 1 : first >= 0xC2 && first < 0xE0 ? 2 : first >= 0xE0 && first < 0xF0 ? 3 : first >= 0xF0 && first < 0xF5 ? 4 : 0;
+  size_t length = first < 0x80                    ? 1
+                  : first >= 0xC2 && first < 0xE0 ? 2
+                  : first >= 0xE0 && first < 0xF0 ? 3
+                  : first >= 0xF0 && first < 0xF5 ? 4
+                                                  : 0;
   char32_t character = length == 1 ? first : first & (0x7F >> length);
   bool good = length != 0 && length <= text.size();
   for (size_t i = 1; good && i < length; ++i) {
@@ -128,11 +135,13 @@ List<std::string> SplitLines(std::string_view text) {
 
 std::string ReplaceAll(std::string text, std::string_view what, std::string_view with) {
   if (what.empty()) return text;
-  for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size()) text.replace(at, what.size(), with);
+  for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size())
+    text.replace(at, what.size(), with);
   return text;
 }
 
 std::string FillPlaceholder(std::string text, int number, std::string_view value) {
+  text = ChooseForms(std::move(text), number, value);
   return ReplaceAll(std::move(text), "{" + ToText(number) + "}", value);
 }
 

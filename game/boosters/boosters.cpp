@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -64,7 +65,7 @@ bool ShipNeedsRepair() {
 // How much it helps.
 void TellOf(BoosterType type, float share) {
   Asset<Sprite> icon = ConfigPanel::GetIconTovar(&Boosters::GetTovar(type));
-  V_Notify::AddNotify(Toast::OfChange(icon, RoundEven(100 * share), "% "));
+  V_Notify::AddNotify(Toast::OfChange(icon, RoundEven(100 * share), Culture::device.percent));
 }
 
 // One that is at work can be armed again, for the battle after this one.

@@ -73,7 +73,7 @@ void NewControlling::DringRum() {
   int bottles = RumNeeded();
   if (RumAboard() < bottles) return Log::OutDebug("Not enough rum!");
   std::string question = TextFormatting::FormatGameText(V_Localization::GetTextLang("rum_party"));
-  V_Message::ShowMessage(ReplaceAll(question, "$", ToText(bottles)), "yes", "no",
+  V_Message::ShowMessage(FillPlaceholder(question, 0, ToText(bottles)), "yes", "no",
                          {this, [bottles] { HoldParty(bottles); }});
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/object.h"
@@ -28,7 +29,7 @@ int Rounded(const ReloadDial::Reading& reading) {
 std::string TextOf(ReloadDial::State state, int number) {
   if (state == Empty) return "!";
   if (state == Loaded) return {};
-  if (state == Aiming) return ToText(number) + "%";
+  if (state == Aiming) return ToText(number) + Culture::device.percent;
   std::string seconds =
       number > 0 ? ToText(number) : TextFormatting::Tenths(static_cast<float>(-number) / 10, true);
   return seconds + " " + V_Localization::GetTextLang("sec");

@@ -1,5 +1,6 @@
 #include "game/core/extensions.h"
 
+#include "engine/base/culture.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/data/preferences.h"
@@ -8,7 +9,6 @@
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "engine/picture/renderer.h"
-#include "game/core/culture.h"
 
 std::string TextFormatting::FormatGameText(std::string_view localizationText) {
   std::string text = ReplaceAll(std::string(localizationText), "<color_mobile=", "<color=");

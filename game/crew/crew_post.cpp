@@ -1,5 +1,6 @@
 #include "game/crew/crew_post.h"
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/scene/fields.h"
 #include "game/ui/changing_number.h"
@@ -14,5 +15,5 @@ void CrewPost::Fields(FieldList& f) {
 
 void CrewPost::Show(int number, bool isHere) const {
   Way->SetActive(!isHere);
-  Number->Show(static_cast<float>(number), ToText(number) + unit);
+  Number->Show(static_cast<float>(number), ToText(number) + Culture::device.Unit(unit.c_str()));
 }

@@ -2,6 +2,7 @@
 
 #include <iterator>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -36,8 +37,8 @@ List<GoodsLine> LinesOf(const CrewmanShipMobile& crewman) {
   List<GoodsLine> lines;
   for (const ManWorth& worth : ManWorth::All())
     if (worth.kind == crewman.Kind())
-      lines.push_back(
-          {V_Localization::GetTextLang(worth.name), "+" + ToText(worth.of(crewman.Man())) + worth.unit});
+      lines.push_back({V_Localization::GetTextLang(worth.name),
+                       "+" + ToText(worth.of(crewman.Man())) + Culture::device.Unit(worth.unit)});
   bool isEverHired = crewman.rank < Crew::MaxRank && crewman.Kind() != Team_wunded;
   if (int price = isEverHired ? Crew::PriceOf(crewman.rank) : 0; price > 0)
     lines.push_back({V_Localization::GetTextLang("_PriceBuy"), ToText(price)});

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/picture.h"
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
@@ -63,7 +64,8 @@ void DeckStatsMobile::SetExtraStat(int row, float value, std::string_view text) 
 
 void DeckStatsMobile::ShowWork(float share, int experience, int needed) {
   int percent = needed >= 1 ? RoundEven(share * 100) : 0;
-  SetEfficiency(share, ToText(percent) + "%", ToText(experience) + " / " + ToText(needed));
+  SetEfficiency(share, ToText(percent) + Culture::device.percent,
+                ToText(experience) + " / " + ToText(needed));
   efficiencyBar->Face()->color = ColorOf(share);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/culture.h"
 #include "engine/base/math.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
@@ -41,9 +42,9 @@ List<GoodsLine> GainsOf(const Tovar& officer) {
   for (const GoodsNumber& number : GoodsNumber::All()) {
     if (!*number.name || number.plus == GoodsNumber::Plus::Never || number.value(officer) == 0) continue;
     bool isExperience = number.name == std::string_view("_TeamXP");
-    lines.push_back(
-        {V_Localization::GetTextLang(number.name),
-         isExperience ? "+" + ToText(ManWorth::Efficiency(officer)) + "%" : number.Text(officer)});
+    lines.push_back({V_Localization::GetTextLang(number.name),
+                     isExperience ? "+" + ToText(ManWorth::Efficiency(officer)) + Culture::device.percent
+                                  : number.Text(officer)});
   }
   return lines;
 }

@@ -1,6 +1,7 @@
 #include "game/crew/team_manage_tavern_mobile.h"
 
 #include "engine/assets/picture.h"
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
@@ -105,7 +106,7 @@ void TeamManageTavernMobile::RefreshHirable() const {
     ConfigPanel::SetIconTovar(&man, card.bodyImage, false);
     recruitName[i]->SetText(V_Localization::GetTextLang(man._ID));
     int gain = GainBy(man);
-    recruitGain[i]->SetText(gain > 0 ? "+" + ToText(gain) + "%" : "");
+    recruitGain[i]->SetText(gain > 0 ? "+" + ToText(gain) + Culture::device.percent : "");
     Offer(card, Crew::PriceOf(card.rank));
   }
 }

@@ -1,5 +1,6 @@
 #include "game/crew/upgrade_crewman_window_mobile.h"
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -37,9 +38,10 @@ GoodsLine Compare(const ManWorth& worth, int rank, bool servesThere) {
   int now = worth.of(Man(worth.kind, rank));
   int gain = worth.of == ManWorth::Efficiency ? GainOfDeck(worth.kind, rank)
                                               : worth.of(Man(worth.kind, rank + 1)) - now;
-  std::string change = (gain > 0 ? "+" : "") + ToText(gain) + worth.unit;
+  std::string change = (gain > 0 ? "+" : "") + ToText(gain) + Culture::device.Unit(worth.unit);
   return {Colored(V_Localization::GetTextLang(worth.name), ink),
-          Colored(ToText(now) + worth.unit, ink) + "  " + Colored(change, gain > 0 ? green : ink)};
+          Colored(ToText(now) + Culture::device.Unit(worth.unit), ink) + "  " +
+              Colored(change, gain > 0 ? green : ink)};
 }
 
 }  // namespace

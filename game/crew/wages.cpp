@@ -89,7 +89,7 @@ void Wages::Claim(Component& harbour) {
   int wages = SavesManager::Profile()->teamPay, crew = Team_managment_new::Recount(), deserters = crew / 4;
   if (wages <= Patience || crew <= fewMen) return;
   std::string question = TextFormatting::FormatGameText(V_Localization::GetTextLang("Morale_esc"));
-  question = ReplaceAll(ReplaceAll(question, "777", ToText(wages)), "$", ToText(deserters));
+  question = FillPlaceholder(FillPlaceholder(question, 0, ToText(wages)), 1, ToText(deserters));
   V_Message::ShowMessage(question, "pay", "ignore", {harbour, [=] { Pay(wages, deserters); }},
                          {harbour, [=] { Desert(deserters); }})
       .Entitle(Events::Town_Event->NAME)

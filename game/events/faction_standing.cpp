@@ -2,10 +2,10 @@
 
 #include <cmath>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
-#include "game/core/culture.h"
 #include "game/events/harbour_terms.h"
 #include "game/events/known_harbours.h"
 #include "game/events/new_event.h"

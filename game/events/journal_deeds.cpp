@@ -1,3 +1,4 @@
+#include "engine/base/culture.h"
 #include "engine/base/list.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
@@ -36,6 +37,9 @@ class JournalDeeds : public UiPart {
   List<Ref<StyleLine>> Style;
 };
 
+std::string InFigures(int number) { return Int32Extensions::ToStringWithThousands(number); }
+std::string InPercent(int number) { return ToText(number) + Culture::device.percent; }
+
 const ComponentClass<StyleLine, UiPart> styleRegistered("StyleLine");
 const ComponentClass<JournalDeeds, UiPart> registered("JournalDeeds");
 
@@ -52,7 +56,7 @@ void StyleLine::Show(int number, int percent) const {
   Title->SetText(V_Localization::GetTextLang(key + "_title"));
   Words->SetText(TextFormatting::InInk(V_Localization::GetTextLang(key)));
   Ring->fill = static_cast<float>(percent) / 100;
-  Percent->SetText(ToText(percent) + "%");
+  Percent->SetText(InPercent(percent));
   Gift->SetActive(FightingStyle::IsGift(percent));
 }
 
@@ -60,9 +64,6 @@ void JournalDeeds::Fields(FieldList& f) {
   f.Content("Deed", &JournalDeeds::Deed);
   f.Content("Style", &JournalDeeds::Style);
 }
-
-std::string InFigures(int number) { return Int32Extensions::ToStringWithThousands(number); }
-std::string InPercent(int number) { return ToText(number) + "%"; }
 
 void JournalDeeds::Statistic_Refresh() const {
   const SaveDataStatistics& s = SavesManager::Statictics();

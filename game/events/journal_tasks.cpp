@@ -3,13 +3,13 @@
 #include <ranges>
 
 #include "engine/assets/picture.h"
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
-#include "game/core/culture.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"

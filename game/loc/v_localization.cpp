@@ -3,10 +3,10 @@
 #include <unordered_map>
 
 #include "engine/app/fresh_start.h"
+#include "engine/base/culture.h"
 #include "engine/base/log.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
-#include "game/core/culture.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/loc/v_load_text.h"
@@ -48,9 +48,8 @@ void ReadEntry(const std::string& table, const std::string& line) {
 }
 
 Culture CultureOf(GameLanguage language) {
-  using enum GameLanguage;
-  if (language == Chinese || language == Japanese) return {.listMark = "、"};
-  return {.decimalMark = language == English ? '.' : ','};
+  auto column = static_cast<size_t>(language);
+  return column < std::size(TextTables::Languages) ? TextTables::Languages[column].culture : Culture{};
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/culture.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
@@ -13,7 +14,6 @@
 #include "engine/sound/sound.h"
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
-#include "game/core/culture.h"
 #include "game/core/extensions.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"

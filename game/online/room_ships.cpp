@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
@@ -9,7 +10,6 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
-#include "game/core/culture.h"
 #include "game/core/now.h"
 #include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"

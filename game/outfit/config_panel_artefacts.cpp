@@ -1,5 +1,6 @@
 // Which artefact stands at which place on deck, what its perks add, and its button at sea.
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
@@ -21,7 +22,7 @@ static void ShowButton(NewControlling& helm, int place) {
   int power = artefact->_ArtefMagicPow + ConfigPanel::Artef_perk_Power[place];
   constexpr int usualPower = 100;
   Label& strength = *helm.Artefact_txt_power[place];
-  strength.SetText(ToText(power) + "%");
+  strength.SetText(ToText(power) + Culture::device.percent);
   strength.Owner().Parent()->SetActive(power != usualPower);
   helm.Artefact_txt_energycost[place]->SetText("-" + ToText(NewControlling::EnergyCostAt(place)));
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "game/captain/skills.h"
@@ -49,7 +50,7 @@ void ConfigPanel::ShowNumbers(const ShipState& ship, bool withChanges) {
   if (hull) ShowBoardingDelta(*Info_ship_mobile, *hull);
 
   int health = Outfit::HealthPercent({ship.case_HP, ship.parus_HP}, {ship.Max_HP_case, ship.Max_HP_parus});
-  ___info_SHIP_HP->SetText(ToText(health) + "%");
+  ___info_SHIP_HP->SetText(ToText(health) + Culture::device.percent);
   int missing = Introductions::Knows(Topic::Crew) ? CrewCount::MissingMen() : 0;
   for (const Ref<Object>& mark : AvailableTeamProblems) {
     mark->SetActive(missing > 0);

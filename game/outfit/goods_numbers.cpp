@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "game/catalogue/items_table.h"
 #include "game/core/extensions.h"
@@ -106,7 +107,7 @@ bool GoodsNumber::IsPrice() const { return std::string_view(name).find("Price") 
 
 std::string GoodsNumber::Unit() const {
   bool isWord = TextLength(unit) > 1;
-  return isWord ? " " + V_Localization::GetTextLang(unit) : unit;
+  return isWord ? " " + V_Localization::GetTextLang(unit) : Culture::device.Unit(unit);
 }
 
 std::string GoodsNumber::Text(const Tovar& goods) const {

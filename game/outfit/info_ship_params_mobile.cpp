@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/ui_rect.h"
@@ -49,7 +50,7 @@ void InfoShipParameter::ShowDelta(std::string_view newDelta, std::string_view un
 }
 
 void InfoShipParameter::Write() const {
-  bool endsHere = delta.empty() || valueUnit == "%";
+  bool endsHere = delta.empty() || valueUnit == Culture::device.percent;
   ValueText->SetText(value + (endsHere && !value.empty() ? valueUnit : ""));
   DeltaText->SetText(delta.empty() ? "" : delta + deltaUnit);
   DeltaText->Owner().SetActive(!delta.empty());

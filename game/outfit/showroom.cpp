@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/core/culture.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"

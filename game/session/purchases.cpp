@@ -5,9 +5,9 @@
 #include <string>
 #include <utility>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
-#include "game/core/culture.h"
 #include "game/core/extensions.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"

@@ -2,10 +2,10 @@
 
 #include "engine/app/screen.h"
 #include "engine/assets/picture.h"
+#include "engine/base/culture.h"
 #include "engine/base/log.h"
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
-#include "game/core/culture.h"
 #include "game/core/log.h"
 #include "game/core/utc_time.h"
 #include "game/core/v_math.h"

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/app/screen.h"
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
@@ -130,5 +131,5 @@ void SeaMarker::ShowAim(float share, std::optional<int> hitChance) {
   Unaimed->fill = 1 - share;
   sight->alpha = hitChance ? 1 : share * faint;
   if (std::exchange(shownChance, hitChance) != hitChance)
-    Percent->SetText(hitChance ? ToText(*hitChance) + "%" : "");
+    Percent->SetText(hitChance ? ToText(*hitChance) + Culture::device.percent : "");
 }

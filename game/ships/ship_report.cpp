@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/ship_params.h"
@@ -74,7 +75,7 @@ std::string ShipReport::Text(const ShipState& ship) const {
   if (defences && !ship.IsTower)
     text += Line("_Def_pars", defences->sails) + Line("_Def_team", defences->crew);
   if (guns) text += Line("_CanonsShootCount", *guns);
-  if (precision) text += Line("_Shoot_Precis", *precision, ship.ParamsLink ? "" : "%");
+  if (precision) text += Line("_Shoot_Precis", *precision, ship.ParamsLink ? "" : Culture::device.percent);
   // The card is as high as its text.
   text.erase(text.find_last_not_of('\n') + 1);
   return text;

@@ -5,6 +5,7 @@
 #include <optional>
 #include <utility>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
@@ -74,9 +75,9 @@ void PackCard::ShowPrice() const {
   if (Purchaser::Charges()) {
     sale = Purchaser::FindSale(*pack);
     if (sale)
-      percent = "-" + sale->percent;
+      percent = ReplaceAll("-" + sale->percent, "%", Culture::device.percent);
     else if (pack->discount > 0)
-      percent = "-" + ToText(pack->discount) + "%";
+      percent = "-" + ToText(pack->discount) + Culture::device.percent;
   }
   SaleStar->SetActive(!percent.empty());
   SaleStarText->SetText(percent);

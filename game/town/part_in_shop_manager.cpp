@@ -101,8 +101,8 @@ V_delegate PartInShopManager::IfStillHere(void (PartInShopManager::*next)()) {
 
 void PartInShopManager::CheckPreviousAndBuy() {
   if (Shares().empty()) return ShopPurchased();
-  std::string question = ReplaceAll(Words("swap_shops"), "XXX", ToText(Shares()[0].ammountOfPayment));
-  question = ReplaceAll(question, "YYY", ToText(shopStarPayment[CurCityStars()]));
+  std::string question = FillPlaceholder(Words("swap_shops"), 0, ToText(shopStarPayment[CurCityStars()]));
+  question = FillPlaceholder(question, 1, ToText(Shares()[0].ammountOfPayment));
   V_Message::ShowMessage(question, "yes", "no", IfStillHere(&PartInShopManager::ShopPurchased))
       .Entitle(Events::Town_Event->NAME);
 }
@@ -148,6 +148,6 @@ void PartInShopManager::OnLate() {
   if (Shares().empty() || Shares()[0].ammountOfPayment == before) return;
   const Shop& share = Shares()[0];
   std::string news = Words(share.ammountOfPayment > before ? "shopPayMore" : "shopWillPayLess");
-  news = ReplaceAll(news, "XXX", V_Localization::GetTextLang("fracName" + ToText(share.fraction)));
-  V_Message::ShowMessage(ReplaceAll(news, "YYY", ToText(share.ammountOfPayment)), "ok").Entitle(share.city);
+  news = FillPlaceholder(news, 0, V_Localization::GetTextLang("fracName" + ToText(share.fraction)));
+  V_Message::ShowMessage(FillPlaceholder(news, 1, ToText(share.ammountOfPayment)), "ok").Entitle(share.city);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/culture.h"
 #include "engine/base/math.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
@@ -67,7 +68,7 @@ void Services_Repair::ProgerssbarChanging() {
   shownDamage = DamageOf(ship);
   shownGold = profile.piastresAmount;
   RepairPrice = PriceOf(shownDamage, GetDifficulty(), percent);
-  Pricing_Perc->SetText(ToText(RoundEven(percent)) + "%");
+  Pricing_Perc->SetText(ToText(RoundEven(percent)) + Culture::device.percent);
   Pricing_Piastr->SetText(ToText(RepairPrice));
   Pricing_Piastr->color = profile.IsEnoughPiastres(RepairPrice, false) ? Affordable : TooDear;
   ShowPool(*Hull, *MendedHull, ship.case_HP, ship.Max_HP_case, percent);

@@ -115,12 +115,12 @@ void TownDetector::Refuse() {
   int faction = eventLink->SCR[eventLinkEXE].param_int[1];
   std::string masters = V_Localization::GetTextLang("fracName" + ToText(faction));
   std::string reputation = ToText(SavesManager::Fractions().fractionToPlayer[faction]);
-  std::string text = ReplaceAll(ReplaceAll(Words("cant_enter_town"), "$", masters), "777", reputation);
+  std::string text = FillPlaceholder(FillPlaceholder(Words("cant_enter_town"), 0, masters), 1, reputation);
   V_Message::ShowMessageWithOkButton(text, "ok", {this, [this] { OfferForFee(); }}).Entitle(eventLink->NAME);
 }
 
 void TownDetector::OfferForFee() {
-  std::string question = ReplaceAll(Words("pay_to_enter"), "777", ToText(AdvCnfg::PortEnterPrice));
+  std::string question = FillPlaceholder(Words("pay_to_enter"), 0, ToText(AdvCnfg::PortEnterPrice));
   V_Message::ShowMessage(question, "pay", "cancel", {this, [this] { TakeFee(); }})
       .Entitle(eventLink->NAME)
       .DisableBackButtonOnce();

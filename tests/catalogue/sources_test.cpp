@@ -85,6 +85,8 @@ TEST_F(SourcesTest, AMalformedRowNamesItsPlaceAndNothingIsWritten) {
       {"ships.txt", "Raft loot=Hoard", "1:11: \"Hoard\" is no id of loot"},
       {"texts/Tov/z.txt", "a b\n  en one | two | three", "2:18: 3 texts for 2 keys"},
       {"texts/Tov/z.txt", "a b\n  en {one} | a {lamp", "2:16: this { has no partner"},
+      {"texts/Tov/z.txt", "a\n  ru {0} {0:день/дней}", "2:10: {0:день/дней} has 2 of 3 forms"},
+      {"texts/Tov/z.txt", "a\n  en {0} {1:day/days}", "2:10: its number {1} is missing"},
       {"texts/Tov/z.txt", "a\n  it uno", "2:3: \"it\" is none of: en ru"},
       {"texts/Tov/z.txt", "OK", "1:1: \"OK\" stands at content/source/texts/Sys/start.txt:"},
   };

@@ -23,6 +23,21 @@ void ExpectPairs(const Piece& text) {
   if (last == '{') text.Part(text.text.rfind('{')).Fail("this { has no partner");
 }
 
+// "{0:day/days}" has all forms of its language, and the number {0} is there too.
+void ExpectForms(const Piece& text, const TextTables::Language& language) {
+  for (size_t at = 0; (at = text.text.find('{', at)) != std::string::npos; ++at) {
+    std::string inside = text.text.substr(at + 1, text.text.find('}', at) - at - 1);
+    size_t colon = inside.find(':');
+    if (colon == std::string::npos || !ParseInt(inside.substr(0, colon))) continue;
+    int forms = Split(inside, '/').Count(), needed = FormsOf(language.culture.plural);
+    if (forms != needed)
+      text.Part(at).Fail("{" + inside + "} has " + ToText(forms) + " of " + ToText(needed) + " forms");
+    std::string number = "{" + inside.substr(0, colon) + "}";
+    if (text.text.find(number) == std::string::npos)
+      text.Part(at).Fail("its number " + number + " is missing");
+  }
+}
+
 // An entry names one key or several, and has a line for each language with their texts, '|' between them. A
 // language that it lacks stays empty, for the content check to find.
 std::string Lines(const List<Piece>& entry, Places& places) {
@@ -37,7 +52,9 @@ std::string Lines(const List<Piece>& entry, Places& places) {
       parts.back().Fail(ToText(parts.Count()) + " texts for " + ToText(keys.Count()) + " keys");
     for (int key = 0; key < keys.Count(); ++key) {
       ExpectPairs(parts[key]);
-      texts[key][language] = parts[key].text;
+      ExpectForms(parts[key], TextTables::Languages[language]);
+      texts[key][language] =
+          ReplaceAll(parts[key].text, " %", TextTables::Languages[language].culture.percent);
     }
   }
 

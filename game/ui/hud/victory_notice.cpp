@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
@@ -86,7 +87,7 @@ class VictoryNotice : public Component {
     if (now.beaten <= before.beaten) return;
     Beaten->SetText(ToText(now.beaten - before.beaten));
     float aim = V_math::Share(now.hits - before.hits, now.balls - before.balls);
-    Aim->SetText(ToText(RoundEven(100 * aim)) + "%");
+    Aim->SetText(ToText(RoundEven(100 * aim)) + Culture::device.percent);
     HullLoss->SetText(ToText(least.hull - before.hull));
     CrewLoss->SetText(ToText(least.crew - before.crew));
     // Without a script that has sent them they have no name.
