@@ -32,7 +32,7 @@ std::string AdviceFor(BoosterType type, bool isActive) {
   if (type == SpeedUp) return isActive ? "slow_down_mobile" : "speed_up_mobile";
   const char* refusal = Boosters::Refusal(type);
   if (refusal) return std::string(refusal) + "_short";
-  return Boosters::IsForReading(type) ? "handbill_yes" : "booster_use";
+  return Boosters::IsForReading(type) ? "booster_for_reading" : "booster_use";
 }
 
 }  // namespace
