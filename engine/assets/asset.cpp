@@ -35,8 +35,8 @@ std::string FindRoot() {
 
 bool LeadsOut(std::string_view path) {
   if (path.empty() || path.front() == '/' || path.find('\0') != std::string_view::npos) return true;
-  List<std::string> parts = Split(path, '/');
-  return parts.Contains("..");
+  return path == ".." || path.starts_with("../") || path.ends_with("/..") ||
+         path.find("/../") != std::string_view::npos;
 }
 
 }  // namespace
@@ -80,8 +80,7 @@ std::string Assets::FindFile(std::string_view path, std::initializer_list<const 
   for (const char* folder : folders)
     for (const char* ending : endings) {
       std::string file = Root() + folder + "/" + std::string(path) + ending;
-      std::error_code error;
-      if (std::filesystem::is_regular_file(file, error)) return file;
+      if (Files::IsOrdinaryFile(file)) return file;
     }
   return {};
 }

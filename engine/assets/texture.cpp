@@ -4,9 +4,25 @@
 #include "engine/assets/pixels.h"
 #include "engine/assets/shelf.h"
 #include "engine/base/log.h"
+#include "engine/data/files.h"
 
 static std::string FindPicture(std::string_view path) {
   return Assets::FindFile(path, {"pictures"}, {".png", ".jpg"});
+}
+
+// A PNG says it at its front. The library would ask each of its formats, and a start needs hundreds of sizes.
+static bool ReadSize(const std::string& file, Texture& texture) {
+  constexpr std::string_view png("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16);
+  std::string front = Files::ReadPart(file, 0, png.size() + 8);
+  front.resize(png.size() + 8);
+  auto number = [&](size_t place) {
+    int value = 0;
+    for (char byte : front.substr(place, 4)) value = value << 8 | static_cast<unsigned char>(byte);
+    return value;
+  };
+  if (front.starts_with(png)) texture.width = number(png.size()), texture.height = number(png.size() + 4);
+  return (texture.width > 0 && texture.height > 0) ||
+         stbi_info(file.c_str(), &texture.width, &texture.height, nullptr);
 }
 
 template <>
@@ -16,7 +32,7 @@ Asset<Texture> Assets::Find(std::string_view path) {
     if (file.empty()) return nullptr;
     auto texture = std::make_unique<Texture>();
     texture->path = path;
-    if (!stbi_info(file.c_str(), &texture->width, &texture->height, nullptr))
+    if (!ReadSize(file, *texture))
       throw IoError("the picture " + path + " cannot be read: " + stbi_failure_reason());
     return texture;
   });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <deque>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -52,6 +53,6 @@ class Links {
   static void Settle(Part& part, const NameMap& names);
   static void ReportEmpties(const Part& part, const FieldList& fields, void* record, const std::string& path);
 
-  std::vector<Part> parts;
+  std::deque<Part> parts;
   std::unordered_map<const Component*, size_t> places;
 };

@@ -1,6 +1,7 @@
 #include "engine/data/files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -47,6 +48,14 @@ class OpenFile {
     content.append(buffer, static_cast<size_t>(count));
     return count > 0;
   }
+  std::string ReadPart(long long from, size_t size) {
+    if (from < 0) from = std::max(lseek(file, 0, SEEK_END) + from, 0ll);
+    std::string part(size, '\0');
+    ssize_t count = pread(file, part.data(), size, from);
+    Check(count >= 0, "cannot be read");
+    part.resize(static_cast<size_t>(count));
+    return part;
+  }
   void Write(std::string_view content) {
     while (!content.empty()) {
       ssize_t count = write(file, content.data(), content.size());
@@ -78,8 +87,9 @@ bool Files::IsFolder(const std::string& path) {
 }
 
 bool Files::IsOrdinaryFile(const std::string& path) {
-  std::error_code ignored;
-  return fs::is_regular_file(path, ignored);
+  // The assets ask for thousands: a path of the library would take longer than the answer.
+  struct stat found;
+  return stat(path.c_str(), &found) == 0 && S_ISREG(found.st_mode);
 }
 
 void Files::MakeFolder(const std::string& path) {
@@ -107,6 +117,10 @@ std::string Files::Read(const std::string& path, size_t maxSize) {
   while (file.Read(content))
     if (content.size() > maxSize) throw IoError(path + " is too large");
   return content;
+}
+
+std::string Files::ReadPart(const std::string& path, long long from, size_t size) {
+  return OpenFile(path, O_RDONLY).ReadPart(from, size);
 }
 
 void Files::Write(const std::string& path, std::string_view content) {

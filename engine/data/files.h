@@ -28,6 +28,8 @@ List<std::string> Names(const std::string& folder);
 
 // One of more than `maxSize` bytes is a failure too.
 std::string Read(const std::string& path, size_t maxSize = UsualLimit);
+// A part of it, from this byte on; a place below 0 counts from the end. Less where the file is shorter.
+std::string ReadPart(const std::string& path, long long from, size_t size);
 // Makes the folder too, and returns when the content is on the disk. A failure can leave a part of it: see
 // Replace, and file_batch.h.
 void Write(const std::string& path, std::string_view content);

@@ -55,8 +55,16 @@ struct Notice {
   Contact contact;  // as `a` sees it
 };
 
+// Most games have a few that touch. For more there is other memory; what the library wants to keep ready is 4
+// MB.
+btDefaultCollisionConstructionInfo RoomForFew() {
+  btDefaultCollisionConstructionInfo room;
+  room.m_defaultMaxPersistentManifoldPoolSize = room.m_defaultMaxCollisionAlgorithmPoolSize = 128;
+  return room;
+}
+
 struct Machine {
-  btDefaultCollisionConfiguration configuration;
+  btDefaultCollisionConfiguration configuration{RoomForFew()};
   btCollisionDispatcher dispatcher{&configuration};
   btDispatcherInfo looking;
   btSequentialImpulseConstraintSolver solver;

@@ -18,10 +18,6 @@ Decoder::Decoder(const std::string& name) {
 
 Decoder::~Decoder() = default;
 
-int Decoder::Channels() const { return ov_info(&file->vorbis, -1)->channels; }
-int Decoder::Rate() const { return static_cast<int>(ov_info(&file->vorbis, -1)->rate); }
-float Decoder::Length() const { return static_cast<float>(ov_time_total(&file->vorbis, -1)); }
-
 std::vector<int16_t> Decoder::Read(size_t count) {
   std::vector<int16_t> samples(count);
   size_t filled = 0;

@@ -12,9 +12,6 @@ class Decoder {
   explicit Decoder(const std::string& file);
   ~Decoder();
 
-  int Channels() const;
-  int Rate() const;
-  float Length() const;
   // Fewer than asked for at the end.
   std::vector<int16_t> Read(size_t samples);
   void Seek(float seconds);

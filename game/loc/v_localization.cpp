@@ -1,5 +1,6 @@
 #include "game/loc/v_localization.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "engine/app/fresh_start.h"
@@ -18,9 +19,8 @@ static const ComponentClass<V_Localization> registered("V_Localization", -1000);
 
 namespace {
 
-using Translations = Array<std::string, LanguageCount>;
-
-std::unordered_map<std::string, Translations> Lang;
+// By their keys, the whole lines of the tables: a game shows few texts, and in one language.
+std::unordered_map<std::string, std::string> Lang;
 GameLanguage lastSet = GameLanguage::English;
 
 const FreshStart fresh([] {
@@ -30,21 +30,25 @@ const FreshStart fresh([] {
   Label::created = nullptr;
 });
 
-void ReadEntry(const std::string& table, const std::string& line) {
-  // The lessons show their texts as they are; everybody else breaks the lines when it shows them.
-  List<std::string> fields =
-      Split(table == "localization_Tutorial" ? ReplaceAll(line, "#", "\n") : line, '\t');
-  std::string key = ToLower(fields[0]);
-  if (key.empty()) return;
-  if (fields.Count() <= LanguageCount) return Log::OutError(" file: " + table + "; errorString: " + line);
+// What stands behind so many tabs.
+std::string_view FieldOf(std::string_view line, int number) {
+  while (number-- > 0) line.remove_prefix(line.find('\t') + 1);
+  return line.substr(0, line.find('\t'));
+}
 
-  auto [entry, isNew] = Lang.try_emplace(key);
-  Translations& texts = entry->second;
-  if (isNew)
-    std::move(fields.begin() + 1, fields.begin() + 1 + LanguageCount, texts.begin());
-  else
-    EngineLog::Error("Dublicate localization text: " + key + ", file=" + table +
-                     "_KEY, oldValue=" + texts[0] + ", newValue=" + fields[1]);
+void ReadEntry(const std::string& table, std::string line) {
+  // The lessons show their texts as they are; everybody else breaks the lines when it shows them.
+  if (table == "localization_Tutorial") std::ranges::replace(line, '#', '\n');
+  std::string key = ToLower(FieldOf(line, 0));
+  if (key.empty()) return;
+  size_t last = 0;
+  for (int i = 0; i < LanguageCount && last != std::string::npos; ++i) last = line.find('\t', last + 1);
+  if (last == std::string::npos) return Log::OutError(" file: " + table + "; errorString: " + line);
+
+  auto [entry, isNew] = Lang.try_emplace(key, std::move(line));
+  if (!isNew)
+    EngineLog::Error("Dublicate localization text: " + key + ", file=" + table + "_KEY, oldValue=" +
+                     std::string(FieldOf(entry->second, 1)) + ", newValue=" + std::string(FieldOf(line, 1)));
 }
 
 Culture CultureOf(GameLanguage language) {
@@ -60,7 +64,7 @@ void V_Localization::LoadLanguages(bool forceLoading) {
   if (!Lang.empty() && !forceLoading) return;
   Lang.clear();
   for (const std::string table : LocalizationFilenames)
-    for (const std::string& line : V_LoadText::LoadTextToArray(table, false)) ReadEntry(table, line);
+    for (std::string& line : V_LoadText::LoadTextToArray(table, false)) ReadEntry(table, std::move(line));
   Label::created = &V_locaHolder::Translate;
 }
 
@@ -72,7 +76,7 @@ std::string V_Localization::GetTextLang(std::string_view code, std::string_view 
   int column = static_cast<int>(Language());
   if (column < 0) return std::string(m);
   auto entry = Lang.find(ToLower(code));
-  return entry == Lang.end() ? std::string(code) : entry->second[column];
+  return entry == Lang.end() ? std::string(code) : std::string(FieldOf(entry->second, column + 1));
 }
 
 std::string V_Localization::GetTextLines(const List<std::string>& codes) {

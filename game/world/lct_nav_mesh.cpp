@@ -59,13 +59,19 @@ void LctNavMesh::FindCapes() {
           cape.corners.push_back(corner);
       if (IsWater(cape.place) && !cape.corners.empty()) capes.push_back(cape);
     }
-  for (int i = 0; i < capes.Count(); ++i)
-    for (int j = 0; j < i; ++j) {
-      Cape &a = capes[i], &b = capes[j];
-      if (!Touches(a, b.place) || !Touches(b, a.place) || !Sees(a.place, b.place)) continue;
-      a.inSight.push_back(j);
-      b.inSight.push_back(i);
-    }
+}
+
+const List<int>& LctNavMesh::InSightOf(int cape) const {
+  const Cape& here = capes[cape];
+  if (here.inSight) return *here.inSight;
+  here.inSight.emplace();
+  for (int i = 0; i < capes.Count(); ++i) {
+    // Always from the later one, so that both have the same answer.
+    const Cape &from = capes[std::max(i, cape)], &to = capes[std::min(i, cape)];
+    if (i != cape && Touches(from, to.place) && Touches(to, from.place) && Sees(from.place, to.place))
+      here.inSight->push_back(i);
+  }
+  return *here.inSight;
 }
 
 LctPath LctNavMesh::GetPath(GridPlace start, GridPlace target) const {
@@ -108,7 +114,7 @@ List<int> LctNavMesh::FindTurns(GridPlace start, GridPlace target) const {
       std::ranges::reverse(turns);
       return turns;
     }
-    for (int next : here.inSight)
+    for (int next : InSightOf(cape))
       reach(next, ways[cape].length + (capes[next].place - here.place).Length(), cape);
   }
   return {};

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "game/world/sea_grid.h"
@@ -22,7 +24,8 @@ struct LctPath {
 };
 
 // Where ships can sail on one sea, and the shortest way between two of its cells. A shortest way turns only
-// off capes: it is looked for among these, and which of them lie in sight of each other is found beforehand.
+// off capes: it is looked for among these. Which others lie in sight of one is found when a way first gets
+// there.
 class LctNavMesh {
  public:
   static constexpr float Clearance = 0.49f;  // from all land, in cells: a ship fits through a canal of one
@@ -38,8 +41,8 @@ class LctNavMesh {
   // The water off a corner of the land.
   struct Cape {
     GridPlace place;
-    List<GridPlace> corners;  // towards the land
-    List<int> inSight;        // other capes
+    List<GridPlace> corners;                   // towards the land
+    mutable std::optional<List<int>> inSight;  // other capes, once somebody has looked
   };
 
   void FindCapes();
@@ -49,6 +52,7 @@ class LctNavMesh {
   }
   bool IsWater(GridPlace place) const;
   bool Sees(GridPlace from, GridPlace to) const;
+  const List<int>& InSightOf(int cape) const;
   static bool Touches(const Cape& cape, GridPlace from);
 
   Rect edges;
