@@ -19,19 +19,26 @@ int StoredAt(const NewEvent& harbour, const Tovar& goods) {
 
 bool HasMarket(const NewEvent& harbour) { return harbour.SCR[0].param_str.Contains("5"); }
 
+float OfferOf(const CMD& town) { return static_cast<float>(HarbourTerms::PricesOf(town)) * 0.01f; }
+
 bool IsMan(const Tovar& goods) {
   return (goods._Type >= SlotType::Team_Canon && goods._Type <= SlotType::Team_wunded) ||
          KOR_global::IsOfficer(goods._Type);
 }
 
+int PaysFor(const NewEvent& harbour, const Tovar& goods) {
+  if (!HasMarket(harbour)) return 0;
+  const CMD& town = harbour.SCR[0];
+  float offer = Prices::SellOffer(goods, OfferOf(town));
+  if (GoldRushEvent::IsDeficitIn(town, goods)) offer *= GoldRushEvent::DeficitSellMultiplier;
+  return Prices::ToSell(goods, offer, town.param_int[0]);
+}
+
 KnownHarbours::Dealings DealingsOf(const Harbour& harbour, const Tovar& goods) {
   const CMD& town = harbour->SCR[0];
-  float offer = static_cast<float>(HarbourTerms::PricesOf(town)) * 0.01f;
-  KnownHarbours::Dealings dealings{.harbour = harbour, .stored = StoredAt(*harbour, goods)};
-  if (HarbourTerms::Sells(town, goods)) dealings.price = Prices::ToBuy(goods, 1, offer);
-  float sellOffer = Prices::SellOffer(goods, offer);
-  if (GoldRushEvent::IsDeficitIn(town, goods)) sellOffer *= GoldRushEvent::DeficitSellMultiplier;
-  if (HasMarket(*harbour)) dealings.pays = Prices::ToSell(goods, sellOffer, town.param_int[0]);
+  KnownHarbours::Dealings dealings{
+      .harbour = harbour, .pays = PaysFor(*harbour, goods), .stored = StoredAt(*harbour, goods)};
+  if (HarbourTerms::Sells(town, goods)) dealings.price = Prices::ToBuy(goods, 1, OfferOf(town));
   return dealings;
 }
 
@@ -69,4 +76,18 @@ List<KnownHarbours::Dealings> KnownHarbours::With(const Tovar& goods) {
     if (dealings.price || dealings.pays > 0 || dealings.stored > 0) all.push_back(dealings);
   }
   return all;
+}
+
+std::optional<KnownHarbours::Dealings> KnownHarbours::BestBuyer(const Tovar& goods) {
+  auto isInReach = [](const NewEvent& harbour) {
+    const CMD& town = harbour.SCR[0];
+    bool isOnIsland = !town.param_event_ids.empty();  // to which nobody sails
+    return town.param_int[0] == SavesManager::Profile()->map.currentMapNumber && !isOnIsland &&
+           HarbourTerms::IsOpenTo(town.param_int[1]) && &harbour != Events::Town_Event.get();
+  };
+  std::optional<Dealings> best;
+  for (const Harbour& harbour : Where(isInReach))
+    if (int pays = PaysFor(*harbour, goods); pays > (best ? best->pays : 0))
+      best = Dealings{.harbour = harbour, .pays = pays};
+  return best;
 }

@@ -25,5 +25,7 @@ struct Dealings {
 };
 // Only those where there is anything to tell.
 List<Dealings> With(const Tovar& goods);
+// Which of them pays most on this sea, besides the one where he lies.
+std::optional<Dealings> BestBuyer(const Tovar& goods);
 
 }  // namespace KnownHarbours

@@ -1,10 +1,15 @@
 #include "game/outfit/price_here.h"
 
+#include <optional>
+
+#include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
+#include "game/events/known_harbours.h"
+#include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_here.h"
@@ -20,10 +25,19 @@ void PriceHere::Fields(FieldList& f) {
   f.Content("usual", &PriceHere::usual);
 }
 
+static bool IsWare(const Tovar& goods) {
+  return goods._Type == KOR_global::SlotType::NONE && goods._Price_SELL > 0;
+}
+
 // What costs less than usual, and still more than others pay for it.
 static bool BringsNothing(const Tovar& goods, int price) {
-  return goods._Type == KOR_global::SlotType::NONE && price < goods._Price && price >= goods._Price_SELL &&
-         goods._Price_SELL > 0;
+  return IsWare(goods) && price < goods._Price && price >= goods._Price_SELL;
+}
+
+static std::string TellOf(const KnownHarbours::Dealings& buyer) {
+  std::string words =
+      FillPlaceholder(V_Localization::GetTextLines({"sells_elsewhere"}), 1, ToText(buyer.pays));
+  return FillPlaceholder(words, 0, V_Localization::GetTextLang(buyer.harbour->NAME));
 }
 
 void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
@@ -33,16 +47,19 @@ void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
 
   int price = deals.buy ? ConfigPanel::PriceToBuy(goods, 1) : ConfigPanel::PriceToSell(goods);
   int more = price - (deals.buy ? goods._Price : goods._Price_SELL).Get();
-  bool bringsNothing = deals.buy && BringsNothing(goods, price);
-  bool isGood = deals.buy ? more < 0 : more > 0;
+  std::optional<KnownHarbours::Dealings> buyer;
+  if (IsWare(goods)) buyer = KnownHarbours::BestBuyer(goods);
+  bool paysElsewhere = buyer && buyer->pays > price;
+  bool bringsNothing = deals.buy && !paysElsewhere && BringsNothing(goods, price);
+  bool isGood = deals.buy ? paysElsewhere || more < 0 : more > 0;
   constexpr const char* verdicts[][3] = {{"pays_little", "pays_usual", "pays_well"},
                                          {"price_cheap", "price_usual", "price_dear"}};
   const char* verdict = verdicts[deals.buy][(more > 0) - (more < 0) + 1];
   if (bringsNothing) verdict = "price_little_lower";
   Number->SetText(Int32Extensions::ToStringWithThousands(price));
-  Arrow->color = more == 0 || bringsNothing ? usual : isGood ? good : bad;
+  Arrow->color = (more == 0 && !isGood) || bringsNothing ? usual : isGood ? good : bad;
   if (Verdict) {
-    Verdict->SetText(V_Localization::GetTextLang(verdict));
+    Verdict->SetText(paysElsewhere ? TellOf(*buyer) : V_Localization::GetTextLang(verdict));
     Verdict->color = Arrow->color;
   }
   // Without a word beside it, it says only what matters.

@@ -8,8 +8,8 @@ class Label;
 enum class GoodsPlace;
 struct Tovar;
 
-// What one of some goods costs or brings in this town, and whether that is much. Not seen where they are not
-// traded.
+// What one of some goods costs or brings in this town, and whether that is much. For wares it names a harbour
+// that the captain knows, if more is paid there. Not seen where they are not traded.
 class PriceHere : public UiPart {
  public:
   void Show(const Tovar& goods, GoodsPlace place) const;

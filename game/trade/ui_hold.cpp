@@ -28,6 +28,7 @@
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/price_here.h"
 #include "game/save/save_data_profile.h"
+#include "game/trade/provisions.h"
 #include "game/ui/help_content.h"
 #include "game/ui/v_message.h"
 
@@ -167,6 +168,10 @@ void UI_Hold::OnEnabled() {
   Goods->place = Place();
   Goods->showsCount = Place() != GoodsPlace::Market;
   Categories->ChooseSilently(AllGoods);
+  shortOf.clear();
+  for (const GoodsEntry& entry : GoodsAt(Place()))
+    if (Place() == GoodsPlace::Market && Provisions::Lacking(*entry.goods) > 0)
+      shortOf.push_back(entry.goods);
   SelectCategory(AllGoods);
 }
 
@@ -195,9 +200,15 @@ void UI_Hold::ShowGoodsFor(const EquipSlot_new& slot) {
   if (first != shown.end()) Goods->Choose(static_cast<int>(first - shown.begin()));
 }
 
+List<GoodsEntry> UI_Hold::GoodsInOrder() const {
+  List<GoodsEntry> goods = GoodsAt(Place());
+  std::ranges::stable_partition(goods, [this](const GoodsEntry& one) { return shortOf.Contains(one.goods); });
+  return goods;
+}
+
 void UI_Hold::ShowGoods(bool fromTheTop) {
   isOutdated = false;
-  List<GoodsEntry> all = GoodsAt(Place()), shown = InCategory(category, all);
+  List<GoodsEntry> all = GoodsInOrder(), shown = InCategory(category, all);
   for (int i = 1; i < Trum_Categories.Count(); ++i)
     Trum_Categories[i]->interactable = !InCategory(i + 1, all).empty();
   Nothing->SetActive(shown.empty());
@@ -240,6 +251,8 @@ void UI_Hold::ShowChosen() {
   if (!entry) return;
   bool isOther = std::exchange(described, entry->goods) != entry->goods;
   int most = MostOf(*entry), kept = isOther || amount > most ? 1 : amount;
+  if (isOther && shortOf.Contains(entry->goods))
+    kept = std::clamp(Provisions::Lacking(*entry->goods), 1, most);
   Description->Show(*entry->goods);
   Price->Show(*entry->goods, Place());
   Here->Show(LinesHere(*entry->goods));

@@ -19,6 +19,7 @@ class Slider;
 class Toggle;
 class ToggleGroup;
 struct Deals;
+struct GoodsEntry;
 struct Tovar;
 
 // The window in which goods are looked through, bought, sold, stowed and thrown overboard.
@@ -53,6 +54,7 @@ class UI_Hold : public Component {
   void OnPricesChanged();
   // Or where the list was before.
   void ShowGoods(bool fromTheTop);
+  List<GoodsEntry> GoodsInOrder() const;
   void ChooseWhatSells() const;
   void ShowLoad() const;
   void ShowChosen();
@@ -85,6 +87,7 @@ class UI_Hold : public Component {
 
   int category = 1, amount = 1;
   const Tovar* described = nullptr;
-  bool isOutdated = false;  // goods have come or gone
-  double restsUntil = 0;    // in real time: until then nothing can be done with the chosen goods
+  List<const Tovar*> shortOf;  // what the ship lacked when the market opened: it comes first
+  bool isOutdated = false;     // goods have come or gone
+  double restsUntil = 0;       // in real time: until then nothing can be done with the chosen goods
 };

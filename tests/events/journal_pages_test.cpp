@@ -94,6 +94,16 @@ TEST_F(GoodsInJournal, OnlyHarboursWhereHeHasBeenTellTheirPrices) {
         << goods->_ID;
 }
 
+TEST_F(GoodsInJournal, TheBestBuyerIsAnotherHarbourThatHeKnows) {
+  Trade();
+  const Tovar& wine = Goods("Wine");
+  EXPECT_FALSE(KnownHarbours::BestBuyer(wine));
+  for (const char* harbour : {"t_highkeel", "t_saltwharf"}) BeIn(harbour);
+  EXPECT_EQ(KnownHarbours::BestBuyer(wine)->harbour->ID, "t_saltwharf");
+  Events::Town_Event = Events::NewEventsList()[Events::GetEventIndex("t_saltwharf")];
+  EXPECT_EQ(KnownHarbours::BestBuyer(wine)->harbour->ID, "t_highkeel");
+}
+
 TEST_F(GoodsInJournal, HoldAndWarehousesAreListedApart) {
   Trade();
   int harbour = Script("t_highkeel").SaveIndex, other = Script("t_saltwharf").SaveIndex;

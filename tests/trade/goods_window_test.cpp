@@ -145,6 +145,29 @@ TEST_F(GoodsWindow, TheSliderEndsAtWhatHeCanPayForAndStow) {
   }
 }
 
+TEST_F(GoodsWindow, WhatFightsHaveUsedUpIsBoughtByOnePress) {
+  EnterTown();
+  Events::InTown_serv_market = true;
+  Events::InTown_sale_list = {&Goods("Goods03"), &Goods("AmmoB02"), &Goods("Medicine")};
+  Profile().piastresAmount = 100000;
+  for (const char* shot : {"AmmoB02", "AmmoK02", "AmmoS02"})
+    Profile().DecTowarUNIVERSAL(Goods(shot)._SysIndex, Aboard(shot) - 10, SaveDataProfile::Hold);
+  Stow("TW_1", Aboard("Medicine") + 4);
+  Open(GoodsPlace::Market);
+  EXPECT_EQ(Chosen(), "AmmoB02");
+  Window().SellOne();
+  Frames(2);
+  EXPECT_EQ(Aboard("AmmoB02") + 20, 40 * ConfigPanel::__CanonsShootCount);
+  EXPECT_EQ(Chosen(), "AmmoB02") << "the list keeps its order until the window is closed";
+  Choose("Medicine");
+  Window().SellOne();
+  Frames(2);
+  EXPECT_EQ(Aboard("Medicine"), Aboard("TW_1"));
+  Window().CloseHold();
+  Open(GoodsPlace::Market);
+  EXPECT_EQ(Chosen(), "Goods03");
+}
+
 TEST_F(GoodsWindow, NothingIsTradedOnceTheTownIsLeft) {
   EnterTown();
   Events::InTown_serv_market = true;
