@@ -28,6 +28,7 @@ constexpr float Hour = 3600;
 
 constexpr WayOfLife Livings[] = {
     {.name = "trader", .trades = true},
+    {.name = "far trader", .trades = true, .carriesFar = true},
     {.name = "hunter", .fights = true},
     {.name = "boarder", .fights = true, .boards = true},
     {.name = "quest-taker", .serves = true},
@@ -135,9 +136,9 @@ void Print(const Course& course, const List<Record>& records) {
   };
   std::printf(
       "sea %d, %-11s %6.0f gold an hour, next ship after %3.0f min, %.0f defeats, %2.0f s with nothing to "
-      "decide\n",
+      "decide, more than a minute %.0f times\n",
       course.sea, course.living.name, one("earned") / course.hours, one("first ship") / 60, one("defeats"),
-      one("wait"));
+      one("wait"), one("long waits"));
   std::printf("  an hour:");
   for (const std::string& source : Names(records, &Record::gold))
     std::printf(" %s %.0f", source.c_str(), Mean(records, &Record::gold, source) / course.hours);
@@ -149,9 +150,11 @@ void Print(const Course& course, const List<Record>& records) {
 // What each kind of work brings, for the time that he has spent on it.
 void PrintWork(const List<Record>& records) {
   for (const std::string& work : Names(records, &Record::spent)) {
-    float gold = Mean(records, &Record::brought, work), time = Mean(records, &Record::spent, work);
+    float gold = Mean(records, &Record::brought, work), time = Mean(records, &Record::spent, work),
+          times = Mean(records, &Record::times, work);
     if (time > 0)
-      std::printf("  %-16s %4.0f min: %6.0f gold an hour\n", work.c_str(), time / 60, gold / time * Hour);
+      std::printf("  %-16s %3.0f times, %4.0f min, %6.0f gold: %6.0f an hour\n", work.c_str(), times,
+                  time / 60, gold, gold / time * Hour);
   }
 }
 

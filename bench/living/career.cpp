@@ -12,6 +12,7 @@
 #include "game/events/new_event_loader.h"
 #include "game/events/town_task.h"
 #include "game/save/saves_manager.h"
+#include "game/save/sea_pay.h"
 #include "game/ships/ship_state.h"
 
 namespace {
@@ -55,7 +56,8 @@ bool IsLeftAlone(const NewEvent& script, const Goal& goal) {
 
 }  // namespace
 
-Career::Career(const WayOfLife& living, int sea, int seed, bool isTooEarly) : captain(seed), living(living) {
+Career::Career(const WayOfLife& living, int sea, int seed, bool isTooEarly)
+    : captain(seed), living(living), farSea(std::max(sea, 1)) {
   if (sea > 0) isTooEarly ? SailStraightTo(sea) : ArriveAt(sea, captain);
   captain.leisure = living.leisure;
   captain.boards = living.boards;
@@ -79,7 +81,8 @@ void Career::DoNextThing() {
   if (living.reads) ReadHandbill();
   List<Aim> aims;
   AddShipyards(aims);
-  if (aims.empty() && living.sailsOn) AddPassage(aims);
+  int best = SeaPay::SeaOfShip();
+  if (aims.empty() && living.sailsOn && best > ThisSea()) AddPassage(aims, best);
   if (aims.empty()) {
     if (living.serves || living.lands) AddErrands(aims);
     if (living.followsNews) AddNews(aims);
@@ -114,8 +117,10 @@ void Career::Pursue(const Aim& aim) {
   if (!aim.title.empty()) timeFor[aim.title] += time;
   lastWork[aim.work] = captain.seconds;
   spent[aim.work] += time;
+  times[aim.work] += 1;
   brought[aim.work] += static_cast<float>(captain.Worth() - worth - spoils);
   spent["fights"] += fights;
+  times["fights"] += fights > 0;
   brought["fights"] += static_cast<float>(spoils);
 }
 
@@ -148,6 +153,7 @@ void Career::AddErrands(List<Aim>& aims) {
 void Career::AddBestVoyage(List<Aim>& aims) {
   constexpr float inHarbours = 30;
   // Nobody goes for a walk with a full hold.
+  if (market && SeaOf(market) != ThisSea()) return AddPassage(aims, SeaOf(market));
   if (market) {
     if (living.inTurn) aims.clear();
     return aims.push_back({PlaceOf(market), [this, to = market] { Call(to); }, voyage});
@@ -157,14 +163,18 @@ void Career::AddBestVoyage(List<Aim>& aims) {
   const List<Script> harbours = Here();
   for (const Script& from : harbours) {
     float there = TimeBetween(PlaceOfShip(), PlaceOf(from)) + inHarbours;
-    for (const Script& to : harbours) {
+    for (const Script& to : Buyers()) {
       int gain = BestCargo(from, to).gain;
-      float rate =
-          gain <= 0 ? 0 : static_cast<float>(gain) / (there + TimeBetween(PlaceOf(from), PlaceOf(to)));
+      float rate = gain <= 0 ? 0 : static_cast<float>(gain) / (there + TimeOfVoyage(from, to));
       if (rate > best) best = rate, start = from;
     }
   }
   if (start) aims.push_back({PlaceOf(start), [this, start] { Call(start); }, "trade"});
+}
+
+List<Career::Script> Career::Buyers() const {
+  if (!living.carriesFar) return Here();
+  return On(ThisSea() == 0 ? farSea : 0);
 }
 
 // Whoever can pay for a better ship goes to get her.

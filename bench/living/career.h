@@ -26,6 +26,7 @@ class Career {
   std::map<std::string, float> seas;            // and come to each sea
   std::map<std::string, float> timeFor;         // by the title of the script, in seconds
   std::map<std::string, float> spent, brought;  // by kind of work: seconds with the way there, and gold
+  std::map<std::string, float> times;           // that he has done it
 
  private:
   using Script = std::shared_ptr<NewEvent>;
@@ -43,13 +44,15 @@ class Career {
   void AddShipyards(List<Aim>& aims);
   void AddBestVoyage(List<Aim>& aims);
   bool HasReasonToCall(const Script& harbour) const;
+  // Where he would sell a cargo.
+  List<Script> Buyers() const;
 
   // ---- what comes by the calendar (news.cpp)
   void TakeGift();
   void ReadHandbill();
   void AddNews(List<Aim>& aims);
   void AddGoldRush(List<Aim>& aims);
-  void AddPassage(List<Aim>& aims);
+  void AddPassage(List<Aim>& aims, int next);
 
   // ---- what he does in a harbour (in_harbour.cpp)
   void Call(const Script& harbour);
@@ -66,6 +69,7 @@ class Career {
   void Load(const Tovar& goods, int count, const std::string& purpose);
 
   const WayOfLife& living;
+  int farSea;     // to which he carries goods from the first one
   Script market;  // for which he has this:
   const Tovar* cargo = nullptr;
   std::string voyage;  // "trade", or "gold rush"

@@ -38,6 +38,7 @@ using enum CommandTypes;
 
 // What takes time besides the way, in seconds.
 constexpr float ToChoose = 12, ToRead = 12, ToLand = 15, ToSearch = 45, ToExplore = 180;
+constexpr float AMinute = 60;
 
 SaveDataProfile& Profile() { return *SavesManager::Profile(); }
 
@@ -187,6 +188,7 @@ bool ChartCaptain::SailTo(Vec2 place) {
     chart.MapCreatePath();
     chart.GlobalMapSwimming();
     PassTime(Time::Frame());
+    waitsOfMinute += wait < AMinute && wait + Time::Frame() >= AMinute;
     wait += Time::Frame();
     longestWait = std::max(longestWait, wait);
     if (Now::Result() || V_Message::singletone->IsOpened()) Read();

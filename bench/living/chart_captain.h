@@ -67,7 +67,9 @@ class ChartCaptain {
   float seconds = 0, playedBefore = 0;
   std::map<std::string, int> gold, paid;  // by source, and by the title of the script
   int defeats = 0;
-  float longestWait = 0;  // under way, with nothing to decide
+  // Under way, with nothing to decide.
+  float longestWait = 0;
+  int waitsOfMinute = 0;
   // Of the fights that he has met on his way.
   float secondsOfFights = 0;
   int worthOfFights = 0;

@@ -22,12 +22,16 @@ float OfferOf(const CMD& town) { return static_cast<float>(TownDetector::PricesO
 
 }  // namespace
 
-List<Harbours::Script> Harbours::Here() {
+int Harbours::SeaOf(const Script& harbour) { return harbour->SCR[0].param_int[0]; }
+
+List<Harbours::Script> Harbours::Here() { return On(ThisSea()); }
+
+List<Harbours::Script> Harbours::On(int sea) {
   List<Script> harbours;
   for (const Script& script : Events::NewEventsList()) {
     const CMD& place = script->SCR[0];
     bool isOnIsland = !place.param_event_ids.empty();  // to which nobody sails
-    if (place.type == CommandTypes::Town && place.param_int[0] == ThisSea() && !isOnIsland &&
+    if (place.type == CommandTypes::Town && place.param_int[0] == sea && !isOnIsland &&
         TownDetector::IsOpenTo(place.param_int[1]))
       harbours.push_back(script);
   }
@@ -55,13 +59,20 @@ float Harbours::TimeBetween(Vec2 from, Vec2 to) {
   return cells * forCell;
 }
 
+float Harbours::TimeOfVoyage(const Script& from, const Script& to) {
+  constexpr float throughPassage = 90;
+  return SeaOf(from) == SeaOf(to) ? TimeBetween(PlaceOf(from), PlaceOf(to)) : throughPassage;
+}
+
 // ---- wares
 
 bool Harbours::IsWare(const Tovar& goods) { return goods._Type == SlotType::NONE && goods._Price_SELL > 0; }
 
 int Harbours::MostOf(const Tovar& goods, float offer) {
   int room = 98 * ConfigPanel::__TrumExtension - ConfigPanel::__Mass;
-  return std::max(std::min(room / goods._Mass, Purse() / std::max(Prices::ToBuy(goods, 1, offer), 1)), 0);
+  int count = std::max(std::min(room / goods._Mass, 2 * Purse() / goods._Price), 0);
+  while (count > 0 && Prices::ToBuy(goods, count, offer) > Purse()) --count;  // one alone is rounded
+  return count;
 }
 
 Harbours::Cargo Harbours::BestCargo(const Script& from, const Script& to) {
@@ -73,7 +84,7 @@ Harbours::Cargo Harbours::BestCargo(const Script& from, const Script& to) {
   for (const Tovar* goods : seller.param_tovar) {
     if (!IsWare(*goods)) continue;
     int count = MostOf(*goods, cheap);
-    int gain = count * Prices::ToSell(*goods, Prices::SellOffer(*goods, dear), ThisSea()) -
+    int gain = count * Prices::ToSell(*goods, Prices::SellOffer(*goods, dear), SeaOf(to)) -
                Prices::ToBuy(*goods, count, cheap);
     if (gain > std::max(best.gain, worthTheWay)) best = {goods, count, gain};
   }

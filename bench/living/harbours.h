@@ -15,12 +15,15 @@ namespace Harbours {
 using Script = std::shared_ptr<NewEvent>;
 inline constexpr const char *Repairs = "1", *Outfits = "2", *Market = "5";  // as harbours name their services
 
+int SeaOf(const Script& harbour);
 // Those that let him in.
+List<Script> On(int sea);
 List<Script> Here();
 bool Offers(const Script& harbour, const char* service);
 Vec2 PlaceOf(const Script& harbour);
 // In seconds, with a captain's first ship.
 float TimeBetween(Vec2 from, Vec2 to);
+float TimeOfVoyage(const Script& from, const Script& to);
 Vec2 PlaceOfShip();
 
 struct Cargo {

@@ -178,9 +178,9 @@ void Career::BuyWhatTasksNeed(const CMD& town) {
 void Career::LoadCargo(const Script& harbour) {
   float best = 0;
   Cargo load;
-  for (const Script& to : Here()) {
+  for (const Script& to : Buyers()) {
     Cargo one = BestCargo(harbour, to);
-    float rate = static_cast<float>(one.gain) / (TimeBetween(PlaceOf(harbour), PlaceOf(to)) + 30);
+    float rate = static_cast<float>(one.gain) / (TimeOfVoyage(harbour, to) + 30);
     if (rate > best) best = rate, load = one, market = to;
   }
   if (!market) return;

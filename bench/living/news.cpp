@@ -16,7 +16,6 @@
 #include "game/events/named_reward.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
-#include "game/save/sea_pay.h"
 #include "game/shop/free/free_ads_logic.h"
 #include "game/store/ads/handbills.h"
 #include "game/town/town_detector.h"
@@ -97,15 +96,13 @@ void Career::AddGoldRush(List<Aim>& aims) {
 }
 
 // All ways lead through the first sea.
-void Career::AddPassage(List<Aim>& aims) {
-  int sea = Profile().map.currentMapNumber, next = SeaPay::SeaOfShip();
-  if (next <= sea) return;
+void Career::AddPassage(List<Aim>& aims, int next) {
   Ref<Object> light = Journal::FindMapExitLocation(next);
   const PointOnMap& point = *light->Parent()->Get<PointOnMap>();
   aims.push_back({point.mypos,
                   [this, passage = point.MyEvent] {
                     captain.SailThrough(passage);
-                    market = nullptr;
+                    if (!living.carriesFar) market = nullptr;
                     seas.emplace("sea " + std::to_string(Profile().map.currentMapNumber), captain.seconds);
                   },
                   "passages"});

@@ -19,9 +19,9 @@ namespace {
 // Whoever has bought none.
 constexpr float Never = 999 * 60;
 
-constexpr Record::Sums Record::*Kinds[] = {&Record::numbers, &Record::gold,    &Record::paid,
-                                           &Record::timeFor, &Record::ships,   &Record::seas,
-                                           &Record::spent,   &Record::brought, &Record::wishes};
+constexpr Record::Sums Record::*Kinds[] = {&Record::numbers, &Record::gold,  &Record::paid,  &Record::timeFor,
+                                           &Record::ships,   &Record::seas,  &Record::spent, &Record::brought,
+                                           &Record::times,   &Record::wishes};
 
 // What all harbours have for him, and he has not; and stories that have not paid him yet.
 Record::Sums WishesOf(const Career& career) {
@@ -56,6 +56,7 @@ Record Record::Of(const Career& career) {
                 .seas = career.seas,
                 .spent = career.spent,
                 .brought = career.brought,
+                .times = career.times,
                 .wishes = WishesOf(career)};
   record.gold.insert(captain.gold.begin(), captain.gold.end());
   record.paid.insert(captain.paid.begin(), captain.paid.end());
@@ -63,6 +64,7 @@ Record Record::Of(const Career& career) {
   record.numbers = {{"earned", captain.Earned()},
                     {"defeats", captain.defeats},
                     {"wait", captain.longestWait},
+                    {"long waits", captain.waitsOfMinute},
                     {"first ship", soonest == career.ships.end() ? Never : soonest->second}};
   return record;
 }

@@ -4,10 +4,11 @@
 struct WayOfLife {
   const char* name;
   bool trades = false;
-  bool fights = false;  // whoever crosses his way
-  bool boards = false;  // the flagship of those, for her chest and for her
-  bool serves = false;  // does what scripts want of him
-  bool lands = false;   // where treasure is buried, on the islands of the New World, and in the arena
+  bool carriesFar = false;  // through the passage, and something else back
+  bool fights = false;      // whoever crosses his way
+  bool boards = false;      // the flagship of those, for her chest and for her
+  bool serves = false;      // does what scripts want of him
+  bool lands = false;       // where treasure is buried, on the islands of the New World, and in the arena
   // What comes by the calendar: gold rushes, the hunt, other captains, and gifts.
   bool followsNews = false;
   bool reads = false;    // every handbill, and always for the shop's free gold
