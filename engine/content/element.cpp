@@ -26,6 +26,7 @@ std::string Element::Name() const {
 
 std::vector<Element> Element::Inner() const {
   std::vector<Element> inner;
+  inner.reserve(static_cast<size_t>(std::distance(node.begin(), node.end())));
   for (pugi::xml_node child : node.children())
     if (child.type() == pugi::node_element) inner.push_back(Element(*this, child));
   return inner;

@@ -12,6 +12,7 @@
 #include "engine/base/log.h"
 #include "engine/content/source.h"
 #include "engine/picture/card_pictures.h"
+#include "engine/picture/gl.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/model_shapes.h"
 #include "engine/picture/parcel.h"
@@ -79,10 +80,11 @@ static void AskFor(Component& component) {
 // ----
 
 void Ahead::Ask(const Asset<Template>& thing) {
-  if (thing && std::ranges::find(unmade.things, thing) == unmade.things.end()) unmade.things.push_back(thing);
+  if (thing && Graphics::IsOpen() && std::ranges::find(unmade.things, thing) == unmade.things.end()) unmade.things.push_back(thing);
 }
 
 void Ahead::Ask(const Object& object) {
+  if (!Graphics::IsOpen()) return;
   for (Component* component : object.Components()) AskFor(*component);
   for (int i = 0; i < object.ChildCount(); ++i) Ask(*object.Child(i));
 }

@@ -10,7 +10,8 @@ struct Sprite;
 // than a frame has. So whoever knows what will soon be seen says so here. What is seen all the same before it
 // has arrived is waited for; only the interface leaves a picture out until it is there.
 //
-// The game goes the same way whether somebody asks or not, and whether there is a graphics card or not.
+// The game goes the same way whether somebody asks or not, and whether there is a graphics card or not. Where
+// there is none, nobody waits for a frame, and nothing is made ahead.
 namespace Ahead {
 
 // The thing is about to be copied: it is made in one of the next frames, one thing in each.

@@ -14,6 +14,7 @@
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
+#include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/life.h"
@@ -219,6 +220,8 @@ void Draw(Words& words) {
   if (auto folder = std::filesystem::path(file).parent_path(); !folder.empty())
     std::filesystem::create_directories(folder);
   if (!Picture::Shot(file)) throw GameError("no picture could be drawn");
+  // From here on, what is about to be seen need not be read ahead.
+  if (wishes.pictures == 0) Graphics::Close();
 }
 
 void PrintHash(Words&) { std::cout << "state " << std::hex << StateHash() << std::dec << std::endl; }
