@@ -8,6 +8,9 @@ uniform float _Fraying = 0.2;  // how far up the longest rents go
 #ifdef FRAGMENT
 float Chance(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 437.585); }
 
+// A sail that shrinks into its spar becomes a bundle, in which nobody sees a hole.
+float Bundled() { return 1.0 - smoothstep(0.2, 0.6, length(world[2].xyz) / length(world[0].xyz)); }
+
 // It is scorched toward each edge.
 float Whole() {
   // Holes as small as pixels would glitter: from afar the canvas is whole.
@@ -21,7 +24,7 @@ float Whole() {
   off += 0.26 * abs(fract(grid.yx * vec2(3.1, 4.3) + luck * 9.0) - 0.5) - 0.065;
   float hole = luck < _Holes ? length(off * vec2(1.0, 0.8)) - 0.1 - 0.3 * _Holes * fract(luck * 131.0) - 0.1 * _Holes : 1.0;
   float rent = Chance(vec2(floor(weave.x), 7.0)) * (1.0 - abs(fract(weave.x) * 2.0 - 1.0));
-  float edge = min(hole + far, far + (1.001 - weave.y - _Fraying * rent) * 2.0);
+  float edge = min(hole + far, far + (1.001 - weave.y - _Fraying * rent) * 2.0) + 2.0 * Bundled();
   if (edge < 0.0) discard;
   return mix(0.35, 1.0, max(far, smoothstep(0.0, 0.07, edge)));
 }

@@ -19,6 +19,7 @@
 #include "game/events/pirate_animation.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/monsters/octopus_kraken.h"
@@ -130,11 +131,26 @@ float YawOverBow(const Ship& ship) {
   return ship.Ship_RotationCurr360 + 180 - pastOwnMasts;
 }
 
+// Where a boarding begins lies on the water, near the own ship: the camera turns so far past it that it is
+// seen beside her masts.
+void LookAtBoardingRing(const Vec3& ring) {
+  constexpr float besideMasts = 0.16f, mostAside = 1;  // radians, in the picture and on the water
+  V_camera& rig = *V_camera::CurCamera;
+  Vec3 ship = B_Core::MyShip->Owner().Position(), way = ring - ship;
+  float away = rig.Zoom + rig.StandOff, distance = std::max(way.Length(), 0.1f);
+  float aside = besideMasts + std::asin(std::min(std::sin(besideMasts) * away / distance, 1.0f));
+  V_camera::LookAtTarget(ship + Quat::Yaw(-std::min(aside, mostAside) * RadToDeg) * way);
+}
+
 void KeepEnemyInView() {
   NewControlling& helm = *NewControlling::singletone;
   // That passes the link on, or drops it.
   if (NewControlling::LinkIt >= 0 && (!helm.InView() || helm.InView()->DEFEATED)) helm.RefreshCamPanel();
-  if (Ref<Ship> enemy = helm.InView()) V_camera::LookAtTarget(enemy->Owner().Position());
+  Ref<Ship> enemy = helm.InView();
+  if (!enemy) return;
+  Ref<Object> ring = enemy == B_Core::MyShip->NearestEnemyShip ? BoardingRing::OfNearestEnemy() : nullptr;
+  ring && !Auto_camera::FirstPerson ? LookAtBoardingRing(ring->Position())
+                                    : V_camera::LookAtTarget(enemy->Owner().Position());
 }
 
 void HoldSpyglass(Ship& ship) {
@@ -371,7 +387,8 @@ void Auto_camera::LookAhead() {
 // has a view that doesn't turn with the ship, keeps it.
 bool Auto_camera::HasSailedOn(const Ship& ship) {
   constexpr float longEnough = 8, crawl = 0.05f;
-  bool isQuiet = SavesManager::Instance->Settings().cameraFollow && !NewControlling::EnemyInVISION;
+  bool isQuiet = SavesManager::Instance->Settings().cameraFollow &&
+                 (!NewControlling::EnemyInVISION || NewControlling::singletone->IsRunning());
   handsOff = isQuiet && ship.Speed > crawl && !IsHandOnView() ? handsOff + Time::Frame() : 0;
   if (handsOff < longEnough) return false;
   handsOff = 0;
@@ -382,7 +399,8 @@ bool Auto_camera::HasSailedOn(const Ship& ship) {
 void Auto_camera::ReturnToOpponent() {
   constexpr float longEnough = 3;
   bool isAside = HelmState::Opponent && NewControlling::LinkIt < 0 && !NewControlling::isDisabledAutoFocus &&
-                 SavesManager::Instance->Settings().cameraFollow && !IsHandOnView();
+                 SavesManager::Instance->Settings().cameraFollow && !IsHandOnView() &&
+                 !NewControlling::singletone->IsRunning();
   lookedAway = isAside ? lookedAway + Time::Frame() : 0;
   if (lookedAway > longEnough) NewControlling::singletone->WatchOpponent();
 }
@@ -391,7 +409,8 @@ void Auto_camera::LookOverBow(const Ship& ship) {
   constexpr float degreesPerSecond = 75;
   bool isWatching = static_cast<bool>(NewControlling::singletone->InView());
   isTurnedAway |= HasSailedOn(ship) || isWatching;
-  if (!isTurnedAway || isWatching || NewControlling::EnemyInAGR || ship.DEFEATED) return;
+  bool isFighting = NewControlling::EnemyInAGR && !NewControlling::singletone->IsRunning();
+  if (!isTurnedAway || isWatching || isFighting || ship.DEFEATED) return;
   float most = degreesPerSecond * Time::Frame();
   float way = SignedDegrees(YawOverBow(ship) - MainCamera->Rot_Z);
   MainCamera->Rot_Z += Clamp(way, -most, most);

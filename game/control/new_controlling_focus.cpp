@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <limits>
 #include <utility>
 
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "game/control/new_controlling.h"
+#include "game/save/saves_manager.h"
 #include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -76,11 +78,20 @@ int LinkAfter(int link, const Lineup& before, const Lineup& now) {
   return place < Entries ? place : -1;
 }
 
+// Once she runs, she does so until the other one is nearly abeam.
+bool ShowsSternTo(const Ship& ship, const Ship& enemy, bool wasRunning) {
+  constexpr float astern = 130, abeam = 105, crawl = 0.05f;
+  Vec3 way = ship.Owner().ToLocal(enemy.Owner().Position());
+  float offBow = std::abs(std::atan2(way.x, -way.z)) * RadToDeg;
+  return ship.Speed > crawl && offBow > (wasRunning ? abeam : astern);
+}
+
 }  // namespace
 
 void NewControlling::OnLate() {
   if (IsAiming()) SetCamAligns();
   ChooseOpponent();
+  LookAheadWhenRunning();
 }
 
 // While one lies before his guns, nobody who has run far away is worth his eyes, unless he has chosen her.
@@ -96,6 +107,15 @@ void NewControlling::ChooseOpponent() {
   if (isFighting && !Opponent->ESC_SURREND && !HasLeft(*Opponent, *EnemyInAGR)) return;
   Opponent = EnemyInAGR;
   if (seen && !seen->DEFEATED) WatchOpponent();
+}
+
+// Unless the player himself has chosen to look back.
+void NewControlling::LookAheadWhenRunning() {
+  bool wasRunning = IsRunning(), mayTurn = Opponent && SavesManager::Instance->Settings().cameraFollow;
+  bool isRunning = mayTurn && ShowsSternTo(*B_Core::MyShip, *Opponent, wasRunning);
+  runningFor = isRunning ? runningFor + Time::Frame() : 0;
+  if (wasRunning && !isRunning && LinkIt < 0) WatchOpponent();
+  if (!wasRunning && IsRunning() && LinkIt >= 0 && InView() != chosen) ShowEye(-1);
 }
 
 void NewControlling::SetCamAligns() {
@@ -150,6 +170,7 @@ void NewControlling::HideCamPanel() {
 
 void NewControlling::Watch(int id) {
   fallen = nullptr;
+  if (id >= 0 && id != LinkIt) runningFor = 0;
   ShowEye(id);
 }
 

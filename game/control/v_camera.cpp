@@ -187,19 +187,20 @@ void V_camera::PlaceHolder() {
 }
 
 // A hill between the eye and the ship would hide her, or be looked out of; one close beside the eye would
-// fill half the picture.
+// fill half the picture. Her hull lies lower than the pan point.
 void V_camera::LookOverLand() {
   if (!IsSeaRig() || Auto_camera::FirstPerson) return;
   constexpr int steps = 6;
-  constexpr float steepest = 75, besideEye = 0.5f;
+  constexpr float steepest = 75, besideEye = 0.5f, deck = 0.1f;
   Vec3 point{PaningX_targ, PaningY_targ, PaningZ_targ};
+  float whole = Zoom_targ + StandOff, drop = std::max(point.y - deck, 0.0f);
   Quat turn = Quat::Yaw(Targ_Rot_Z);
   float needed = -90;
   for (int step = 1; step <= steps; ++step) {
-    float share = static_cast<float>(step) / steps, away = (Zoom_targ + StandOff) * share;
+    float share = static_cast<float>(step) / steps, away = whole * share;
     for (float aside : {-besideEye, 0.0f, besideEye}) {
       Vec3 place = point + turn * Vec3{aside * share, 0, -away};
-      float rise = Ground::HeightAt(place.x, place.z) + Clearance - point.y;
+      float rise = Ground::HeightAt(place.x, place.z) + Clearance - point.y + drop * (1 - share);
       needed = std::max(needed, std::atan2(rise, away) * RadToDeg);
     }
   }

@@ -96,7 +96,7 @@ void MarkerLayout::FindRoom(Seen& one) {
   if (!way || area.Max().y + *way > Screen::InterfaceSize().y) way = WayOut(wanted, -1);
   // Or under her, when a panel hides the water above.
   Vec2 below{wanted.min.x, one.spot.waterline - Spare - wanted.size.y};
-  one.spot.isUnder = !way && !one.marker->SightAt(one.spot) && WayOut({below, wanted.size}, -1) == 0.0f;
+  one.spot.isUnder = !way && WayOut({below, wanted.size}, -1) == 0.0f;
   if (one.spot.isUnder) way = below.y - wanted.min.y;
   if (!way) return;
   one.spot.isOpen = true;
@@ -104,6 +104,19 @@ void MarkerLayout::FindRoom(Seen& one) {
   area.min.y += *way;
   taken.push_back(area);
   ++plaques;
+}
+
+// Under a panel the sight comes down her masts.
+void MarkerLayout::UncoverSight(const SeaMarker& marker, SeaMarker::Spot& spot) const {
+  constexpr float gap = 2;
+  std::optional<Rect> sight = marker.SightAt(spot);
+  if (!sight) return;
+  float lowest = spot.waterline;
+  for (const Rect& panel : taken)
+    if (panel.Overlaps(*sight) && panel.min.y - gap - sight->size.y > lowest) {
+      spot.place.y -= sight->Max().y - panel.min.y + gap;
+      sight = marker.SightAt(spot);
+    }
 }
 
 // The nearest comes first.
@@ -122,6 +135,7 @@ void MarkerLayout::FindMarkers(const Camera& eye) {
       continue;
     }
     KeepInPicture(marker, *spot);
+    UncoverSight(marker, *spot);
     seen.push_back({marker, *spot});
   }
   std::ranges::sort(seen, {}, [](const Seen& one) { return one.spot.depth; });

@@ -19,6 +19,7 @@ class MarkerLayout : public Component {
   };
 
   void FindMarkers(const Camera& eye);
+  void UncoverSight(const SeaMarker& marker, SeaMarker::Spot& spot) const;
   // How far up (1) or down (-1) an area has to go to be free; none when that is too far.
   std::optional<float> WayOut(const Rect& area, float direction) const;
   void FindRoom(Seen& one);

@@ -44,6 +44,7 @@ void SeaMarker::OnCreated() {
   canvas = Get<Canvas>();
   whole = Get<CanvasGroup>();
   sight = Precision->Get<CanvasGroup>();
+  sightPlace = Precision->Rectangle().AnchoredPosition();
   for (const Object* part : Owner().Children())
     if (Ref<CanvasGroup> group = part->Get<CanvasGroup>(); group && group != sight) plaque.push_back(group);
   Hide();
@@ -65,8 +66,9 @@ Rect SeaMarker::AreaAt(const Spot& spot) const {
 std::optional<Rect> SeaMarker::SightAt(const Spot& spot) const {
   if (!Precision->Owner().IsActive()) return {};
   Rect area = Precision->Rectangle().Local();
-  area.min += Precision->Rectangle().AnchoredPosition();
-  return Rect{spot.place + Vec2{0, spot.lift} + area.min * spot.size, area.size * spot.size};
+  area.min += sightPlace;
+  Vec2 ring = spot.place + Vec2{0, spot.isUnder ? 0 : spot.lift};
+  return Rect{ring + area.min * spot.size, area.size * spot.size};
 }
 
 void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
@@ -85,6 +87,7 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   Title->SetEnabled(!PlayerName->Owner().IsActive());
   Title->color = IsOpponents() ? Golden : Pale;
   Ring->Owner().SetActive(!spot.isUnder);
+  Precision->Rectangle().SetAnchoredPosition(sightPlace - Vec2{0, spot.isUnder ? lift / spot.size : 0});
   ShowHull();
   Stem->SetSize(1, std::round(std::max(lift, 0.0f) / spot.size));
 

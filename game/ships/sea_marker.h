@@ -75,6 +75,7 @@ class SeaMarker : public Component {
   Ref<CanvasGroup> whole;
   List<Ref<CanvasGroup>> plaque;
 
+  Vec2 sightPlace;  // below the ring, wherever the plaque is
   // These glide to what the spot says.
   float lift = 0, opening = 0;
   bool gaveWay = false, isShown = true;

@@ -2,6 +2,7 @@
 
 #include "engine/assets/picture.h"
 #include "engine/physics/body.h"
+#include "engine/physics/collider.h"
 #include "engine/physics/contact.h"
 #include "engine/scene/object.h"
 #include "game/core/now.h"
@@ -53,10 +54,12 @@ void SufferCrash(Ship& ship, const Ref<Ship>& other) {
   ship.BlockRam = RamPause;
 }
 
-void TellOfLand() {
-  V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/island"),
+// Land, or what drifts without a crew.
+void TellOfObstacle(const Collider& met) {
+  bool drifts = static_cast<bool>(met.Carrier());
+  V_Notify::AddNotify({.view = Assets::Load<Sprite>(drifts ? "icons/shipwreck" : "icons/island"),
                        .ReplaceSame = true,
-                       .text = "notf_aground",
+                       .text = drifts ? "notf_wreck" : "notf_aground",
                        .ColorRed = true});
 }
 
@@ -74,7 +77,7 @@ void Ship::OnContact(const Contact& contact) {
   if (is_AI && hasCaptain) FendOff(*this, contact.normal);
   float speed = std::min(contact.velocity.Length(), Hardest);
   Ref<Ship> other = contact.object ? contact.object->Get<Ship>() : nullptr;
-  if (is_Me && !other && !DEFEATED) TellOfLand();
+  if (is_Me && !other && !DEFEATED) TellOfObstacle(*contact.collider);
   if (speed > Crash && !isDisabledShipRam) {
     B_Core::MySelf->PutCollision(contact.point);
     if (is_Me && other) RamAsPlayer(*this, *other);

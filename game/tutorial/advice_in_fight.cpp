@@ -197,5 +197,6 @@ std::string FightAdvice::Next(const Ship& enemy) {
   if (!mustHear) return {};
   if (Wavers()) given.clear();
   if (given.empty() || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};
-  return (IsAlone(meant) ? "" : NameOf(meant) + "\n") + Words(given.c_str());
+  bool needsNoName = OrdersInFight::IsOfOwnShip(given) || IsAlone(meant);
+  return (needsNoName ? "" : NameOf(meant) + "\n") + Words(given.c_str());
 }

@@ -150,6 +150,10 @@ bool OrdersInFight::IsCourse(std::string_view order) {
   return order.starts_with("mate_close") || order.starts_with("mate_turn");
 }
 
+bool OrdersInFight::IsOfOwnShip(std::string_view order) {
+  return order == "mate_must_flee" || order == "mate_loading" || order == "mate_set_sail";
+}
+
 std::string_view OrdersInFight::Next(const Ship& mine, const Ship& enemy, std::string_view given) {
   if (!HasShot()) return "mate_must_flee";
   for (const Broadside* side : {&mine.left, &mine.right})

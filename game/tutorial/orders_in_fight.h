@@ -17,6 +17,8 @@ const Ship& WhomToFireAt(const Ship& mine, const Ship& enemy);
 std::string_view Next(const Ship& mine, const Ship& enemy, std::string_view given);
 // He tells her helmsman where to go.
 bool IsCourse(std::string_view order);
+// He speaks of his own ship, whoever the enemy is.
+bool IsOfOwnShip(std::string_view order);
 // To which side she shall turn: -1 for the left one, 1 for the right one, and else 0.
 int SideOf(std::string_view order);
 // Whoever lies in this circle then is hurt.

@@ -98,6 +98,31 @@ TEST_F(Focus, WhoeverLooksAwayIsSoonBroughtBackToHerWhomHeFights) {
   EXPECT_EQ(UnderEye(), near);
 }
 
+TEST_F(Focus, WhoeverRunsFromHerSeesHisWayUnlessHeLooksBackHimself) {
+  Ref<ShipState> hunter = Launch(8);
+  LookOut();
+  EXPECT_EQ(UnderEye(), hunter);
+  Mine().Ship_TargetSpeed = 1;
+  auto sailWithHer = [&](float ahead, int seconds) {
+    for (int frame = 0; frame < 60 * seconds; ++frame) {
+      hunter->Owner().SetPosition(Mine().Owner().ToWorld(-Forward * ahead));
+      Frames(1);
+    }
+  };
+  sailWithHer(-8, 10);
+  EXPECT_FALSE(UnderEye());
+  EXPECT_EQ(StateOf(HelmState::Opponent), hunter);
+  Helm().LinkToIt(0);
+  sailWithHer(-8, 5);
+  EXPECT_EQ(UnderEye(), hunter);
+
+  Helm().LinkToIt(-1);
+  sailWithHer(-8, 5);
+  EXPECT_FALSE(UnderEye());
+  sailWithHer(8, 1);
+  EXPECT_EQ(UnderEye(), hunter) << "she lies before his guns again";
+}
+
 TEST_F(Focus, GoesWithTheFightAndComesWithTheNext) {
   Ref<ShipState> near = Launch(6);
   Launch(35);

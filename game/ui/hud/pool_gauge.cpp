@@ -19,7 +19,7 @@ constexpr float FlashTime = 0.7f, LossTime = 1.6f, LossFadeTime = 0.5f;
 // Shares of the bar. A lighter blow flashes less, and the nibbling of a fire hardly at all.
 constexpr float HeavyBlow = 0.05f, AlarmBelow = 0.25f;
 constexpr float TrailDrainsBelow = 0.25f;  // of the flash
-constexpr float BeatsPerSecond = 1.4f, IconSwell = 0.25f;
+constexpr float BeatsPerSecond = 1.4f, IconSwell = 0.25f, LossSwell = 0.4f;
 
 }  // namespace
 
@@ -56,6 +56,8 @@ void PoolGauge::OnFrame() {
   V_math::Fade(flash, 0, 1 / FlashTime, true);
   V_math::Fade(lossShown, 0, 1, true);
   Loss->Get<CanvasGroup>()->alpha = Clamp01(lossShown / LossFadeTime);
+  float lossSize = 1 + LossSwell * flash;
+  Loss->Owner().SetLocalScale({lossSize, lossSize, 1});
   if (flash < TrailDrainsBelow) V_math::Flow(Trail->fill, Share(), 1, 2, true);
   Trail->fill = std::max(Trail->fill, Share());
 
