@@ -177,6 +177,13 @@ List<Career::Script> Career::Buyers() const {
   return On(ThisSea() == 0 ? farSea : 0);
 }
 
+Career::Script Career::NearestLike(const Script& buyer) const {
+  List<Script> harbours = Here();
+  std::erase_if(harbours, [&](const Script& one) { return PaysFor(*cargo, one) < PaysFor(*cargo, buyer); });
+  return *std::ranges::min_element(
+      harbours, {}, [](const Script& one) { return TimeBetween(PlaceOfShip(), PlaceOf(one)); });
+}
+
 // Whoever can pay for a better ship goes to get her.
 void Career::AddShipyards(List<Aim>& aims) {
   for (const Script& harbour : Here())

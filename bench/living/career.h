@@ -46,6 +46,8 @@ class Career {
   bool HasReasonToCall(const Script& harbour) const;
   // Where he would sell a cargo.
   List<Script> Buyers() const;
+  // That pays as much for it.
+  Script NearestLike(const Script& buyer) const;
 
   // ---- what comes by the calendar (news.cpp)
   void TakeGift();

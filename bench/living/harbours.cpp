@@ -68,6 +68,11 @@ float Harbours::TimeOfVoyage(const Script& from, const Script& to) {
 
 bool Harbours::IsWare(const Tovar& goods) { return goods._Type == SlotType::NONE && goods._Price_SELL > 0; }
 
+int Harbours::PaysFor(const Tovar& goods, const Script& harbour) {
+  if (!Offers(harbour, Market)) return 0;
+  return Prices::ToSell(goods, Prices::SellOffer(goods, OfferOf(harbour->SCR[0])), SeaOf(harbour));
+}
+
 int Harbours::MostOf(const Tovar& goods, float offer) {
   int room = 98 * ConfigPanel::__TrumExtension - ConfigPanel::__Mass;
   int count = std::max(std::min(room / goods._Mass, 2 * Purse() / goods._Price), 0);
@@ -77,15 +82,14 @@ int Harbours::MostOf(const Tovar& goods, float offer) {
 
 Harbours::Cargo Harbours::BestCargo(const Script& from, const Script& to) {
   constexpr int worthTheWay = 50;
-  const CMD &seller = from->SCR[0], &buyer = to->SCR[0];
+  const CMD& seller = from->SCR[0];
   Cargo best;
   if (from == to || !Offers(from, Market) || !Offers(to, Market)) return best;
-  float cheap = OfferOf(seller), dear = OfferOf(buyer);
+  float cheap = OfferOf(seller);
   for (const Tovar* goods : seller.param_tovar) {
     if (!IsWare(*goods)) continue;
     int count = MostOf(*goods, cheap);
-    int gain = count * Prices::ToSell(*goods, Prices::SellOffer(*goods, dear), SeaOf(to)) -
-               Prices::ToBuy(*goods, count, cheap);
+    int gain = count * PaysFor(*goods, to) - Prices::ToBuy(*goods, count, cheap);
     if (gain > std::max(best.gain, worthTheWay)) best = {goods, count, gain};
   }
   return best;

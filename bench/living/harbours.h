@@ -31,6 +31,8 @@ struct Cargo {
   int count = 0, gain = 0;
 };
 bool IsWare(const Tovar& goods);
+// For one of them; 0 without a market.
+int PaysFor(const Tovar& goods, const Script& harbour);
 // So many of them the captain can pay and carry.
 int MostOf(const Tovar& goods, float offer);
 // What earns most between these two, for his purse and his hold; none when it isn't worth the way.

@@ -102,7 +102,7 @@ void Career::AddPassage(List<Aim>& aims, int next) {
   aims.push_back({point.mypos,
                   [this, passage = point.MyEvent] {
                     captain.SailThrough(passage);
-                    if (!living.carriesFar) market = nullptr;
+                    market = living.carriesFar ? NearestLike(market) : nullptr;
                     seas.emplace("sea " + std::to_string(Profile().map.currentMapNumber), captain.seconds);
                   },
                   "passages"});

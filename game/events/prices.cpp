@@ -12,7 +12,8 @@ struct Rarity {
   MapTypes home;
   int price;
 };
-constexpr Rarity Rarities[] = {{353, MapTypes::NewWorld, 120}, {53, MapTypes::EasternWaters, 30}};
+constexpr Rarity Rarities[] = {
+    {353, MapTypes::NewWorld, 120}, {53, MapTypes::EasternWaters, 35}, {54, MapTypes::GhostlySeas, 85}};
 
 }  // namespace
 

@@ -11,7 +11,7 @@ namespace {
 constexpr int Cheap = 75, Dear = 140;  // what news makes of a town's prices
 // Gold that a voyage may earn with a unit of the hold, by the nearest sea where a market sells the ware. The
 // passages are a minute apart, so whoever buys there may sell on any sea.
-constexpr float MostForRoom[] = {2, 3, 5, 5};
+constexpr float MostForRoom[] = {2, 4.5f, 5, 5};
 
 struct Ware {
   Piece id;
