@@ -80,7 +80,8 @@ static void AskFor(Component& component) {
 // ----
 
 void Ahead::Ask(const Asset<Template>& thing) {
-  if (thing && Graphics::IsOpen() && std::ranges::find(unmade.things, thing) == unmade.things.end()) unmade.things.push_back(thing);
+  if (thing && Graphics::IsOpen() && std::ranges::find(unmade.things, thing) == unmade.things.end())
+    unmade.things.push_back(thing);
 }
 
 void Ahead::Ask(const Object& object) {

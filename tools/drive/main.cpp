@@ -146,7 +146,12 @@ int main(int count, char** arguments) {
     if (wishes.seed) Random::Seed(*wishes.seed);
     // No gold rush begins for some hours, and nothing else goes on that comes by the calendar.
     Clock::Set(Date(2030, 5, 1, 13));
-    if (file != "--live") return Drive(file) == 0 ? 0 : 1;
+    if (file != "--live") {
+      int status = Drive(file) == 0 ? 0 : 1;
+      // The game's process began as a copy of this one, and has looked for leaks in both.
+      std::cout.flush();
+      std::_Exit(status);
+    }
     PlayLive();
     return 0;
   } catch (const std::exception& error) {
