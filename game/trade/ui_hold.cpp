@@ -352,7 +352,12 @@ void UI_Hold::SellOne() {
 }
 
 void UI_Hold::Buy() {
-  if (DealsNow().buy) ConfigPanel::Singleton->BUY_TOVAR_MOBILE(*Goods->Chosen()->goods, amount);
+  if (!DealsNow().buy) return;
+  const Tovar& goods = *Goods->Chosen()->goods;
+  bool isAllHeLacks = amount == Provisions::Lacking(goods);
+  bool isBought = ConfigPanel::Singleton->BUY_TOVAR_MOBILE(goods, amount);
+  // One press too many buys one, and not as many again.
+  if (isBought && isAllHeLacks) SetAmount(1);
 }
 
 void UI_Hold::ThrowAway() {

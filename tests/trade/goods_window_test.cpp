@@ -158,6 +158,9 @@ TEST_F(GoodsWindow, WhatFightsHaveUsedUpIsBoughtByOnePress) {
   Window().SellOne();
   Frames(2);
   EXPECT_EQ(Aboard("AmmoB02") + 20, 40 * ConfigPanel::__CanonsShootCount);
+  Window().SellOne();
+  Frames(2);
+  EXPECT_EQ(Aboard("AmmoB02") + 19, 40 * ConfigPanel::__CanonsShootCount) << "one press too many";
   EXPECT_EQ(Chosen(), "AmmoB02") << "the list keeps its order until the window is closed";
   Choose("Medicine");
   Window().SellOne();
