@@ -20,6 +20,7 @@ void Control::Fields(FieldList& f) {
   f.Content("showsState", &Control::showsState);
   f.Content("face", &Control::face).Optional();
   f.Content("cursorBegins", &Control::cursorBegins);
+  f.Content("isRisky", &Control::isRisky);
 }
 
 bool Control::IsInteractable() const {
@@ -76,6 +77,11 @@ void Button::Click() {
   clicked.Raise();
 }
 
+void Button::Repeat() {
+  hasRepeated = true;
+  Click();
+}
+
 void Button::SetHeld(bool now) {
   if (std::exchange(isHeld, now) != now) held.Raise(now);
 }
@@ -89,9 +95,7 @@ void Button::OnPointerDown(const Pointer& pointer) {
 }
 
 void Button::OnPointerOver(const Pointer&) {
-  if (!repeats || !isHeld || !MayBeUsed() || !repeat.CountsFaster(false, true)) return;
-  hasRepeated = true;
-  Click();
+  if (repeats && isHeld && MayBeUsed() && repeat.CountsFaster(false, true)) Repeat();
 }
 
 void Button::OnPointerUp(const Pointer& pointer) {

@@ -27,6 +27,7 @@ class Control : public UiPart, public HoverTarget, public PressTarget {
   StateColors colors;
   bool showsState = true;
   bool cursorBegins = false;  // in its window, here; else on the first that can be used
+  bool isRisky = false;       // a slip costs dearly here: the cursor only comes by the player's own steps
 
   // With the groups above.
   bool IsInteractable() const;
@@ -79,6 +80,9 @@ class Button final : public Control {
 
   // Whatever its state is.
   void Click();
+  // Once more, for as long as it is held.
+  void Repeat();
+  bool HasRepeated() const { return hasRepeated; }
 
   static void Fields(FieldList& f);
   void OnPointerClick(const Pointer&) override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <string>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -11,6 +12,7 @@
 #include "engine/input/input.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
+#include "engine/interface/cursor_ways.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/hits.h"
 #include "engine/interface/scroll_view.h"
@@ -29,7 +31,16 @@ struct Finger {
 // The mouse is the first finger, and points also while no button is down.
 constexpr int Mouse = 0;
 
+// Where a finger came down last, and on what.
+struct LastPress {
+  Ref<Object> target;
+  std::string kind;  // empty: on nothing
+  Vec2 place;
+  double at = 0;  // real time
+};
+
 std::map<int, Finger> fingers;
+LastPress last;
 Ref<Control> selected, listener;
 
 // ---- who hears of it
@@ -96,6 +107,15 @@ void Look(Finger& finger) {
   Hover(finger, graphic ? Ref<Object>(graphic->Owner()) : Hits::ColliderAt(finger.seen.position));
 }
 
+// Of two quick taps the second is meant for what the first has closed, and not for what lay behind that.
+bool IsMeantForTheGone(const Finger& finger, const std::string& kind) {
+  constexpr double quick = 0.35;
+  constexpr float near = 0.05f;  // of the screen's height
+  bool isGone = !last.kind.empty() && !(last.target && last.target->IsActiveInHierarchy());
+  float apart = (finger.seen.position - last.place).Length();
+  return isGone && kind != last.kind && Time::Real() - last.at < quick && apart < near * Screen::Size().y;
+}
+
 void Press(Finger& finger) {
   Pointer& seen = finger.seen;
   finger.isDown = true;
@@ -106,6 +126,14 @@ void Press(Finger& finger) {
   if (selected && !(seen.over && (seen.over == &selected->Owner() || seen.over->IsBelow(selected->Owner()))))
     Interface::Select({});
   finger.press = Nearest<PressTarget>(seen.over);
+  std::string kind = finger.press ? CursorWays::SignOf(*finger.press).name : "";
+  if (IsMeantForTheGone(finger, kind)) {
+    finger.press = seen.pressed = nullptr;
+    finger.isOverInterface = true;
+    last.at = Time::Real();
+    return;
+  }
+  last = {finger.press, kind, seen.position, Time::Real()};
   Tell(finger.press, &PressTarget::OnPointerDown, seen);
 }
 
@@ -213,6 +241,7 @@ void Interface::SettleLayout() {
 
 void Interface::Reset() {
   fingers.clear();
+  last = {};
   selected = listener = {};
 }
 

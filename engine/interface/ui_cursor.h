@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/input/key_repeat.h"
+#include "engine/interface/cursor_ways.h"
 #include "engine/interface/ui_rect.h"
 
 // With it a pad, or the keys alone, work a window: everything that a finger could touch there. Arrows, stick
@@ -13,10 +14,13 @@
 class UiCursor final : public UiPart {
  public:
   // None: it has nothing to do. In a window that was only covered by others it finds back to its place.
-  // Letters and Tab count while nobody else wants them.
-  void Walk(Ref<Object> next, bool byLetters = false);
-  // For a window in which something else is shown now.
-  void BeginAnew() { deafFor = DeafAtFirst; }
+  // What stands beside is reached from there, too. Letters and Tab count while nobody else wants them.
+  void Walk(Ref<Object> next, Ref<Object> beside, bool byLetters);
+  // For a window in which something else is shown now: who is still firing when it opens shall not answer it
+  // unread.
+  void BeginAnew();
+  // As if the player had led it there.
+  void StepOn(const Ref<Object>& control);
   // What it lies on.
   Ref<Object> Under() const;
   bool IsShown() const { return frame->IsActive(); }
@@ -30,25 +34,31 @@ class UiCursor final : public UiPart {
   void OnLate() override { Settle(); }
 
  private:
-  // Who is still firing when a window opens shall not answer it unread. In real seconds.
-  static constexpr float DeafAtFirst = 0.4f;
   struct Stay {
     Ref<Object> panel;  // a window, or the open list of a dropdown
-    Ref<Object> under;
-    std::optional<Vec2> place;  // of that, also when it has gone
+    Ref<Object> under = {};
+    // Of that, also when it has gone.
+    std::optional<Vec2> place = {};
+    CursorWays::Sign sign = {};
+    Ref<Object> parent = {};
+    std::vector<Ref<Object>> pressed = {}, steppedOn = {};  // the last one last
   };
 
   void Enter(Ref<Object> panel);
+  CursorWays::Grounds Grounds() const;
+  Ref<Object> InPlaceOfLost() const;
+  void Rest();
   void Settle();
   bool Presses();
+  void Press();
   void Go(Vec2 way);
-  void StepOn(const Ref<Object>& control);
 
-  Ref<Object> window;
+  Ref<Object> window, beside;
   Ref<Object> frame;        // around what it lies on; hidden while the player points with finger or mouse
   std::vector<Stay> stays;  // the last one is where it is, over those that it will come back to
   float deafFor = 0;        // real seconds
   bool hearsLetters = false;
   KeyRepeat repeat, press;
-  Ref<Object> pressed;  // what the key that is held has pressed
+  Ref<Object> pressed;                  // what the key that is held has pressed
+  double pressedAt = -1, walkedAt = 0;  // real time: a press, and when it last had a window
 };

@@ -174,7 +174,9 @@ void TeamManageShipMobile::Fly(const CrewmanShipMobile& from, const CrewmanShipM
 
 void TeamManageShipMobile::CrewmanOnActionButtonClicked(CrewmanShipMobile& card) {
   if (card.state < States::Wounded) return AskToPromote(card);
-  if (card.state == States::Wounded && HealsForReading()) return RewardHealCrewman(card.rank);
+  // Whoever has held the button until the medicine was gone has not asked for a handbill.
+  if (card.state == States::Wounded && HealsForReading())
+    return card.actionButton->HasRepeated() ? void() : RewardHealCrewman(card.rank);
   if (card.state != States::Wounded || !Crew::Heal(card.rank, true)) return;
   TellOfMedicine();
   ConfigPanel::Chime();

@@ -72,6 +72,15 @@ class TapTest : public InterfaceTest {
 
 }  // namespace
 
+TEST_F(TapTest, ASecondQuickTapDoesNotReachWhatTheFirstHasUncovered) {
+  Make("Shop")->Add<Witness>();
+  Make("Cross")->Add<Witness>()->ends = true;
+  EXPECT_NE(Tapped().find("Cross:click"), std::string::npos);
+  EXPECT_EQ(Tapped().find("Shop:down"), std::string::npos);
+  Frames(30);
+  EXPECT_NE(Tapped().find("Shop:click"), std::string::npos);
+}
+
 TEST_F(TapTest, AButtonRunsWhatContentBoundThenWhatCodeAdded) {
   Ref<Object> object = Make("a");
   Ref<Witness> witness = Make("owner", {300, 0})->Add<Witness>();

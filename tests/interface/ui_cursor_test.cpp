@@ -87,6 +87,8 @@ TEST_P(UiCursorTest, AListMovesAlongAndIsLeftAtItsSide) {
   EXPECT_EQ(Under().GetBelow<Label>()->Text(), "Tobacco");
   EXPECT_EQ(Interface::WhyNotTappable(Under()), "");
   Go("r");
+  EXPECT_EQ(Under().Name(), "green-button") << "past what would cost dearly";
+  Go("l");
   EXPECT_EQ(Under().Name(), "red-button");
   Go("uuuur");
   EXPECT_EQ(Under().Name(), "Close");

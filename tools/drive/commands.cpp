@@ -13,7 +13,6 @@
 #include "engine/data/files.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
-#include "engine/input/pad.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/fields.h"
@@ -37,24 +36,19 @@
 #include "tools/drive/online.h"
 #include "tools/drive/play.h"
 #include "tools/drive/pupil.h"
+#include "tools/drive/reach.h"
 #include "tools/drive/reports.h"
 #include "tools/drive/scripts.h"
 #include "tools/drive/seat.h"
 #include "tools/drive/spawn.h"
 #include "tools/drive/stage.h"
 #include "tools/drive/target.h"
+#include "tools/drive/thumbs.h"
 #include "tools/drive/till.h"
 #include "tools/drive/voyager.h"
 #include "tools/drive/words.h"
 
 namespace {
-
-bool NextSwitch(Words& words, const char* on, const char* off) {
-  std::string word = words.Next(on);
-  if (word != on && word != off)
-    throw GameError(std::string(on) + " or " + off + " was expected, not " + word);
-  return word == on;
-}
 
 void SetSeed(Words& words) {
   uint64_t named = static_cast<uint64_t>(words.NextInt("a seed"));
@@ -122,7 +116,7 @@ void PressKey(Words& words) {
   std::string name = words.Next("a key");
   int key = Keys::FromName(name);
   if (key < 0) throw GameError("no key is called " + name);
-  InputFeed::Key(key, NextSwitch(words, "down", "up"));
+  InputFeed::Key(key, words.NextSwitch("down", "up"));
 }
 
 const ComponentType& TypeCalled(const std::string& name) {
@@ -134,30 +128,6 @@ const ComponentType& TypeCalled(const std::string& name) {
 void AddComponent(Words& words) {
   Ref<Object> object = Find(words.Next("an object"));
   object->Add(TypeCalled(words.Next("a component class")));
-}
-
-void UsePad(Words& words) {
-  using Named = std::pair<std::string_view, int>;
-  constexpr Named axes[] = {{"LeftX", Pad::LeftX},   {"LeftY", Pad::LeftY},   {"RightX", Pad::RightX},
-                            {"RightY", Pad::RightY}, {"CrossX", Pad::CrossX}, {"CrossY", Pad::CrossY}};
-  constexpr Named buttons[] = {{"North", Pad::North},
-                               {"East", Pad::East},
-                               {"South", Pad::South},
-                               {"West", Pad::West},
-                               {"LeftShoulder", Pad::LeftShoulder},
-                               {"RightShoulder", Pad::RightShoulder},
-                               {"LeftTrigger", Pad::LeftTrigger},
-                               {"RightTrigger", Pad::RightTrigger},
-                               {"Back", Pad::Back},
-                               {"Start", Pad::Start},
-                               {"LeftStick", Pad::LeftStick},
-                               {"RightStick", Pad::RightStick}};
-  std::string name = words.Next("a button or an axis");
-  for (auto [known, axis] : axes)
-    if (known == name) return InputFeed::PadAxis(axis, words.NextNumber("how far it is pushed"));
-  for (auto [known, button] : buttons)
-    if (known == name) return InputFeed::PadButton(button, NextSwitch(words, "down", "up"));
-  throw GameError("the pad has nothing that is called " + name);
 }
 
 // The first component of that class, a running one before others.
@@ -321,6 +291,9 @@ const Command commands[] = {
     {"legible",
      "in every language all texts can be read on a phone; `legible list` only prints those that cannot",
      ExpectLegible},
+    {"reach",
+     "whatever a finger could press now, the pad can press too; `reach list` only prints what it cannot",
+     ExpectReach},
     {"throws TEXT", "the line before has thrown an exception, as it should", ExpectException},
 
     {"tap PLACE", "a finger; a place is an object, a sign of the chart, or pixels from the bottom left", Tap},
@@ -335,6 +308,7 @@ const Command commands[] = {
     {"wheel -1", "in notches, upwards positive",
      [](Words& w) { InputFeed::Wheel(w.NextNumber("a number")); }},
     {"pad LeftTrigger down", "or up; or an axis from -1 to 1, such as LeftX -0.8", UsePad},
+    {"press right right South", "the pad's cross and buttons, one after the other", PressOnPad},
     {"captain keys 120 MARK MARK", "or pad, or buttons: rounds these, or three buoys, within so many seconds",
      LetCaptainSail},
     {"captain keys 300 fight", "fights all enemies, for at most so many seconds", LetCaptainSail},
@@ -415,7 +389,7 @@ const Command commands[] = {
 
     {"pause", "the program goes out of sight, and lists the reminders that it leaves", Pause},
     {"resume", "and comes back", [](Words&) { Application::SetPaused(false); }},
-    {"focus off", "or on", [](Words& w) { Application::SetFocused(NextSwitch(w, "on", "off")); }},
+    {"focus off", "or on", [](Words& w) { Application::SetFocused(w.NextSwitch("on", "off")); }},
     {"close", "the player closes the window; the next line begins anew", Close},
     {"kill", "the same without a warning", Kill},
 };

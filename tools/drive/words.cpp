@@ -34,6 +34,13 @@ float Words::NextNumber(const char* what) {
   return *number;
 }
 
+bool Words::NextSwitch(const char* on, const char* off) {
+  std::string word = Next(on);
+  if (word != on && word != off)
+    throw GameError(std::string(on) + " or " + off + " was expected, not " + word);
+  return word == on;
+}
+
 std::string Words::Rest(const char* what) {
   std::string rest = Next(what);
   while (!AtEnd()) rest += ' ' + words[next++];

@@ -18,6 +18,8 @@ class Words {
   std::string Next(const char* what);
   int NextInt(const char* what);
   float NextNumber(const char* what);
+  // Whether the next one is `on`; nothing but these two will do.
+  bool NextSwitch(const char* on, const char* off);
   // All that is left, with single blanks.
   std::string Rest(const char* what);
   // The line's last word, which Next and Rest then no longer see.

@@ -124,7 +124,8 @@ void GamepadAddon::OnLate() {
 
   Ref<InFront> top = InFront::Top();
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
-  cursor.Walk(OrWanted(WhatToWalk(top)), isHeld);
+  Ref<Object> walked = OrWanted(WhatToWalk(top));
+  cursor.Walk(walked, top && walked == top->Owner() ? Hud().BASE_PANEL_UP : nullptr, isHeld);
   Ref<InFront> now = top && top->cursor == InFront::Walk::Hud ? top : nullptr;
   if (std::exchange(screen, now) != now && now) cursor.BeginAnew();
   AskForPanelUnderCursor();

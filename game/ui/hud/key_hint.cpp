@@ -2,7 +2,9 @@
 
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
+#include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
 #include "engine/interface/ui_cursor.h"
 #include "game/control/command_names.h"
 #include "game/control/v_input.h"
@@ -83,6 +85,7 @@ void KeyHint::Fields(FieldList& f) {
   f.Content("padButton", &KeyHint::padButton);
   f.Content("rival", &KeyHint::rival).Optional();
   f.Content("isCursors", &KeyHint::isCursors);
+  f.Content("presses", &KeyHint::presses);
   f.Content("Cap", &KeyHint::Cap);
   f.Content("Letters", &KeyHint::Letters);
   f.Content("Symbol", &KeyHint::Symbol);
@@ -116,7 +119,16 @@ KeyHint::Binding KeyHint::Present() const {
   return {device, NumberFor(device), V_Localization::Language()};
 }
 
+bool KeyHint::IsAskedFor() const {
+  if (Interface::IsTyping()) return false;
+  return (V_input::IsFreeKey(key) && Input::WentDown(key)) ||
+         (!V_input::CursorTakesPadButton(padButton) && Input::PadWentDown(padButton));
+}
+
 void KeyHint::OnLate() {
+  if (presses && IsAskedFor())
+    if (Ref<Button> button = Owner().GetAbove<Button>(); Interface::FindTap(button->Owner()))
+      return Interface::Tap(button->Owner());
   Binding binding = Present();
   if (shown == binding) return;
   shown = binding;

@@ -22,6 +22,7 @@ class KeyHint : public Component {
   int key = 0, padButton = -1;  // or what neither does
   Ref<Object> rival;            // while this is shown, the key belongs to it
   bool isCursors = false;       // the key presses whatever the cursor lies on, so it is shown only there
+  bool presses = false;         // nobody else hears the key: the button below is pressed from here
   Ref<Object> Cap;
   Ref<Label> Letters;
   Ref<Image> Symbol;
@@ -45,6 +46,7 @@ class KeyHint : public Component {
 
  private:
   int NumberFor(InputDevice device) const;
+  bool IsAskedFor() const;
   bool IsUnderCursor() const;
   void Show(const Binding& binding);
 

@@ -1,0 +1,216 @@
+#include "engine/interface/cursor_ways.h"
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+
+#include "engine/interface/canvas.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/scene/fields.h"
+
+static const ComponentClass<PassedByCursor> registeredPassed("PassedByCursor");
+
+namespace {
+
+using CursorWays::Grounds;
+
+constexpr float Never = std::numeric_limits<float>::max();
+
+Rect AreaOf(const Object& control) { return UiRect::Of(control)->WorldArea(); }
+Ref<ScrollView> ListAround(const Object& control) { return control.GetAbove<ScrollView>(); }
+
+// ---- what it may lie on
+
+bool IsBar(const Object& control) {
+  Ref<ScrollView> list = ListAround(control);
+  return list && list->IsBar(control);
+}
+
+// Only there for a tap beside a window.
+bool FillsTheScreen(const Control& control) {
+  Ref<const Canvas> canvas = Canvas::Of(control.Owner());
+  Vec2 size = control.Rectangle().Size(), screen = canvas ? canvas->Root()->Rectangle().Size() : Vec2();
+  return size.x >= screen.x && size.y >= screen.y;
+}
+
+// Text that is too long for its place: there is nothing in it but to read on. Gauges are to be read, too.
+bool IsLongText(const ScrollView& view) {
+  if (!view.IsRunning() || !view.HidesAnything()) return false;
+  return std::ranges::none_of(view.Content()->Owner().GetAllBelow<Control>(),
+                              [](const Ref<Control>& control) { return control->IsInteractable(); });
+}
+
+Grounds OfferedOn(const Grounds& grounds) {
+  Grounds offered;
+  for (const Ref<Object>& ground : grounds) {
+    if (!ground) continue;
+    for (const Ref<Control>& control : ground->GetAllBelow<Control>())
+      if (CursorWays::IsOffered(control->Owner()) && !IsBar(control->Owner()) && !FillsTheScreen(*control) &&
+          !control->Owner().GetAbove<PassedByCursor>())
+        offered.push_back(control->Owner());
+    for (const Ref<ScrollView>& view : ground->GetAllBelow<ScrollView>())
+      if (IsLongText(*view)) offered.push_back(view->Owner());
+  }
+  return offered;
+}
+
+// ---- where it goes
+
+// What a finger can touch, the least effort first. To look under a finger takes long, so that comes last.
+template <class Effort>
+Ref<Object> Easiest(const Grounds& grounds, const Ref<ScrollView>& list, Effort effort) {
+  std::vector<std::pair<float, Ref<Object>>> ways;
+  for (const Ref<Object>& control : OfferedOn(grounds))
+    if (float needed = effort(*control); needed < Never) ways.emplace_back(needed, control);
+  std::ranges::stable_sort(ways, {}, [](const auto& way) { return way.first; });
+  for (const auto& [needed, control] : ways) {
+    if (list && ListAround(*control) == list) list->Reveal(*UiRect::Of(*control));
+    if (Interface::FindTap(*control)) return control;
+  }
+  return {};
+}
+
+bool IsBeginning(const Object& object) {
+  Ref<Control> control = object.Get<Control>();
+  return control && control->cursorBegins;
+}
+
+// `Buy_3` and `Buy_4` are of one kind.
+std::string KindOf(std::string name) {
+  while (!name.empty() && (name.back() == '_' || (name.back() >= '0' && name.back() <= '9'))) name.pop_back();
+  return name;
+}
+
+// The plates on which a control stands, one upon the other.
+Grounds BoardsUnder(const Object& control) {
+  Grounds boards;
+  for (Ref<Object> around = control.Parent(); around; around = around->Parent())
+    if (Ref<Image> image = around->Get<Image>(); image && image->GetSprite()) boards.push_back(around);
+  return boards;
+}
+
+bool Holds(const Rect& outer, const Rect& inner) {
+  return outer.Contains(inner.min) && outer.Contains(inner.Max());
+}
+
+// From one control to another, rather straight ahead than aside. A list is walked to its end before it is
+// left, and so are a row and a board by whoever goes left or right.
+class Way {
+ public:
+  Way(const Object& from, Vec2 way)
+      : from(from),
+        way(way),
+        here(AreaOf(from)),
+        list(ListAround(from)),
+        boards(way.x != 0 ? BoardsUnder(from) : Grounds()) {}
+
+  const Ref<ScrollView>& List() const { return list; }
+
+  float EffortTo(const Object& control) const {
+    if (&control == &from) return Never;
+    Rect there = AreaOf(control);
+    if (Holds(here, there) || Holds(there, here)) return EffortWithin(there);
+    int along = way.x == 0, across = 1 - along;
+    Vec2 beyond = there.min - here.Max(), before = here.min - there.Max();
+    float ahead = way[along] > 0 ? beyond[along] : before[along];
+    if (ahead < -std::min(here.size[along], there.size[along]) / 2) return Never;
+    float aside = std::max({beyond[across], before[across], 0.0f});
+    float offCenter = std::abs(there.Center()[across] - here.Center()[across]);
+    float effort = std::max(ahead, 0.0f) + 3 * aside + offCenter / 10;
+    bool isRisky = CursorWays::IsRisky(control), isLevel = IsLevel(there);
+    if (isRisky) effort += Caution;
+    if (along == 0 && isLevel && !isRisky) {
+      // Of two that stand above each other, the more level one.
+      float farEdge = way.x > 0 ? there.Max().x - here.Max().x : here.min.x - there.min.x;
+      effort = farEdge + offCenter + RowFirst;
+    }
+    if (list && aside == 0 && ListAround(control) == list) effort += ListFirst;
+    return effort + BoardFirst * static_cast<float>(std::ranges::count_if(
+                                     boards, [&](const auto& board) { return control.IsBelow(*board); }));
+  }
+
+ private:
+  static constexpr float Caution = 100, RowFirst = -5000, ListFirst = -10000, BoardFirst = -20000;
+
+  bool IsLevel(const Rect& there) const {
+    float shared = std::min(there.Max().y, here.Max().y) - std::max(there.min.y, here.min.y);
+    return shared >= std::min(here.size.y, there.size.y) / 2;
+  }
+  // A card and the button on it: from the middle of one to that of the other.
+  float EffortWithin(const Rect& there) const {
+    Vec2 between = there.Center() - here.Center();
+    float ahead = between.x * way.x + between.y * way.y;
+    return ahead > 0 ? BoardFirst * static_cast<float>(boards.size() + 1) + ahead : Never;
+  }
+
+  const Object& from;
+  Vec2 way;
+  Rect here;
+  Ref<ScrollView> list;
+  Grounds boards;
+};
+
+}  // namespace
+
+CursorWays::Sign CursorWays::SignOf(const Object& control) {
+  Ref<Label> words = control.GetBelow<Label>();
+  return {KindOf(control.Name()), words ? words->Text() : ""};
+}
+
+bool CursorWays::IsOffered(const Object& object) {
+  if (Ref<Control> control = object.Get<Control>()) return control->IsRunning() && control->IsInteractable();
+  Ref<ScrollView> view = object.Get<ScrollView>();
+  return view && IsLongText(*view);
+}
+
+bool CursorWays::CanBeTouched(const Object& control) {
+  if (Ref<ScrollView> list = ListAround(control)) list->Reveal(*UiRect::Of(control));
+  return static_cast<bool>(Interface::FindTap(control));
+}
+
+bool CursorWays::IsRisky(const Object& object) {
+  Ref<Control> control = object.Get<Control>();
+  return control && control->isRisky;
+}
+
+Ref<Object> CursorWays::First(const Grounds& grounds) {
+  return Easiest(grounds, {}, [](const Object& control) {
+    return IsBeginning(control) ? 0.0f : IsRisky(control) ? 2.0f : 1.0f;
+  });
+}
+
+Ref<Object> CursorWays::Beginning(const Ref<Object>& page) {
+  return Easiest({page}, {}, [](const Object& control) { return IsBeginning(control) ? 0 : Never; });
+}
+
+Ref<Object> CursorWays::Nearest(const Grounds& grounds, Vec2 place) {
+  constexpr float lastOfAll = 10000;
+  return Easiest(grounds, {}, [=](const Object& control) {
+    return (AreaOf(control).Center() - place).Length() + (IsRisky(control) ? lastOfAll : 0);
+  });
+}
+
+Ref<Object> CursorWays::NearestAlike(const Ref<Object>& ground, Vec2 place, const Sign& sign) {
+  return Easiest({ground}, {}, [&](const Object& control) {
+    if (IsRisky(control) || KindOf(control.Name()) != sign.name) return Never;
+    // Rows of a list tell of different things.
+    bool isAlike = control.Parent() == ground || SignOf(control).words == sign.words;
+    return isAlike ? (AreaOf(control).Center() - place).Length() : Never;
+  });
+}
+
+Ref<Object> CursorWays::Next(const Grounds& grounds, const Object& from, Vec2 way) {
+  Way ways(from, way);
+  return Easiest(grounds, ways.List(), [&](const Object& control) { return ways.EffortTo(control); });
+}
+
+Ref<Object> CursorWays::After(const Grounds& grounds, const Ref<Object>& from) {
+  Grounds offered = OfferedOn(grounds);
+  auto here = std::ranges::find(offered, from);
+  if (here != offered.end()) std::ranges::rotate(offered, here + 1);
+  auto next = std::ranges::find_if(offered, [](const auto& control) { return CanBeTouched(*control); });
+  return next == offered.end() ? nullptr : *next;
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class Object;
+
+// The cursor passes over what is below it: keys and buttons of its own do the same, and are shown beside it.
+class PassedByCursor : public Component {
+ public:
+  static void Fields(FieldList&) {}
+};
+
+// Where the cursor of keys and pad goes. It knows what a finger could touch on some grounds: a window, and
+// what stands beside it for all windows.
+namespace CursorWays {
+
+using Grounds = std::vector<Ref<Object>>;
+
+// What a player tells a control by.
+struct Sign {
+  std::string name, words;
+};
+Sign SignOf(const Object& control);
+
+bool IsOffered(const Object& control);
+// Moves its list, where it is in one.
+bool CanBeTouched(const Object& control);
+// Whoever comes there by his own steps means it; nobody else is led there.
+bool IsRisky(const Object& control);
+
+Ref<Object> First(const Grounds& grounds);
+// That wants to be the first of its page; else none.
+Ref<Object> Beginning(const Ref<Object>& page);
+Ref<Object> Nearest(const Grounds& grounds, Vec2 place);
+// One that says the same, or another of its kind that stands on the same ground.
+Ref<Object> NearestAlike(const Ref<Object>& ground, Vec2 place, const Sign& sign);
+Ref<Object> Next(const Grounds& grounds, const Object& from, Vec2 way);
+// In the order of the page, and from its end to its beginning.
+Ref<Object> After(const Grounds& grounds, const Ref<Object>& from);
+
+}  // namespace CursorWays

@@ -1,0 +1,27 @@
+#include "game/ui/tab_keys.h"
+
+#include <algorithm>
+
+#include "engine/input/input.h"
+#include "engine/input/pad.h"
+#include "engine/interface/interface.h"
+#include "engine/interface/toggle.h"
+#include "engine/scene/fields.h"
+#include "game/ui/in_front.h"
+
+static const ComponentClass<TabKeys> registered("TabKeys");
+
+void TabKeys::OnFrame() {
+  if (Interface::Listener() || InFront::Top() != Owner().GetAbove<InFront>()) return;
+  if (Input::WentDown('e') || Input::PadWentDown(Pad::RightTrigger)) Turn(1);
+  if (Input::WentDown('q') || Input::PadWentDown(Pad::LeftTrigger)) Turn(-1);
+}
+
+void TabKeys::Turn(int by) const {
+  auto tabs = Owner().GetAllBelow<Toggle>();
+  std::erase_if(tabs,
+                [](const Ref<Toggle>& tab) { return !tab->IsOn() && !Interface::FindTap(tab->Owner()); });
+  auto open = std::ranges::find_if(tabs, [](const Ref<Toggle>& tab) { return tab->IsOn(); });
+  auto next = open - tabs.begin() + by;
+  if (next >= 0 && next < std::ssize(tabs)) Interface::Tap(tabs[static_cast<size_t>(next)]->Owner());
+}
