@@ -133,7 +133,7 @@ class Way {
   }
 
  private:
-  static constexpr float Caution = 100, RowFirst = -5000, ListFirst = -10000, BoardFirst = -20000;
+  static constexpr float Caution = 20, RowFirst = -5000, ListFirst = -10000, BoardFirst = -20000;
 
   bool IsLevel(const Rect& there) const {
     float shared = std::min(there.Max().y, here.Max().y) - std::max(there.min.y, here.min.y);

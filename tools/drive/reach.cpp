@@ -83,6 +83,15 @@ bool LeadsTo(const Ways& ways, const Object* from, const Object* to) {
   return false;
 }
 
+// The cursor lies on it, or on a card that does what this button on it does.
+bool IsReached(const Ways& ways, const Object& control) {
+  if (ways.contains(&control)) return true;
+  for (Ref<Object> around = control.Parent(); around && control.GetAbove<PassedByCursor>();
+       around = around->Parent())
+    if (ways.contains(around.Get())) return true;
+  return false;
+}
+
 bool ShowsButton(const Object& control) {
   Ref<PassedByCursor> passed = control.GetAbove<PassedByCursor>();
   const Object& shown = passed && &passed->Owner() != &control ? *passed->Owner().Parent() : control;
@@ -110,7 +119,7 @@ void ExpectReach(Words& words) {
   std::vector<std::string> faults;
   for (const Control& control : World::All<Control>()) {
     const Object& object = control.Owner();
-    if (ways.contains(&object) || !Interface::FindTap(object) || IsForFingers(control)) continue;
+    if (IsReached(ways, object) || !Interface::FindTap(object) || IsForFingers(control)) continue;
     if (!ShowsButton(object)) faults.push_back("nothing leads to " + object.FullName());
   }
   for (const auto& [from, next] : ways)
