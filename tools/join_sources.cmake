@@ -13,6 +13,8 @@ function(join_sources target most)
   target_compile_options(${target} PRIVATE -Wno-subobject-linkage)
 
   get_target_property(sources ${target} SOURCES)
+  list(TRANSFORM sources PREPEND "${CMAKE_SOURCE_DIR}/")
+  list(TRANSFORM sources REPLACE "^${CMAKE_SOURCE_DIR}/${CMAKE_SOURCE_DIR}/" "${CMAKE_SOURCE_DIR}/")
   set(folders ${sources})
   list(TRANSFORM folders REPLACE "/[^/]*$" "")
   foreach(source folder IN ZIP_LISTS sources folders)
@@ -38,7 +40,7 @@ function(join_sources target most)
     math(EXPR group "0x${hash} % ${groups}")
     cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
     cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set(joined ${CMAKE_BINARY_DIR}/joined/${folder}/${group}.cpp)
+    set(joined ${CMAKE_BINARY_DIR}/joined/${target}/${folder}/${group}.cpp)
     list(APPEND compiled ${joined})
     # Many files have a `registered` and a `fresh`: each keeps its own.
     string(APPEND "text-${joined}" "#define registered registered_${name}\n#define fresh fresh_${name}\n"

@@ -29,6 +29,7 @@ build() {
   install_missing
   local folder=build
   if [[ $1 == check ]]; then folder=build-check; fi
-  if [[ ! -f $folder/build.ninja ]]; then cmake --preset "$1"; fi
+  # Joined sources are quickest from nothing. Who works on the game has `cmake --preset play` beforehand.
+  if [[ ! -f $folder/build.ninja ]]; then cmake --preset "$1" -DJOIN_SOURCES=ON; fi
   cmake --build --preset "$1" ${2:+--target "${@:2}"}
 }

@@ -31,10 +31,10 @@ void AddLocations(Almanac& known) {
   for (const Record& thing : ReadRecords("things.txt"))
     if (const Piece* part = thing.Find("as"))
       if (part->text == "tower" || part->text == "ship" || part->text == "lair") tasks.insert(thing.id.text);
-  auto isTask = [&](const Piece& line) { return tasks.contains(line.Words()[0].text); };
+  auto isTask = [&](const Piece& line) { return tasks.contains(line.FirstWord().text); };
   for (const std::string& file : SourceFiles("places"))
     for (const List<Piece>& entry : ReadEntries(file))
-      known.locations.Add(entry[0].Words()[0].text, std::any_of(entry.begin() + 1, entry.end(), isTask));
+      known.locations.Add(entry[0].FirstWord().text, std::any_of(entry.begin() + 1, entry.end(), isTask));
 }
 
 void AddSpots(Almanac& known, const SeaSource& sea) {

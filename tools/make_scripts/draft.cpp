@@ -42,7 +42,7 @@ void Draft::Write(const List<ScriptLine>& below) {
       return all;
     }();
     const ScriptLine& one = below[next++];
-    const Verb& verb = Find(verbs, one.text.Words()[0]);
+    const Verb& verb = Find(verbs, one.text.FirstWord());
     Phrase words(one, verb.usage);
     words.Next("a verb");
     verb.write(words, *this);
@@ -83,7 +83,7 @@ void Draft::Await(const List<std::string>& ways) {
 }
 
 bool BeginsWhen(const ScriptLine& line) {
-  std::string word = line.text.Words()[0].text;
+  std::string word = line.text.FirstWord().text;
   return word == "when" || word == "otherwise";
 }
 
@@ -91,7 +91,7 @@ std::span<const ScriptLine> TakeWhen(const List<ScriptLine>& lines, int& next) {
   int first = next;
   bool isOver = false;
   for (; next < lines.Count() && !isOver && BeginsWhen(lines[next]); ++next)
-    isOver = lines[next].text.Words()[0].text == "otherwise";
+    isOver = lines[next].text.FirstWord().text == "otherwise";
   if (isOver && next == first + 1) lines[first].text.Fail("\"otherwise\" stands behind a \"when\"");
   return {lines.data() + first, static_cast<size_t>(next - first)};
 }
@@ -164,7 +164,7 @@ void Draft::PartPlaces() {
 void Draft::CompleteHours() {
   for (int i = 0; i < event.SCR.Count(); ++i) {
     CMD& step = event.SCR[i];
-    if (step.type != CommandTypes::WaitHours || lines[i].Words()[0].text == "every") continue;
+    if (step.type != CommandTypes::WaitHours || lines[i].FirstWord().text == "every") continue;
     if (!IsCondition(event.SCR, i - 1) && !IsCondition(event.SCR, i + 1)) continue;
     step.IF = false;
     step.WAIT = true;
@@ -188,7 +188,7 @@ void Draft::KeepToSea() {
       lines.insert(lines.begin() + i, lines[i]);
       event.SCR.insert(event.SCR.begin() + i++, sea);
     }
-    isRegular = IsCondition(event.SCR, i) && (isRegular || lines[i].Words()[0].text == "every");
+    isRegular = IsCondition(event.SCR, i) && (isRegular || lines[i].FirstWord().text == "every");
   }
 }
 

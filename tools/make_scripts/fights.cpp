@@ -185,7 +185,7 @@ void WriteTasks(const List<ScriptLine>& lines, const Almanac& known, Tasks& task
       continue;
     }
     const ScriptLine& line = lines[next++];
-    const Order& order = Find(Orders, line.text.Words()[0]);
+    const Order& order = Find(Orders, line.text.FirstWord());
     Phrase words(line, order.usage);
     words.Next("an order");
     order.write(words, known, tasks);

@@ -217,7 +217,7 @@ void WriteTasks(const List<ScriptLine>& lines, Errand& errand) {
       continue;
     }
     const ScriptLine& line = lines[next++];
-    const Order& order = Find(Orders, line.text.Words()[0]);
+    const Order& order = Find(Orders, line.text.FirstWord());
     Phrase words(line, order.usage);
     words.Next("an order");
     order.write(words, errand);

@@ -87,7 +87,7 @@ List<SourceScript> ReadAll(List<Entry> entries) {
   Almanac known;
   std::map<std::string, std::string> places;
   for (const Entry& entry : entries) {
-    Piece id = entry[0].Words()[0];
+    Piece id = entry[0].FirstWord();
     if (auto [first, isNew] = places.emplace(id.text, id.Place()); !isNew)
       id.Fail("\"" + id.text + "\" stands at " + first->second + " already");
     known.scripts.Add(id.text, true);

@@ -33,6 +33,11 @@ List<Piece> Piece::Words() const {
   return words;
 }
 
+Piece Piece::FirstWord() const {
+  Piece all = Trimmed();
+  return all.Part(0, all.text.find(' '));
+}
+
 std::string Piece::Place() const { return file + ":" + ToText(line) + ":" + ToText(column); }
 
 void Piece::Fail(const std::string& what) const { throw FormatError(Place() + ": " + what); }

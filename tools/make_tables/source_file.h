@@ -20,6 +20,7 @@ struct Piece {
   Piece Trimmed() const;
   List<Piece> Split(char separator) const;
   List<Piece> Words() const;
+  Piece FirstWord() const;
 
   // "content/source/loot.txt:3:14"
   std::string Place() const;

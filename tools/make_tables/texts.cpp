@@ -44,7 +44,7 @@ std::string Lines(const List<Piece>& entry, Places& places) {
   List<Piece> keys = entry[0].Words();
   List<Array<std::string, LanguageCount>> texts(keys.size());
   for (int i = 1; i < entry.Count(); ++i) {
-    Piece code = entry[i].Words()[0];
+    Piece code = entry[i].FirstWord();
     int language = static_cast<int>(&Named(TextTables::Languages, code) - TextTables::Languages);
     if (!texts[0][language].empty()) code.Fail("\"" + code.text + "\" is said twice");
     List<Piece> parts = entry[i].Part(code.text.size()).Split('|');
