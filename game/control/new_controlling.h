@@ -264,7 +264,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   // Whom the camera keeps in view: the linked ship, and for a while one that was beaten under its eye.
   Ref<Ship> InView() const;
   // The ship has shown her stern to whom she fights for some time, and sails on: he has to see his way.
-  bool IsRunning() const { return runningFor > RunsAfter; }
+  bool IsRunning() const;
 
   // ---- its life (new_controlling.cpp)
 
@@ -318,7 +318,6 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void ShowCamHP(int entry);
   void ShowEye(int id);
 
-  static constexpr float RunsAfter = 3;
   float runningFor = 0;            // seconds since she has turned away, or he has looked back
   Ref<Ship> chosen;                // the player has tapped her entry
   Ref<Ship> fallen;                // the linked ship, when she was beaten

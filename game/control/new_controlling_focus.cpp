@@ -80,7 +80,7 @@ int LinkAfter(int link, const Lineup& before, const Lineup& now) {
 
 // Once she runs, she does so until the other one is nearly abeam.
 bool ShowsSternTo(const Ship& ship, const Ship& enemy, bool wasRunning) {
-  constexpr float astern = 130, abeam = 105, crawl = 0.05f;
+  constexpr float astern = 140, abeam = 115, crawl = 0.05f;
   Vec3 way = ship.Owner().ToLocal(enemy.Owner().Position());
   float offBow = std::abs(std::atan2(way.x, -way.z)) * RadToDeg;
   return ship.Speed > crawl && offBow > (wasRunning ? abeam : astern);
@@ -107,6 +107,12 @@ void NewControlling::ChooseOpponent() {
   if (isFighting && !Opponent->ESC_SURREND && !HasLeft(*Opponent, *EnemyInAGR)) return;
   Opponent = EnemyInAGR;
   if (seen && !seen->DEFEATED) WatchOpponent();
+}
+
+// Whoever only turns to bring the other broadside to bear does so sooner.
+bool NewControlling::IsRunning() const {
+  constexpr float longEnough = 5;
+  return runningFor > longEnough;
 }
 
 // Unless the player himself has chosen to look back.

@@ -113,11 +113,11 @@ TEST_F(Focus, WhoeverRunsFromHerSeesHisWayUnlessHeLooksBackHimself) {
   EXPECT_FALSE(UnderEye());
   EXPECT_EQ(StateOf(HelmState::Opponent), hunter);
   Helm().LinkToIt(0);
-  sailWithHer(-8, 5);
+  sailWithHer(-8, 7);
   EXPECT_EQ(UnderEye(), hunter);
 
   Helm().LinkToIt(-1);
-  sailWithHer(-8, 5);
+  sailWithHer(-8, 7);
   EXPECT_FALSE(UnderEye());
   sailWithHer(8, 1);
   EXPECT_EQ(UnderEye(), hunter) << "she lies before his guns again";
