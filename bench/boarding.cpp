@@ -10,6 +10,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/chance.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/onfoot/boarding_crews.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
@@ -43,6 +44,7 @@ constexpr int Hulls = 14;
 constexpr float Longest = 180;  // seconds
 
 struct Boarding {
+  bool isFeared = false;  // the mate would have warned him
   bool isWon = false, isDecided = false;
   float seconds = 0;
   int fallen = 0;  // of his men
@@ -162,7 +164,7 @@ void FireAtDeck() {
 }
 
 Boarding Watch(float blocks = 0.5f, bool isUnderFire = false) {
-  Boarding fight;
+  Boarding fight{.isFeared = BoardingCrews::WouldBeat(*B_Core::MyShip, *B_Core::MyShip->UnderAbordage)};
   Player player(blocks);
   int men = 0, frame = 0;
   for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay) men += man->Allay;
@@ -183,11 +185,12 @@ Boarding Watch(float blocks = 0.5f, bool isUnderFire = false) {
 // ---- what is asked of it
 
 struct Tally {
-  int fights = 0, won = 0, undecided = 0, fallen = 0, captains = 0;
+  int fights = 0, feared = 0, won = 0, undecided = 0, fallen = 0, captains = 0;
   float longest = 0, seconds = 0;
 
   void Add(const Boarding& fight) {
     ++fights;
+    feared += fight.isFeared;
     won += fight.isWon;
     undecided += !fight.isDecided;
     fallen += fight.fallen;
@@ -198,11 +201,12 @@ struct Tally {
   void Print(const char* what) const {
     float count = static_cast<float>(fights);
     std::printf(
-        "%-28s won %3.0f %%, %3.0f s on average, %3.0f s at most, %4.1f men fallen, the captain in %3.0f "
+        "%-28s feared %3.0f %%, won %3.0f %%, %3.0f s on average, %3.0f s at most, %4.1f men fallen, the "
+        "captain in %3.0f "
         "%%%s\n",
-        what, 100 * static_cast<float>(won) / count, seconds / count, longest,
-        static_cast<float>(fallen) / count, 100 * static_cast<float>(captains) / count,
-        undecided > 0 ? ", SOME NEVER DECIDED" : "");
+        what, 100 * static_cast<float>(feared) / count, 100 * static_cast<float>(won) / count,
+        seconds / count, longest, static_cast<float>(fallen) / count,
+        100 * static_cast<float>(captains) / count, undecided > 0 ? ", SOME NEVER DECIDED" : "");
     std::fflush(stdout);
   }
 };

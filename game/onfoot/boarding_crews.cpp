@@ -116,14 +116,16 @@ int BoardingCrews::HealthOfEnemyCaptain(int healthOfEnemies) {
   return std::clamp((healthOfEnemies + 140) / 2, 85, 135);
 }
 
+// Whoever is one man more can strike once more and takes fewer blows: so numbers count twice.
+// `bench/boarding` shows how often this is right.
 bool BoardingCrews::WouldBeat(const Ship& mine, const Ship& enemy) {
-  constexpr float tooStrong = 1.35f;
-  int boarders = 0, places = enemy.CrewSpounPoints->ChildCount();
+  constexpr int captain = 1, tooStrong = 3;
+  auto strength = [](int men, int health) { return (men + captain) * (men + captain) * health; };
+  int boarders = 0;
   for (int rank = 1; rank <= BestRank; ++rank) boarders += Crew::Aboard(Crew::SlotType::Team_Abordage, rank);
-  int ours = std::min(boarders, mine.CrewSpounPoints->ChildCount()) * HealthOfPlayersMen(CrewLeft(mine));
-  int healthOfEach = HealthOfEnemies(CrewLeft(enemy));
-  int theirs = places * healthOfEach + HealthOfEnemyCaptain(healthOfEach);
-  return static_cast<float>(theirs) > tooStrong * (static_cast<float>(ours) + Hero::Hale);
+  int ours =
+      strength(std::min(boarders, mine.CrewSpounPoints->ChildCount()), HealthOfPlayersMen(CrewLeft(mine)));
+  return strength(enemy.CrewSpounPoints->ChildCount(), HealthOfEnemies(CrewLeft(enemy))) > tooStrong * ours;
 }
 
 void BoardingCrews::MusterPlayersMen(const Ship& ship) {
