@@ -1,7 +1,10 @@
 // The crew's morale and its bar, what lifts it, and what it adds to their pay.
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/app/fresh_start.h"
+#include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
@@ -10,6 +13,8 @@
 #include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/core/save_game.h"
+#include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/crew_count.h"
@@ -17,6 +22,7 @@
 #include "game/ships/morale_rules.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/goods_pictures.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 
@@ -25,6 +31,7 @@ using namespace MoraleRules;
 namespace {
 
 constexpr const char* Violin = "Artefact_violin";
+constexpr Color Usual{0.788f, 0.714f, 0.549f, 1}, Dear{1, 0.541f, 0.439f, 1};  // of the pay for a day
 
 int RumNeeded() { return RumForParty(CrewCount::Recount()); }
 
@@ -42,6 +49,20 @@ void HoldParty(int bottles) {
   SaveGame();
 }
 
+int sharesPaid = 1;
+const FreshStart fresh([] { sharesPaid = 1; });
+
+// Else what he owes would seem to jump.
+void TellOfPay(int shares) {
+  if (std::exchange(sharesPaid, shares) >= shares || !V_Core::Main_Gameplay || Whereabouts::InLesson())
+    return;
+  if (!Introductions::Tell(Topic::Morale)) return;
+  V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/coins"),
+                       .HideTime = 6,
+                       .text = shares == 2 ? "pay_doubles" : "pay_triples",
+                       .ColorRed = true});
+}
+
 }  // namespace
 
 void NewControlling::UpdateMoraleUI() {
@@ -51,6 +72,8 @@ void NewControlling::UpdateMoraleUI() {
   filling.color = morale >= High ? MoraleMax : morale >= Middling ? MoraleMid : MoraleMin;
   bool isUnshakable = MyShip() && MyShip()->maximumMorale;
   V_Localization::ChangeLocaHolder(*moraleTitleMobile, isUnshakable ? "unlimitedMorale" : "crew_morale");
+  TeamPaymentDaily->color = PayShares(morale) > 1 ? Dear : Usual;
+  TellOfPay(PayShares(morale));
   TeamPaymentDaily->SetText("(+" + ToText(DailyPay(CrewCount::Recount(), morale)) + ")");
   CheckViolinAvailable();
   CheckRumAvailable();

@@ -12,9 +12,10 @@ constexpr float Lowest = 5, Middling = 33, High = 66, Full = 100;
 
 constexpr int RumForParty(int crew) { return std::max(1, crew / 6 + 1); }
 
+// So many times its pay a crew wants that has lost heart.
+constexpr int PayShares(float morale) { return morale >= High ? 1 : morale >= Middling ? 2 : 3; }
 inline int DailyPay(int crew, float morale) {
-  long long shares = morale >= High ? 1 : morale >= Middling ? 2 : 3;
-  return CappedInt(crew / 2 * shares);
+  return CappedInt(static_cast<long long>(crew) / 2 * PayShares(morale));
 }
 
 // A tune lifts it by one step, and never lowers it.

@@ -36,7 +36,9 @@ class ArtefactDials : public Component {
 
   void OnLate() override {
     int energy = SavesManager::Profile()->currentArtefactPower;
-    if (std::exchange(writtenEnergy, energy) != energy) Energy->SetText(ToText(energy));
+    std::pair written{energy, ConfigPanel::__ArtefMagicMax};
+    if (std::exchange(writtenEnergy, written) != written)
+      Energy->SetText(ToText(written.first) + "/" + ToText(written.second));
     for (int place = 0; place < ShipState::ArtefactSlots; ++place) Show(place, energy);
   }
 
@@ -58,7 +60,7 @@ class ArtefactDials : public Component {
 
   Array<float, ShipState::ArtefactSlots> wholeWait{};
   Array<const Tovar*, ShipState::ArtefactSlots> named{};
-  std::optional<int> writtenEnergy;
+  std::optional<std::pair<int, int>> writtenEnergy;  // and how much the ship holds
 };
 
 static const ComponentClass<ArtefactDials> registered("ArtefactDials");
