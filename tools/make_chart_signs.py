@@ -157,7 +157,7 @@ def blades():
 
 # Name, icon or sign, ink.
 SLIPS = (("goods", "crate", INK), ("crew", "sailor", INK), ("dear", "arrow-up", "#9A5A00"), ("cheap", "arrow-down", "#1F6B2E"),
-         ("work", "letter", "#B86A00"), ("ruin", "fire", "#B02A10"))
+         ("work", "letter", "#B86A00"), ("ruin", "fire", "#B02A10"), ("rest", "hourglass", INK))
 STAR = "M" + " L".join(f"{128 + math.sin(i * math.pi / 5) * r:.1f} {47 - math.cos(i * math.pi / 5) * r:.1f}" for i in range(10) for r in ((24, 11)[i % 2],))
 CALLS = (("quest", "M120 22 H136 L133 52 H123 Z M128 57 A7 7 0 1 1 127.9 57 Z", "#B86A00"), ("legend", STAR + " Z", "#6E35A0"))
 

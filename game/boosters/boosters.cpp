@@ -244,6 +244,7 @@ bool Boosters::IsSecondChanceAllowed() {
 
 void Boosters::AskForKit() {
   int kits = GetCount(RepairKit);
+  if (kits == 0) Introductions::Meet(Topic::Handbills);
   std::string use = ReplaceAll(V_Localization::GetTextLang("repair_kit_use"), "{0}", ToText(kits));
   V_Message& question = V_Message::ShowMessage(
       kits > 0 ? "repair_kit_offer" : "repair_kit_offer_reading", kits > 0 ? use : "repair_kit_watch_ad",

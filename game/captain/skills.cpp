@@ -273,7 +273,6 @@ void Skills::OnDisabled() {
 }
 
 void Skills::RefreshSkillWindow() {
-  ConfigPanel::Singleton->RefreshAvailableSkillPoint();
   ShowPairs();
   ShowReset();
   bool isSelected = skillSelected >= 0;

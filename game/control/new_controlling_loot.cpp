@@ -100,7 +100,7 @@ void PayOnceMore(int gold) {
 void OfferOnceMore(int gold) {
   constexpr int worthAsking = 100;
   if (gold < worthAsking || Whereabouts::InLesson() || !Advertising::CanAskFor(Twice)) return;
-  if (!Introductions::MayTell(Topic::Handbills)) return;
+  if (!Introductions::Tell(Topic::Handbills)) return;
   Advertising& advertising = *Advertising::singleton;
   constexpr auto decline = +[] { Advertising::Decline(Twice); };
   auto read = [&advertising, gold] {

@@ -210,7 +210,7 @@ void MarkAsNew(NewEvent& eve, int ex) {
   eve.NewQwestInJournal = true;
   const char* news = HasNotesBefore(eve, ex) ? "task_goes_on" : "task_begins";
   // Of his first one the mate will tell him.
-  if (eve.HAVE_QWEST && Introductions::MayTell(Topic::Tasks))
+  if (eve.HAVE_QWEST && Introductions::Tell(Topic::Tasks))
     V_Notify::AddNotify(
         {.view = Assets::Load<Sprite>("icons/quest"),
          .text = FillPlaceholder(V_Localization::GetTextLang(news), 0, V_Localization::GetTextLang(eve.NAME)),

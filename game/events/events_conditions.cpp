@@ -62,7 +62,7 @@ bool IsTimeForGhosts() {
   TimeSpan rest = UTCTime::GetTime() - Profile().lastTimeGhostShipsGenerate;
   bool isDue =
       rest < TimeSpan() || rest >= TimeSpan::FromHours(NimbusRemoteSettings::ghostShipsHoursInterval);
-  return isDue && Introductions::MayTell(Topic::Rivals);
+  return isDue && Introductions::Tell(Topic::Rivals);
 }
 
 // ---- a choice between ways

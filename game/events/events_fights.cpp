@@ -16,6 +16,7 @@
 #include "game/events/ghost_ships_event_controller.h"
 #include "game/events/goals.h"
 #include "game/events/journal.h"
+#include "game/events/journal_rules.h"
 #include "game/events/last_sight.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/map_ship_ghost.h"
@@ -131,10 +132,11 @@ void Events::AwaitFight(const ScriptTurn& turn) {
   const auto& [eve, ex, step, terms] = turn;
   if (!IsAtFight(*eve, step) || !MayBeginFight(turn) || !IsOnThisSea(step)) return;
   if (!Now::Map() && !step.visualComponent && AreCountrymen(step)) return;
-  // Whom he seeks he finds.
+  // Whom he seeks he finds. Of how to board he hears when he sees the ring.
+  bool isPrize = JournalRules::HasToBoard(*eve);
   if (step.visualComponent)
     Introductions::Meet(Topic::Enemies);
-  else if (!Introductions::MayTell(Topic::Enemies))
+  else if (isPrize ? !Introductions::MayTell(Topic::Boarding) : !Introductions::Tell(Topic::Enemies))
     return;
   DoneOneFightPerCheck = true;
   if (!Now::Map()) {
@@ -224,11 +226,9 @@ void Events::FightBarActAuto(int index) {
 }
 
 bool Events::TakeFight() {
-  auto isFoe = [](const std::shared_ptr<FightOffer>& offer) { return !offer->IsWithFriends(); };
-  auto first = std::ranges::find_if(FightBAR, isFoe);
-  if (first == FightBAR.end()) return false;
-  FightBarAct(static_cast<int>(first - FightBAR.begin()));
-  return true;
+  std::shared_ptr<FightOffer> foe = FightOffer::OfFoe();
+  if (foe) FightBarAct(FightBAR.IndexOf(foe));
+  return static_cast<bool>(foe);
 }
 
 // The crew grumbles over each enemy that it has to let go.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/catalogue/tovar.h"
+#include "game/events/events.h"
 #include "game/events/fights/squadron.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
@@ -20,6 +21,13 @@ bool FightOffer::IsWithFriends() const {
   constexpr int outcast = -250;
   return Faction() == MyShip()->FracIndex && !SecondFaction() && !event->HAVE_QWEST && !event->IS_LEGEND &&
          SavesManager::Fractions().fractionToPlayer[Faction()] >= outcast;
+}
+
+std::shared_ptr<FightOffer> FightOffer::OfFoe() {
+  const auto& offers = Events::Singletone->FightBAR;
+  auto isFoe = [](const std::shared_ptr<FightOffer>& offer) { return !offer->IsWithFriends(); };
+  auto first = std::ranges::find_if(offers, isFoe);
+  return first == offers.end() ? nullptr : *first;
 }
 
 bool FightOffer::MayBeLeftToCrew() const { return hours > 0 && !event->HAVE_QWEST && !event->IS_LEGEND; }

@@ -21,6 +21,8 @@ struct FightOffer {
   bool MayBeLeftToCrew() const;
   // Gold, once he has won; 0 when there is only what the enemy carries.
   int Pay() const;
+  // The first one on the chart that means him harm: whoever leaves the chart for the sea meets it.
+  static std::shared_ptr<FightOffer> OfFoe();
   // From 1 to 3: how hard it will be.
   int Danger() const;
 };

@@ -10,5 +10,7 @@ void JournalLine::Fields(FieldList& f) {
   f.Content("Title", &JournalLine::Title);
   f.Content("Seal", &JournalLine::Seal).Optional();
   f.Content("New", &JournalLine::New).Optional();
+  f.Content("Nearest", &JournalLine::Nearest).Optional();
+  f.Content("Rests", &JournalLine::Rests).Optional();
   f.Content("ShowsOnMap", &JournalLine::ShowsOnMap).Optional();
 }

@@ -12,6 +12,8 @@ class JournalLine : public UiPart {
   Ref<Label> Title;
   Ref<Image> Seal;         // of the faction that wants it
   Ref<Object> New;         // a mark
+  Ref<Object> Nearest;     // a mark: this one can be done soonest
+  Ref<Object> Rests;       // a mark: nothing can be done for it for some days
   Ref<Toggle> ShowsOnMap;  // whether its marks are on the chart
 
   static void Fields(FieldList& f);

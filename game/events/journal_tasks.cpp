@@ -16,9 +16,10 @@
 #include "game/events/journal_line.h"
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
+#include "game/events/our_town.h"
 #include "game/events/pirate_animation.h"
 #include "game/loc/v_localization.h"
-#include "game/town/prospects.h"
+#include "game/town/home.h"
 
 static const ComponentClass<JournalTasks, JournalPage> registered("JournalTasks");
 
@@ -29,6 +30,7 @@ void JournalTasks::Fields(FieldList& f) {
   f.Content("Task_describe", &JournalTasks::Task_describe);
   f.Content("Nothing", &JournalTasks::Nothing);
   f.Content("Name", &JournalTasks::Name);
+  f.Content("Way", &JournalTasks::Way);
   f.Content("OldNotes", &JournalTasks::OldNotes);
   f.Content("NewestNote", &JournalTasks::NewestNote);
   f.Content("DaysLeft", &JournalTasks::DaysLeft);
@@ -73,11 +75,16 @@ static std::string WhatToGoFor() {
     line = FillPlaceholder(line, 1, Int32Extensions::ToStringWithThousands(next->price));
     text += "\n\n" + FillPlaceholder(line, 2, nameOf(next->harbour));
   }
-  return text;
+  std::string home = Home::News();
+  return text + (home.empty() ? "" : "\n\n" + home);
 }
+
+static bool IsHome(const JournalRules::Task& task) { return task.Quest().ID == OurTown::Id; }
 
 int JournalTasks::Write(int first) {
   List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
+  nearest = Prospects::NearestTask();
+  if (!all.empty() && !Home::News().empty()) all.push_back({{Home::Town()}});
   tasks.assign(all.begin() + std::min(first, all.Count()),
                all.begin() + std::min(first + lines, all.Count()));
   for (int line = 0; line < Task_List.Count(); ++line) ShowLine(line);
@@ -90,6 +97,8 @@ int JournalTasks::Write(int first) {
   auto was =
       std::ranges::find(tasks, chosenQuest.lock(), [](const auto& task) { return task.parts.front(); });
   if (was == tasks.end()) was = std::ranges::find_if(tasks, &JournalRules::Task::IsNew);
+  if (was == tasks.end())
+    was = std::ranges::find_if(tasks, [this](const auto& task) { return IsNearest(task); });
   int line = was == tasks.end() ? 0 : static_cast<int>(was - tasks.begin());
   Lines->ChooseSilently(static_cast<float>(line));
   Choose(line);
@@ -100,9 +109,13 @@ void JournalTasks::ShowLine(int number) const {
   JournalLine& line = *Task_List[number];
   line.Owner().SetActive(number < tasks.Count());
   if (number >= tasks.Count()) return;
-  const NewEvent& quest = tasks[number].Quest();
-  line.Title->SetText(V_Localization::GetTextLang(quest.NAME));
-  line.New->SetActive(tasks[number].IsNew());
+  const JournalRules::Task& task = tasks[number];
+  const NewEvent& quest = task.Quest();
+  line.Title->SetText(IsHome(task) ? Home::Title() : V_Localization::GetTextLang(quest.NAME));
+  line.New->SetActive(task.IsNew());
+  line.Nearest->SetActive(IsNearest(task) && !task.IsNew());
+  line.Rests->SetActive(!IsHome(task) && task.RestingPlace() && !task.IsNew());
+  line.ShowsOnMap->Owner().SetActive(!IsHome(task));
   line.ShowsOnMap->SetOnSilently(quest.ShowOnMap);
   ShowSeal(*line.Seal, quest);
 }
@@ -114,8 +127,27 @@ void JournalTasks::Choose(int line) {
   chosen = line;
   chosenQuest = tasks[line].parts.front();
   for (const JournalRules::Script& part : tasks[line].parts) Events::Singletone->MarkAsRead(*part);
-  Task_List[line]->New->SetActive(false);
-  Tell(tasks[line]);
+  ShowLine(line);
+  IsHome(tasks[line]) ? TellOfHome() : Tell(tasks[line]);
+}
+
+bool JournalTasks::IsNearest(const JournalRules::Task& task) const {
+  return nearest && nearest->quest == task.parts.front();
+}
+
+// Its face is that of whoever receives him there.
+void JournalTasks::TellOfHome() const {
+  Name->SetText(Home::Title());
+  Face->SetSprite(PirateAnimation::FaceOf(std::string(OurTown::Id)));
+  Seal->Owner().SetActive(false);
+  ShowOnChart->SetActive(static_cast<bool>(Journal::FindHarbour(*Home::Town())));
+  NewestNote->SetText(TextFormatting::InInk(Home::News()));
+  for (const Component* other : std::initializer_list<const Component*>{
+           Way.Get(), OldNotes.Get(), DaysLeft.Get(), Task_show_on_map.Get()})
+    other->Owner().SetActive(false);
+  for (const Ref<Object>& other : {Fold, NoPlace}) other->SetActive(false);
+  Notes->Content()->RebuildNow();
+  Notes->SetVerticalPosition(0);
 }
 
 void JournalTasks::OpenAt(const std::shared_ptr<NewEvent>& quest) {
@@ -130,7 +162,12 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
   Name->SetText(V_Localization::GetTextLang(quest.NAME));
   Face->SetSprite(PirateAnimation::FaceOf(quest.ID));
   ShowSeal(*Seal, quest);
+  Task_show_on_map->Owner().SetActive(true);
   Task_show_on_map->SetOnSilently(quest.ShowOnMap);
+  Way->Owner().SetActive(IsNearest(task));
+  if (IsNearest(task))
+    Way->SetText(FillPlaceholder(V_Localization::GetTextLang("journal_nearest"), 0,
+                                 Prospects::WhereIs(nearest->goal)));
   bool hasPlace = static_cast<bool>(Journal::FindHighLightComponent(quest));
   ShowOnChart->SetActive(hasPlace);
   NoPlace->SetActive(!hasPlace);
@@ -159,8 +196,9 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
 // ---- the chart
 
 void JournalTasks::ShowQuestOnMap() {
+  const NewEvent& quest = tasks[chosen].Quest();
   Journal::singletone->ActivateHighlightComponentOnMap(
-      Journal::FindHighLightComponent(tasks[chosen].Quest()));
+      IsHome(tasks[chosen]) ? Journal::FindHarbour(quest) : Journal::FindHighLightComponent(quest));
 }
 
 void JournalTasks::OnTaskShowOnMapValueChanged(bool isOn) { SetShownOnMap(chosen, isOn); }

@@ -2,6 +2,7 @@
 
 #include "game/events/journal_page.h"
 #include "game/events/journal_rules.h"
+#include "game/town/prospects.h"
 
 class Image;
 class JournalLine;
@@ -9,7 +10,8 @@ class ScrollView;
 class Toggle;
 class ToggleGroup;
 
-// The captain's tasks on the left, and on the right what he has noted about one of them.
+// The captain's tasks on the left, and on the right what he has noted about one of them. The nearest has a
+// mark. Below them all his own town has a line, which also tells of his other ships.
 class JournalTasks : public JournalPage {
  public:
   // By its line.
@@ -29,16 +31,19 @@ class JournalTasks : public JournalPage {
  private:
   void ShowLine(int line) const;
   void Tell(const JournalRules::Task& task) const;
+  void TellOfHome() const;
+  bool IsNearest(const JournalRules::Task& task) const;
   void SetShownOnMap(int line, bool isOn) const;
 
   List<JournalRules::Task> tasks;  // on this page
   int chosen = -1;
   std::weak_ptr<NewEvent> chosenQuest;  // also when the page is written anew
+  std::optional<Prospects::Errand> nearest;
 
   List<Ref<JournalLine>> Task_List;
   Ref<ToggleGroup> Lines;
   Ref<Object> Task_describe, Nothing;  // what is told of a task, or that there is none
-  Ref<Label> Name, OldNotes, NewestNote, DaysLeft;
+  Ref<Label> Name, Way, OldNotes, NewestNote, DaysLeft;
   Ref<Object> Fold;  // between old notes and the newest
   Ref<Image> Face;   // of whoever has asked for it
   Ref<Image> Seal;

@@ -156,6 +156,7 @@ void M_Event_ResultWin::ShowButtons() const {
   ShowButton(*Decline, now.decline.caption, static_cast<bool>(now.decline.action));
   Decline->Owner().SetActive(!now.decline.caption.empty());
   Read->Owner().Parent()->SetActive(OffersMore());
+  if (OffersMore()) Introductions::Meet(Topic::Handbills);
   Read->Owner().GetBelow<Label>(Among::All)->SetText(now.forReading.offer);
   // Two ways on are equals.
   Decline->Owner().GetBelow<Image>(Among::All)->SetSprite(now.isQuestion ? choicePlate : declinePlate);

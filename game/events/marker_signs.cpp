@@ -16,6 +16,7 @@
 #include "game/events/harbour_terms.h"
 #include "game/events/journal.h"
 #include "game/events/journal_rules.h"
+#include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
 #include "game/events/our_town.h"
@@ -26,6 +27,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ui/goods_pictures.h"
+#include "game/world/point_on_map.h"
 
 namespace {
 
@@ -120,25 +122,35 @@ bool OffersWork(const NewEvent& town) {
   return HarbourTerms::IsOpenTo(town.SCR[0].param_int[1]) && TownTasks::HasWorkIn(town);
 }
 
+bool IsBarred(const Object& marker) {
+  Ref<PointOnMap> place = marker.Get<PointOnMap>();
+  return place && place->IsBarred();
+}
+
+constexpr Color Faded{1, 1, 1, 0.45f};  // nobody can land there for some days
+
 void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, const Calls& calls) {
   // A marker's children.
-  enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9, Work = 11, Rush, Smoke };
+  enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9, Work = 11, Rush, Smoke, Rest };
   bool isTown = step.type == Town;
   int prices = isTown && step.param_str.Contains("5") ? HarbourTerms::PricesOf(step) : 100;
-  Call call = calls.To(place);
+  bool rests = Landings::DaysOfRest(step) > 0;
+  Call call = rests ? Call::None : calls.To(place);
   const std::pair<Sign, bool> signs[] = {
       {Goods, isTown && stores.withGoods.contains(place.SaveIndex)},
       {Crew, isTown && stores.withCrew.contains(place.SaveIndex)},
       {Dear, prices > 100},
       {Cheap, prices < 100},
-      {Battle, StepKind::Of(step.type).marker.isFight},
+      {Battle, StepKind::Of(step.type).marker.isFight || IsBarred(*step.visualComponent)},
       {Quest, call == Call::Quest},
       {Legend, call == Call::Legend},
       {Work, isTown && OffersWork(place)},
       {Rush, calls.rush == step.visualComponent},
       {Smoke, Ruins::DaysLeft(step) > 0},
+      {Rest, rests},
   };
   for (auto [sign, isSeen] : signs) step.visualComponent->Child(sign)->SetActive(isSeen);
+  step.visualComponent->Get<SpriteRenderer>()->color = rests ? Faded : Color{};
 }
 
 // Those to which a story leads on bear its name, in the colour of all that calls him. Where he has not heard

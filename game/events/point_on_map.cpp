@@ -10,6 +10,7 @@
 #include "game/core/v_core.h"
 #include "game/events/event_deep_sea.h"
 #include "game/events/events.h"
+#include "game/events/fight_offer.h"
 #include "game/events/map_ship_ghost.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
@@ -88,6 +89,13 @@ void PointOnMap::OnStep() {
   if (!MyEvent) return;
   Vec3 ship = NewGlobalMap::singletone->ShipPoint->Position();
   ShowThatShipIsHere((Vec2{ship.x, ship.z} - mypos).Length() < Reach);
+  bool isBarred = IsBarred();
+  if (std::exchange(wasBarred, isBarred) != isBarred) Owner().Child("Fight")->SetActive(isBarred);
+}
+
+bool PointOnMap::IsBarred() const {
+  bool isGuarded = IsFort() || (Step() && Step()->type == CommandTypes::IfVisitLocationInOpenWorld);
+  return isGuarded && !IsBattle() && ClickHighlight->IsActive() && FightOffer::OfFoe();
 }
 
 void PointOnMap::OnDisabled() {

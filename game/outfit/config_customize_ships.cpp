@@ -18,6 +18,7 @@
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
 #include "game/ships/crew_count.h"
+#include "game/ships/readiness.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 
@@ -112,6 +113,7 @@ void ConfigCustomizeMobile::TellNeeds(const Tovar& ship) {
     if (int count = EmptySlots(kind.type)) needs += "\n" + Words(kind.name) + ": " + ToText(count);
   if (!needs.empty()) needs = Words("ship_needs") + needs + "\n\n";
   needs += MenWantedBy(ship);
+  if (Readiness::IsShortOfShot()) needs += "\n" + Words(Readiness::Warning());
   if (needs.empty()) return;
   ConfigPanel& panel = *ConfigPanel::Singleton;
   V_Message::ShowMessage(Trim(needs), "conf_title_9", "close", "team",

@@ -100,7 +100,6 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Content("ConfigShipBtn_icon", &ConfigPanel::ConfigShipBtn_icon);
   f.Content("AvailableTeamProblems", &ConfigPanel::AvailableTeamProblems);
   f.Content("AvailableShipAsSlot", &ConfigPanel::AvailableShipAsSlot);
-  f.Content("AvailableSkillPoint", &ConfigPanel::AvailableSkillPoint);
   f.Operation(
       "Call_BACK", +[] { Call_BACK(); });
   f.Operation("HelpButtonMobileOnClick", &ConfigPanel::HelpButtonMobileOnClick);

@@ -145,7 +145,6 @@ class ConfigPanel : public GoodsPictures, public FittedShip, public OpenScreens 
   Ref<Image> ConfigShipBtn_icon;
   List<Ref<Object>> AvailableTeamProblems;  // on the ways to the crew: men are wounded or missing
   Ref<Alert> AvailableShipAsSlot;           // the ship is damaged
-  Ref<Alert> AvailableSkillPoint;           // a skill can be learnt
 
   // Where a store charges, it also asks whether he wants to look there.
   static void NotEnoughtPiastrsMessage();
@@ -154,9 +153,8 @@ class ConfigPanel : public GoodsPictures, public FittedShip, public OpenScreens 
   void ShowShipParameters();
   // Marks the way to the shipyard while the town can mend the ship.
   void ShowRepairOrNot() const;
-  // The captain's scrolls, and whether they are enough for a skill.
+  // The captain's scrolls.
   void RefreshXpPointsView();
-  void RefreshAvailableSkillPoint() const;
 
   static void Fields(FieldList& f);
   void OnCreated() override;

@@ -5,7 +5,6 @@
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
-#include "game/captain/skills.h"
 #include "game/catalogue/tovar.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/extensions.h"
@@ -62,13 +61,6 @@ void ConfigPanel::RefreshXpPointsView() {
   int scrolls =
       Profile().GetTowarCountUNIVERSAL(TowarListLoad::XP_pointTowar->_SysIndex, SaveDataProfile::Hold);
   XpPointsCount->SetText(Int32Extensions::ToStringWithThousands(scrolls));
-  RefreshAvailableSkillPoint();
-}
-
-void ConfigPanel::RefreshAvailableSkillPoint() const {
-  bool isThereOne = Skills::CanUpgradeAnySkill(Profile()) && Introductions::Knows(Topic::Skills);
-  AvailableSkillPoint->Owner().SetActive(isThereOne);
-  if (isThereOne) AvailableSkillPoint->GreenMarkerMobile();
 }
 
 void ConfigPanel::ShowShipParameters() {

@@ -70,7 +70,7 @@ void ToastExperience(int change) {
 
 // Nobody minds whom he sinks in a lesson.
 void ToastReputation(int faction, int change) {
-  if (change == 0 || Whereabouts::InLesson() || !Introductions::MayTell(Topic::Reputation)) return;
+  if (change == 0 || Whereabouts::InLesson() || !Introductions::Tell(Topic::Reputation)) return;
   std::string word = " " + V_Localization::GetTextLang("reputation") + " · " +
                      V_Localization::GetTextLang("fracName" + ToText(faction));
   Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], change, word);

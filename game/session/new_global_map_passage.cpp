@@ -267,7 +267,6 @@ void NewGlobalMap::MakeShipReady() {
   NewControlling& helm = *NewControlling::singletone;
   B_Core::MyShip->ClearPFX_caller();
   FittedShip::CalculateShipParametrs(false, true);
-  ConfigPanel::Singleton->RefreshAvailableSkillPoint();
   helm.SetAmunition(SavesManager::Profile()->selectedAmunition_index, false);
 
   Ship& ship = *B_Core::MyShip;

@@ -9,6 +9,7 @@
 #include "engine/scene/world.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/events/events.h"
+#include "game/events/fight_offer.h"
 #include "game/events/goals.h"
 #include "game/events/harbour_terms.h"
 #include "game/events/landings.h"
@@ -18,12 +19,14 @@
 #include "game/events/ruins.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/forts.h"
+#include "game/town/our_town_script.h"
 #include "game/town/town_info_items.h"
 #include "game/town/town_panel.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/ui_tooltip.h"
 #include "game/ui/v_notify.h"
 #include "game/world/chart_view.h"
+#include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 
 static const ComponentClass<PlaceInfo, UiPart> registered("PlaceInfo");
@@ -90,6 +93,11 @@ std::string WhatIsOn(const NewEvent& island) {
 
 // Of a harbour, a fort, another captain, or an island that he has left in a hurry.
 std::string WelcomeAt(const PointOnMap& place) {
+  if (place.IsBarred())
+    return "<color=#FF6A55>" +
+           FillPlaceholder(V_Localization::GetTextLang("chart_barred"), 0,
+                           V_Localization::GetTextLang(FightOffer::OfFoe()->event->NAME)) +
+           "</color>";
   if (Ref<MapShipGhost> captain = place.Get<MapShipGhost>()) return ChallengeOf(captain->ship);
   if (const CMD* step = place.Step(); step && Landings::DaysOfRest(*step) > 0)
     return Landings::WhyToWait(*step);
@@ -97,7 +105,9 @@ std::string WelcomeAt(const PointOnMap& place) {
   if (!place.IsTown() && !place.IsFort()) return {};
   std::string prices = place.IsTown() ? TownPanel::PriceWords(place.MyEvent->SCR[place.MyCMDindex]) : "";
   std::string news = place.IsTown() ? TownPanel::News(*place.MyEvent) : "";
-  return Coloured(place) + (prices.empty() ? "" : "\n" + prices) + (news.empty() ? "" : "\n" + news);
+  std::string growth = IsOwn(place) ? OurTownScript::Singleton->TellGrowth() : "";
+  return Coloured(place) + (prices.empty() ? "" : "\n" + prices) + (news.empty() ? "" : "\n" + news) +
+         (growth.empty() ? "" : "\n" + growth);
 }
 
 // Of a legend that he has not begun he is only told what can be seen from afar.
@@ -153,6 +163,8 @@ Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap, float reach) {
 }
 
 void PlaceInfo::Tell(PointOnMap& place) {
+  // What has been said of it on the way is said here.
+  NewGlobalMap::singletone->QwestList->SetActive(false);
   PlaceInfo& info = *HudPanels::Instance->townInfo->Get<PlaceInfo>();
   info.place = place;
   info.StandBeside();

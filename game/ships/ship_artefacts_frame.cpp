@@ -162,8 +162,7 @@ bool MayBeBoarded(const Ship& ship) {
 void OfferBoarding(Ship& ship) {
   if (ship.IsTower || !ship.BoardingArea1 || !ship.BoardingArea2) return;
   Ref<Ship> other = ship.is_Me ? ship.NearestEnemyShip : B_Core::MyShip;
-  if (!other || !MayBeBoarded(ship) || !Introductions::MayTell(Topic::Boarding))
-    return ship.HideBoardingAreas();
+  if (!other || !MayBeBoarded(ship) || !Introductions::Tell(Topic::Boarding)) return ship.HideBoardingAreas();
   auto distance = [from = other->Owner().Position()](const Ref<Object>& area) {
     return V_math::FindDistance3D_opt(area->Position(), from);
   };

@@ -128,6 +128,13 @@ std::string OurTownScript::TellTasks() const {
   return FillPlaceholder(count, 1, ToText(needed));
 }
 
+std::string OurTownScript::TellGrowth() const {
+  if (IsGrown()) return {};
+  if (CanUpgradeTown()) return Words("our_town_may_grow");
+  std::string price = Int32Extensions::ToStringWithThousands(piastrsForUpgrade[Saved().TownLevel]);
+  return TellTasks() + "\n" + FillPlaceholder(Words("our_town_costs"), 0, price);
+}
+
 std::string OurTownScript::GetComplitedQuests() const {
   const SaveDataOurTown& town = Saved();
   int last = questsRequirdForNextLevel[town.TownLevel];

@@ -35,6 +35,8 @@ class OurTownScript : public Component, public OurTown {
   bool CanUpgradeTown() const;
   // How many tasks are done of those that the next step takes; empty when there is none.
   std::string TellTasks() const;
+  // What the next step takes, or that nothing is lacking; empty when there is none.
+  std::string TellGrowth() const;
   // Says what it would cost and bring, and asks if nothing is lacking.
   void UpgradeBtnAct();
   void AcceptBtnAct();

@@ -1,13 +1,21 @@
 #include "game/town/prospects.h"
 
+#include <algorithm>
+#include <limits>
+
+#include "engine/base/text.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/events/events.h"
 #include "game/events/harbour_terms.h"
+#include "game/events/journal_rules.h"
 #include "game/events/new_event.h"
 #include "game/events/prices.h"
 #include "game/events/town_task.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/fitting.h"
 #include "game/save/saves_manager.h"
+#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -43,6 +51,36 @@ List<Goal> Prospects::Work() {
   List<Goal> harbours = Harbours();
   std::erase_if(harbours, [](const Goal& harbour) { return !TownTasks::HasWorkIn(*harbour.host); });
   return harbours;
+}
+
+std::optional<Prospects::Errand> Prospects::NearestTask() {
+  constexpr float beyondThisSea = 10;
+  std::optional<Errand> nearest;
+  float least = std::numeric_limits<float>::max();
+  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  for (const JournalRules::Task& task : JournalRules::TasksAmong(Events::NewEventsList())) {
+    List<Goal> goals = GoalsOfStory(task.Quest());
+    if (goals.empty() || task.RestingPlace()) continue;
+    float way = (goals[0].place - Vec2{ship.x, ship.z}).Length();
+    if (goals[0].sea != SavesManager::Profile()->map.currentMapNumber) way += beyondThisSea;
+    if (way >= least) continue;
+    least = way;
+    nearest = Errand{task.parts.front(), goals[0]};
+  }
+  return nearest;
+}
+
+std::string Prospects::WhereIs(const Goal& goal) {
+  if (goal.sea != SavesManager::Profile()->map.currentMapNumber)
+    return V_Localization::GetTextLang("mapname_" + ToText(goal.sea));
+  List<Goal> towns = PlacesWhere(
+      [&](const CMD& place) { return place.type == CommandTypes::Town && place.param_int[0] == goal.sea; });
+  auto way = [&](const Goal& town) { return (town.place - goal.place).Length(); };
+  auto nearest = std::ranges::min_element(towns, {}, way);
+  if (nearest == towns.end()) return {};
+  std::string name = V_Localization::GetTextLang(nearest->host->NAME);
+  return nearest->host == goal.host ? name
+                                    : FillPlaceholder(V_Localization::GetTextLang("mate_near"), 0, name);
 }
 
 std::optional<Ware> Prospects::NextShip() {

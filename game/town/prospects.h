@@ -1,9 +1,12 @@
 #pragma once
 
+#include <memory>
 #include <optional>
+#include <string>
 
 #include "game/events/goals.h"
 
+struct NewEvent;
 struct Tovar;
 
 // What the captain could go for next, on the sea where he is: in harbours that let him in.
@@ -11,6 +14,15 @@ namespace Prospects {
 
 // Those that have a task for him now, the nearest first.
 List<Goal> Work();
+
+// The nearest place where somebody counts on him, on this sea if there is one.
+struct Errand {
+  std::shared_ptr<NewEvent> quest;
+  Goal goal;
+};
+std::optional<Errand> NearestTask();
+// A harbour, or the one that is nearest to a place on the open sea; or the name of another sea.
+std::string WhereIs(const Goal& goal);
 
 // Something that is for sale, and where.
 struct Ware {

@@ -32,7 +32,7 @@ std::string WhatElseHelps() {
   auto words = [](const char* key) { return V_Localization::GetTextLang(key); };
   if (Favour::MendsShip()) return FillPlaceholder(words("repair_free"), 0, words("conf_title_10"));
   int missing = CrewCount::MissingMen();
-  return missing > 0 && Introductions::MayTell(Topic::Crew)
+  return missing > 0 && Introductions::Tell(Topic::Crew)
              ? FillPlaceholder(words("repair_men"), 0, ToText(missing))
              : "";
 }

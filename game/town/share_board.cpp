@@ -93,6 +93,7 @@ void ShareBoard::OnLate() {
 
 void ShareBoard::Tell() const {
   Offer->SetActive(told->isOffered);
+  if (told->isOffered) Introductions::Meet(Topic::Shares);
   Deed->SetActive(told->days >= 0);
   if (told->isOffered) TellTerms();
   if (told->days < 0) return;

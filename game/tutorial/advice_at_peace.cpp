@@ -1,7 +1,6 @@
 #include "game/tutorial/advice_at_peace.h"
 
 #include <algorithm>
-#include <limits>
 #include <optional>
 #include <utility>
 
@@ -21,15 +20,15 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/readiness.h"
 #include "game/ships/ship_state.h"
 #include "game/town/prospects.h"
-#include "game/tutorial/orders_in_fight.h"
 #include "game/ui/introductions.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_grid.h"
 
 using namespace MatesWords;
-using Introductions::MayTell;
+using Introductions::Tell;
 
 namespace {
 
@@ -52,9 +51,10 @@ std::string WhereToFindShot() {
   return giver.empty() ? NearestTown::With(NearestTown::Market) : giver;
 }
 
-constexpr float FewMen = 0.5f;  // of the work that a whole deck does
-
-bool LacksMen() { return std::min(ConfigPanel::Efective_Case, ConfigPanel::Efective_Parus) < FewMen; }
+bool LacksMen() {
+  constexpr float few = 0.5f;  // of the work that a whole deck does
+  return Readiness::IsShortOfGunners() || ConfigPanel::Efective_Parus < few;
+}
 
 bool IsHoled() {
   constexpr float badly = 0.67f;
@@ -118,7 +118,7 @@ bool HasFirstNote() {
 // One of them lies near. Where he has to fight, he needs shot first.
 std::string WayToTask() {
   for (const MicroEvent& place : World::All<MicroEvent>()) {
-    if (!place.IsAwaiting() || (place.CHECK_KILL && !OrdersInFight::HasShot())) continue;
+    if (!place.IsAwaiting() || (place.CHECK_KILL && Readiness::Shot() == 0)) continue;
     bool isCircle = place.CHECK_VISIT && !place.CHECK_KILL;
     const Cries cries{isCircle ? "mate_place_circle" : "mate_place_seen", "mate_place_behind",
                       "mate_place_left", "mate_place_right"};
@@ -131,20 +131,6 @@ std::string WayToTask() {
 
 std::string NameOf(const Goal& goal) { return V_Localization::GetTextLang(goal.host->NAME); }
 
-// A harbour, or the one that is nearest to a place on the open sea.
-std::string WhereIs(const Goal& goal) {
-  if (goal.sea != SavesManager::Profile()->map.currentMapNumber)
-    return V_Localization::GetTextLang("mapname_" + ToText(goal.sea));
-  auto isTown = [&](const CMD& place) {
-    return place.type == CommandTypes::Town && place.param_int[0] == goal.sea;
-  };
-  List<Goal> towns = PlacesWhere(isTown);
-  auto way = [&](const Goal& town) { return (town.place - goal.place).Length(); };
-  auto nearest = std::ranges::min_element(towns, {}, way);
-  if (nearest == towns.end()) return {};
-  return nearest->host == goal.host ? NameOf(goal) : TellOf("mate_near", NameOf(*nearest));
-}
-
 std::string TellOfWare(const char* words, const std::optional<Prospects::Ware>& ware) {
   if (!ware || ware->price > SavesManager::Profile()->piastresAmount) return {};
   return TellOf(words, V_Localization::GetTextLang(ware->goods->_ID), NameOf(ware->harbour));
@@ -156,20 +142,10 @@ std::string BetterEquipment() { return TellOfWare("mate_equipment", Prospects::B
 // Whoever sails may be on his way there.
 std::string OpenTask() {
   if (MyShip()->Ship_TargetSpeed > 0) return {};
-  constexpr float beyondThisSea = 10;
-  std::string nearest;
-  float least = std::numeric_limits<float>::max();
-  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
-  for (const JournalRules::Task& task : JournalRules::TasksAmong(Events::NewEventsList())) {
-    List<Goal> goals = GoalsOfStory(task.Quest());
-    if (goals.empty() || task.RestingPlace()) continue;
-    float way = (goals[0].place - Vec2{ship.x, ship.z}).Length();
-    if (goals[0].sea != SavesManager::Profile()->map.currentMapNumber) way += beyondThisSea;
-    if (way >= least) continue;
-    least = way;
-    nearest = TellOf("mate_promise", V_Localization::GetTextLang(task.Quest().NAME), WhereIs(goals[0]));
-  }
-  return nearest;
+  std::optional<Prospects::Errand> errand = Prospects::NearestTask();
+  return errand ? TellOf("mate_promise", V_Localization::GetTextLang(errand->quest->NAME),
+                         Prospects::WhereIs(errand->goal))
+                : "";
 }
 
 std::string Work() {
@@ -185,7 +161,7 @@ std::string ProspectAfter(const std::string& before) {
                                                                {Work, Topic::Harbours},
                                                                {BetterEquipment, Topic::Equipment}};
   for (auto [tell, topic] : prospects)
-    if (std::string prospect = tell(); !prospect.empty() && prospect != before && MayTell(topic))
+    if (std::string prospect = tell(); !prospect.empty() && prospect != before && Tell(topic))
       return prospect;
   return {};
 }
@@ -194,21 +170,21 @@ std::string ProspectAfter(const std::string& before) {
 
 // After a fight in which many have fallen: once, until the guns are manned again.
 std::string PeaceAdvice::WhyGunsLoadLong() {
-  bool areManned = ConfigPanel::Efective_Case >= FewMen;
+  bool areManned = !Readiness::IsShortOfGunners();
   if (areManned) ofGunners = {};
-  if (areManned || !MayTell(Topic::Crew) || !ofGunners.IsDue()) return {};
+  if (areManned || !Tell(Topic::Crew) || !ofGunners.IsDue()) return {};
   return TellOf("mate_few_gunners", ToText(RoundEven(ShipState::PlayersReloadTime())));
 }
 
 std::string PeaceAdvice::WhereToBuySpyglass() {
   if (!LacksSpyglass()) return {};
   std::string town = NearestTown::That(SellsSpyglass);
-  return !town.empty() && MayTell(Topic::Spyglass) && ofSpyglass.IsDue() ? TellOf("mate_lacks_spyglass", town)
-                                                                         : "";
+  return !town.empty() && Tell(Topic::Spyglass) && ofSpyglass.IsDue() ? TellOf("mate_lacks_spyglass", town)
+                                                                      : "";
 }
 
 std::string PeaceAdvice::HowToReadJournal() {
-  if (!HasFirstNote() || !MayTell(Topic::Tasks) || !ofJournal.IsDue()) return {};
+  if (!HasFirstNote() || !Tell(Topic::Tasks) || !ofJournal.IsDue()) return {};
   isOfJournal = true;
   return Words("mate_journal");
 }
@@ -232,14 +208,14 @@ std::string PeaceAdvice::Next(bool isNewcomer) {
     return WhereToFind("mate_first_course", NearestTown::With(NearestTown::Market));
   if (ConfigPanel::GRUZOPODJOMmul == 0) return Words("mate_too_heavy");
   if (std::string gunners = WhyGunsLoadLong(); !gunners.empty()) return gunners;
-  if (std::string way = WayToTask(); !way.empty() && MayTell(Topic::Tasks)) return way;
-  if (!OrdersInFight::HasShot()) return WhereToFind("mate_lacks_shot", WhereToFindShot());
-  if (LacksMen() && MayTell(Topic::Crew))
+  if (std::string way = WayToTask(); !way.empty() && Tell(Topic::Tasks)) return way;
+  if (Readiness::Shot() == 0) return WhereToFind("mate_lacks_shot", WhereToFindShot());
+  if (LacksMen() && Tell(Topic::Crew))
     return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));
   if (std::string journal = HowToReadJournal(); !journal.empty()) return journal;
-  if (isNewcomer && IsHoled() && MayTell(Topic::Harbours))
+  if (isNewcomer && IsHoled() && Tell(Topic::Harbours))
     return WhereToFind("mate_holed", NearestTown::With(NearestTown::Repairs));
-  if (CanLearnFirstSkill() && MayTell(Topic::Skills)) return Words("mate_can_learn");
+  if (CanLearnFirstSkill() && Tell(Topic::Skills)) return Words("mate_can_learn");
   if (std::string spyglass = WhereToBuySpyglass(); !spyglass.empty()) return spyglass;
   if (std::string next = WhatNext(); !next.empty()) return next;
   bool isAtAnchor = MyShip()->Ship_TargetSpeed == 0;

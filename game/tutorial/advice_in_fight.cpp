@@ -131,10 +131,10 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (isNewcomer && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
   // His task is not done by sinking her.
   bool isPrize = enemy.InitedFromHere && JournalRules::HasToBoard(*enemy.InitedFromHere) &&
-                 Introductions::MayTell(Topic::Boarding);
+                 Introductions::Tell(Topic::Boarding);
   if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return WhatBoardingTakes();
   quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
-  if (HasNeverBoarded() && quartersAlongside >= longEnough && !Introductions::MayTell(Topic::Boarding))
+  if (HasNeverBoarded() && quartersAlongside >= longEnough && !Introductions::Tell(Topic::Boarding))
     return {};
   if (HasNeverBoarded() && ofBoarding.IsDueSince(quartersAlongside >= longEnough)) return WhatBoardingTakes();
   return {};

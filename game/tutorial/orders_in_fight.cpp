@@ -5,12 +5,12 @@
 #include <optional>
 
 #include "engine/scene/world.h"
-#include "game/catalogue/towar_list_load.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aim.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/monsters/octopus_kraken.h"
+#include "game/ships/readiness.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
@@ -131,11 +131,6 @@ int OrdersInFight::SideOf(std::string_view order) {
   return order.ends_with("left") ? -1 : order.ends_with("right") ? 1 : 0;
 }
 
-bool OrdersInFight::HasShot() {
-  return SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Canonballs,
-                                                             SaveDataProfile::Hold) > 0;
-}
-
 const Ship& OrdersInFight::WhomToFireAt(const Ship& mine, const Ship& enemy) {
   const Ship* other = nullptr;
   for (const Broadside* side : {&mine.left, &mine.right}) {
@@ -155,7 +150,7 @@ bool OrdersInFight::IsOfOwnShip(std::string_view order) {
 }
 
 std::string_view OrdersInFight::Next(const Ship& mine, const Ship& enemy, std::string_view given) {
-  if (!HasShot()) return "mate_must_flee";
+  if (Readiness::Shot() == 0) return "mate_must_flee";
   for (const Broadside* side : {&mine.left, &mine.right})
     if (IsLoaded(*side) && side->AimedAt() == &enemy) return HowToAim(*side);
   if (mine.Ship_TargetSpeed == 0) return "mate_set_sail";

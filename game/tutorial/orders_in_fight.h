@@ -10,7 +10,6 @@ struct Broadside;
 // right, and goes at once when it no longer is. He leads his captain neither onto land nor into a wreck.
 namespace OrdersInFight {
 
-bool HasShot();
 // This enemy, unless another one lies so well before his guns that she is worth a volley.
 const Ship& WhomToFireAt(const Ship& mine, const Ship& enemy);
 // The key of his words against this enemy; empty when nothing is safe. `given` is what he has said last.

@@ -11,8 +11,10 @@ namespace {
 constexpr int Count = static_cast<int>(Topic::Lessons) + 1;
 
 // Seconds of play.
-constexpr float Pause = 62;     // from one to the next
-constexpr float Patience = 70;  // in which somebody who has asked comes again. Scripts do so by the hour
+constexpr float Pause = 62;  // from one to the next
+
+// In which somebody who has asked comes again. Scripts do so by the hour, and it never strikes in a harbour.
+constexpr float PatienceOf(Topic topic) { return topic == Topic::Boarding ? 300 : 70; }
 
 // Before which minute of play he has no use for it, or enough to do.
 constexpr float EarliestOf(Topic topic) {
@@ -24,7 +26,7 @@ constexpr float EarliestOf(Topic topic) {
       return 8;
     case Flags:
     case Boosters:
-      return 12;
+      return 16;
     case GoldRush:
     case SeaEvents:
       return 15;
@@ -46,7 +48,7 @@ constexpr float EarliestOf(Topic topic) {
 Array<float, Count> asked;  // when each of them has asked last
 float busySince = -Pause;   // with something else
 const FreshStart fresh([] {
-  asked.fill(-Patience);
+  asked.fill(-PatienceOf(Topic::Boarding));
   busySince = -Pause;
 });
 
@@ -55,8 +57,10 @@ float PlayTime() { return Profile().analitics.mainGameplayTime; }
 int BitOf(Topic topic) { return 1 << static_cast<int>(topic); }
 
 bool IsAnotherFirst(Topic topic) {
-  for (int other = 0; other < static_cast<int>(topic); ++other)
-    if (!Introductions::Knows(static_cast<Topic>(other)) && PlayTime() < asked[other] + Patience) return true;
+  for (int i = 0; i < static_cast<int>(topic); ++i) {
+    auto other = static_cast<Topic>(i);
+    if (!Introductions::Knows(other) && PlayTime() < asked[i] + PatienceOf(other)) return true;
+  }
   return false;
 }
 
@@ -70,7 +74,11 @@ bool Introductions::MayTell(Topic topic) {
   asked[static_cast<int>(topic)] = PlayTime();
   float latest =
       topic == Topic::Tasks ? Profile().lastTopicTold : std::max(Profile().lastTopicTold, busySince);
-  if (PlayTime() < latest + Pause || IsAnotherFirst(topic)) return false;
+  return PlayTime() >= latest + Pause && !IsAnotherFirst(topic);
+}
+
+bool Introductions::Tell(Topic topic) {
+  if (!MayTell(topic)) return false;
   Meet(topic);
   return true;
 }

@@ -38,9 +38,12 @@ enum class Topic {
 namespace Introductions {
 
 bool Knows(Topic topic);
-// Ask when all else is ready. Yes if he knows it, or if it is its turn: then he hears of it now.
+// Yes if he knows it, or if it is its turn. Ask when all else is ready: what comes later in the list waits
+// for whoever has asked.
 bool MayTell(Topic topic);
-// He has come upon it by himself.
+// The same, and if so he hears of it now: for whoever speaks at once.
+bool Tell(Topic topic);
+// He has been told, or has come upon it by himself.
 void Meet(Topic topic);
 // He looks at something else that is new to him. Only what he has just promised does not wait for that.
 void PutOff();

@@ -19,7 +19,7 @@ bool Unasked::IsCalm() {
 bool Unasked::TakeTurn(const std::string& window, const std::string& occasion, Topic topic) {
   const std::string key = "unasked-" + window;
   if (isTaken || !Now::Map() || !SavesManager::Profile()->tutorialFinished || !IsCalm() ||
-      Preferences::GetText(key) == occasion || !Introductions::MayTell(topic))
+      Preferences::GetText(key) == occasion || !Introductions::Tell(topic))
     return false;
   Preferences::SetText(key, occasion);
   Preferences::Save();

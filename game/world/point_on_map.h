@@ -34,6 +34,8 @@ class PointOnMap : public Component {
   // Whose town or fort it is: -2 is the academy's, -1 nobody's.
   int Faction() const;
   bool IsGhostShip() const;
+  // An enemy is in sight: whoever would go in there has to fight first.
+  bool IsBarred() const;
   // By a tap, by the map's key, or when the ship arrives.
   void Enter();
   // The one where the ship lies.
@@ -47,4 +49,6 @@ class PointOnMap : public Component {
  private:
   void ShowThatShipIsHere(bool isHere);
   void CloseMap(bool withScript);
+
+  bool wasBarred = false;
 };

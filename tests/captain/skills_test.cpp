@@ -27,7 +27,10 @@ class SkillsTest : public OutfitTest {
   static int Scrolls() {
     return ConfigPanel::Profile().GetTowarCountUNIVERSAL("Xp_point", SaveDataProfile::Hold);
   }
-  static bool HasBadge() { return ConfigPanel::Singleton->AvailableSkillPoint->Owner().IsActive(); }
+  static bool HasBadge() {
+    Frames(2);
+    return World::Find("ToSkills")->Child("AvailableSkillPoint")->IsActive();
+  }
   static bool IsLocked(int skill) { return Screen().ButtonsPos[skill]->Child("Lock")->IsActive(); }
   // As a finger does it: whether there was anything to press.
   static bool Learn(int skill) {

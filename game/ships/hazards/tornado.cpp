@@ -170,7 +170,7 @@ void Tornado::Follow(float rotation) {
 
 void Tornado::WatchPlayer() {
   bool isWanted = !isDisabledTornado && ToPlayerSquared(Owner()) < SightSquared &&
-                  Introductions::MayTell(Topic::Waterspouts);
+                  Introductions::Tell(Topic::Waterspouts);
   if (isWanted != showed) SetEnabled(isWanted);
 }
 

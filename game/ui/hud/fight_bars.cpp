@@ -15,11 +15,12 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/readiness.h"
 #include "game/world/new_global_map.h"
 
 namespace {
 
-constexpr float Hidden = -190, OutOfSight = -182, Shown = 8, Apart = 306;
+constexpr float Hidden = -254, OutOfSight = -246, Shown = 8, Apart = 306;
 constexpr Color Foe{0.82f, 0.25f, 0.21f, 1}, Friend{0.37f, 0.6f, 0.23f, 1};
 constexpr Color PaleFoe{1, 0.65f, 0.55f, 1}, PaleFriend{0.7f, 0.9f, 0.55f, 1};  // to be read on wood
 constexpr Color Lit{1, 0.52f, 0.4f, 1}, Unlit{0.5f, 0.36f, 0.28f, 0.55f};
@@ -48,13 +49,14 @@ class FightBar : public Component {
  public:
   std::shared_ptr<FightOffer> offer;  // that it shows; none while it is free
 
-  Ref<Label> Title, Relation, Gold, Costs;
+  Ref<Label> Title, Relation, Gold, Costs, Passes, Lacks;
   Ref<Image> Ring, Plate, Icon, Flag, SecondFlag;
   Ref<Button> Take;
   Ref<Object> Between;             // two who fight each other
   Ref<Object> Danger, Peace;       // how hard it will be, or that nobody has to fight
   List<Ref<Image>> Skull;          // the more of them are lit, the harder it will be
   Ref<Object> Stay, Reward, Crew;  // for how long, for what, and who may do it
+  Ref<Object> Warning;             // the own ship is not ready for it
 
   void Begin(const std::shared_ptr<FightOffer>& next);
   void Slide();
@@ -76,9 +78,11 @@ class FightBar : public Component {
   }
   void Write();
   void TellCosts() const;
+  void TellHours();
   static void ShowFlag(Image& flag, std::optional<int> faction);
 
   bool isWithFriends = false;
+  int toldHours = -1;
   float across = 0, height = Hidden;
 };
 
@@ -87,6 +91,9 @@ void FightBar::Fields(FieldList& f) {
   f.Content("Relation", &FightBar::Relation);
   f.Content("Gold", &FightBar::Gold);
   f.Content("Costs", &FightBar::Costs);
+  f.Content("Passes", &FightBar::Passes);
+  f.Content("Lacks", &FightBar::Lacks);
+  f.Content("Warning", &FightBar::Warning);
   f.Content("Ring", &FightBar::Ring);
   f.Content("Plate", &FightBar::Plate);
   f.Content("Icon", &FightBar::Icon);
@@ -117,8 +124,18 @@ void FightBar::TellCosts() const {
   Costs->SetText(ReplaceAll(words, "#", "\n"));
 }
 
+// Hours pass only under sail, and whoever sails on leaves him behind.
+void FightBar::TellHours() {
+  toldHours = offer->hoursLeft;
+  Passes->SetText(FillPlaceholder(V_Localization::GetTextLang("offer_passes"), 0, ToText(toldHours)));
+  std::string lack = isWithFriends ? "" : Readiness::Warning();
+  Warning->SetActive(!lack.empty());
+  Lacks->SetText(V_Localization::GetTextLang(lack));
+}
+
 void FightBar::Write() {
   isWithFriends = offer->IsWithFriends();
+  TellHours();
   Title->SetText(V_Localization::GetTextLang(offer->event->NAME));
   Relation->SetText(V_Localization::GetTextLang(RelationTo(*offer)));
   Relation->color = isWithFriends ? PaleFriend : PaleFoe;
@@ -151,6 +168,7 @@ void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
 void FightBar::Slide() {
   // The captain may hoist another flag while it stands.
   if (isWithFriends != offer->IsWithFriends()) Write();
+  if (toldHours != offer->hoursLeft) TellHours();
   int index = IndexOf(offer);
   bool isOffered = index >= 0;
   V_math::Flow(height, isOffered ? Shown : Hidden, 1, 2, false);

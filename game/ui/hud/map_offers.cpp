@@ -165,7 +165,7 @@ void MapOffers::OnFrame() {
 void MapOffers::ShowNext() {
   isWanted = false;
   for (const Offer& offer : offers) {
-    if (!offer.isThere() || !Introductions::MayTell(Topic::FreeWork) || (left = offer.take()) <= 0) continue;
+    if (!offer.isThere() || !Introductions::Tell(Topic::FreeWork) || (left = offer.take()) <= 0) continue;
     shown = &offer;
     way = 0;
     minutes = -1;

@@ -1,6 +1,7 @@
 // Which panels are seen, and when.
 
 #include <algorithm>
+#include <optional>
 #include <span>
 #include <utility>
 
@@ -97,24 +98,15 @@ bool HasHelpOrGift() {
          IsShown(Panels().UI_DailyReward_Button);
 }
 
-// What a new captain has no use for yet, and will be told of in its turn.
-template <Topic topic>
-bool TooSoon() {
-  return !Introductions::MayTell(topic);
-}
-// His journal would be empty.
+// Until somebody has given him a task, his journal is empty.
 bool HasNoTask() {
-  bool isWritten = Introductions::Knows(Topic::Tasks) || Events::Singletone->NewTask_main_btn->IsActive();
-  return !isWritten || TooSoon<Topic::Tasks>();
+  return !Introductions::Knows(Topic::Tasks) && !Events::Singletone->NewTask_main_btn->IsActive();
 }
 // In his first harbour he sees what they lead to.
 bool HasNoBusiness() {
-  if (Introductions::Knows(Topic::Ways)) return false;
-  return !SavesManager::Profile()->tutorialFinished || TooSoon<Topic::Ways>();
+  return !Introductions::Knows(Topic::Ways) && !SavesManager::Profile()->tutorialFinished;
 }
-bool HasSeenNoRush() {
-  return !(Introductions::Knows(Topic::GoldRush) || GoldRushEvent::IsActive()) || TooSoon<Topic::GoldRush>();
-}
+bool HasSeenNoRush() { return !Introductions::Knows(Topic::GoldRush) && !GoldRushEvent::IsActive(); }
 
 // What a lesson hides, or content.
 template <bool Hud::*flag>
@@ -131,12 +123,14 @@ constexpr Test ConfHidden = IsSet<&Hud::hideConf>, FactionHidden = IsSet<&Hud::h
 template <class Keeper>
 struct Row {
   Ref<Object> Keeper::*panel;
-  Test during[4] = {};  // all of these hold
-  Test never[10] = {};  // and none of these
+  Test during[4] = {};             // all of these hold
+  Test never[10] = {};             // and none of these
+  std::optional<Topic> news = {};  // of which a new captain is told in its turn, and with no enemy in sight
 
   bool Holds() const {
     return std::ranges::all_of(during, [](Test test) { return !test || test(); }) &&
-           std::ranges::none_of(never, [](Test test) { return test && test(); });
+           std::ranges::none_of(never, [](Test test) { return test && test(); }) &&
+           (!news || Introductions::Knows(*news) || (!Helm::EnemyInVISION && Introductions::MayTell(*news)));
   }
 };
 
@@ -150,8 +144,8 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_map,              {Map, Settled},               {Back}},
   {&Hud::UI_map,              {Map, Settled, Spectator}},
   {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Boarding, Defeated, Tournament, Result,
-                                                             Prize, Offer, Back, JournalHidden, HasNoTask}},
-  {&Hud::MAIN_button,         {Map, Settled},               {Town, Result, Back, InLesson, TooSoon<Topic::Friends>}},
+                                                             Prize, Offer, Back, JournalHidden, HasNoTask}, Topic::Tasks},
+  {&Hud::MAIN_button,         {Map, Settled},               {Town, Result, Back, InLesson}, Topic::Friends},
   {&Hud::Tournament_V,        {Map, Settled, Tournament},   {Town, Result, Back}},
   {&Hud::UI_chat_btn,         {Company, Clear},             {Town, OnFoot, Zoom, Result, Back, Journal}},
   {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
@@ -167,7 +161,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_conf,             {Settled, Clear},             {Map, Battle, Defeated, Zoom, Spectator, Result,
                                                              Prize, Offer, Back, ConfHidden}},
   {&Hud::UI_RepairServ,       {Mends},                      {InLesson}},
-  {&Hud::WayToHold,           {AtLeisure},                  {Town, HasNoBusiness}},
+  {&Hud::WayToHold,           {AtLeisure},                  {Town, HasNoBusiness}, Topic::Ways},
   {&Hud::Buffs,               {HasBuff, Map, Settled},      {Back}},
   {&Hud::Buffs,               {HasBuff, AtLeisure, Town}},
   {&Hud::OutfitTabs,          {AtLeisure, Town}},
@@ -179,33 +173,31 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_Compass,          {Spectator},                  {Map}},
   {&Hud::UI_artefact_btns,    {Fight, Steering, HasArtefact}},
   {&Hud::UI_fracBtnChange,    {Settled, Clear},             {Battle, Defeated, Zoom, Spectator, Result, Back,
-                                                             FactionHidden, TooSoon<Topic::Flags>}},
-  {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Battle, FactionHidden, TooSoon<Topic::Flags>}},
+                                                             FactionHidden}, Topic::Flags},
+  {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Battle, FactionHidden}, Topic::Flags},
   {&Hud::ui_InfoBar_Mobile,   {Clear},                      {OnFoot, Spectator, Result, Back, StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Prize},                      {StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::UI_defeat,           {Defeated},                   {Map, Result, Unsaved}},
   {&Hud::ShopHudButton,       {},                           {Battle, Defeated, Zoom, Spectator, OnFoot, InLesson,
-                                                             Result, Back, ColumnCovered, TooSoon<Topic::Shop>}},
+                                                             Result, Back, ColumnCovered}, Topic::Shop},
   {&Hud::UI_PiastrMobileEffect, {Charges}},
   {&Hud::BoosterMenu,         {Explained}},
-  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Learning, Online,
-                                                             TooSoon<Topic::Boosters>}},
-  {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Learning, Online, TooSoon<Topic::Boosters>}},
-  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Learning, HasSeenNoRush}},
-  {&Hud::UI_liveops_event_btn, {Map, Settled, Hunt},        {Town, Window, Learning, ColumnCovered,
-                                                             TooSoon<Topic::SeaEvents>}},
+  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Learning, Online}, Topic::Boosters},
+  {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Learning, Online}, Topic::Boosters},
+  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Learning, HasSeenNoRush}, Topic::GoldRush},
+  {&Hud::UI_liveops_event_btn, {Map, Settled, Hunt},        {Town, Window, Learning, ColumnCovered}, Topic::SeaEvents},
   {&Hud::UI_liveops_event_btn, {Settled, Robbery},          {Battle, Defeated, Zoom, Spectator, Result, Back, Window,
-                                                             Learning, ColumnCovered, TooSoon<Topic::SeaEvents>}},
+                                                             Learning, ColumnCovered}, Topic::SeaEvents},
   {&Hud::UI_offers_layout,    {Map, Settled}},
-  {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Result, Back, Unsaved, TooSoon<Topic::Gifts>}},
+  {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Result, Back, Unsaved}, Topic::Gifts},
   {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},
 };
 
 // What the helm keeps.
 constexpr Row<Helm> helmRows[] = {
   {&Helm::moraleViolinMobile, {HasViolin},                  {Battle, Defeated}},
-  {&Helm::moraleDrinkMobile,  {LowMorale},                  {Battle, Defeated, TooSoon<Topic::Morale>}},
+  {&Helm::moraleDrinkMobile,  {LowMorale},                  {Battle, Defeated}, Topic::Morale},
   {&Helm::BTTN_ZOOM,          {HasSpyglass},                {Boarding, Spectator, Result, Prize, Back}},
 };
 // clang-format on
@@ -215,7 +207,11 @@ void Apply(const Keeper& keeper, std::span<const Row<Keeper>> rows) {
   for (auto row = rows.begin(); row != rows.end();) {
     Ref<Object> Keeper::*panel = row->panel;
     bool isWanted = false;
-    for (; row != rows.end() && row->panel == panel; ++row) isWanted = isWanted || row->Holds();
+    for (; row != rows.end() && row->panel == panel; ++row) {
+      if (isWanted || !row->Holds()) continue;
+      isWanted = true;
+      if (row->news) Introductions::Meet(*row->news);
+    }
     if (keeper.*panel) (keeper.*panel)->SetActive(isWanted);
   }
 }

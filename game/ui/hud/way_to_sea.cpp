@@ -1,13 +1,15 @@
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/core/locks.h"
-#include "game/events/events.h"
 #include "game/events/fight_offer.h"
+#include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/loc/game_language.h"
 #include "game/loc/v_localization.h"
+#include "game/ships/readiness.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 
@@ -18,6 +20,7 @@ class WayToSea : public Component {
   Ref<Object> Glow, Caption, PlainName;
   Ref<Object> Threat;     // whoever presses it has to fight
   Ref<Label> Goal, Deed;  // where it leads, and what for
+  Ref<Label> Lack;        // what the ship lacks for that
   Ref<Button> ToSea;
 
   static void Fields(FieldList& f) {
@@ -27,13 +30,14 @@ class WayToSea : public Component {
     f.Content("Threat", &WayToSea::Threat);
     f.Content("Goal", &WayToSea::Goal);
     f.Content("Deed", &WayToSea::Deed);
+    f.Content("Lack", &WayToSea::Lack);
     f.Content("ToSea", &WayToSea::ToSea);
   }
 
   void OnDisabled() override { ToSea->interactable = true; }
   void OnLate() override {
     Way next = Ahead();
-    Glow->SetActive(next.event && !NewGlobalMap::IsSailing());
+    Glow->SetActive(next.event && next.daysClosed == 0 && !NewGlobalMap::IsSailing());
     // Whoever is about to press it for something else shall not find himself in a fight.
     constexpr double rest = 0.8;
     if (next != told && next.isOffer) restsUntil = Time::Real() + rest;
@@ -50,6 +54,8 @@ class WayToSea : public Component {
     std::shared_ptr<NewEvent> event;
     std::string_view deed;  // none: to the sea
     bool isOffer = false;   // an enemy has come by himself
+    int daysClosed = 0;     // in which nobody can land there
+    std::string lack = {};  // what a fight would need
     GameLanguage language = V_Localization::Language();
 
     bool operator==(const Way&) const = default;
@@ -58,10 +64,12 @@ class WayToSea : public Component {
   static Way Ahead() {
     Ref<PointOnMap> place = PointOnMap::OfShip();
     if (place && place->IsTown()) return {place->MyEvent, "chart_enter"};
-    if (place && place->IsBattle()) return {place->MyEvent, Fight};
-    for (const std::shared_ptr<FightOffer>& offer : Events::Singletone->FightBAR)
-      if (!offer->IsWithFriends()) return {offer->event, Fight, true};
-    return place ? Way{place->MyEvent, "chart_look"} : Way{};
+    if (place && place->IsBattle()) return {place->MyEvent, Fight, false, 0, Readiness::Warning()};
+    if (std::shared_ptr<FightOffer> foe = FightOffer::OfFoe())
+      return {foe->event, Fight, true, 0, Readiness::Warning()};
+    if (!place) return {};
+    int days = place->Step() ? Landings::DaysOfRest(*place->Step()) : 0;
+    return {place->MyEvent, days > 0 ? "chart_closed" : "chart_look", false, days};
   }
 
   void Tell() const {
@@ -71,7 +79,9 @@ class WayToSea : public Component {
     Threat->SetActive(told.deed == Fight);
     if (!isElsewhere) return;
     Goal->SetText(V_Localization::GetTextLang(told.event->NAME));
-    Deed->SetText(V_Localization::GetTextLang(told.deed));
+    Deed->SetText(FillPlaceholder(V_Localization::GetTextLang(told.deed), 0, ToText(told.daysClosed)));
+    Lack->Owner().SetActive(!told.lack.empty());
+    Lack->SetText(V_Localization::GetTextLang(told.lack));
   }
 
   Way told;

@@ -85,7 +85,7 @@ void RateMeDialog::Offer(const std::string& moment) {
   Later::After(Breath, {dialog, [dialog, moment, asked = Time::Real()] {
                           bool wasStopped = Time::Real() > asked + Breath + 1;
                           if (!wasStopped && Unasked::IsCalm() && isReadyToShow() &&
-                              Introductions::MayTell(Topic::Rating))
+                              Introductions::Tell(Topic::Rating))
                             dialog->Show(moment);
                         }});
 }
