@@ -32,7 +32,11 @@ void TutorialQuest1_rail::QuestLogic() {
 }
 
 bool TutorialQuest1_rail::PointAt(Button& next) {
-  if (pointedAt == &next) return false;
+  if (pointedAt == &next) {
+    // Letters that are drawn anew are locked in a lesson.
+    SetInteractibleButton(next, true);
+    return false;
+  }
   pointedAt = next;
   SetActiveAllButtons(false);
   SetActiveAllQuestButtons(false);

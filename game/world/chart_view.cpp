@@ -28,21 +28,27 @@ bool IsBehind(const List<Rect>& panels, Vec2 place, float halfSign) {
   });
 }
 
-}  // namespace
-
-Vec2 ChartView::OnScreen(const Vec3& place) {
-  Vec3 pixel = Camera::Main()->WorldToScreen(place);
+Vec2 SeenBy(const Camera& eye, const Vec3& place) {
+  Vec3 pixel = eye.WorldToScreen(place);
   return Screen::ToUnits({pixel.x, pixel.y});
 }
 
+constexpr float rim = 0.55f;  // of a marker's size
+
+}  // namespace
+
+Vec2 ChartView::OnScreen(const Vec3& place) { return SeenBy(*Camera::Main(), place); }
+
 float ChartView::SizeToRead(const Vec3& place) {
   constexpr float legible = 16, step = 0.01f;  // interface units; and a little way to the north
-  return legible * step / (OnScreen(place + Forward * step) - OnScreen(place)).Length();
+  const Camera& eye = *Camera::Main();
+  return legible * step / (SeenBy(eye, place + Forward * step) - SeenBy(eye, place)).Length();
 }
 
 std::optional<float> ChartView::AsideToRead(const Vec3& middle, float half) {
   constexpr float margin = 6, halfHeight = 9;
-  const Vec2 from = OnScreen(middle - Right * half), to = OnScreen(middle + Right * half);
+  const Camera& eye = *Camera::Main();
+  const Vec2 from = SeenBy(eye, middle - Right * half), to = SeenBy(eye, middle + Right * half);
   const Rect screen{{0, 0}, Screen::InterfaceSize()};
   Rect name{{from.x, from.y - halfHeight}, {to.x - from.x, 2 * halfHeight}};
   if (!name.Overlaps(screen)) return 0;
@@ -59,15 +65,51 @@ std::optional<float> ChartView::AsideToRead(const Vec3& middle, float half) {
 }
 
 float ChartView::RoomAt(Vec2 place, const Object* besides) {
-  constexpr float rim = 0.55f;  // of a marker's size
   float room = std::numeric_limits<float>::max();
   for (const PointOnMap& point : World::All<PointOnMap>()) {
     const Object& marker = point.Owner();
+    if (&marker == besides) continue;
     Vec3 middle = marker.Position();
-    if (&marker != besides)
-      room = std::min(room, (place - Vec2{middle.x, middle.z}).Length() - rim * marker.LocalScale().x);
+    room = std::min(room, (place - Vec2{middle.x, middle.z}).Length() - rim * marker.LocalScale().x);
   }
   return room;
+}
+
+List<float> ChartView::RoomAt(const List<Vec2>& places) {
+  struct Sign {
+    Vec2 middle;
+    float size;
+  };
+  List<Sign> signs;
+  for (const PointOnMap& point : World::All<PointOnMap>()) {
+    const Object& marker = point.Owner();
+    signs.push_back({{marker.Position().x, marker.Position().z}, rim * marker.LocalScale().x});
+  }
+  List<float> rooms;
+  for (const Vec2& place : places) {
+    float room = std::numeric_limits<float>::max();
+    for (const Sign& sign : signs) room = std::min(room, (place - sign.middle).Length() - sign.size);
+    rooms.push_back(room);
+  }
+  return rooms;
+}
+
+bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object& besides) {
+  constexpr int steps = 4;
+  for (const PointOnMap& point : World::All<PointOnMap>()) {
+    const Object& marker = point.Owner();
+    if (&marker == &besides) continue;
+    const Vec3 sign = marker.Position();
+    const float size = rim * marker.LocalScale().x;
+    // Nearly all are far away.
+    if (std::abs(sign.z - middle.z) > room + size || std::abs(sign.x - middle.x) > half + room + size)
+      continue;
+    for (int i = 0; i <= steps; ++i) {
+      float aside = half * (2 * static_cast<float>(i) / steps - 1);
+      if ((Vec2{middle.x + aside, middle.z} - Vec2{sign.x, sign.z}).Length() - size < room) return false;
+    }
+  }
+  return true;
 }
 
 Vec3 ChartView::ClearOfPanels(const Vec3& middle, const List<Vec3>& signs) {

@@ -20,6 +20,11 @@ std::optional<float> AsideToRead(const Vec3& middle, float half);
 // How far on the map a place (x and z) is from the rim of the next marker; below 0 under one. `besides`
 // doesn't count.
 float RoomAt(Vec2 place, const Object* besides = nullptr);
+// The same for many places at once.
+List<float> RoomAt(const List<Vec2>& places);
+// Whether a line of writing has so much room, from its first letter to its last one. `half` is half its
+// width.
+bool HasRoom(const Vec3& middle, float half, float room, const Object& besides);
 // Where the camera shall look: at `middle`, or beside it when one of these signs lies behind a panel there.
 Vec3 ClearOfPanels(const Vec3& middle, const List<Vec3>& signs);
 

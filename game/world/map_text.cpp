@@ -54,15 +54,23 @@ void MapText::OnLate() {
   Enlarge();
   const float letterRoom = Letters[0]->Child("Glyph")->Get<Label>()->Format().size * CharSize * 0.7f;
   constexpr float faint = 0.12f, softness = 0.04f;
+
+  List<Vec2> places;
   for (const Ref<Object>& letter : Letters) {
     if (!letter->IsActive()) break;
-    Ref<Object> glyph = letter->Child("Glyph");
-    Vec3 place = glyph->Position();
-    bool isFree = !NameOnMap::IsNear({place.x, place.z}, letterRoom * Owner().LocalScale().x);
-    float strength = isFree ? Clamp01(ChartView::RoomAt({place.x, place.z}) / softness) : 0;
-    strength = std::max(faint, strength);
-    glyph->Get<Label>()->color.a = ink.a * strength;
-    letter->Child("Shadow")->Get<Label>()->color.a = paper.a * strength;
+    Vec3 place = letter->Child("Glyph")->Position();
+    places.push_back({place.x, place.z});
+  }
+  const List<float> rooms = ChartView::RoomAt(places);
+  const List<Rect> names = NameOnMap::Written();
+  const Vec2 room = Vec2{letterRoom, letterRoom} * Owner().LocalScale().x;
+  for (int i = 0; i < places.Count(); ++i) {
+    bool isFree = std::ranges::none_of(names, [&](const Rect& name) {
+      return Rect{name.min - room, name.size + room * 2}.Contains(places[i]);
+    });
+    float strength = std::max(faint, isFree ? Clamp01(rooms[i] / softness) : 0);
+    Letters[i]->Child("Glyph")->Get<Label>()->color.a = ink.a * strength;
+    Letters[i]->Child("Shadow")->Get<Label>()->color.a = paper.a * strength;
   }
 }
 

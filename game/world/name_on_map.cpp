@@ -19,13 +19,11 @@ void NameOnMap::Fields(FieldList& f) {
   f.Content("Name", &NameOnMap::Name);
 }
 
-bool NameOnMap::IsNear(Vec2 place, float distance) {
-  const Vec2 room{distance, distance};
+List<Rect> NameOnMap::Written() {
+  List<Rect> places;
   for (const NameOnMap& name : World::All<NameOnMap>())
-    if (name.Name->Owner().IsActive() &&
-        Rect{name.place.min - room, name.place.size + room * 2}.Contains(place))
-      return true;
-  return false;
+    if (name.Name->Owner().IsActive()) places.push_back(name.place);
+  return places;
 }
 
 void NameOnMap::OnLate() {
@@ -56,34 +54,24 @@ bool NameOnMap::FindRoom() {
   float letters = Name->Format().size, sign = Owner().LocalScale().x;
   float size = usual * std::max(1.0f, ChartView::SizeToRead(Owner().Position()) / (letters * usual * sign));
   Name->Owner().SetLocalScale({size, size, size});
+  const float half = Name->PreferredWidth() * sign * size / 2;
   for (float side : {-below - letters * size / 2, above + letters * size / 2}) {
     Name->Owner().SetLocalPosition({0, side, 0});
-    std::optional<float> aside = ChartView::AsideToRead(Name->Owner().Position(), HalfWidth());
+    std::optional<float> aside = ChartView::AsideToRead(Name->Owner().Position(), half);
     if (!aside) continue;
     Name->Owner().SetLocalPosition({*aside / sign, side, 0});
-    if (HasRoom()) return true;
+    if (HasRoom(half)) return true;
   }
   return false;
 }
 
-float NameOnMap::HalfWidth() const {
-  return Name->PreferredWidth() * Owner().LocalScale().x * Name->Owner().LocalScale().x / 2;
-}
-
-// From its first letter to its last one. Of two names, the one that was made first stays.
-bool NameOnMap::HasRoom() {
-  constexpr int steps = 4;
+// Of two names, the one that was made first stays.
+bool NameOnMap::HasRoom(float half) {
   constexpr float flag = 0.2f;  // beyond a sign's rim, as a share of it
   const Object& name = Name->Owner();
-  float size = Owner().LocalScale().x * name.LocalScale().x, half = HalfWidth();
-  float height = Name->Format().size * size;
+  float sign = Owner().LocalScale().x, height = Name->Format().size * (sign * name.LocalScale().x);
   Vec3 middle = name.Position();
-  for (int i = 0; i <= steps; ++i) {
-    float aside = half * (2 * static_cast<float>(i) / steps - 1);
-    if (ChartView::RoomAt({middle.x + aside, middle.z}, &Owner()) <
-        height / 2 + flag * Owner().LocalScale().x)
-      return false;
-  }
+  if (!ChartView::HasRoom(middle, half, height / 2 + flag * sign, Owner())) return false;
   place = {{middle.x - half, middle.z - height / 2}, {2 * half, height}};
   for (const NameOnMap& other : World::All<NameOnMap>()) {
     if (&other == this) break;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
@@ -15,8 +16,8 @@ class NameOnMap : public Component {
   float farthest = 0;  // zoom of the chart
   Ref<Label> Name;     // that of waters is written by whoever tells their story
 
-  // Whether one of them is written within so much of a place; x and z.
-  static bool IsNear(Vec2 place, float distance);
+  // Where they are written just now; x and z.
+  static List<Rect> Written();
 
   static void Fields(FieldList& f);
   void OnLate() override;
@@ -25,8 +26,8 @@ class NameOnMap : public Component {
   static bool HasName(const PointOnMap& sign);
   void Dip();
   bool FindRoom();
-  bool HasRoom();
-  float HalfWidth() const;  // on the map
+  // For so much of the map to both sides of its middle.
+  bool HasRoom(float half);
 
   Rect place;  // on the map: x and z
 };

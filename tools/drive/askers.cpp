@@ -6,6 +6,7 @@
 
 #include "engine/base/error.h"
 #include "engine/base/random.h"
+#include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "game/control/double_reward_dialog.h"
 #include "game/loc/v_localization.h"
@@ -92,16 +93,17 @@ void Meet(std::initializer_list<const char*> occasion) {
 }  // namespace
 
 void PlayInPeace(Words& words) {
-  int frames = words.NextInt("the seconds") * Play::FramesPerSecond, most = words.NextInt("how many times");
+  double left = words.NextNumber("the seconds");
+  const int most = words.NextInt("how many times");
   Watch watch;
   auto before = std::exchange(Play::afterFrame, [&] {
-    --frames;
+    left -= Time::RealFrame();
     watch.Look();
   });
   PersistentCaptain captain(static_cast<unsigned>(Random("askers").Range(0, 1 << 20)));
-  for (int minute = 0; frames > 0; ++minute) {
+  for (int minute = 0; left > 0; ++minute) {
     Meet(Occasions[minute % std::size(Occasions)]);
-    for (int end = frames - 50 * Play::FramesPerSecond; frames > end;) captain.DoNextThing();
+    for (double end = left - 50; left > end;) captain.DoNextThing();
   }
   Play::afterFrame = before;
   watch.Judge(most);

@@ -39,9 +39,9 @@ void Play::Start() {
 void Play::Frames(int count) {
   if (Application::IsOver()) throw GameError("the game has ended");
   while (count-- > 0 && !Application::IsOver()) {
-    double before = ProcessorTime();
+    double before = isTimed ? ProcessorTime() : 0;
     Engine::RunFrame(1.0 / framesPerSecond);
-    frameTime = ProcessorTime() - before;
+    if (isTimed) frameTime = ProcessorTime() - before;
     afterFrame();
   }
 }

@@ -8,7 +8,9 @@ namespace Play {
 
 constexpr int FramesPerSecond = 60;
 
-// Processor time of the last frame, in milliseconds.
+// Processor time of the last frame, in milliseconds, for whoever wants it measured: asking the system takes a
+// twentieth of a frame.
+inline bool isTimed = false;
 inline double frameTime = 0;
 
 // Is called after each frame.

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <iostream>
 #include <set>
+#include <utility>
 
 #include "engine/app/application.h"
 #include "engine/app/screen.h"
@@ -164,7 +165,11 @@ void LookAway() {
   Application::SetFocused(true);
 }
 
+// Once at each step of a lesson: a second minute there shows nothing new.
 void LetMinutePass() {
+  static std::string last;
+  std::string here = LessonNote::Lesson() + LessonNote::Step();
+  if (std::exchange(last, here) == here) return;
   for (int seconds = 0; IsLearning() && seconds < 60; ++seconds) Play::Seconds(1);
 }
 

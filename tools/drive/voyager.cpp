@@ -527,6 +527,7 @@ void PlayVoyage(Words& words) {
                   static_cast<unsigned>(Clock::UtcNow().Ticks() / 10'000'000));
   LogBook log;
   std::string trouble;
+  Play::isTimed = true;
   auto before = std::exchange(Play::afterFrame, [&] {
     log.Note();
     ++framesPlayed;
