@@ -29,7 +29,8 @@ class SkillsTest : public OutfitTest {
   }
   static bool HasBadge() {
     Frames(2);
-    return World::Find("ToSkills")->Child("AvailableSkillPoint")->IsActive();
+    constexpr int skills = 1;
+    return ConfigPanel::Singleton->buttonsCONFIG[skills]->Child("AvailableSkillPoint")->IsActive();
   }
   static bool IsLocked(int skill) { return Screen().ButtonsPos[skill]->Child("Lock")->IsActive(); }
   // As a finger does it: whether there was anything to press.
@@ -49,11 +50,11 @@ class SkillsTest : public OutfitTest {
 }  // namespace
 
 TEST_F(SkillsTest, ALevelCostsScrollsAndLocksThePartner) {
+  Open();
   Stow("Xp_point", 49);
   EXPECT_FALSE(HasBadge());
   Stow("Xp_point", 1);
   EXPECT_TRUE(HasBadge());
-  Open();
   EXPECT_TRUE(Learn(Gunner));
   EXPECT_EQ(Scrolls(), 0);
   EXPECT_FALSE(HasBadge());
