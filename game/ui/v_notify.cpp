@@ -33,6 +33,8 @@ constexpr float Clear = -33, Solid = -38;
 constexpr Vec2 OfWindows{0, 75}, OfBoosters{-206, -221}, OfTales{0, -90}, OfIslandMap{-182, 0};
 // For the gold that has just come.
 constexpr Vec2 OfGain{0, -8};
+// Below them are the artefacts.
+constexpr Vec2 OfFight{0, 7};
 // Out of sight: its bookmarks stand in that corner.
 constexpr Vec2 OfJournal{0, 400};
 
@@ -210,6 +212,7 @@ void V_Notify::MakeWay() {
   Vec2 way = Now::Journal()              ? OfJournal
              : isInWindow                ? OfWindows
              : BoosterMenu::IsExpanded() ? OfBoosters
+             : Now::Fight()              ? OfFight
                                          : OfAshore();
   UiRect& rows = *UiRect::Of(*Rows);
   way *= Rows->LocalScale().y;  // on wide screens they are smaller

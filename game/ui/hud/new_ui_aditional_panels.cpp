@@ -84,6 +84,7 @@ bool IsToldAshore() {
 bool HasFactionLine() { return Says(Panels().UI_fraction); }
 bool Paused() { return V_Core::Pause; }
 bool HasArtefact() { return std::ranges::any_of(ConfigPanel::__ArtefTovarLink, std::identity()); }
+bool ChoosingShot() { return IsSeen(Helm::singletone->AmunList_group); }
 bool HasSpyglass() { return Helm::singletone->ICON_ZOOM->GetSprite() && !Helm::isDisabledSpyGlass; }
 bool HasViolin() { return Helm::AllowPlayViolin; }
 bool LowMorale() { return Helm::CurrentMorale() < MoraleRules::High; }
@@ -171,7 +172,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_Compass,          {},                           {Map, Boarding, Defeated, Zoom, Result, Back,
                                                              BackMobile}},
   {&Hud::UI_Compass,          {Spectator},                  {Map}},
-  {&Hud::UI_artefact_btns,    {Fight, Steering, HasArtefact}},
+  {&Hud::UI_artefact_btns,    {Fight, Steering, HasArtefact}, {ChoosingShot}},
   {&Hud::UI_fracBtnChange,    {Settled, Clear},             {Battle, Defeated, Zoom, Spectator, Result, Back,
                                                              FactionHidden}, Topic::Flags},
   {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Battle, FactionHidden}, Topic::Flags},
