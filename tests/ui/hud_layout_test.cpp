@@ -14,6 +14,7 @@
 #include "game/events/town_offer.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
@@ -54,9 +55,9 @@ class HudLayout : public HelmTest {
   static NEW_UI_aditional& Hud() { return *NEW_UI_aditional::singletne; }
   static int Goods(const char* id) { return TowarListLoad::singletone->GetTypeByID(id); }
 
-  static void MeetEnemies() {
+  static void MeetEnemies(Vec3 way = Forward) {
     for (float distance : {7.0f, 9.0f, 11.0f}) {
-      Vec3 place = Mine().Owner().Position() + Forward * distance;
+      Vec3 place = Mine().Owner().Position() + way * distance;
       StateOf(
           B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
                                            {.Flag = 105, .SpounX = place.x, .SpounY = place.z, .isAI = true}))
@@ -65,6 +66,12 @@ class HudLayout : public HelmTest {
     Frames(1);
     NewControlling::ResetTimers();
     Frames(3);
+  }
+
+  // With few men at the guns.
+  static void GetChased(bool on) {
+    on ? MeetEnemies(-Forward) : ShipState::ClearShips();
+    FittedShip::Efective_Case = on ? 0.25f : 1;
   }
 
   static void Land() {
@@ -173,6 +180,7 @@ TEST_F(HudLayout, EverythingHasItsPlaceOnEveryScreenAndInEveryLanguage) {
       {"boosters", [](bool) { OpenBoosters(); }},
       {"boosters on the map", [](bool on) { OpenMap(on), OpenBoosters(); }},
       {"fight", [](bool on) { on ? MeetEnemies() : ShipState::ClearShips(); }},
+      {"chased", GetChased},
       {"ammunition", [](bool on) { on ? MeetEnemies() : ShipState::ClearShips(), Helm().OpenList(); }},
   };
   for (Vec2 size : {Vec2{1280, 720}, Vec2{2340, 1080}, Vec2{1024, 768}}) {

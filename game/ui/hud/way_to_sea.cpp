@@ -55,7 +55,7 @@ class WayToSea : public Component {
     std::string_view deed;  // none: to the sea
     bool isOffer = false;   // an enemy has come by himself
     int daysClosed = 0;     // in which nobody can land there
-    std::string lack = {};  // what a fight would need
+    std::string lack = {};  // what a fight would need; an offer says so itself
     GameLanguage language = V_Localization::Language();
 
     bool operator==(const Way&) const = default;
@@ -66,7 +66,7 @@ class WayToSea : public Component {
     if (place && place->IsTown()) return {place->MyEvent, "chart_enter"};
     if (place && place->IsBattle()) return {place->MyEvent, Fight, false, 0, Readiness::Warning()};
     if (std::shared_ptr<FightOffer> foe = FightOffer::OfFoe())
-      return {foe->event, Fight, true, 0, Readiness::Warning()};
+      return {foe->event, Fight, true};
     if (!place) return {};
     int days = place->Step() ? Landings::DaysOfRest(*place->Step()) : 0;
     return {place->MyEvent, days > 0 ? "chart_closed" : "chart_look", false, days};
