@@ -162,7 +162,11 @@ bool MayBeBoarded(const Ship& ship) {
 void OfferBoarding(Ship& ship) {
   if (ship.IsTower || !ship.BoardingArea1 || !ship.BoardingArea2) return;
   Ref<Ship> other = ship.is_Me ? ship.NearestEnemyShip : B_Core::MyShip;
-  if (!other || !MayBeBoarded(ship) || !Introductions::Tell(Topic::Boarding)) return ship.HideBoardingAreas();
+  if (!other || !MayBeBoarded(ship)) return ship.HideBoardingAreas();
+  // He has heard of it once he has seen a ring: she may go down in the very moment in which it appears.
+  bool isSeen = BoardingRing::IsShown(ship);
+  if (isSeen) Introductions::Meet(Topic::Boarding);
+  if (!Introductions::MayTell(Topic::Boarding)) return ship.HideBoardingAreas();
   auto distance = [from = other->Owner().Position()](const Ref<Object>& area) {
     return V_math::FindDistance3D_opt(area->Position(), from);
   };
@@ -171,7 +175,7 @@ void OfferBoarding(Ship& ship) {
   if (ship.BoardingArea1->IsActive()) toFirst *= muchNearer;
   if (ship.BoardingArea2->IsActive()) toSecond *= muchNearer;
   // A ring has just appeared: that is enough to look at.
-  if (!BoardingRing::IsShown(ship)) Introductions::PutOff();
+  if (!isSeen) Introductions::PutOff();
   ship.BoardingArea1->SetActive(toFirst <= toSecond);
   ship.BoardingArea2->SetActive(toFirst > toSecond);
 }

@@ -56,10 +56,18 @@ SaveDataProfile& Profile() { return *SavesManager::Profile(); }
 float PlayTime() { return Profile().analitics.mainGameplayTime; }
 int BitOf(Topic topic) { return 1 << static_cast<int>(topic); }
 
+// What he has just promised, or seen in a harbour, goes on with what he does.
+bool IsTooBusyFor(Topic topic) {
+  bool goesOn = topic == Topic::Tasks || topic == Topic::Ways;
+  return !goesOn && PlayTime() < busySince + Pause;
+}
+
+// Whoever has to wait until he is free holds up nobody who need not.
 bool IsAnotherFirst(Topic topic) {
   for (int i = 0; i < static_cast<int>(topic); ++i) {
     auto other = static_cast<Topic>(i);
-    if (!Introductions::Knows(other) && PlayTime() < asked[i] + PatienceOf(other)) return true;
+    bool waits = !Introductions::Knows(other) && PlayTime() < asked[i] + PatienceOf(other);
+    if (waits && !IsTooBusyFor(other)) return true;
   }
   return false;
 }
@@ -72,9 +80,7 @@ bool Introductions::MayTell(Topic topic) {
   if (Knows(topic)) return true;
   if (PlayTime() < 60 * EarliestOf(topic)) return false;
   asked[static_cast<int>(topic)] = PlayTime();
-  float latest =
-      topic == Topic::Tasks ? Profile().lastTopicTold : std::max(Profile().lastTopicTold, busySince);
-  return PlayTime() >= latest + Pause && !IsAnotherFirst(topic);
+  return PlayTime() >= Profile().lastTopicTold + Pause && !IsTooBusyFor(topic) && !IsAnotherFirst(topic);
 }
 
 bool Introductions::Tell(Topic topic) {

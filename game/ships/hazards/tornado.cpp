@@ -54,7 +54,9 @@ float ToPlayerSquared(const Object& from) {
   return (MyShip()->Owner().Position() - from.Position()).LengthSquared();
 }
 
+// Whoever is that near to one has enough to look at.
 void WarnPlayer() {
+  Introductions::PutOff();
   V_Notify::AddNotify({.view = Assets::Load<Sprite>(Peril::Waterspout.icon),
                        .HideTime = 3,
                        .ReplaceSame = true,
