@@ -45,8 +45,8 @@ bool MayTell(Topic topic);
 bool Tell(Topic topic);
 // He has been told, or has come upon it by himself.
 void Meet(Topic topic);
-// He looks at something else that is new to him. Only what goes on with that does not wait: a task that he has
-// just promised, and the ways to what harbours have shown him.
+// He looks at something else that is new to him. Only what goes on with that does not wait: a task that he
+// has just promised, and the ways to what harbours have shown him.
 void PutOff();
 // He knows nothing but his first battle.
 void BeginAnew();
