@@ -26,9 +26,12 @@ install_missing() {
 
 # build play|check [TARGET...]
 build() {
-  install_missing
   local folder=build
-  if [[ $1 == check ]]; then folder=build-check; fi
+  if [[ $1 == check ]]; then
+    folder=build-check
+    packages+=(clang-19 libclang-rt-19-dev)
+  fi
+  install_missing
   # Joined sources are quickest from nothing. Who works on the game has `cmake --preset play` beforehand.
   if [[ ! -f $folder/build.ninja ]]; then cmake --preset "$1" -DJOIN_SOURCES=ON; fi
   cmake --build --preset "$1" ${2:+--target "${@:2}"}

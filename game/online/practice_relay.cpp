@@ -13,7 +13,7 @@
 
 namespace {
 
-struct Strait : Relay::Lines {
+struct Strait final : Relay::Lines {
   Relay relay{*this, [this] { return ++keys * 0x9E3779B97F4A7C15; }};
   uint64_t keys = 0;
   std::map<int, std::deque<std::string>> heard;  // by each open line, until it polls

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <future>
 #include <string>
 
 #include "engine/base/list.h"
@@ -9,3 +10,6 @@ struct CloudText {
   std::string text;
   List<std::string> errors;  // why seas are missing in it
 };
+
+// The writer's thread has yet to finish it.
+struct ComingCloudText : std::shared_future<CloudText> {};

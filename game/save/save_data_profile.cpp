@@ -45,6 +45,13 @@ List<int> StartingEquipment() {
 
 }  // namespace
 
+SaveDataProfile::SaveDataProfile() = default;
+SaveDataProfile::SaveDataProfile(const SaveDataProfile&) = default;
+SaveDataProfile::SaveDataProfile(SaveDataProfile&&) = default;
+SaveDataProfile& SaveDataProfile::operator=(const SaveDataProfile&) = default;
+SaveDataProfile& SaveDataProfile::operator=(SaveDataProfile&&) = default;
+SaveDataProfile::~SaveDataProfile() = default;
+
 void SaveDataProfile::CheckValues() {
   SaveDataBase::CheckValues();
   CheckArray(trophyCounter, TrophyKinds, 0);

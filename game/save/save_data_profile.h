@@ -19,6 +19,14 @@ struct GoodsChange {
 // A goods item is named by its index in the catalogue. `where` is 0 for the ship's hold, else the number of a
 // town's warehouse.
 struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
+  // Long functions, and compiled once.
+  SaveDataProfile();
+  SaveDataProfile(const SaveDataProfile&);
+  SaveDataProfile(SaveDataProfile&&);
+  SaveDataProfile& operator=(const SaveDataProfile&);
+  SaveDataProfile& operator=(SaveDataProfile&&);
+  ~SaveDataProfile();
+
   static constexpr int shipsCount = 20, equippedIndexCount = 64, itemArrayCount = 1200, totemBuffsCount = 20;
   static constexpr int STARTING_PIASTRES = 700;
   static constexpr int Hold = 0;

@@ -1,7 +1,8 @@
 #pragma once
 
-#include <future>
+#include <map>
 #include <memory>
+#include <optional>
 
 #include "engine/scene/signal.h"
 #include "game/core/in_game_events.h"
@@ -13,7 +14,7 @@
 
 class SaveFolder;
 class SaveWriter;
-struct CloudText;
+struct ComingCloudText;
 struct IncomingGame;
 struct SaveDataEvents;
 struct SavedGame;
@@ -91,7 +92,7 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
   // ---- the cloud (saves_manager_cloud.cpp)
 
   // The game as it is at this moment. The writer's thread finishes the text, after all that was noted.
-  std::shared_future<CloudText> CreateCloudSave();
+  ComingCloudText CreateCloudSave();
   // True when it is the game now. One that is broken or outdated changes nothing.
   bool LoadCloudSave(std::string_view save);
   // Tells the log that it is broken, and keeps it.

@@ -128,7 +128,7 @@ void AndroidCloudSave::SaveToCloud() {
 }
 
 void AndroidCloudSave::SaveCloudData(bool isSuccess, const Snapshot& snapshot, TimeSpan playedTime,
-                                     const std::shared_future<CloudText>& text) {
+                                     const ComingCloudText& text) {
   Log::Out("SaveCloudData: isSuccess=" + Log::Flags({isSuccess}));
   // The cloud's game could not be read at the start, or another device has played on since. The next start
   // takes it.

@@ -1,12 +1,11 @@
 #pragma once
 
-#include <future>
 #include <optional>
 #include <string>
 
 #include "game/services/saved_games.h"
 
-struct CloudText;
+struct ComingCloudText;
 
 // The copy of the game that the games service keeps for the player's other devices: one snapshot. It is read
 // after the sign-in, and takes the place of the game on this device unless that has been played for longer.
@@ -47,7 +46,7 @@ class AndroidCloudSave {
   static void LoadingFinished();
 
   static void SaveCloudData(bool isSuccess, const Snapshot& snapshot, TimeSpan playedTime,
-                            const std::shared_future<CloudText>& text);
+                            const ComingCloudText& text);
   static void OnSavedGameDataWritten(Status status);
 
   static void ResetCloudData(bool isSuccess, const Snapshot& snapshot);

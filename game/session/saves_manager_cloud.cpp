@@ -75,7 +75,7 @@ IncomingGame Unpack(CloudDataContainer container, const SaveDataSettings& ofDevi
 
 }  // namespace
 
-std::shared_future<CloudText> SavesManager::CreateCloudSave() {
+ComingCloudText SavesManager::CreateCloudSave() {
   // The list of fields is made at the first call, and that looks at the clock.
   RecordFields<CloudDataContainer>();
   // A profile shares its counters with every copy, so only its text may go to the other thread.
@@ -92,7 +92,7 @@ std::shared_future<CloudText> SavesManager::CreateCloudSave() {
     return cloud;
   };
   std::packaged_task<CloudText()> task(std::move(make));
-  std::shared_future<CloudText> text = task.get_future();
+  ComingCloudText text{task.get_future()};
   StartWriting();
   Writer().Afterwards(std::packaged_task<void()>(std::move(task)));
   return text;

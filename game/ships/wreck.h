@@ -6,7 +6,7 @@
 #include "engine/scene/component.h"
 
 class Ship;
-class Sound;
+struct Sound;
 class Template;
 
 // What is seen of a beaten ship. It strikes its colours. One that has only lost its crew wallows where it is;

@@ -126,8 +126,8 @@ void Trum_managment_new::RefreshMarket() {
 void Trum_managment_new::OnFrame() {
   if (std::exchange(isOutdated, false)) Refresh();
   // The cursor reaches all three from where they are, and whoever has looked into one finds them there again.
-  bool isAskedFor = std::exchange(SetTrumAndMarket, false) | std::exchange(SetTrumAndStorage, false);
-  if (isAskedFor || InFront::Covers(InFront::Ways)) TargOffsetX = 0;
+  if (SetTrumAndMarket || SetTrumAndStorage || InFront::Covers(InFront::Ways)) TargOffsetX = 0;
+  SetTrumAndMarket = SetTrumAndStorage = false;
   if (OffsetX == TargOffsetX) return;
   float x = OffsetX;
   V_math::Flow(x, TargOffsetX, 1, 2, true);

@@ -3,6 +3,7 @@
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
 #include "engine/interface/graphic.h"
+#include "engine/scene/scenes.h"
 #include "engine/scene/type.h"
 #include "game/core/analytics.h"
 #include "game/core/extensions.h"

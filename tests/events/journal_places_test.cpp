@@ -1,6 +1,7 @@
 // Where the journal sends the captain when he asks for a quest on the chart.
 
 #include "engine/picture/sprite_renderer.h"
+#include "game/events/events_data_asset.h"
 #include "game/events/goals.h"
 #include "game/events/journal.h"
 #include "game/ui/hud/new_ui_aditional.h"

@@ -1,5 +1,6 @@
 #include "game/control/new_controlling.h"
 #include "game/events/events.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "game/events/new_event.h"
 #include "game/world/new_global_map.h"
 #include "tests/fights/fight_test.h"

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "game/outfit/config_panel.h"
 #include "tests/fights/fight_test.h"
 

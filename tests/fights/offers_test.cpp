@@ -2,6 +2,7 @@
 #include "engine/interface/control.h"
 #include "game/control/new_controlling.h"
 #include "game/events/fight_offer.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship_params.h"

@@ -2,6 +2,7 @@
 #include "engine/scene/template.h"
 #include "game/catalogue/loot.h"
 #include "game/control/new_controlling.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "game/online/v_network.h"
 #include "game/world/new_global_map.h"
 #include "tests/fights/fight_test.h"

@@ -10,6 +10,7 @@
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/slider.h"
 #include "engine/interface/toggle.h"
+#include "engine/scene/scenes.h"
 #include "tests/game_test.h"
 
 namespace {

@@ -1,5 +1,6 @@
 // What waits on the islands that the captain explores.
 
+#include "engine/scene/scenes.h"
 #include "game/onfoot/cage_opening.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/chest_opening.h"

@@ -1,4 +1,5 @@
 #include "engine/picture/camera.h"
+#include "engine/scene/scenes.h"
 #include "game/onfoot/islands/forest_initer.h"
 #include "game/onfoot/islands/tiler.h"
 #include "game/onfoot/kept_free.h"

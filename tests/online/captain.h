@@ -17,6 +17,7 @@ class Captain : RoomService::Listener {
     rooms.Connect(region, version, name);
     Hear();
   }
+  virtual ~Captain() = default;
 
   std::string Hear() {
     heard.clear();

@@ -65,7 +65,7 @@ class RelayProgram : public testing::Test {
   RunningRelay relay;
 };
 
-struct Friend : Captain {
+struct Friend final : Captain {
   explicit Friend(const std::string& name, int region = 1)
       : Captain(name, "7", std::make_unique<EnetWire>(), region) {}
 };

@@ -2,6 +2,7 @@
 #include "engine/data/files.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/picture.h"
+#include "engine/scene/scenes.h"
 #include "engine/sea/sea.h"
 #include "engine/sound/source.h"
 #include "game/catalogue/towar_list_load.h"

@@ -1,3 +1,4 @@
+#include "game/events/fights/event_ship_spawner.h"
 #include "game/town/prospects.h"
 
 #include "engine/interface/graphic.h"

@@ -1,4 +1,5 @@
 #include "engine/interface/graphic.h"
+#include "engine/scene/scenes.h"
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/ui/hud/new_ui_aditional.h"

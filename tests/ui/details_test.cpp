@@ -1,5 +1,6 @@
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
+#include "engine/scene/scenes.h"
 #include "game/ui/fly_anim.h"
 #include "tests/game_test.h"
 

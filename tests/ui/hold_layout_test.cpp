@@ -1,5 +1,6 @@
 #include "engine/app/screen.h"
 #include "engine/interface/ui_rect.h"
+#include "engine/scene/scenes.h"
 #include "tests/game_test.h"
 
 namespace {

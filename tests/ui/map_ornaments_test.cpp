@@ -1,6 +1,7 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/sprite_renderer.h"
+#include "engine/scene/scenes.h"
 #include "game/loc/v_localization.h"
 #include "game/world/fog_of_war_system.h"
 #include "game/world/map_hider.h"

@@ -9,6 +9,7 @@
 #include "engine/interface/input_field.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/toggle.h"
+#include "engine/scene/scenes.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
