@@ -137,7 +137,7 @@ bool Landsman::Play() {
   if (CaptainOnFoot::PlayerDied()) return false;
   Put(Command::Block, Blocks());
   Put(Command::Strike, false);
-  bool wantsGuns = NeedsGuns(), isTurning = wantsGuns && !PointsAtFoe();
+  bool wantsGuns = NeedsGuns(), isTurning = wantsGuns && !PointsAtTarget();
   Put(Command::CallGuns, wantsGuns && !isTurning && !held[Command::CallGuns]);
   if (isTurning) Put(Command::StepAhead, false);
   if (isTurning || held[Command::Block]) return true;
@@ -175,12 +175,13 @@ std::optional<Vec3> Landsman::NextOnIsland() const {
   return middle;
 }
 
-// They fire where he points. So he turns to whoever comes before he calls them.
-bool Landsman::PointsAtFoe() {
+// They fire where he points. So he turns to the pyre, or to whoever comes, before he calls them.
+bool Landsman::PointsAtTarget() {
   constexpr float enough = 20;
   Ref<Skeleton> foe = NearestFoe();
-  if (!foe) return true;
-  Vec3 way = foe->Owner().Position() - Here();
+  bool isForPyre = Explore::Level_Type == ExploreLevelName::TheFieryPaths;
+  if (!foe && !isForPyre) return true;
+  Vec3 way = (isForPyre ? *Explore::Singletone->exploreLogic->Goal() : foe->Owner()).Position() - Here();
   float yaw = std::atan2(way.x, way.z) * RadToDeg;
   LookTowards(yaw);
   return std::abs(SignedDegrees(yaw - CaptainOnFoot::Singletone->SmoothRot)) < enough;

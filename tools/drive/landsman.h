@@ -37,7 +37,7 @@ class Landsman {
   std::optional<Vec3> NextPlace();
   std::optional<Vec3> NextOnIsland() const;
   std::optional<Vec3> FromCrowd();
-  bool PointsAtFoe();
+  bool PointsAtTarget();
   void Fight(const Skeleton& foe);
   void GoTo(const Vec3& place);
   void LookTowards(float yaw);
