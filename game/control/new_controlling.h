@@ -137,7 +137,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   Ref<Image> CANON_SHOOT_BUTTON_ICON;
   Asset<Sprite> DefaultCanon;  // stands there when no guns are fitted
   Ref<Object> FireCue;         // shown while a volley is worth its shot
-  Ref<CanvasGroup> FireFace;   // dim while it is not
+  Ref<CanvasGroup> FireFace;   // dim while a press would fire nothing
   Ref<Image> SelectedAmunIcon;
   Ref<Label> SelectedAmunText, SelectedAmunName;
   // The list of the other ammunition aboard, its entries, and the stack behind each.

@@ -48,12 +48,18 @@ bool FireByCommand(Ship& ship, Broadside& side) {
   return true;
 }
 
+bool IsEnemyTooFar(const Ship& ship) {
+  Ref<Ship> enemy = NewControlling::EnemyInAGR;
+  return enemy && (enemy->Owner().Position() - ship.Owner().Position()).Length() > Aim::ReachOf(ship);
+}
+
 // In a fight a press that fires nothing would else look lost.
 void ExplainSilence(const Ship& ship) {
   auto isLoaded = [](const Broadside& side) { return side.AUTO_reload > Ship::PlayersReloadTime(); };
-  const char* reason = !NewControlling::HasAmunition()               ? "guns_empty"
-                       : isLoaded(ship.left) || isLoaded(ship.right) ? "guns_no_target"
-                                                                     : "guns_loading";
+  const char* reason = !NewControlling::HasAmunition()                 ? "guns_empty"
+                       : !isLoaded(ship.left) && !isLoaded(ship.right) ? "guns_loading"
+                       : IsEnemyTooFar(ship)                           ? "guns_too_far"
+                                                                       : "guns_no_target";
   V_Notify::AddNotify({.view = NewControlling::singletone->CANON_SHOOT_BUTTON_ICON->GetSprite(),
                        .HideTime = 1.5f,
                        .ReplaceSame = true,
@@ -197,5 +203,7 @@ void NewControlling::ShowReloadAndAim() {
   };
   FireCue->SetActive(!isDisabledShooting &&
                      (isTimeToFire(left, ship.left) || isTimeToFire(right, ship.right)));
-  FireFace->alpha = FireCue->IsActive() ? 1 : 0.55f;
+  // It glows when a volley is worth its shot, but looks switched off only when a press would fire nothing.
+  bool wouldFire = left.state == ReloadDial::State::Aiming || right.state == ReloadDial::State::Aiming;
+  FireFace->alpha = !isDisabledShooting && wouldFire ? 1 : 0.55f;
 }

@@ -16,6 +16,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/crew_count.h"
 #include "game/ships/outfit_rules.h"
+#include "game/ships/readiness.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/alert.h"
 #include "game/ui/introductions.h"
@@ -29,6 +30,15 @@ void ShowBoardingDelta(InfoShipParamsMobile& panel, const Tovar& hull) {
   int most = ConfigPanel::__AbordDamage_max - hull._AbordDamage_max;
   if (least + most == 0) return panel.SetParameterDelta(ShipParameters::AbordDamage, "", std::nullopt);
   panel.SetParameterDelta(ShipParameters::AbordDamage, Signed(least) + "/" + Signed(most), least + most > 0);
+}
+
+// On the ways to the crew: how many men are missing. Guns that hardly anybody serves call for some even when
+// no berth is free, and before a new captain has heard of his crew.
+std::string CallToCrew() {
+  bool isUrgent = Readiness::IsShortOfGunners();
+  if (!isUrgent && !Introductions::Knows(Topic::Crew)) return "";
+  int missing = CrewCount::MissingMen();
+  return missing > 0 ? ToText(-missing) : isUrgent ? "!" : "";
 }
 
 }  // namespace
@@ -50,10 +60,10 @@ void ConfigPanel::ShowNumbers(const ShipState& ship, bool withChanges) {
 
   int health = Outfit::HealthPercent({ship.case_HP, ship.parus_HP}, {ship.Max_HP_case, ship.Max_HP_parus});
   ___info_SHIP_HP->SetText(ToText(health) + Culture::device.percent);
-  int missing = Introductions::Knows(Topic::Crew) ? CrewCount::MissingMen() : 0;
+  std::string call = CallToCrew();
   for (const Ref<Object>& mark : AvailableTeamProblems) {
-    mark->SetActive(missing > 0);
-    mark->Get<Alert>()->SetText(ToText(-missing));
+    mark->SetActive(!call.empty());
+    mark->Get<Alert>()->SetText(call);
   }
 }
 

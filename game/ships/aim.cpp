@@ -52,10 +52,13 @@ bool Aim::IsLastVolley(const Broadside& side) {
   return FittedShip::__CanonsShootCount * HitChance(side) * perBall >= 100 * enemy->case_HP;
 }
 
-bool Aim::IsWorthVolley(const Broadside& side) {
+bool Aim::IsRingClosed(const Broadside& side) {
   constexpr float goodAim = 0.8f;
+  return Gunnery::AimShare(side.PrecissionTime, HelmState::PrecissionShootTime) >= goodAim;
+}
+
+bool Aim::IsWorthVolley(const Broadside& side) {
   constexpr int fairChance = 40;
   if (!side.AimedAt()) return false;
-  float aim = Gunnery::AimShare(side.PrecissionTime, HelmState::PrecissionShootTime);
-  return IsLastVolley(side) || (aim >= goodAim && HitChance(side) >= fairChance);
+  return IsLastVolley(side) || (IsRingClosed(side) && HitChance(side) >= fairChance);
 }

@@ -19,7 +19,9 @@ float ReachOf(const Ship& ship);
 int HitChance(const Broadside& side);
 // So many would hit that it is her end.
 bool IsLastVolley(const Broadside& side);
-// It is, or the aim is nearly as good as it gets here, and that is worth a reload.
+// The aim is nearly as good as it gets here: waiting longer hardly helps.
+bool IsRingClosed(const Broadside& side);
+// It is her end, or the ring is closed, and the chance is worth a reload.
 bool IsWorthVolley(const Broadside& side);
 
 }  // namespace Aim

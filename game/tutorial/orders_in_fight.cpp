@@ -165,7 +165,9 @@ std::string_view OrdersInFight::Next(const Ship& mine, const Ship& enemy, std::s
 
 std::string_view OrdersInFight::WordsFor(const Broadside& volley) {
   if (2 * volley.Hits() >= volley.ZalpMAX) return "mate_hit_well";
-  Ref<Ship> enemy = volley.AimedAt();
-  if (enemy && !Aim::IsWorthVolley(volley)) return "mate_hit_early";
-  return volley.Band() == Gunnery::Far ? "mate_hit_far" : "mate_hit_unlucky";
+  bool wasWorthIt = Aim::IsWorthVolley(volley);
+  if (volley.AimedAt() && !wasWorthIt && !Aim::IsRingClosed(volley)) return "mate_hit_early";
+  // Where even a closed ring promises little, nearer is better.
+  int farEnough = wasWorthIt ? Gunnery::Far : Gunnery::Middle;
+  return volley.Band() >= farEnough ? "mate_hit_far" : "mate_hit_unlucky";
 }

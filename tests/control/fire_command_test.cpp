@@ -1,3 +1,4 @@
+#include "engine/interface/canvas.h"
 #include "engine/picture/camera.h"
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
@@ -6,6 +7,7 @@
 #include "game/loc/v_localization.h"
 #include "game/save/achievement.h"
 #include "game/save/ammunition.h"
+#include "game/ships/aim.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/v_notify.h"
 #include "tests/ships/guns_test.h"
@@ -60,7 +62,7 @@ TEST_F(FireCommand, EachSideFiresWhenItIsLoadedAndHasATarget) {
 }
 
 TEST_F(FireCommand, APressThatFiresNothingIsToldWhy) {
-  Spawn(105, 0, -6);
+  Ref<Ship> enemy = Spawn(105, 0, -6);
   Frames(40);
   auto answer = [] {
     Helm().Manual_Shoot();
@@ -68,6 +70,8 @@ TEST_F(FireCommand, APressThatFiresNothingIsToldWhy) {
   };
   Load();
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_no_target"));
+  enemy->Owner().SetPosition(Me().Owner().Position() + Me().Owner().RightAxis() * 1.2f * Aim::ReachOf(Me()));
+  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_too_far"));
   Me().left.AUTO_reload = Me().right.AUTO_reload = 0;
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_loading"));
   ThrowAllAmmunitionAway();
@@ -223,6 +227,7 @@ TEST_F(FireCommand, ButtonAndRingTellOneChanceAndOnlyAFairOneGlows) {
   Me().BlindTimer = 100;
   Frames(1);
   EXPECT_FALSE(Helm().FireCue->IsActive());
+  EXPECT_EQ(Helm().FireFace->alpha, 1) << "a press fires all the same";
   foe.case_HP = 1;
   Me().BlindTimer = 0;
   left.PrecissionTime = 0;

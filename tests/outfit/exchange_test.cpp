@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/scene.h"
 #include "game/control/auto_camera.h"
@@ -7,6 +8,7 @@
 #include "game/core/v_core.h"
 #include "game/crew/crew.h"
 #include "game/ships/ship.h"
+#include "game/ui/alert.h"
 #include "tests/outfit/outfit_test.h"
 
 using ShipExchange = OutfitTest;
@@ -133,6 +135,17 @@ TEST_F(ShipExchange, InATownWhatHasNoSlotGoesIntoTheHoldWithoutCostingHitPoints)
   EXPECT_TRUE(Slot(50).GetEquippedTovar());
   EXPECT_EQ(MaxHP(), (Points{600, 500}));
   EXPECT_EQ(HP(), MaxHP());
+}
+
+TEST_F(ShipExchange, GunsWithoutMenCallForSomeThoughNoBerthIsFree) {
+  for (const char* id : {"TA_1", "TA_2", "TA_3", "TA_4", "TA_5", "TC_1", "TC_2", "TC_3", "TC_4", "TC_5"})
+    if (int stack = Profile().FindStack(TowarListLoad::singletone->GetTypeByID(id), 0); stack >= 0)
+      Profile().itemCount[stack] = 0;
+  Stow("TP_1", ConfigPanel::__TeamMAX);
+  ConfigPanel::CalculateShipParametrs(true, true);
+  const Object& mark = *ConfigPanel::Singleton->AvailableTeamProblems[0];
+  EXPECT_TRUE(mark.IsActive());
+  EXPECT_EQ(mark.Get<Alert>()->alertText->Text(), "!");
 }
 
 TEST_F(ShipExchange, InATownMenWithoutABerthWaitInTheWarehouseAsBoarders) {

@@ -85,4 +85,7 @@ TEST_F(OrdersInFightTest, TellWhyBallsHaveMissed) {
   EXPECT_EQ(wordsFor(3, 0, Gunnery::Far), "mate_hit_early");
   EXPECT_EQ(wordsFor(3, 100, Gunnery::Far), "mate_hit_far");
   EXPECT_EQ(wordsFor(0, 100, Gunnery::Near), "mate_hit_unlucky");
+  Me().BlindTimer = 100;
+  EXPECT_EQ(wordsFor(0, 100, Gunnery::Middle), "mate_hit_far")
+      << "the ring was closed, however poor the odds";
 }
