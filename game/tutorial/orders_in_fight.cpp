@@ -113,7 +113,9 @@ std::string_view HowToTurn(const Ship& mine, Way way, std::string_view given) {
 }
 
 std::string_view HowToAim(const Broadside& side) {
-  if (SavesManager::Instance->Settings().autoshoot || !Aim::IsWorthVolley(side)) return "mate_aiming";
+  if (SavesManager::Instance->Settings().autoshoot) return "mate_aiming";
+  // Once the ring is closed, poor odds get no better by waiting: whether to fire is up to the captain.
+  if (!Aim::IsWorthVolley(side)) return Aim::IsRingClosed(side) ? "" : "mate_aiming";
   return Aim::IsLastVolley(side) ? "mate_finish" : "mate_fire";
 }
 
