@@ -60,7 +60,9 @@ void GameTest::CloseChart() {
   while (Now::Map()) Frames(1);
 }
 
-NewEvent& GameTest::Script(std::string_view id) { return *Events::NewEventsList()[Events::GetEventIndex(id)]; }
+NewEvent& GameTest::Script(std::string_view id) {
+  return *Events::NewEventsList()[Events::GetEventIndex(id)];
+}
 
 List<NewEvent> GameTest::CopiesOf(const List<NewEvent>& events) {
   List<NewEvent> copies;

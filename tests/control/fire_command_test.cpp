@@ -171,8 +171,9 @@ TEST_F(FireCommand, TheListShowsAllAmmunitionInItsOrderAsFarAsItHasRoom) {
   for (int entry = 0; entry < 10; ++entry) {
     int stack = Helm().Potencial_Amun_Index[entry];
     EXPECT_TRUE(Helm().AmunList[entry]->IsActive());
-    if (entry > 0)
+    if (entry > 0) {
       EXPECT_GT(Profile().itemProduct[stack], Profile().itemProduct[Helm().Potencial_Amun_Index[entry - 1]]);
+    }
     EXPECT_EQ(Helm().AmunList_text[entry]->Text(), Profile().itemCount[stack].ToString());
   }
   Helm().SelectAmunitionSlot(9);

@@ -87,7 +87,7 @@ TEST_F(TapToSail, LeadsIntoTheRingBesideAPrize) {
   Frames(1);
   prize->parus_HP = 0;
   prize->debuf_P_freez = true;
-  Frames(90);  // the camera turns until the ring lies beside her masts
+  Frames(90);                      // the camera turns until the ring lies beside her masts
   Settings().clickToSwim = false;  // the ring is meant for everybody
   const Object& ring = *(prize->BoardingArea1->IsActive() ? prize->BoardingArea1 : prize->BoardingArea2);
   Click(PixelOf(ring.Position()));

@@ -39,7 +39,9 @@ TEST_F(ShipyardHands, NeverLeaveHimWithoutAShip) {
     int gold = Profile().piastresAmount;
     auto before = Belongings();
     Touch(*Window());
-    if (Profile().piastresAmount == gold) ASSERT_EQ(Belongings(), before);
+    if (Profile().piastresAmount == gold) {
+      ASSERT_EQ(Belongings(), before);
+    }
     ASSERT_NO_FATAL_FAILURE(ExpectSound());
   }
 }

@@ -1,7 +1,7 @@
-#include "game/events/fights/event_ship_spawner.h"
 #include "game/town/prospects.h"
 
 #include "engine/interface/graphic.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"

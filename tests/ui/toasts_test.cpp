@@ -156,9 +156,10 @@ TEST_F(Toasts, NoneCoversAButtonOfAWindow) {
     for (const Ref<Image>& slot : Board().Notify) {
       Rect toast = slot->Rectangle().PixelArea();
       for (const Button& button : World::All<Button>())
-        if (Interface::FindTap(button.Owner()))
+        if (Interface::FindTap(button.Owner())) {
           EXPECT_FALSE(button.Rectangle().PixelArea().Overlaps(toast))
               << name << ": " << button.Owner().FullName();
+        }
     }
   }
 }

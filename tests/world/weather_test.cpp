@@ -63,7 +63,9 @@ TEST_F(WeatherTest, ComesByTheHourAndIsSeenBeforeItComes) {
       bool isComing = Above().front > 0.5f && Above().front < 1;
       WeatherController::SetWeather(true);
       // What comes in the first hour was decided in the case before.
-      if (!wasRaining && hour > 0) EXPECT_EQ(WeatherController::RAIN, isComing) << hour;
+      if (!wasRaining && hour > 0) {
+        EXPECT_EQ(WeatherController::RAIN, isComing) << hour;
+      }
       rainy += WeatherController::RAIN;
       EXPECT_EQ(WeatherController::WEA_FireTime, WeatherController::RAIN ? 3 : 6);
     }

@@ -65,8 +65,7 @@ class WayToSea : public Component {
     Ref<PointOnMap> place = PointOnMap::OfShip();
     if (place && place->IsTown()) return {place->MyEvent, "chart_enter"};
     if (place && place->IsBattle()) return {place->MyEvent, Fight, false, 0, Readiness::Warning()};
-    if (std::shared_ptr<FightOffer> foe = FightOffer::OfFoe())
-      return {foe->event, Fight, true};
+    if (std::shared_ptr<FightOffer> foe = FightOffer::OfFoe()) return {foe->event, Fight, true};
     if (!place) return {};
     int days = place->Step() ? Landings::DaysOfRest(*place->Step()) : 0;
     return {place->MyEvent, days > 0 ? "chart_closed" : "chart_look", false, days};
