@@ -5,21 +5,17 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/fitted_ship.h"
-
-using enum KOR_global::SlotType;
+#include "game/ships/readiness.h"
 
 static constexpr const char* PlainShot = "AmmoB02";
-
-static int Aboard(KOR_global::SlotType type) {
-  return FittedShip::Profile().GetTowarCountTypeUNIVERSAL(type, SaveDataProfile::Hold);
-}
 
 int Provisions::Lacking(const Tovar& goods) {
   constexpr int broadsides = 40;  // of an ordinary fight
   if (goods._ID == PlainShot)
-    return std::max(broadsides * FittedShip::__CanonsShootCount - Aboard(Canonballs), 0);
-  const Tovar* medicine = TowarListLoad::TeamRank(Team_wunded, 1)->_Price_TOW[0];
+    return std::max(broadsides * FittedShip::__CanonsShootCount - Readiness::Shot(), 0);
+  const Tovar* medicine = TowarListLoad::TeamRank(KOR_global::SlotType::Team_wunded, 1)->_Price_TOW[0];
   if (&goods != medicine) return 0;
-  int stowed = FittedShip::Profile().GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold);
-  return std::max(Aboard(Team_wunded) - stowed, 0);
+  const SaveDataProfile& profile = FittedShip::Profile();
+  int wounded = profile.GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Team_wunded, SaveDataProfile::Hold);
+  return std::max(wounded - profile.GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold), 0);
 }
