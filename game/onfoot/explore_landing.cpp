@@ -23,6 +23,7 @@
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/islands/terrian_initer.h"
+#include "game/onfoot/landing_ways.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/side_by_side.h"
 #include "game/save/saves_manager.h"
@@ -122,6 +123,8 @@ Routine Explore::ComeAshore(std::string mission) {
   LeaveSea();
   exploreLogic =
       World::Copy(*Assets::Load<Template>("Ashore/missions/" + mission))->Get<AbstractExploreLogic>();
+  // Wherever he lands, people know their ways.
+  exploreLogic->Owner().Ensure<LandingWays>();
   auto loading = Scenes::AddLater(exploreLogic->Scene());
   while (!loading->IsDone()) co_await NextFrame();
   if (loading->Result()) {

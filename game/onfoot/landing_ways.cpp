@@ -152,7 +152,7 @@ bool LandingWays::IsReached(Vec2 place) {
   int moved =
       std::abs(fromCaptain.corner.column - corner.column) + std::abs(fromCaptain.corner.row - corner.row);
   if (fromCaptain.of.empty() || moved > fresh) {
-    Vec3 captain = TerrianIniter::currentIsland ? Hero::figure->Position() : Vec3{beach.x, 0, beach.y};
+    Vec3 captain = Hero::figure ? Hero::figure->Position() : Vec3{beach.x, 0, beach.y};
     fromCaptain = Measure(SquareAt({captain.x, captain.z}));
   }
   return fromCaptain.of[static_cast<size_t>(SquareAt(place, fromCaptain.corner))] != Unreached;

@@ -63,7 +63,7 @@ class LandingWays : public Component {
   Corner corner;
   std::vector<Passage> passages;
   std::vector<Distances> known;  // those asked for last come first
-  Distances fromCaptain;         // or from the beach of a landing
+  Distances fromCaptain;         // or from the beach, until he has come
   int nextRow = 0;
   bool hasChanged = false;   // since it has last forgotten all ways
   bool hasMeasured = false;  // in this frame

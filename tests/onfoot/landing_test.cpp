@@ -19,6 +19,7 @@
 #include "game/onfoot/landing_clutter.h"
 #include "game/onfoot/landing_ground.h"
 #include "game/onfoot/landing_kinds.h"
+#include "game/onfoot/landing_ways.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/totems_mission_additional_data.h"
 #include "game/onfoot/trap.h"
@@ -187,6 +188,7 @@ TEST_F(Landing, FromTheBeachOneGetsToAllThatACaptainWantsThere) {
       ExploreLandingTotems::wantedKind = kind.name;
       Object& land = *Scenes::Find("LOCATION_LAND")->Roots().front();
       Ref<ExploreLandingTotems> mission = Object::Create("Mission")->Add<ExploreLandingTotems>();
+      mission->Owner().Add<LandingWays>();
       mission->CradTemplate = Assets::Load<Template>("People/land-crab");
       mission->SupportTemplate = Assets::Load<Template>("Ashore/allies/crew");
       mission->SupportTemplateWillage = Assets::Load<Template>("Ashore/allies/village");

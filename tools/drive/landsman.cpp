@@ -42,10 +42,12 @@ float ReachTo(const Skeleton& unit) { return unit.IsCrabe ? 0.085f : 0.06f; }
 Vec3 Here() { return Hero::figure->Position(); }
 float WayTo(const Skeleton& unit) { return (unit.Owner().Position() - Here()).Length(); }
 
-// Whoever hunts him, or stands where he would wake him anyway.
+// Whoever hunts him, or stands where he would wake him anyway; nobody with whom he still talks.
 Ref<Skeleton> NearestFoe() {
   constexpr float near = 0.25f;
   Ref<Skeleton> nearest;
+  const Ref<AbstractExploreLogic>& landing = Explore::Singletone->exploreLogic;
+  if (landing && landing->IsTruce()) return nearest;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!unit || unit->Allay || !unit->IsAlive() || WayTo(*unit) > near) continue;
     if (!nearest || WayTo(*unit) < WayTo(*nearest)) nearest = unit;
@@ -65,7 +67,7 @@ Ref<HealHero> NearestFire() {
   Ref<HealHero> nearest;
   auto wayTo = [](const HealHero& fire) { return (fire.Owner().Position() - Here()).Length(); };
   for (HealHero& fire : World::All<HealHero>())
-    if (!nearest || wayTo(fire) < wayTo(*nearest)) nearest = fire;
+    if (fire.IsEnabled() && (!nearest || wayTo(fire) < wayTo(*nearest))) nearest = fire;
   return nearest;
 }
 

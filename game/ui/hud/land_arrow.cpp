@@ -31,7 +31,7 @@ class LandArrow : public Component {
       placed = World::Copy(*arrow, Explore::Singletone->mainland);
       yaw = wanted;
     }
-    V_math::AngularFlow_GRAD(yaw, wanted, 1, 4, false);
+    V_math::AngularFlow_GRAD(yaw, wanted, 3, 4, false);
     placed->SetRotation(Quat::Yaw(yaw));
     placed->SetPosition(Hero::figure->Position() + placed->ForwardAxis() * ahead);
     Explore::SetZcoord(*placed, overGround, false);
