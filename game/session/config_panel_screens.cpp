@@ -12,6 +12,7 @@
 #include "game/core/analytics.h"
 #include "game/core/now.h"
 #include "game/core/save_game.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
@@ -71,7 +72,8 @@ void ConfigPanel::OnLate() {
   if (bufsStay -= Time::RealFrame(); bufsStay <= 0) RefreshBufs();
   // The page of a story has a cross of its own.
   BackBtnMobile->Owner().SetActive(AnyBackButtonsActive() && !Now::Result());
-  helpButtonMobile->Owner().SetActive(static_cast<bool>(CurrentHelpDataMobile));
+  bool isOfNoUse = Whereabouts::OnFoot() && CurrentHelpDataMobile == ShipControllingHelpData;
+  helpButtonMobile->Owner().SetActive(CurrentHelpDataMobile && !isOfNoUse);
 }
 
 void OpenScreens::Call_BACK(bool& result) {

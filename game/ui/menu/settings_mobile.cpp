@@ -105,7 +105,7 @@ void Settings_mobile::Open() {
   OverTheSea->SetActive(V_Core::Main_Gameplay);
   bool isAshore = Explore::ExploreMode && !Explore::AbordageMode;
   V_Localization::ChangeLocaHolder(*BackToSea, isAshore ? "back_ashore" : "back_to_sea");
-  Help->SetActive(static_cast<bool>(ConfigPanel::CurrentHelpDataMobile));
+  Help->SetActive(ConfigPanel::Singleton->helpButtonMobile->Owner().IsActive());
   OurPage->SetActive(!NimbusRemoteSettings::fbWebUrl.empty());
   ShowSettings();
 }
