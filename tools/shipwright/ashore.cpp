@@ -4,6 +4,7 @@
 #include <cmath>
 #include <set>
 
+#include "engine/physics/query.h"
 #include "game/onfoot/landing_ground.h"
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/draft.h"
@@ -400,8 +401,9 @@ void BuildLanding(const std::string& content) {
   AddWoods(model.Add("Woods", "woods"));
   model.Write(content + "/models/ashore/land.glb");
 
+  // Its walls reach far above the edges where they hold the captain, and no ball or sight ends there.
   Plan plan("object", "landing");
-  plan.Root()["MeshRenderer"].Set("mesh", "ashore/land");
+  plan.Root().Set("layer", Physics::UnseenLayer)["MeshRenderer"].Set("mesh", "ashore/land");
   WriteWalls(plan.Root()["WallCollider"]);
   plan.Write(content + "/templates/Ashore/land.xml");
 }
