@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <span>
 
-#include "engine/picture/mesh_renderer.h"
-#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
@@ -18,14 +16,6 @@ namespace {
 
 constexpr int BestRank = Crew::MaxRank, LeastHealth = 30;
 constexpr int Undead = 1;  // their faction: no captain leads them
-
-// Blue is ours and red is theirs, in coats, on the planks and in the bar above.
-struct Colours {
-  Color coat, ring, disc, bar;
-};
-constexpr Colours Ours{
-    {0.141f, 0.341f, 0.659f, 1}, {0.3f, 0.62f, 1, 1}, {0.2f, 0.45f, 1, 0.427f}, {0.35f, 0.7f, 1, 0.565f}};
-constexpr Colours Theirs{{0.722f, 0.145f, 0.11f, 1}, {1, 0, 0, 1}, {1, 0, 0, 0.427f}, {1, 0.063f, 0, 0.565f}};
 
 struct Loss {
   float below;  // this share of the crew's points
@@ -48,25 +38,11 @@ float CrewLeft(const Ship& ship) {
 int RoleOfRank(int rank) { return rank == 1 ? 1 : 2 * rank - 2 + Chance::crew.Range(0, 2); }
 constexpr int Captain = 10;
 
-void Dress(const Skeleton& fighter, const Colours& colours) {
-  for (const Ref<MeshRenderer>& part : fighter.Owner().GetAllBelow<MeshRenderer>(Among::All))
-    part->OwnLook().Set("_PaintColor", colours.coat);
-  if (!fighter.NimbusHighlight) return;
-  fighter.NimbusHighlight->color = colours.ring;
-  const Object& ring = fighter.NimbusHighlight->Owner();
-  if (ring.ChildCount() == 0) return;
-  const Object& disc = *ring.Child(0);
-  if (Ref<SpriteRenderer> sprite = disc.Get<SpriteRenderer>()) sprite->color = colours.disc;
-  for (const Object* bar : disc.Children())
-    if (Ref<SpriteRenderer> sprite = bar->Get<SpriteRenderer>()) sprite->color = colours.bar;
-}
-
 void Place(const Template& kind, const Pose& place, bool isOurs, int rank, int health) {
   Ref<Skeleton> fighter = World::Copy(kind, place)->Get<Skeleton>();
-  fighter->Allay = isOurs;
+  fighter->Join(isOurs);
   fighter->Rank = rank;
   fighter->HP = static_cast<float>(health);
-  Dress(*fighter, isOurs ? Ours : Theirs);
   Explore::AllEnemOrAllay.push_back(fighter);
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/time.h"
-#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -239,9 +238,8 @@ Ref<Skeleton> ExploreLandingQuest::Bring(const Asset<Template>& kind, const Pose
   people[kind->path].push_back(person);
   Ref<Skeleton> fighter = person->Get<Skeleton>();
   if (!fighter) return {};  // he only talks
-  fighter->Allay = isFriend;
-  if (fighter->NimbusHighlight) fighter->NimbusHighlight->Owner().SetActive(fighter->Allay);
-  if (!fighter->Allay) enemies.push_back(fighter);
+  fighter->Join(isFriend);
+  if (!isFriend) enemies.push_back(fighter);
   Explore::AllEnemOrAllay.push_back(fighter);
   return fighter;
 }

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
+#include "engine/picture/mesh_renderer.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -18,6 +19,18 @@
 #include "game/ships/v_light.h"
 
 static const ComponentClass<Skeleton> registered("Skeleton");
+
+namespace {
+
+// Blue is ours and red is theirs, in coats, on the ground and in the bar above.
+struct Colours {
+  Color coat, ring, disc, bar;
+};
+constexpr Colours Ours{
+    {0.141f, 0.341f, 0.659f, 1}, {0.3f, 0.62f, 1, 1}, {0.2f, 0.45f, 1, 0.427f}, {0.35f, 0.7f, 1, 0.565f}};
+constexpr Colours Theirs{{0.722f, 0.145f, 0.11f, 1}, {1, 0, 0, 1}, {1, 0, 0, 0.427f}, {1, 0.063f, 0, 0.565f}};
+
+}  // namespace
 
 void Skeleton::Fields(FieldList& f) {
   f.Content("HumanMode", &Skeleton::HumanMode);
@@ -53,6 +66,7 @@ void Skeleton::OnCreated() {
   ImOnlyWalk = IsCrabe || Chance::crew.Range(0.0f, 1.0f) > 0.5f;
   MyRigid = Get<Body>();
   prevCrd = Owner().Position();
+  Join(Allay);
   ArgTimer = Chance::crew.Range(0.1f, 1.0f);
   AttackPrepear = Chance::crew.Range(0.1f, 0.8f);
   for (Ref<Object> piece : OldCloth)
@@ -60,7 +74,6 @@ void Skeleton::OnCreated() {
   if (HumanMode) Shoot = FastReload ? Chance::crew.Range(0.2f, 1.2f) : Chance::crew.Range(1.0f, 15.0f);
   if (Explore::AbordageMode) return;
   HP = IsCrabe ? 200 : 50;
-  if (!Allay && NimbusHighlight) NimbusHighlight->Owner().SetActive(false);
   if (Explore::SpounFX) Emerge();
 }
 
@@ -149,6 +162,24 @@ void Skeleton::Keep(Command command, const std::string& move, float from) {
 }
 
 bool Skeleton::IsShown(float share) const { return !MyAnim || MyAnim->Progress() > share; }
+
+void Skeleton::Join(bool isOurs) {
+  Allay = isOurs;
+  const Colours& colours = isOurs ? Ours : Theirs;
+  if (!IsCrabe)
+    for (const Ref<MeshRenderer>& part : Owner().GetAllBelow<MeshRenderer>(Among::All))
+      part->OwnLook().Set("_PaintColor", colours.coat);
+  if (!NimbusHighlight) return;
+  Object& ring = NimbusHighlight->Owner();
+  // Ashore the enemy's men have none.
+  ring.SetActive(isOurs || Explore::AbordageMode);
+  NimbusHighlight->color = colours.ring;
+  if (ring.ChildCount() == 0) return;
+  const Object& disc = *ring.Child(0);
+  if (Ref<SpriteRenderer> sprite = disc.Get<SpriteRenderer>()) sprite->color = colours.disc;
+  for (const Object* bar : disc.Children())
+    if (Ref<SpriteRenderer> sprite = bar->Get<SpriteRenderer>()) sprite->color = colours.bar;
+}
 
 void Skeleton::ShowHealth() {
   if (!NimbusHighlight || NimbusHighlight->Owner().ChildCount() == 0) return;

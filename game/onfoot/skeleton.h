@@ -55,6 +55,8 @@ class Skeleton : public Component {
   float ShootAIM = 0;            // and then until he fires
   float DamageItFromPlayer = 0;  // seconds for which the captain's sword does not hit him again
 
+  // He fights for it, and wears its colours.
+  void Join(bool isOurs);
   bool IsAlive() const { return HP > 0; }
   bool IsFoeOf(const Skeleton& other) const { return Allay != other.Allay; }
   float DmgBuff() const { return dmgBuff; }
