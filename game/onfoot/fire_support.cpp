@@ -1,7 +1,9 @@
 #include "game/onfoot/fire_support.h"
 
 #include <algorithm>
+#include <functional>
 
+#include "engine/assets/picture.h"
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/scene/fields.h"
@@ -13,6 +15,7 @@
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
+#include "game/onfoot/figure.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/land_shoot.h"
@@ -32,6 +35,37 @@ Ref<Object> FortThatStands() {
   return isFort ? World::Find("FORT_HIT_HERE") : nullptr;
 }
 
+// Before a story has roused them, they are none.
+bool IsFoe(const Skeleton& unit) {
+  return !unit.Allay && unit.IsAlive() && !Explore::Singletone->exploreLogic->IsTruce();
+}
+
+// Whom his shells must spare: one of his own men, or somebody who only talks.
+struct Friend {
+  Vec3 place, pace;
+
+  // When it falls, or on his way until then.
+  bool IsNear(const Vec3& mark, float seconds) const {
+    constexpr float safe = 0.1f;
+    Vec3 way = pace * seconds, there = mark - place;
+    float share = way == Vec3{} ? 0 : Clamp01(Dot(there, way) / way.LengthSquared());
+    return (there - way * share).Length() < safe;
+  }
+};
+
+List<Friend> Friends() {
+  List<Friend> friends;
+  for (const Figure& figure : World::All<Figure>()) {
+    if (figure.Owner().IsBelow(*Hero::figure)) continue;
+    Ref<Skeleton> unit = figure.Owner().GetAbove<Skeleton>();
+    if (!unit)
+      friends.push_back({figure.Owner().Position()});
+    else if (unit->IsAlive() && !IsFoe(*unit))
+      friends.push_back({unit->Owner().Position(), unit->MyRigid->velocity});
+  }
+  return friends;
+}
+
 }  // namespace
 
 void FireSupport::Fields(FieldList& f) {
@@ -48,15 +82,27 @@ bool FireSupport::IsOffered() {
 }
 
 void FireSupport::OnFrame() {
-  bool isCalled = IsOffered() && HeroOrders::Now().callsGuns;
+  bool isAshore = Explore::Singletone->exploreLogic && Hero::IsFighting();
+  bool isCalled = isAshore && HeroOrders::Now().callsGuns;
   HeroOrders::UIBTN_SignalCanons = false;
   if (Time::Frame() == 0) return;
-  if (!IsOffered())
-    CanonsReload = 1;
-  else if (isCalled && !CaptainOnFoot::Singletone->LockForChest && CanonsReload >= 1)
-    IsInRange() ? Begin() : TellOfRange();
-  else
-    CanonsReload = std::min(CanonsReload + LoadedPerSecond * Time::Frame(), 1.0f);
+  CanonsReload = IsOffered() ? std::min(CanonsReload + LoadedPerSecond * Time::Frame(), 1.0f) : 1;
+  if (!isCalled) return;
+  const char* reason = WhySilent();
+  if (!reason) return Begin();
+  V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/cannon"),
+                       .HideTime = 3,
+                       .ReplaceSame = true,
+                       .text = reason,
+                       .ColorRed = true});
+}
+
+// None when they can fire.
+const char* FireSupport::WhySilent() {
+  if (!IsOffered()) return "land_guns_none";
+  if (CaptainOnFoot::Singletone->LockForChest) return "land_guns_busy";
+  if (CanonsReload < 1) return "guns_loading";
+  return IsInRange() ? nullptr : "land_guns_far";
 }
 
 // Of a large island she reaches only the near side.
@@ -64,14 +110,6 @@ bool FireSupport::IsInRange() {
   constexpr float range = 24;
   return !Explore::Singletone->FREE_EXPLORE ||
          (MyShip()->Owner().Position() - Hero::figure->Position()).Length() < range;
-}
-
-void FireSupport::TellOfRange() {
-  V_Notify::AddNotify({.view = V_Notify::singletone->No_targ,
-                       .HideTime = 3,
-                       .ReplaceSame = true,
-                       .text = "notf_toofar",
-                       .ColorRed = true});
 }
 
 void FireSupport::Begin() const {
@@ -101,7 +139,7 @@ std::vector<Vec3> FireSupport::Marks(float seconds) {
   std::vector<Vec3> marks;
   Vec3 here = Hero::figure->Position();
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
-    if (!unit || unit->Allay || !unit->IsAlive() || !unit->Owner().IsActiveInHierarchy()) continue;
+    if (!unit || !IsFoe(*unit) || !unit->Owner().IsActiveInHierarchy()) continue;
     Vec3 place = unit->Owner().Position();
     if ((place - here).Length() > farthest) continue;
     place += unit->MyRigid->velocity * seconds;
@@ -111,20 +149,32 @@ std::vector<Vec3> FireSupport::Marks(float seconds) {
   return marks;
 }
 
+bool FireSupport::HasTarget() { return FortThatStands() || !Marks(LandShoot::Strikes).empty(); }
+
 // On those whom he sees coming, in turn. Else each falls a little aside of the last one, and none so near
-// that it would hurt him where he stands.
+// that it would hurt him where he stands. Where a friend would be hurt, it goes farther astray.
 void FireSupport::FireAhead() {
-  constexpr int shells = 5;
-  constexpr float ahead = 0.65f, aimed = 0.07f, scattered = 0.35f, safe = 0.11f;
+  constexpr int shells = 5, tries = 12;
+  constexpr float ahead = 0.65f, aimed = 0.07f, scattered = 0.35f, safe = 0.11f, farther = 1.2f;
   Vec3 here = Hero::figure->Position(), way = Hero::figure->ForwardAxis();
   Vec3 aim = here + way * (ahead * Skeleton::Scaler);
+  List<Friend> friends = Friends();
   float wait = 0;
   for (size_t i = 0; i < shells; ++i, wait += LandShoot::UntilNext()) {
-    std::vector<Vec3> marks = Marks(LandShoot::Strikes + wait);
-    aim = marks.empty() ? LandShoot::Astray(aim, i == 0 ? aimed : scattered)
-                        : LandShoot::Astray(marks[i % marks.size()], aimed);
-    float missing = safe - Dot(aim - here, way);
-    if (marks.empty() && missing > 0) aim += way * missing;
-    LandShoot::MarkGround(aim).timer = -wait;
+    float seconds = LandShoot::Strikes + wait;
+    auto isSpared = [&](const Vec3& mark) {
+      return std::ranges::none_of(friends, [&](const Friend& one) { return one.IsNear(mark, seconds); });
+    };
+    std::vector<Vec3> marks = Marks(seconds);
+    std::erase_if(marks, std::not_fn(isSpared));
+    float scatter = !marks.empty() || i == 0 ? aimed : scattered;
+    for (int left = tries; left > 0; --left, scatter *= farther) {
+      Vec3 spot = LandShoot::Astray(marks.empty() ? aim : marks[i % marks.size()], scatter);
+      float missing = safe - Dot(spot - here, way);
+      if (marks.empty() && missing > 0) spot += way * missing;
+      if (!isSpared(spot)) continue;
+      LandShoot::MarkGround(aim = spot).timer = -wait;
+      break;
+    }
   }
 }

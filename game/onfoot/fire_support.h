@@ -10,7 +10,7 @@ struct Sound;
 
 // The guns of the captain's ship, which he calls while he is ashore. Their shells fall one after the other
 // on whoever comes towards him, or on the secret fort while it stands. All their marks are seen at once, and
-// none lies where he stands.
+// none lies where he or a friend stands.
 class FireSupport : public Component {
  public:
   Asset<Sound> signal;  // with which he calls them
@@ -19,7 +19,9 @@ class FireSupport : public Component {
   static bool IsOffered();
   // How far they are loaded, from 0 to 1.
   static float Reload() { return CanonsReload; }
-  // As by key or pad. Nobody hears it while they are loaded.
+  // Somebody is before him on whom they would fire.
+  static bool HasTarget();
+  // As by key or pad. If they stay silent, he is told why.
   static void Call();
 
   static void Fields(FieldList& f);
@@ -27,7 +29,7 @@ class FireSupport : public Component {
 
  private:
   static bool IsInRange();
-  static void TellOfRange();
+  static const char* WhySilent();
   void Begin() const;
   static void FireAtFort(const Object& walls);
   static std::vector<Vec3> Marks(float seconds);

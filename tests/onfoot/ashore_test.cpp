@@ -98,6 +98,23 @@ TEST_F(Ashore, NoShellThatHeCallsFallsWhereHeStands) {
   EXPECT_EQ(Hero::health, Hero::Hale);
 }
 
+TEST_F(Ashore, NoShellFallsWhereFriendsStandWhetherFoesAreNearOrNot) {
+  Vec3 here = captain->Owner().Position();
+  List<Ref<Skeleton>> friends;
+  for (Vec3 place : {Vec3{0, 0, 0.16f}, Vec3{0.08f, 0, 0.22f}, Vec3{-0.1f, 0, 0.3f}, Vec3{0.05f, 0, 0.5f}}) {
+    friends.push_back(Put(here + place));
+    friends.back()->Join(true);
+  }
+  for (int call = 0; call < 20; ++call) {
+    if (call == 10) Put(here + Vec3{0.05f, 0, 0.54f});
+    FireSupport::Call();
+    Frames(2);
+    EXPECT_GT(CountShells(), 0);
+    Seconds(21);
+    for (const Ref<Skeleton>& one : friends) ASSERT_TRUE(one && one->HP == 50) << call;
+  }
+}
+
 TEST_F(Ashore, ShellsMeetThoseWhoComeTowardsHim) {
   List<Ref<Skeleton>> foes;
   for (float aside : {-0.1f, 0.1f}) {
