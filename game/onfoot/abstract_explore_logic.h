@@ -5,6 +5,8 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
+class Skeleton;
+
 // What the captain is ashore for. It is a copy of a template in templates/Ashore/missions, and goes when he
 // does. Explore brings him there and back; this one lays out what he finds, keeps the score, and says when he
 // has done it.
@@ -38,6 +40,8 @@ class AbstractExploreLogic : public Component {
   virtual void Reward() {}
   // He keeps his sword sheathed before whoever doesn't fight him.
   virtual bool IsTruce() const { return false; }
+  // He still has his part in a story, and whatever strikes him, he does not fall.
+  virtual bool IsNeeded(const Skeleton& /*fighter*/) const { return false; }
   // What stands in the place of the texts of the script's next page; empty where that has its own.
   virtual std::string PageText() const { return {}; }
   virtual std::string PageTitle() const { return {}; }

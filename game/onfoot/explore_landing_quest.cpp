@@ -140,8 +140,11 @@ bool ExploreLandingQuest::IsDone(bool) const {
 // As long as nobody has been roused, and he has not been told to beat them.
 bool ExploreLandingQuest::IsTruce() const {
   const LandTaskCondition* task = CurrentStep();
-  return Explore::AgrRadius < 0 && task && task->type != DefeatEnemies;
+  return Explore::AgrRadius < 0 && task && task->type != DefeatEnemies && task->type != KillEnemies;
 }
+
+// Friends to its end, and foes until they are roused: they too have something to say before.
+bool ExploreLandingQuest::IsNeeded(const Skeleton& fighter) const { return fighter.Allay || IsTruce(); }
 
 // ---- what the player is told
 

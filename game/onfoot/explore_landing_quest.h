@@ -7,7 +7,6 @@
 #include "game/events/cmd.h"
 #include "game/onfoot/abstract_explore_logic.h"
 
-class Skeleton;
 class Template;
 
 // A landing that a script tells. The tasks stand below the script's line; one of them goes on at a time, and
@@ -21,6 +20,7 @@ class ExploreLandingQuest : public AbstractExploreLogic {
   // Also for whoever falls on his way back to the boat.
   bool IsDone(bool hasFallen) const override;
   bool IsTruce() const override;
+  bool IsNeeded(const Skeleton& fighter) const override;
   Task CurrentTask() const override { return told; }
   Ref<Object> Goal() const override;
 

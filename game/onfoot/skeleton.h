@@ -139,6 +139,7 @@ class Skeleton : public Component {
   void ShootAt(Object& thing);
 
   // ---- what he suffers (skeleton_damage.cpp)
+  bool IsNeeded() const;  // for a story
   bool Parries(Ref<Object> fromWho);
   void SoundHit(bool swordSound, Ref<Object> fromWho) const;
   void Cry() const;

@@ -1,5 +1,6 @@
 // What somebody on foot suffers, and how he falls.
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -13,6 +14,7 @@
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
+#include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/bone_fly.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/fight_effects.h"
@@ -70,6 +72,7 @@ void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> 
   FightEffects::Write(Owner().Position() + Up * 0.035f, ToText(-RoundEven(value)),
                       Allay ? FightEffects::Red : dealt);
   HP -= value;
+  if (IsNeeded()) HP = std::max(HP, 1.0f);
   ShowHealth();
   if (ouch) SoundHit(swordSound, fromWho);
   bool hasLostHat = HP < 70 && !std::exchange(HatPiuPiu, true) && LoseHat();
@@ -77,6 +80,11 @@ void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> 
     Answer(isShoot, swordSound, fromWho, ouch, hasLostHat);
   else
     Fall(isShoot);
+}
+
+bool Skeleton::IsNeeded() const {
+  const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
+  return mission && mission->IsNeeded(*this);
 }
 
 void Skeleton::Recover() {

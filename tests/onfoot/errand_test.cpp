@@ -6,6 +6,7 @@
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/landing_ways.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/stroll.h"
 #include "game/ui/v_message.h"
@@ -118,6 +119,41 @@ TEST_F(Errand, EndsWithoutAnAnswerWhenAGameIsLoaded) {
   AwaitSea();
   EXPECT_EQ(Gained(), 0);
   EXPECT_EQ(Script("Heir").ENABLE, 0);
+}
+
+TEST_F(Errand, AnArrowLeadsHimAroundTheWall) {
+  Write("    go-to Lookout\n");
+  Land();
+  Hero::figure->SetPosition({0.1f, 0.0238f, 1.15f});
+  Frames(60);
+  Vec3 goal = Mission().Goal()->Position();
+  for (int frame = 0; frame < 20; ++frame) {
+    Frames(1);
+    Vec3 here = Hero::figure->Position(), next = LandingWays::NextStep(here, goal);
+    ASSERT_NE(next, goal) << "he does not see over it";
+    Vec3 way = Vec3{next.x - here.x, 0, next.z - here.z}.Normalized();
+    EXPECT_GT(Dot(World::Find("this-way(Clone)")->ForwardAxis(), way), 0.99f);
+  }
+}
+
+TEST_F(Errand, NobodyFallsBeforeHisPartOfTheStoryIsPlayed) {
+  Write(
+      "    friend maren at=Fireside\n    enemy pike at=AtPyre\n    go-to Lookout\n    rouse\n    "
+      "until-beaten\n");
+  Land();
+  auto blastAll = [] {
+    for (const Ref<Skeleton>& fighter : List(Explore::AllEnemOrAllay))
+      Explore::SplashDamage(fighter->Owner().Position(), 0.13f, 1000);
+    Frames(5);
+  };
+  auto isStanding = [](int number) { return Explore::AllEnemOrAllay[number]->IsAlive(); };
+  blastAll();
+  EXPECT_TRUE(isStanding(0) && isStanding(1));
+  Hero::figure->SetPosition(Mission().Goal()->Position());
+  Frames(5);
+  blastAll();
+  EXPECT_TRUE(isStanding(0));
+  EXPECT_FALSE(isStanding(1)) << "he has been roused";
 }
 
 TEST_F(Errand, WaitsForAllWhomItHasBrought) {
