@@ -1,7 +1,6 @@
 #include "game/onfoot/fire_support.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "engine/assets/picture.h"
 #include "engine/base/time.h"
@@ -40,28 +39,28 @@ bool IsFoe(const Skeleton& unit) {
   return !unit.Allay && unit.IsAlive() && !Explore::Singletone->exploreLogic->IsTruce();
 }
 
-// Whom his shells must spare: one of his own men, or somebody who only talks.
+// Whom his shells must spare: himself, one of his own men, or somebody who only talks.
 struct Friend {
-  Vec3 place, pace;
+  Vec3 place, way;  // to his foe
 
   // When it falls, or on his way until then.
   bool IsNear(const Vec3& mark, float seconds) const {
-    constexpr float safe = 0.1f;
-    Vec3 way = pace * seconds, there = mark - place;
-    float share = way == Vec3{} ? 0 : Clamp01(Dot(there, way) / way.LengthSquared());
-    return (there - way * share).Length() < safe;
+    constexpr float safe = 0.1f, reach = 0.06f, run = 0.7f * Skeleton::Scaler;
+    float length = way.Length(), walked = std::min(length - reach, run * seconds);
+    Vec3 there = mark - place, ahead = way.Normalized();
+    return (there - ahead * Clamp(Dot(there, ahead), 0, std::max(walked, 0.0f))).Length() < safe;
   }
 };
 
 List<Friend> Friends() {
   List<Friend> friends;
   for (const Figure& figure : World::All<Figure>()) {
-    if (figure.Owner().IsBelow(*Hero::figure)) continue;
     Ref<Skeleton> unit = figure.Owner().GetAbove<Skeleton>();
+    Vec3 place = figure.Owner().Position();
     if (!unit)
-      friends.push_back({figure.Owner().Position()});
+      friends.push_back({place});
     else if (unit->IsAlive() && !IsFoe(*unit))
-      friends.push_back({unit->Owner().Position(), unit->MyRigid->velocity});
+      friends.push_back({place, unit->NearestTargArg ? unit->NearestTargArg->Position() - place : Vec3{}});
   }
   return friends;
 }
@@ -152,10 +151,10 @@ std::vector<Vec3> FireSupport::Marks(float seconds) {
 bool FireSupport::HasTarget() { return FortThatStands() || !Marks(LandShoot::Strikes).empty(); }
 
 // On those whom he sees coming, in turn. Else each falls a little aside of the last one, and none so near
-// that it would hurt him where he stands. Where a friend would be hurt, it goes farther astray.
+// that it would hurt him where he stands. Beside a friend it goes astray until it spares him.
 void FireSupport::FireAhead() {
-  constexpr int shells = 5, tries = 12;
-  constexpr float ahead = 0.65f, aimed = 0.07f, scattered = 0.35f, safe = 0.11f, farther = 1.2f;
+  constexpr int shells = 5, tries = 20;
+  constexpr float ahead = 0.65f, aimed = 0.07f, scattered = 0.35f, safe = 0.11f, farther = 1.15f;
   Vec3 here = Hero::figure->Position(), way = Hero::figure->ForwardAxis();
   Vec3 aim = here + way * (ahead * Skeleton::Scaler);
   List<Friend> friends = Friends();
@@ -166,7 +165,6 @@ void FireSupport::FireAhead() {
       return std::ranges::none_of(friends, [&](const Friend& one) { return one.IsNear(mark, seconds); });
     };
     std::vector<Vec3> marks = Marks(seconds);
-    std::erase_if(marks, std::not_fn(isSpared));
     float scatter = !marks.empty() || i == 0 ? aimed : scattered;
     for (int left = tries; left > 0; --left, scatter *= farther) {
       Vec3 spot = LandShoot::Astray(marks.empty() ? aim : marks[i % marks.size()], scatter);
