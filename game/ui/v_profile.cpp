@@ -5,6 +5,7 @@
 #include "engine/scene/fields.h"
 #include "game/core/save_game.h"
 #include "game/loc/v_localization.h"
+#include "game/save/captain_name.h"
 #include "game/save/saves_manager.h"
 
 static const ComponentClass<V_profile, BaseWindow> registered("V_profile");
@@ -34,6 +35,7 @@ void V_profile::Open() {
 }
 
 void V_profile::OnPlayerNameChanged() {
+  PlayerName->SetTextSilently(CaptainName::Clean(PlayerName->Text()));
   Confirm->interactable = TextLength(Trim(PlayerName->Text())) >= ShortestName;
 }
 

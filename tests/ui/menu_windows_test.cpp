@@ -74,7 +74,7 @@ TEST_F(MenuWindows, ACaptainSignsWithThreeLettersOrMore) {
   Press(Keys::Return);
   EXPECT_TRUE(window.IsOpened());
   window.PlayerName->Select();
-  Type("ma_");
+  Type("<ma_{");
   Press(Keys::Return);
   EXPECT_TRUE(IsPlaying());
   EXPECT_EQ(Profile().playerName, "Alma_");
