@@ -142,7 +142,7 @@ void Each(Values& values, ShipPlace& where) {
 }
 
 // What the greatest ships reach with the best of everything, and some more.
-constexpr int MostPoints = 20'000, MostArmour = 30, LongestHarm = 60, MostBalls = 60, MostPower = 400;
+constexpr int MostPoints = 20'000, MostArmour = 30, LongestHarm = 60, MostBalls = 80, MostPower = 400;
 
 template <class Values>
 void Id(Values& values, int& UniqueID) {

@@ -10,6 +10,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/log.h"
 #include "game/loc/v_localization.h"
+#include "game/save/captain_name.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
@@ -19,7 +20,6 @@
 namespace {
 
 using enum KOR_global::SlotType;
-
 
 // Where the profile keeps the first of each three slots.
 constexpr Array<int, 3> CanonPlaces{{36, 60, 39}};
@@ -77,9 +77,9 @@ void PlayerShipConfig::FillFromCurrentShip(bool ally) {
   Ref<ShipState> ship = ::MyShip();
   if (!ship) return Log::OutError("PlayerShipConfig::FillFromCurrentShip  B_Core.MyShip is null!");
   const SaveDataProfile& profile = FittedShip::Profile();
-  bool isNameless = profile.playerName == SaveDataProfile::Nameless;
-  playerName =
-      isNameless ? V_Localization::GetTextLang(ally ? "captain_kind" : "captain_grim") : profile.playerName;
+  playerName = CaptainName::Clean(profile.playerName);
+  if (playerName.empty() || playerName == SaveDataProfile::Nameless)
+    playerName = V_Localization::GetTextLang(ally ? "captain_kind" : "captain_grim");
   playerID = OwnID;
   TakeNumbers(*this, *ship);
 
@@ -173,8 +173,8 @@ void PlayerShipConfig::Fields(FieldList& f) {
   f.Game("defenceParus", &R::defenceParus).Within(-30, 30);
   f.Game("zalpCnt", &R::zalpCnt).Within(0, 80);
   f.Game("shootPrecission", &R::shootPrecission).Within(0, 200);
-  f.Game("Base_Speed", &R::Base_Speed).Within(0, 40);
-  f.Game("Base_Parus_Open", &R::Base_Parus_Open).Within(0, 80);
+  f.Game("Base_Speed", &R::Base_Speed).Within(0, 50);
+  f.Game("Base_Parus_Open", &R::Base_Parus_Open).Within(0, 130);
   f.Game("Base_Maneur", &R::Base_Maneur).Within(0, 80);
   f.Game("Base_Reload", &R::Base_Reload).Within(3, 60);
   f.Game("Base_Precission", &R::Base_Precission).Within(0, 200);
@@ -202,21 +202,17 @@ bool IsWithinReach(const PlayerShipConfig& config) {
   return ValueTypeOf<PlayerShipConfig>().IsEqual(&config, &mended);
 }
 
-bool IsName(const std::string& name) {
-  constexpr int longest = 24;
-  return TextLength(name) <= longest && name.find_first_of("<>{}#\n") == std::string::npos;
-}
-
 }  // namespace
 
 const char* FaultOf(const PlayerShipConfig& config) {
   auto exists = [](KOR_global::SlotType kind, int number) {
     return TowarListLoad::singletone->Find(kind, number);
   };
-  if (!IsName(config.playerName)) return "an impossible name";
+  if (!CaptainName::IsClean(config.playerName)) return "an impossible name";
   if (!exists(SHIP, config.shipTovarIndex)) return "an unknown hull";
   if (!IsWithinReach(config)) return "numbers beyond those of any ship";
-  if (config.fracIndex >= 0 && !exists(Fraction, config.fracIndex % HostileFaction)) return "an unknown faction";
+  if (config.fracIndex >= 0 && !exists(Fraction, config.fracIndex % HostileFaction))
+    return "an unknown faction";
   if (config.artefactSlots.Count() > ShipState::ArtefactSlots) return "too many artefacts";
   for (const PlayerShipSlot& slot : config.artefactSlots)
     if (slot._UnvrsalSysIndex != 0 && !exists(Artefact, slot._UnvrsalSysIndex)) return "an unknown artefact";

@@ -159,7 +159,10 @@ TEST_F(GhostShips, ABadArchiveEndsNothingForGood) {
 
 TEST_F(GhostShips, AreAsStrongAsTheySay) {
   PlayerShipConfig own;
+  // He has signed long ago, when every sign was let through.
+  Profile().playerName = "<color=red>Bob{0} #1";
   own.FillFromCurrentShip(false);
+  EXPECT_FALSE(FaultOf(own)) << FaultOf(own);
   EXPECT_EQ(PlayerShipConfig::CreateFromJson(own.SaveToJsonString()).SaveToJsonString(),
             own.SaveToJsonString());
   for (int wave = 0; wave < 30; ++wave) {

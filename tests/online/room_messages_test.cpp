@@ -53,7 +53,7 @@ TEST_F(RoomMessagesTest, SayNothingThatNoGameCouldMean) {
 
   VolleyFired volley{.CanonTovarIndx = TowarListLoad::singletone->GetTypeByID("AmmoB02"),
                      .ZalpCount = 1'000'000};
-  EXPECT_LE(Delivered(volley).ZalpCount, 60);
+  EXPECT_LE(Delivered(volley).ZalpCount, 80);
   volley.CanonTovarIndx = TowarListLoad::singletone->GetTypeByID("Hull02");
   EXPECT_FALSE(RoomMessages::Read(RoomMessages::Write(volley)));
 
