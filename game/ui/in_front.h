@@ -26,7 +26,8 @@ class InFront : public Component {
   };
   enum class Walk { Window, Hud, Nothing };
 
-  List<Held> holds;
+  // What a window lets through, it has to leave out on purpose.
+  List<Held> holds{Orders, Camera, Zoom};
   List<Part> covers;  // of the HUD
   Walk cursor =
       Walk::Window;  // what that of keys and pad walks: with the HUD, also the ways to other screens

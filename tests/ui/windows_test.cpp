@@ -1,3 +1,5 @@
+#include <map>
+
 #include "engine/base/random.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
@@ -80,6 +82,24 @@ TEST_F(Windows, LoweringTheSpyglassBringsBackTheHelpAndClosesNothing) {
     NewControlling::SetZoom(false);
     EXPECT_EQ(text->IsActive(), isReading);
     EXPECT_EQ(static_cast<bool>(ConfigPanel::CurrentHelpDataMobile), !isReading);
+  }
+}
+
+// Whoever works a window must not sail, turn or come nearer behind it. These few leave him some of that on
+// purpose.
+TEST_F(Windows, HoldBackWhatIsMeantForThem) {
+  using enum InFront::Held;
+  const std::map<std::string_view, List<InFront::Held>> leave = {
+      {"Boosters", {Orders, Camera, Zoom}},  // he sails on beside them
+      {"BoardingResult", {Camera, Zoom}},    // he looks at his prize
+      {"UI_conf_decor_mobile", {Camera}},    // and all around a ship that he may buy
+      {"BackBtn", {Camera, Zoom}},
+      {"UI_evnt_revard", {Camera}}};
+  for (const InFront& window : World::All<InFront>(Among::All)) {
+    auto left = leave.find(window.Owner().Name());
+    for (InFront::Held held : {Orders, Camera, Zoom})
+      EXPECT_EQ(window.holds.Contains(held), left == leave.end() || !left->second.Contains(held))
+          << window.Owner().FullName() << ": " << held;
   }
 }
 
