@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr std::string_view SpyglassCamera = "V_Camera_Zoom";
 // The click that raises it must not lower it too.
 constexpr int FramesWithoutLowering = 10;
 
@@ -54,7 +53,7 @@ V_camera& LookThrough(std::string_view camera, float yaw) {
 void Raise(Ship& ship) {
   constexpr float level = 720;
   if (!HudPanels::Instance->Owner().IsActive()) HudPanels::ToggleUiDisplay();
-  V_camera& rig = LookThrough(SpyglassCamera, YawToRaiseAt());
+  V_camera& rig = LookThrough(V_camera::SpyglassCamera, YawToRaiseAt());
   rig.Rot_X = rig.Targ_Rot_X = level;
   ship.SetShipView(Ship::ViewType::Zoom);
   OpenScreens::CurrentHelpDataMobile = nullptr;

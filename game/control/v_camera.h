@@ -19,8 +19,8 @@ class Ship;
 // Angles are in degrees. X is the pitch, Z the yaw and Y the roll. What has "targ" in its name is shown.
 class V_camera : public Component, public Shaking {
  public:
-  static constexpr std::string_view SeaCamera = "V_Camera_Main", MapCamera = "V_Camera_Map",
-                                    CameraOnFoot = "CameraEXPLORE";
+  static constexpr std::string_view SeaCamera = "V_Camera_Main", SpyglassCamera = "V_Camera_Zoom",
+                                    MapCamera = "V_Camera_Map", CameraOnFoot = "CameraEXPLORE";
   static constexpr float DEFAULT_ROTATION_SPEED = 10;
 
   static inline Ref<V_camera> CurCamera;

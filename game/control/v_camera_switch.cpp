@@ -46,6 +46,9 @@ void V_camera::ChangeCamera(Ref<Camera> CameraLink) {
 }
 
 void V_camera::BecomeCurrent() {
+  // Whoever is to see something else puts his glass down first.
+  bool leavesGlass = CurCamera && CurCamera != this && CurCamera->Owner().Name() == SpyglassCamera;
+  if (leavesGlass && NewControlling::zoom) NewControlling::SetZoom(false);
   // The deck view has limits of its own.
   if (IsSeaRig() && !Auto_camera::FirstPerson) RestorePitchLimit();
   if (CurCamera == this) return;

@@ -181,7 +181,10 @@ void ConfigPanel::CloseScreens() {
     Info_ship_mobile->Owner().SetActive(false);
     RestoreBackBtnInteractableMobile();
     if (PirateAnimation::singletone) PirateAnimation::singletone->Owner().SetActive(false);
-    if (!NewGlobalMap::MapShowed && !Explore::ExploreMode) V_camera::ChangeCamera(V_camera::SeaCamera);
+    // Who was looking through his glass or flying a free camera goes on where he was.
+    bool hasOwnView = NewControlling::zoom || V_camera::FreeCameraMode;
+    if (!NewGlobalMap::MapShowed && !Explore::ExploreMode && !hasOwnView)
+      V_camera::ChangeCamera(V_camera::SeaCamera);
   }
   InTownRefreshQwests = 0.01f;
   TellPlace();
@@ -189,9 +192,11 @@ void ConfigPanel::CloseScreens() {
 
 void ConfigPanel::TellPlace() const {
   Hud().SetTopTitleOnMobile(Events::Town_Event ? Events::Town_Event->NAME : "");
-  // The map brings its own.
+  // The map brings its own, and a raised glass explains itself.
   if (!NewGlobalMap::MapShowed)
-    CurrentHelpDataMobile = Events::InTown ? TownButtonsHelpData : ShipControllingHelpData;
+    CurrentHelpDataMobile = NewControlling::zoom ? nullptr
+                            : Events::InTown     ? TownButtonsHelpData
+                                                 : ShipControllingHelpData;
 }
 
 void OpenScreens::Call_Exit() {

@@ -1,9 +1,11 @@
+#include "engine/input/keys.h"
 #include "engine/interface/graphic.h"
 #include "game/catalogue/loot.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
+#include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/hud/zoom_info.h"
 #include "game/ui/v_notify.h"
 #include "tests/control/helm_test.h"
@@ -144,3 +146,21 @@ TEST_F(Spyglass, StaysDownWhileItIsLockedOrTheCameraIsFree) {
 }
 
 }  // namespace
+
+TEST_F(Spyglass, AndTheFreeCameraOutlastTheJournalButNotWhatElseIsToBeSeen) {
+  for (const char* view : {"V_Camera_Zoom", "FreeCamera"}) {
+    SCOPED_TRACE(view);
+    bool isGlass = view == V_camera::SpyglassCamera;
+    isGlass ? Helm().Zoom_Btn_Act() : V_camera::ToggleFreeCamera();
+    NEW_UI_aditional::singletne->Call_Journal();
+    Press(Keys::Escape);
+    EXPECT_EQ(V_camera::CurCamera->Owner().Name(), view);
+    EXPECT_EQ(NewControlling::zoom, isGlass);
+
+    // Somebody on the quay has a story to tell.
+    V_camera::ChangeCamera("CameraNPC");
+    EXPECT_EQ(V_camera::CurCamera->Owner().Name(), "CameraNPC");
+    EXPECT_FALSE(NewControlling::zoom || V_camera::FreeCameraMode);
+    V_camera::ChangeCamera(V_camera::SeaCamera);
+  }
+}
