@@ -64,12 +64,16 @@ PlayerShipConfig Draw(const PlayerShipConfig& own, float strength) {
   return ship;
 }
 
-// Now and then somebody has bought the ship that the player has given up.
-std::string FormerShip() {
+// Now and then somebody has bought the ship that the player has given up. With one that a single ball would
+// sink nobody comes.
+std::string FormerShip(const PlayerShipConfig& own) {
+  constexpr float weakest = 0.5f;
   std::string path = Application::DataFolder() + PlayerShipConfig::OwnFile;
+  if (servers.Range(0, 3) != 0 || !Files::Exists(path)) return "";
   try {
-    return servers.Range(0, 3) == 0 && Files::Exists(path) ? Files::Read(path) : "";
-  } catch (const IoError& error) {
+    std::string former = Files::Read(path);
+    return PlayerShipConfig::CreateFromJson(former).StrengthNextTo(own) < weakest ? "" : former;
+  } catch (const GameError& error) {
     Log::OutError(error.what());
     return "";
   }
@@ -87,7 +91,7 @@ VDSClient::Captains OtherCaptains::Make(int count) {
     ship.playerID = ship.playerName = names.GetNextName();
     captains[ship.playerID] = ship.SaveToJsonString();
   }
-  if (std::string former = FormerShip(); !former.empty()) {
+  if (std::string former = FormerShip(own); !former.empty()) {
     captains.erase(captains.begin());
     captains[PlayerShipConfig::OwnID] = former;
   }

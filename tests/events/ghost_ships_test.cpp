@@ -165,6 +165,10 @@ TEST_F(GhostShips, AreAsStrongAsTheySay) {
   EXPECT_FALSE(FaultOf(own)) << FaultOf(own);
   EXPECT_EQ(PlayerShipConfig::CreateFromJson(own.SaveToJsonString()).SaveToJsonString(),
             own.SaveToJsonString());
+  // Nobody has bought his first boat to meet him with her.
+  PlayerShipConfig boat = own;
+  boat.Max_HP_case /= 10;
+  boat.SaveToJsonFile("");
   for (int wave = 0; wave < 30; ++wave) {
     List<float> strengths;
     for (const auto& [id, text] : VDSClient::MakeCaptains(3)) {
