@@ -171,9 +171,10 @@ TEST_F(BehindWindows, OnlyThatIsPossibleWhichTheyLeave) {
       {"the menu", [](bool on) { V_Menu::singletone->Menu->SetActive(on); }},
       {"a script's window", [](bool on) { M_Event_ResultWin::singletone->MySelf->SetActive(on); }},
       {"the journal", [](bool on) { Hud().UI_Journal->SetActive(on); }},
+      {"the hold", [](bool on) { Hud().UI_Hold_Window->SetActive(on); }},
       {"a screen of the outfit",
        [](bool on) { Outfit().BackBtn->SetActive(on), Outfit().SetBackBtnInteractableMobile(!on); }, false,
-       false, true, true},
+       false, true},
       {"a prize", [](bool on) { Helm().BoardingResult->SetActive(on); }, false, true, true, true},
   };
   for (const auto& [what, open, orders, camera, zoom, time] : windows) {

@@ -82,7 +82,8 @@ bool IsToldAshore() {
   return Whereabouts::OnFoot() && (World::Find("LandQwestNews") || World::Find("TellersBoard"));
 }
 bool HasFactionLine() { return Says(Panels().UI_fraction); }
-bool Paused() { return V_Core::Pause; }
+// The sign of it has the place of a title, but not on a screen.
+bool Paused() { return V_Core::Pause && !Now::Back(); }
 bool HasArtefact() { return std::ranges::any_of(ConfigPanel::__ArtefTovarLink, std::identity()); }
 bool ChoosingShot() { return IsSeen(Helm::singletone->AmunList_group); }
 bool HasSpyglass() { return Helm::singletone->ICON_ZOOM->GetSprite() && !Helm::isDisabledSpyGlass; }

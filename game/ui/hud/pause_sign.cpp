@@ -4,15 +4,16 @@
 #include "game/ui/in_front.h"
 
 // Shows that the player has stopped the time. Windows and lessons stop it too, but speak for themselves, and
-// a window that he opens in his pause has its title there.
+// a screen that he opens meanwhile has its title there.
 class PauseSign : public Component {
  public:
   Ref<Object> Resume;
 
   static void Fields(FieldList& f) { f.Content("Resume", &PauseSign::Resume); }
   void OnLate() override {
-    bool isInWindow = InFront::Holds(InFront::Orders) || InFront::Holds(InFront::Time);
-    Resume->SetActive(V_Core::Pause && !isInWindow && !BoosterMenu::TutorialFocus);
+    bool isCovered = InFront::Covers(InFront::Sea) || InFront::Covers(InFront::Ways);
+    Resume->SetActive(V_Core::Pause && !isCovered && !InFront::Holds(InFront::Time) &&
+                      !BoosterMenu::TutorialFocus);
   }
 };
 
