@@ -55,7 +55,6 @@ void NewControlling::Fields(FieldList& f) {
   f.Shared("timer01", &timer01);
   f.Shared("cinematic", &cinematic);
   f.Shared("cinematic_culldown", &cinematic_culldown);
-  f.Shared("SelectedAmunition_indexDEC", &SelectedAmunition_indexDEC);
   f.Shared("WIDE", &WIDE);
   f.Shared("PrecissionShootTime", &PrecissionShootTime);
   f.Shared("NoShootsYet", &NoShootsYet);

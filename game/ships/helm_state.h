@@ -24,7 +24,6 @@ struct HelmState {
   static inline bool NoShootsYet = false;                      // no broadside since the player came to a town
 
   static inline const Tovar* SelectedAmunition = nullptr;
-  static inline int SelectedAmunition_indexDEC = -1;  // the stack from which the running broadside is fired
 
   // Some is selected, and its stack still holds it.
   static bool HasAmunition();

@@ -10,7 +10,6 @@
 #include "game/core/in_game_events.h"
 #include "game/core/v_sound_music.h"
 #include "game/core/whereabouts.h"
-#include "game/save/ammunition.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aim.h"
 #include "game/ships/b_core.h"
@@ -50,8 +49,10 @@ bool WouldHitBoarders(const Ship& ship, const Broadside& side) {
   return ship.UnderAbordage && std::ranges::count(side.Telegraph_->MyTargets, ship.UnderAbordage) > 0;
 }
 
-int BallsOf(const Ship& ship) {
-  if (ship.is_Me) return FittedShip::__CanonsShootCount;
+int BallsOf(const Ship& ship, const Tovar& ammunition) {
+  if (ship.is_Me)
+    return std::min(FittedShip::__CanonsShootCount, SavesManager::Profile()->GetTowarCountUNIVERSAL(
+                                                        ammunition._SysIndex, SaveDataProfile::Hold));
   return ship.ParamsLink ? ship.ParamsLink->Base_Shoot_count : ship.MyShootPointCount;
 }
 
@@ -70,7 +71,6 @@ void CountInStatistics(const Broadside& side) {
 
 void NotePlayersVolley(const Ship& ship, const Broadside& side) {
   HelmState::NoShootsYet = false;
-  HelmState::SelectedAmunition_indexDEC = SavesManager::Profile()->selectedAmunition_index;
   B_Core::MySelf->PutTeamScreem(ship.Owner().Position());
   CountInStatistics(side);
 }
@@ -100,7 +100,7 @@ void LetFirstHitTell(const Broadside& side, int damage) {
 void Fire(Ship& ship, Broadside& side, const FireOrder& order) {
   Ship& target = *side.AimedAt();
   side.Target = target.Owner();
-  side.Zalp = side.ZalpMAX = order.balls.value_or(BallsOf(ship));
+  side.Zalp = side.ZalpMAX = order.balls.value_or(BallsOf(ship, order.ammunition));
   side.Zalp_CANON_TOVAR = &order.ammunition;
   side.Zalp_Precission =
       order.precision.value_or(Aim::PrecisionOn(ship, target, side.Band(), order.aimFactor));
@@ -116,24 +116,21 @@ void Fire(Ship& ship, Broadside& side, const FireOrder& order) {
 
 // ---- releasing
 
-// The last piece ends the volleys of both sides.
-void SpendAmmunition(Ship& ship) {
+// False when the hold has no more of it.
+bool Spend(Ship& ship, const Tovar& ammunition) {
   SaveDataProfile& profile = *SavesManager::Profile();
-  int stack = HelmState::SelectedAmunition_indexDEC;
-  const Tovar* ammunition = AmmunitionIn(profile, stack);
-  if (!ammunition || !profile.DecTowarUNIVERSAL(ammunition->_SysIndex, 1, SaveDataProfile::Hold)) return;
+  if (!profile.DecTowarUNIVERSAL(ammunition._SysIndex, 1, SaveDataProfile::Hold)) return false;
   ShipNews::AmmunitionSpent.Raise();
-  if (profile.itemCount[stack] > 0) return;
+  if (profile.GetTowarCountUNIVERSAL(ammunition._SysIndex, SaveDataProfile::Hold) > 0) return true;
 
-  V_Notify::AddNotify({.view = GoodsPictures::GetIconTovar(ammunition),
+  V_Notify::AddNotify({.view = GoodsPictures::GetIconTovar(&ammunition),
                        .HideTime = 7,
                        .ReplaceSame = true,
                        .text = "notf_empty",
                        .ColorRed = true});
-  for (Broadside* side : {&ship.left, &ship.right}) {
-    side->Zalp = 0;
-    side->ShowZone(false);
-  }
+  for (Broadside* side : {&ship.left, &ship.right})
+    if (side->Zalp_CANON_TOVAR == &ammunition) side->Zalp = 0;
+  return true;
 }
 
 Vec3 AnyMuzzle(const Ship& ship, const Broadside& side) {
@@ -160,6 +157,22 @@ Discharge DischargeOf(const Ship& ship, const Broadside& side, bool isDeckGun) {
   return discharge;
 }
 
+void ReleaseBall(Ship& ship, Broadside& side) {
+  constexpr float recoil = -0.54f;
+  --side.Zalp;
+  Ref<CanonBall> ball = side.CurrentBall();
+  if (!ball) return;
+  std::optional<int> gun = DeckGunFor(ship, side);
+  Discharge discharge = DischargeOf(ship, side, gun.has_value());
+  if (ship.is_Me && !Spend(ship, *side.Zalp_CANON_TOVAR)) return void(side.Zalp = 0);
+  // A lighter hold may have put another ship in the place of this one, and its balls went with it.
+  if (!ball) return void(side.Zalp = 0);
+
+  if (gun) ship.Otbros[*gun] = recoil;
+  ball->Leave(gun ? ship.ShootPoint[*gun]->Position() : AnyMuzzle(ship, side), discharge);
+  if (ship.is_Me) Shaking::ShakeRegular(3);
+}
+
 }  // namespace
 
 int Ship::CTRL_Shoot(const Tovar& CanonTovar, bool LeftBort, bool RightBort, float Prec_mul,
@@ -181,6 +194,8 @@ int Ship::CTRL_Shoot(const Tovar& CanonTovar, bool LeftBort, bool RightBort, flo
     if (isRepeated ? !side->AimedAt() : !HasEnemyInZone(*this, *side)) continue;
     side->telegrCulldown = Broadside::ZoneCulldown;
     if (WouldHitBoarders(*this, *side)) return 0;
+    // No gun is loaded before it has fired.
+    while (side->Zalp > 0 && side->Target) ReleaseBall(*this, *side);
     Fire(*this, *side, order);
     fired = side->isLeft ? 1 : -1;
   }
@@ -210,20 +225,13 @@ void Ship::FillCanonBalls(List<Ref<CanonBall>>& canonBallsCollection, int zalpCo
 }
 
 void Ship::ReleaseVolley(Broadside& side) {
-  constexpr float recoil = -0.54f;
+  // More guns hurry, or great ships would still be firing when they are loaded again.
+  constexpr float unhurried = 20;
   if (side.Zalp <= 0 || !side.Target) return;
   side.ReloadBetweenSame -= Time::Frame();
-  if (side.ReloadBetweenSame >= 0) return;
-  side.ReloadBetweenSame = Chance::gunnery.Range(0.04f, 0.16f);
-  --side.Zalp;
-  if (is_Me) SpendAmmunition(*this);
-  // A lighter hold may have put another ship in the place of this one, and its balls went with it.
-  Ref<CanonBall> ball = side.CurrentBall();
-  if (!ball) return;
-
-  std::optional<int> gun = DeckGunFor(*this, side);
-  if (gun) Otbros[*gun] = recoil;
-  ball->Leave(gun ? ShootPoint[*gun]->Position() : AnyMuzzle(*this, side),
-              DischargeOf(*this, side, gun.has_value()));
-  if (is_Me) Shaking::ShakeRegular(3);
+  while (side.Zalp > 0 && side.ReloadBetweenSame < 0) {
+    side.ReloadBetweenSame +=
+        Chance::gunnery.Range(0.04f, 0.16f) * std::min(unhurried / static_cast<float>(side.ZalpMAX), 1.0f);
+    ReleaseBall(*this, side);
+  }
 }

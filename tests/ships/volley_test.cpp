@@ -118,15 +118,35 @@ TEST_F(Volleys, TheLastPieceCutsBothVolleys) {
   EXPECT_FALSE(Me().left.IsZoneShown() || Me().right.IsZoneShown());
 }
 
-TEST_F(Volleys, ANewVolleyDropsWhatWaitsAndSparesWhatFlies) {
+TEST_F(Volleys, WhatWaitsLeavesBeforeTheNextVolleyAndCostsItsOwnKind) {
+  Profile().AddTovarUNIVERSAL(Goods("AmmoK02")._SysIndex, 30, SaveDataProfile::Hold, false, false);
   Abeam(Me().left, 5);
+  Abeam(Me().right, 5);
+  auto inHold = [](const char* id) { return Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold); };
+  std::string first = NewControlling::SelectedAmunition->_ID;
+  int round = inHold(first.c_str()), chain = inHold("AmmoK02");
   Shoot(true, false, 50, 8);
   Frames(1);
-  Ref<CanonBall> flying = Me().left.canonBalls[7], waiting = Me().left.canonBalls[0];
-  Shoot(true, false, 50, 2);
+  Ref<CanonBall> last = Me().left.canonBalls[0];
+  Helm().ChooseAmunition(StackOf("AmmoK02"));
+  Shoot(false, true, 50, 8);
   Frames(1);
-  EXPECT_TRUE(flying);
-  EXPECT_FALSE(waiting);
+  EXPECT_FALSE(last->Owner().IsActive());
+  Shoot(true, false, 50, 4);
+  EXPECT_TRUE(last->Owner().IsActive());
+  EXPECT_EQ(inHold(first.c_str()), round - 8);
+  Frames(90);
+  EXPECT_EQ(inHold("AmmoK02"), chain - 12);
+}
+
+TEST_F(Volleys, GreatShipsHaveFiredBeforeTheyAreLoadedAgain) {
+  Abeam(Me().left, 5);
+  Stock() = 100;
+  Shoot(true, false, 50, 60);
+  Frames(60);
+  EXPECT_GT(Waiting(Me().left), 20);
+  Frames(80);
+  EXPECT_EQ(Waiting(Me().left), 0);
 }
 
 TEST_F(Volleys, ShipsAndBallsMayGoInTheMiddleOfOne) {
