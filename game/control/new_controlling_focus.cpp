@@ -17,14 +17,14 @@
 
 namespace {
 
-constexpr int Entries = 3, LastListedHull = 13;
+constexpr int Entries = 3;
 // Seconds for which a beaten ship is watched: until the next one's turn, or until she has gone down.
 constexpr double WorthALook = 3, WholeEnd = 5.5;
 
 using Lineup = Array<Ref<Ship>, Entries>;
 
 bool IsListed(const Ship& ship) {
-  return ship.Owner().IsActive() && !ship.DEFEATED && ship.hullNumber() <= LastListedHull && ship.IsEnemy();
+  return ship.Owner().IsActive() && !ship.DEFEATED && ship.IsEnemy();
 }
 
 // 0 for a ship that fights on; towers and those who flee come behind.

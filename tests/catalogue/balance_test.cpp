@@ -104,11 +104,10 @@ TEST_F(BalanceTest, EveryFactionHasSixStrengthsSmallestFirstAndSailsTheNewWorld)
     return found;
   };
   for (int faction = 0; faction <= 8; ++faction) {
-    List<int> strengths =
-        hulls(Classes().begin(), position(NamedContent::EndOfOrdinaryClasses), faction);
+    List<int> strengths = hulls(Classes().begin(), position(NamedContent::EndOfOrdinaryClasses), faction);
     EXPECT_EQ(strengths.Count(), 6);
     EXPECT_TRUE(std::ranges::is_sorted(strengths));
-    EXPECT_EQ(hulls(position(NamedContent::FirstClassOfNewWorld), Classes().end(), faction).Count(), 3);
+    EXPECT_EQ(hulls(position(NamedContent::FirstClassOfNewWorld), Classes().end(), faction).Count(), 5);
   }
 }
 
@@ -119,10 +118,11 @@ TEST_F(BalanceTest, EveryShipOfAFactionCanFightAndBeTakenAndNoOtherHasOne) {
     if (ship.Fraction == -1) continue;
     EXPECT_GE(ship.Base_Shoot_count, 2);
     EXPECT_TRUE(ship.ShipLoot);
-    EXPECT_TRUE(std::ranges::any_of(Goods(), [&](const Tovar& prize) {
-      return prize._Type == SlotType::SHIP && prize._SysIndex >= 30 &&
-             prize._UnvrsalSysIndex == ship.CaseIndex;
-    }));
+    bool isGreatJunk = ship.ID.starts_with("Junk4") || ship.ID.starts_with("Junk5");  // nobody can keep them
+    EXPECT_TRUE(isGreatJunk || std::ranges::any_of(Goods(), [&](const Tovar& prize) {
+                  return prize._Type == SlotType::SHIP && prize._SysIndex >= 30 &&
+                         prize._UnvrsalSysIndex == ship.CaseIndex;
+                }));
   }
 }
 

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int Hulls = 14;
+constexpr int Hulls = 16;
 constexpr float RunsPerSecond = 0.167f;
 
 // Two hulls alongside, as in a boarding, and nothing else.

@@ -96,7 +96,7 @@ TEST_F(FineryTest, AShipInTheHarbourHasItsSailsFurled) {
 }
 
 TEST_F(FineryTest, EveryHullHasFlagsACrewAndAPlaceForEachOrnament) {
-  for (int hull = 0; hull < 14; ++hull) {
+  for (int hull = 0; hull < 16; ++hull) {
     SCOPED_TRACE(hull);
     Ship& ship = *Launch(hull, false);
     EXPECT_GE(ship.FlagsArray.Count(), 2);

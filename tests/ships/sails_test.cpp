@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int Hulls = 14, Junk = 6, BlackShip = 13;
+constexpr int Hulls = 16, Junk = 6, BlackShip = 13;
 
 class Yard : public FleetTest {
  protected:
