@@ -46,6 +46,7 @@ TEST_F(Focus, BeginsWithTheNearestAndKeepsItsOrderWhenOthersJoin) {
   EXPECT_EQ(UnderEye(), near);
 
   Ref<ShipState> third = Launch(5), fourth = Launch(-9);
+  third->CaseIndex = 16;  // the greatest hull counts like any other
   LookOut();
   EXPECT_EQ(Shown(), (Ships{near, far, third}));
   far->ESC_SURREND = true;
