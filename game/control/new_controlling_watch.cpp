@@ -12,6 +12,7 @@
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
+#include "game/core/is_due.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
@@ -32,13 +33,6 @@ namespace {
 
 // Distances, squared.
 constexpr float Grappled = 0.3f, Near = 400;
-
-bool IsDue(float& timer, float period) {
-  timer += Time::Frame();
-  if (timer <= period) return false;
-  timer = 0;
-  return true;
-}
 
 void RunCinematicView() {
   if (NewControlling::cinematic_culldown > 0) NewControlling::cinematic_culldown -= Time::Frame();

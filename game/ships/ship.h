@@ -75,7 +75,7 @@ class Ship : public ShipState {
 
   float BlockRam = 0;         // until it can ram again
   bool IsFireOnShip = false;  // that it burns is shown
-  float FireFreq = 1;         // the fire bites in each frame in which this is 0
+  float FireFreq = 1;         // since fire and poison have last bitten
   float UnfireAuto = 0;       // until it goes out
   int UnfireInt = 0;          // the same, as the player was last told
 
@@ -107,7 +107,7 @@ class Ship : public ShipState {
   List<Ref<Object>> ArtefactGO;
   Ref<Object> ArtefactPlacingGO;  // its children are their places
 
-  float Artef_01_period = 0;  // artefacts act in each frame in which this is 0
+  float Artef_01_period = 0;  // since they have last acted
   // For how long each will still act.
   float Artef_Shld = 0, Artef_Heal = 0, Artef_Reload = 0, Artef_speedUP = 0, Artef_Rotor = 0;
   float Artef_Octo = 0, Artef_OctoKraken = 0, Artef_Meteor = 0, Artef_Flash = 0;
@@ -301,8 +301,9 @@ class Ship : public ShipState {
 
   // ---- poison, blindness and fire (ship_ailments.cpp)
 
-  void FireFreqUpdate();
-  void UpdateFire();
+  // Whether it is time for the fire to bite.
+  bool FireFreqUpdate();
+  void UpdateFire(bool bites);
   // Only for one that has a MyFirePFX.
   void CatchFire(float seconds);
 

@@ -6,6 +6,7 @@
 #include "engine/picture/particles.h"
 #include "engine/scene/object.h"
 #include "engine/sound/source.h"
+#include "game/core/is_due.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/core/weather.h"
@@ -82,9 +83,9 @@ void CountDownFire(Ship& ship) {
   ShowCountdown(&V_Notify::Fire, ship.UnfireAuto);
 }
 
-void Burn(Ship& ship) {
+void Burn(Ship& ship, bool bites) {
   if (!ship.IsFireOnShip) ship.CatchFire(ship.UnfireAuto > 0 ? ship.UnfireAuto : Weather::WEA_FireTime);
-  if (ship.FireFreq != 0) return;
+  if (!bites) return;
   if (Now::Map())
     ship.UnfireAuto = 0.01f;
   else
@@ -98,20 +99,19 @@ void DieAway(SoundSource& sound) {
 
 }  // namespace
 
-void Ship::FireFreqUpdate() {
-  FireFreq += Time::Frame();
-  if (FireFreq <= Tick) return;
-  FireFreq = 0;
+bool Ship::FireFreqUpdate() {
+  if (!IsDue(FireFreq, Tick)) return false;
   HurryTwinArtefacts(*this);
   ShowFiguresWhenNear(*this);
   WearOff(*this, BlindTimer, MyBlindness, &V_Notify::Blinded);
   if (WearOff(*this, PoisonTimer, MyPoison, &V_Notify::Poisoned)) KillByPoison(*this);
+  return true;
 }
 
-void Ship::UpdateFire() {
+void Ship::UpdateFire(bool bites) {
   CountDownFire(*this);
   if (FireOnShip && MyFirePFX) {
-    Burn(*this);
+    Burn(*this, bites);
   } else if (IsFireOnShip) {
     IsFireOnShip = false;
     if (MyFirePFX) MyFirePFX->emits = false;

@@ -6,6 +6,7 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
 #include "game/core/chance.h"
+#include "game/core/is_due.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/save/saves_manager.h"
@@ -26,8 +27,6 @@ namespace {
 
 constexpr float Tick = 0.1f;
 
-bool IsTick(const Ship& ship) { return ship.Artef_01_period == 0; }
-
 // ---- repair and reload
 
 void Glow(const Ref<FxTexTrans>& aura, float paleness) {
@@ -36,9 +35,10 @@ void Glow(const Ref<FxTexTrans>& aura, float paleness) {
   aura->Sustain();
 }
 
+void GlowPale(Ship& ship) { Glow(ship.MyHealer, 1); }
+
 void Mend(Ship& ship) {
-  Glow(ship.MyHealer, 1);
-  if (!IsTick(ship) || ship.case_HP < 0 || ship.DEFEATED) return;
+  if (ship.case_HP < 0 || ship.DEFEATED) return;
   if (!ship.IsDrivenHere()) return;  // her own game tells what she has gained
   auto gain = [](int_z& points, int by, int most) { points.Set(std::min(CappedSum(points, by), most)); };
   gain(ship.case_HP, 7, ship.Max_HP_case);
@@ -59,13 +59,16 @@ void Scorch(Ship& ship) {
   constexpr float afterburn = 7.7f;
   if (!ship.FlameThisShip) return;
   Ship& victim = *ship.FlameThisShip;
+  victim.DamageShip(4, 10, 10, ShipDamageType::Plain, true, ship.is_Me);
+  victim.lastHitedBy = ship;
+  victim.UnfireAuto = afterburn;
+}
+
+void AimFlame(Ship& ship) {
+  if (!ship.FlameThisShip) return;
+  Ship& victim = *ship.FlameThisShip;
   if (ship.FlameCache) ship.FlameCache->Get<DeckArtefact>()->AimAt(victim.Owner().Position());
   if (ship.is_Me || victim.is_Me) Shaking::ShakeRegular(4);
-  if (IsTick(ship)) {
-    victim.DamageShip(4, 10, 10, ShipDamageType::Plain, true, ship.is_Me);
-    victim.lastHitedBy = ship;
-    victim.UnfireAuto = afterburn;
-  }
   if (ship.Artef_Flamethrow <= 0) victim.FireOnShip = true;
 }
 
@@ -100,7 +103,7 @@ void CatchBalls(Ship& ship) {
 // ---- the rotor
 
 void SpinRotor(Ship& ship) {
-  if (ship.PropellerCache) ship.PropellerCache->SpeedZ = std::min(ship.PropellerCache->SpeedZ + 600, 1000.0f);
+  if (ship.PropellerCache) V_math::Fade(ship.PropellerCache->SpeedZ, 1000, 36000, false);
 }
 
 // ---- all that runs down
@@ -108,15 +111,16 @@ void SpinRotor(Ship& ship) {
 struct Spell {
   ArtefactKind kind;
   float Ship::*timer;
-  void (*work)(Ship&) = nullptr;  // also in the frame in which it runs out
+  void (*work)(Ship&) = nullptr;  // in each frame, that in which it runs out too
+  void (*act)(Ship&) = nullptr;   // ten times a second
   float pace = 1;
 };
 
 constexpr Spell Spells[] = {
     {ArtefactKind::Shield, &Ship::Artef_Shld},
-    {ArtefactKind::Repair, &Ship::Artef_Heal, Mend},
-    {ArtefactKind::Flamethrower, &Ship::Artef_Flamethrow, Scorch},
-    {ArtefactKind::FastReload, &Ship::Artef_Reload, HurryGunners, 1.2f},
+    {ArtefactKind::Repair, &Ship::Artef_Heal, GlowPale, Mend},
+    {ArtefactKind::Flamethrower, &Ship::Artef_Flamethrow, AimFlame, Scorch},
+    {ArtefactKind::FastReload, &Ship::Artef_Reload, HurryGunners, nullptr, 1.2f},
     {ArtefactKind::Octopus, &Ship::Artef_Octo},
     {ArtefactKind::Kraken, &Ship::Artef_OctoKraken},
     {ArtefactKind::Meteor, &Ship::Artef_Meteor},
@@ -128,18 +132,18 @@ constexpr Spell Spells[] = {
     {ArtefactKind::Poison, &Ship::Artef_Poison},
 };
 
-void Run(Ship& ship, const Spell& spell) {
+void Run(Ship& ship, const Spell& spell, bool isTimeToAct) {
   float& left = ship.*spell.timer;
   left = std::max(left - spell.pace * Time::Frame(), 0.0f);
+  if (isTimeToAct && spell.act) spell.act(ship);
   if (spell.work) spell.work(ship);
   if (left <= 0) ship.SetArtefactPFX_OFF(static_cast<int>(spell.kind));
 }
 
 void RunSpells(Ship& ship) {
-  ship.Artef_01_period += Time::Frame();
-  if (ship.Artef_01_period > Tick) ship.Artef_01_period = 0;
+  bool isTimeToAct = IsDue(ship.Artef_01_period, Tick);
   for (const Spell& spell : Spells)
-    if (ship.*spell.timer > 0) Run(ship, spell);
+    if (ship.*spell.timer > 0) Run(ship, spell, isTimeToAct);
 }
 
 // ---- boarding
@@ -183,7 +187,6 @@ void OfferBoarding(Ship& ship) {
 }  // namespace
 
 void Ship::UpdateArtefacts() {
-  // A clock that stands at 0 would tick in every frame of a pause.
-  if (Time::Frame() > 0) RunSpells(*this);
+  RunSpells(*this);
   if (IsAdrift(*this)) OfferBoarding(*this);
 }

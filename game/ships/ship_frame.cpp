@@ -3,7 +3,6 @@
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "game/core/now.h"
-#include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
 #include "game/ships/b_core.h"
@@ -36,7 +35,7 @@ void EndTruce(Ship& ship) {
 
 void HaulAlongside(Ship& ship) {
   Vec3 gap = ship.UnderAbordage->Owner().Position() - ship.Owner().Position();
-  if (ship.rigidBody) ship.rigidBody->Push(gap * 0.5f);
+  if (ship.rigidBody) ship.rigidBody->Push(gap * (30 * Time::Frame()));
   ship.Ship_TargetSpeed = 0;
 }
 
@@ -80,13 +79,13 @@ void Ship::MyUpdate() {
   if (!Now::Map()) UpdateSails();
   if (is_Me) CoolArtefacts(*this);
   UpdateArtefacts();
-  FireFreqUpdate();
+  bool fireBites = FireFreqUpdate();
   if (DetectEnemyExitFromTown && !Now::Town()) EndTruce(*this);
   if (is_AI) UpdateAI();
 
-  UpdateFire();
+  UpdateFire(fireBites);
   if (parus_HP < 0) parus_HP.Set(0);
-  if (UnderAbordage && !V_Core::Pause) HaulAlongside(*this);
+  if (UnderAbordage) HaulAlongside(*this);
   IsTower || Now::Map() ? UpdateTowerLogic() : UpdateShipLogic();
   RefreshMarkerBars();
 

@@ -6,6 +6,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea_patch.h"
+#include "game/core/is_due.h"
 #include "game/ships/ship.h"
 #include "game/ships/zone_rules.h"
 
@@ -51,11 +52,7 @@ void Telegraph::OnFirstRun() {
 }
 
 void Telegraph::OnFrame() {
-  TimerScan += Time::Frame();
-  if (TimerScan > ScanPeriod) {
-    TimerScan = 0;
-    Scan();
-  }
+  if (IsDue(TimerScan, ScanPeriod)) Scan();
   if (WithDamage && GetVisiblity) RunDamage();
   if ((strength > 0 || IsDrawn()) && r) Paint();
 }

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/base/time.h"
 #include "engine/scene/fields.h"
+#include "game/core/is_due.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
@@ -27,9 +27,7 @@ void FortDetector::OnCreated() {
 void FortDetector::OnStep() {
   constexpr float period = 1;
   if (Destroyed || Now::Map() || !Now::Clear()) return;
-  timer += Time::Frame();
-  if (timer <= period) return;
-  timer = 0;
+  if (!IsDue(timer, period)) return;
   auto fallen =
       std::ranges::count_if(ReqToKill, [](const Ref<ShipState>& tower) { return !tower || tower->DEFEATED; });
   Destroyed = 10 * fallen > 7 * ReqToKill.Count();

@@ -1,8 +1,8 @@
 #include "game/ships/hazards/burn_returners.h"
 
-#include "engine/base/time.h"
 #include "engine/scene/fields.h"
 #include "engine/sea/sea_patch.h"
+#include "game/core/is_due.h"
 #include "game/core/v_math.h"
 #include "game/ships/hazards/ships_around.h"
 
@@ -25,9 +25,7 @@ void BurnReturners::OnCreated() {
 }
 
 void BurnReturners::OnStep() {
-  fracDmg += Time::Frame();
-  if (fracDmg <= BetweenBurns) return;
-  fracDmg = 0;
+  if (!IsDue(fracDmg, BetweenBurns)) return;
   HarmShipsAround(Owner().Position(), ReachSquared, [](ShipState& ship, float) {
     if (IsOfTheReturned(ship)) ship.DamageShip(20, 12, 9, ShipDamageType::Fire, false, false);
   });

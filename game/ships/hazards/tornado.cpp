@@ -11,6 +11,7 @@
 #include "engine/sea/sea_patch.h"
 #include "engine/sound/source.h"
 #include "game/core/chance.h"
+#include "game/core/is_due.h"
 #include "game/core/map_scale.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
@@ -142,9 +143,7 @@ void Tornado::ThrowLightning() {
 }
 
 void Tornado::HarmShips() {
-  fracDmg += Time::Frame();
-  if (fracDmg <= BetweenHarms) return;
-  fracDmg = 0;
+  if (!IsDue(fracDmg, BetweenHarms)) return;
   HarmShipsAround(Owner().Position(), Outer.reachSquared, [](ShipState& ship, float awaySquared) {
     Harm(ship, Outer, Chance::weather.Range(0, 100) > 90);
     if (awaySquared < Inner.reachSquared) Harm(ship, Inner, false);
