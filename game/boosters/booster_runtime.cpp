@@ -41,7 +41,7 @@ class BoosterRuntime : public Component {
     if (!std::exchange(battleSession, true)) Boosters::OnBattleSessionStarted();
   }
   bool HasCalmedDown() {
-    if (!V_Core::Pause) calmSeconds += Time::RealFrame();
+    if (Time::Scale() > 0) calmSeconds += Time::RealFrame();
     return calmSeconds > BattleGraceSeconds;
   }
   void EndBattle() {

@@ -90,8 +90,11 @@ TEST_F(BoostersTest, CompassAndMarkWorkInTheNextBattleAndGoWhenItIsOver) {
   for (auto [damage, more] : hits) EXPECT_EQ(Boosters::ApplyBlackMarkToDamage(damage), more) << damage;
   EXPECT_FALSE(Armed().compassArmed || Armed().blackMarkArmed);
 
-  // A lull is no end, and the loot may take longer.
-  FindPeace(29);
+  // A lull is no end, however long he reads a story meanwhile, and the loot may take longer.
+  FindPeace(28);
+  V_Core::SetSlowMo(0);
+  Frames(400, 0.1);
+  V_Core::SetSlowMo(1);
   MeetFoe();
   EXPECT_TRUE(hasCompass() && hasMark());
   FindPeace(31);
