@@ -23,7 +23,11 @@ void LeaveDot(NewGlobalMap& map, const ShipState& ship) {
   Vec3 place = NewGlobalMap::ToMap(ship.Owner().Position());
   map.ShipPointVirtual = {place.x, 0, place.z};
   map.ShipPoint->SetPosition(map.ShipPointVirtual);
-  map.LeaveDot(NewGlobalMap::WriteFromOpenWorld, map.ShipPointVirtual, 90 - ship.Ship_RotationCurr360);
+  // The dots are a ring, without the first one.
+  int &cursor = NewGlobalMap::WriteFromOpenWorld, last = map.WayPoints.Count() - 1;
+  if (cursor >= last) cursor = 0;
+  if (cursor < last) ++cursor;
+  map.LeaveDot(cursor, map.ShipPointVirtual, 90 - ship.Ship_RotationCurr360);
   int_z& sailed = SavesManager::Profile()->statistics.distancePassed;
   sailed = CappedSum(sailed, 1);
   FogOfWarSystem::Instance->ExternalUpdate(place);
@@ -48,10 +52,6 @@ void NewControlling::ProcessSeaMovement() {
   bool isSailing = !Now::Town() && !Whereabouts::OnFoot();
   NewGlobalMap::DayProcAdd(isSailing ? Time::Frame() * HoursPerSecond : 0, !EnemyInVISION);
 
-  // The dots are a ring, without the first one.
-  int &cursor = NewGlobalMap::WriteFromOpenWorld, last = map.WayPoints.Count() - 1;
-  if (cursor >= last) cursor = 0;
-  if (cursor < last) ++cursor;
   const ShipState& ship = *MyShip();
   if (V_math::FindDistance3D_opt(ship.Owner().Position(), NewGlobalMap::OpenWrldLastCrd) > BetweenDots)
     LeaveDot(map, ship);

@@ -184,7 +184,8 @@ TEST_F(Watch, GrapplesAShipThatLiesAlongside) {
 
 TEST_F(Watch, LeavesDotsOnTheMapAndLetsTheHoursPass) {
   NewGlobalMap& map = *NewGlobalMap::singletone;
-  map.WayPoints.resize(2);
+  map.WayPoints.resize(3);
+  NewGlobalMap::WriteFromOpenWorld = 0;
   Vec3 start = NewGlobalMap::OpenWrldLastCrd = Mine().Owner().Position();
   int sailed = Profile().statistics.distancePassed, row = Helm().PrevOWcrdY;
   float hour = Profile().map.time;
@@ -198,6 +199,14 @@ TEST_F(Watch, LeavesDotsOnTheMapAndLetsTheHoursPass) {
             0.1f);
   EXPECT_EQ(Helm().PrevOWcrdY, row - 1);
   EXPECT_NEAR(Profile().map.time - hour, 0.019f, 0.001f);
+
+  // The ring is full: the oldest one goes.
+  for (float way : {20, 30}) {
+    Mine().Owner().SetPosition(start - Forward * way);
+    Frames(1);
+  }
+  for (auto [dot, way] : {std::pair{1, 30}, {2, 20}})
+    EXPECT_NEAR(NewGlobalMap::ToWorld(map.WayPoints[dot]->Owner().Position()).z, start.z - way, 0.1f);
 }
 
 TEST_F(Watch, DividesByNoMaximumOfZero) {
