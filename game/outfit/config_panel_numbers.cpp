@@ -65,6 +65,10 @@ void ConfigPanel::FitOut(bool DeepRefresh, bool RedGreenMechanic) {
   ShowLooks(*B_Core::MyShip);
   PlaceArtefacts(ship);
   SumUpEquipment();
+  const Tovar* hull = GetMyShipTovar();
+  // While the catalogue lacks his ship, the captain keeps what he has.
+  if (hull && hull->_Type == SlotType::SHIP)
+    Profile().currentArtefactPower = std::min(Profile().currentArtefactPower, __ArtefMagicMax);
   SettleHP(ship, SumUpMaxima());
   RecalcMass();
 
@@ -74,7 +78,7 @@ void ConfigPanel::FitOut(bool DeepRefresh, bool RedGreenMechanic) {
     RefreshAllSlotsIcons();
     ship.ResetMyArtefacts();
   }
-  if (const Tovar* hull = GetMyShipTovar()) SetIconTovar(hull, ConfigShipBtn_icon, false);
+  if (hull) SetIconTovar(hull, ConfigShipBtn_icon, false);
   ShowRepairOrNot();
   if (FracIndex != formerFaction) ChangeRelationships();
 }
