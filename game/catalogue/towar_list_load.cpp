@@ -78,6 +78,11 @@ const Tovar* TowarListLoad::Find(KOR_global::SlotType kind, int number) const {
   return nullptr;
 }
 
+const Tovar* TowarListLoad::At(int position, KOR_global::SlotType kind) const {
+  bool isThere = position >= 0 && position < Tovars.Count() && Tovars[position]._Type == kind;
+  return isThere ? &Tovars[position] : nullptr;
+}
+
 int TowarListLoad::GetTypeByID(std::string_view id) const {
   const Tovar* goods = FindTovar(Tovars, id);
   return goods ? goods->_SysIndex : -1;

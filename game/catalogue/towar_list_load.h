@@ -38,6 +38,8 @@ class TowarListLoad : public Component {
   int GetTypeByID(std::string_view id) const;
   // The first goods of this kind with this number among them; none when there are none.
   const Tovar* Find(KOR_global::SlotType kind, int number) const;
+  // The goods at this position; none when there are none, or others than of this kind.
+  const Tovar* At(int position, KOR_global::SlotType kind) const;
   // The same ranks for whoever walks through them: a kind of crew or the wounded, and a rank from 1 to 5.
   static const Tovar* TeamRank(KOR_global::SlotType kind, int rank);
   // Takes '.' and ',' as the decimal mark.

@@ -21,7 +21,7 @@ class ValueWriter {
  public:
   void Steps(const char*, uint64_t& steps, uint64_t most) { Put(steps, std::bit_width(most)); }
   void Goods(SlotType, int) {}
-  void Ammunition(int) {}
+  void GoodsAt(int, SlotType) {}
 
   std::string bytes;
 
@@ -47,10 +47,8 @@ class ValueReader {
   void Goods(SlotType kind, int number) {
     if (!TowarListLoad::singletone->Find(kind, number)) throw FormatError("it names goods that don't exist");
   }
-  void Ammunition(int index) {
-    const List<Tovar>& goods = TowarListLoad::singletone->Tovars;
-    if (index >= goods.Count() || goods[index]._Type != SlotType::Canonballs)
-      throw FormatError("it names ammunition that doesn't exist");
+  void GoodsAt(int place, SlotType kind) {
+    if (!TowarListLoad::singletone->At(place, kind)) throw FormatError("it names goods that don't exist");
   }
   void ExpectEnd() const {
     if (bytes.size() > (next + 7) / 8) throw FormatError("it is too long");
@@ -100,6 +98,14 @@ void Look(Values& values, const char* name, int& value, SlotType kind, int none)
   constexpr int most = 1000;
   Whole(values, name, value, -1, most);
   if (value != none) values.Goods(kind, value);
+}
+
+// Goods of that kind, by their place among all; or -1, where there may be none.
+template <class Values>
+void Piece(Values& values, const char* name, int& place, SlotType kind, int least) {
+  constexpr int most = 1000;
+  Whole(values, name, place, least, most);
+  if (place >= 0) values.GoodsAt(place, kind);
 }
 
 // One line, without line breaks and the like.
@@ -205,7 +211,7 @@ void Each(Values& values, ShipPose& pose) {
   Number(values, "speed", pose.Ship_TargetSpeed, 0, 1, 0.05f);
   for (int* points : {&pose.case_HP, &pose.parus_HP, &pose.team_HP})
     Whole(values, "strength", *points, 0, MostPoints);
-  for (int& artefact : pose.ArtefactOnBoard) Look(values, "artefact", artefact, SlotType::Artefact, 0);
+  for (int& artefact : pose.artefacts) Piece(values, "artefact", artefact, SlotType::Artefact, -1);
   Switch(values, pose.isBoarded);
 }
 
@@ -233,12 +239,10 @@ void Each(Values& values, ChatLine& line) {
 
 template <class Values>
 void Each(Values& values, VolleyFired& volley) {
-  constexpr int mostGoods = 1000;
   Switch(values, volley.isLeft);
   Id(values, volley.UniqueID_from);
   Id(values, volley.UniqueID_to);
-  Whole(values, "ammunition", volley.CanonTovarIndx, 0, mostGoods);
-  values.Ammunition(volley.CanonTovarIndx);
+  Piece(values, "ammunition", volley.CanonTovarIndx, SlotType::Canonballs, 0);
   Whole(values, "distance", volley.TargZone, 0, 2);
   Number(values, "precision", volley.Precission, 0, 100, 0.1f);
   Whole(values, "number of balls", volley.ZalpCount, 1, MostBalls);

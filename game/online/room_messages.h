@@ -51,7 +51,7 @@ struct ShipPose {
   ShipPlace where;
   float Ship_TargetSpeed = 0;
   int case_HP = 0, parus_HP = 0, team_HP = 0;
-  Array<int, 4> ArtefactOnBoard{};  // by slot: its kind, or 0
+  Array<int, 4> artefacts{{-1, -1, -1, -1}};  // by slot, by their place among all goods
   bool isBoarded = false;
 };
 

@@ -1,6 +1,9 @@
 #include "game/online/ship_portrait.h"
 
+#include <algorithm>
+
 #include "engine/base/list.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/whereabouts.h"
@@ -41,6 +44,13 @@ void DescribeOutfit(ShipDescription& news) {
   news.DefenceCase = FittedShip::__Def_case;
   news.DefenceParus = FittedShip::__Def_pars;
   news.DefenceTeam = FittedShip::__Def_team;
+}
+
+Array<int, ShipState::ArtefactSlots> ArtefactsOf(const Ship& ship) {
+  Array<int, ShipState::ArtefactSlots> places;
+  std::ranges::transform(ship.ArtefactTovar, places.begin(),
+                         [](const Tovar* goods) { return goods ? goods->_SysIndex : -1; });
+  return places;
 }
 
 }  // namespace
@@ -109,7 +119,7 @@ ShipPose ShipPortrait::PoseOf(const Ship& ship) {
           .case_HP = ship.case_HP,
           .parus_HP = ship.parus_HP,
           .team_HP = ship.team_HP,
-          .ArtefactOnBoard = ship.ArtefactOnBoard,
+          .artefacts = ArtefactsOf(ship),
           .isBoarded = static_cast<bool>(ship.UnderAbordage)};
 }
 
@@ -162,8 +172,10 @@ void ShipPortrait::Move(Ship& ship, const ShipPose& news) {
   ship.parus_HP = news.parus_HP;
   ship.team_HP = news.team_HP;
   ship.isBoardedElsewhere = news.isBoarded;
-  if (news.ArtefactOnBoard != ship.ArtefactOnBoard) {
-    ship.ArtefactOnBoard = news.ArtefactOnBoard;
+  if (news.artefacts != ArtefactsOf(ship)) {
+    for (int slot = 0; slot < ShipState::ArtefactSlots; ++slot)
+      ship.FitArtefact(slot,
+                       TowarListLoad::singletone->At(news.artefacts[slot], KOR_global::SlotType::Artefact));
     ship.ResetMyArtefacts();
   }
   ship.RefreshDebuffs();

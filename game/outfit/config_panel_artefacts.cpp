@@ -48,9 +48,8 @@ void ConfigPanel::PlaceArtefacts(ShipState& ship) {
 
   ActiveArtefacts = -1;
   for (int i = 0; i < ShipState::ArtefactSlots; ++i) {
-    const Tovar* artefact = ship.ArtefactTovar[i] = __ArtefTovarLink[i];
-    ship.ArtefactOnBoard[i] = artefact ? artefact->_UnvrsalSysIndex : 0;
-    if (artefact) ++ActiveArtefacts;
+    ship.FitArtefact(i, __ArtefTovarLink[i]);
+    if (__ArtefTovarLink[i]) ++ActiveArtefacts;
   }
   Ref<NewControlling> helm = NewControlling::singletone;
   if (!helm) return;

@@ -144,7 +144,7 @@ void FitOut(Ship& ship, const PlayerShipConfig& config) {
   ship.DefenceParus = config.defenceParus;
   ship.ZalpCnt = config.zalpCnt;
   for (int slot = 0; slot < config.artefactSlots.Count(); ++slot)
-    ship.ArtefactOnBoard[slot] = config.artefactSlots[slot]._UnvrsalSysIndex;
+    ship.FitArtefact(slot, ArtefactIn(config.artefactSlots[slot]));
   ship.ResetMyArtefacts();
 }
 

@@ -32,17 +32,23 @@ List<PlayerShipSlot> NewSlots(KOR_global::SlotType type, int count, PlaceOf plac
   return slots;
 }
 
-// The number of what is in such a place; 0 when nothing is.
-int EquippedAt(const SaveDataProfile& profile, int place) {
+// What is in such a place; none when nothing is.
+const Tovar* EquippedAt(const SaveDataProfile& profile, int place) {
   int stack = profile.allSlotsEqIndx[place];
-  if (stack < 0 || stack >= profile.StackCount()) return 0;
-  return TowarListLoad::singletone->Tovars[profile.itemProduct[stack]]._UnvrsalSysIndex;
+  if (stack < 0 || stack >= profile.StackCount()) return nullptr;
+  return &TowarListLoad::singletone->Tovars[profile.itemProduct[stack]];
 }
 
 void Fill(PlayerShipSlot& slot, const SaveDataProfile& profile) {
-  slot._UnvrsalSysIndex = EquippedAt(profile, slot.profileSlotIndex);
-  slot.subSlot1SysIndex = EquippedAt(profile, slot.profileSlotIndex + 1);
-  slot.subSlot2SysIndex = EquippedAt(profile, slot.profileSlotIndex + 2);
+  auto numberAt = [&](int place) {
+    const Tovar* goods = EquippedAt(profile, place);
+    return goods ? goods->_UnvrsalSysIndex : 0;
+  };
+  slot._UnvrsalSysIndex = numberAt(slot.profileSlotIndex);
+  slot.subSlot1SysIndex = numberAt(slot.profileSlotIndex + 1);
+  slot.subSlot2SysIndex = numberAt(slot.profileSlotIndex + 2);
+  const Tovar* goods = EquippedAt(profile, slot.profileSlotIndex);
+  slot.goodsPosition = goods ? goods->_SysIndex : -1;
 }
 
 // What she does in a fight follows from her outfit; the rest is the same for all captains.
@@ -145,6 +151,7 @@ void PlayerShipSlot::Fields(FieldList& f) {
   f.Game("_UnvrsalSysIndex", &PlayerShipSlot::_UnvrsalSysIndex);
   f.Game("subSlot1SysIndex", &PlayerShipSlot::subSlot1SysIndex);
   f.Game("subSlot2SysIndex", &PlayerShipSlot::subSlot2SysIndex);
+  f.Game("goodsPosition", &PlayerShipSlot::goodsPosition);
 }
 
 // The limits are what the greatest ships reach with the best of everything, and some more.
@@ -215,7 +222,7 @@ const char* FaultOf(const PlayerShipConfig& config) {
     return "an unknown faction";
   if (config.artefactSlots.Count() > ShipState::ArtefactSlots) return "too many artefacts";
   for (const PlayerShipSlot& slot : config.artefactSlots)
-    if (slot._UnvrsalSysIndex != 0 && !exists(Artefact, slot._UnvrsalSysIndex)) return "an unknown artefact";
+    if (slot._UnvrsalSysIndex != 0 && !ArtefactIn(slot)) return "an unknown artefact";
   std::pair<KOR_global::SlotType, int> looks[] = {
       {Case_color, config.caseColorIndex},   {decor_nose, config.decorIndexNose},
       {decor_bort, config.decorIndexBort},   {decor_aura, config.decorIndexAura},
@@ -223,4 +230,11 @@ const char* FaultOf(const PlayerShipConfig& config) {
   for (auto [kind, number] : looks)
     if (number >= 0 && !exists(kind, number)) return "unknown paint or ornaments";
   return nullptr;
+}
+
+const Tovar* ArtefactIn(const PlayerShipSlot& slot) {
+  if (slot._UnvrsalSysIndex == 0) return nullptr;
+  const Tovar* named = TowarListLoad::singletone->At(slot.goodsPosition, Artefact);
+  bool isOfThisNumber = named && named->_UnvrsalSysIndex == slot._UnvrsalSysIndex;
+  return isOfThisNumber ? named : TowarListLoad::singletone->Find(Artefact, slot._UnvrsalSysIndex);
 }

@@ -9,6 +9,7 @@
 
 class FieldList;
 struct SaveDataProfile;
+struct Tovar;
 
 // Is added to the faction of a ship that is the player's enemy.
 inline constexpr int HostileFaction = 100;
@@ -19,6 +20,9 @@ struct PlayerShipSlot {
   int subSlot1SysIndex = -1, subSlot2SysIndex = -1;
   KOR_global::SlotType slotType = KOR_global::SlotType::NONE;
   int profileSlotIndex = 0;  // in the profile's equipment; the small ones follow it
+  // The goods themselves, by their position in the catalogue, for several may have the same number. Not every
+  // text tells it: -1.
+  int goodsPosition = -1;
 
   static void Fields(FieldList& f);
 };
@@ -70,3 +74,6 @@ struct PlayerShipConfig {
 
 // Why no player can have such a ship; none when one can.
 const char* FaultOf(const PlayerShipConfig& config);
+
+// The artefact of such a slot: the first one of its number, unless the slot names another of these.
+const Tovar* ArtefactIn(const PlayerShipSlot& slot);

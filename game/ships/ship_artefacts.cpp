@@ -351,6 +351,11 @@ void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& t
   if (is_Me) Pay(goods, slot);
 }
 
+void ShipState::FitArtefact(int slot, const Tovar* goods) {
+  ArtefactTovar[slot] = goods;
+  ArtefactOnBoard[slot] = goods ? goods->_UnvrsalSysIndex : 0;
+}
+
 void ShipState::ResetMyArtefacts() {
   Ship& ship = Whole();
   ship.ArtefactGO.resize(ArtefactSlots);

@@ -206,19 +206,16 @@ void RollTowersArtefact(Ship& tower) {
   int kind = Chance::encounters.Range(0, 13);
   // These are of use only to what can sail.
   if (V_math::In(kind, {3, 7, 10, 12})) kind = 0;
-  tower.ArtefactOnBoard[0] = kind;
-  if (kind != 0) tower.ArtefactTovar[0] = TowarListLoad::singletone->Find(Tovar::SlotType::Artefact, kind);
+  tower.FitArtefact(0,
+                    kind == 0 ? nullptr : TowarListLoad::singletone->Find(Tovar::SlotType::Artefact, kind));
 }
 
 // Another player's ship has come with her own.
 void TakeArtefactsOfClass(Ship& ship) {
   ship.ArtefUseCount = ship.hullNumber() + ship.hullNumber() / 2 + 2;
   if (ship.is_PlayerAI) return;
-  for (int slot = 0; slot < ship.ArtefactSlotCount(); ++slot) {
-    const Tovar* artefact = ship.ParamsLink->ArtefactOnBoard[slot];
-    ship.ArtefactOnBoard[slot] = artefact ? artefact->_UnvrsalSysIndex : 0;
-    if (artefact) ship.ArtefactTovar[slot] = artefact;
-  }
+  for (int slot = 0; slot < ship.ArtefactSlotCount(); ++slot)
+    ship.FitArtefact(slot, ship.ParamsLink->ArtefactOnBoard[slot]);
 }
 
 void ArmComputer(Ship& ship) {

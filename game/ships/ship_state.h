@@ -150,6 +150,9 @@ class ShipState : public Component {
   // By slot: its kind, or 0.
   Array<int, ArtefactSlots> ArtefactOnBoard{};
   Array<const Tovar*, ArtefactSlots> ArtefactTovar{};
+  // Several goods of other strengths may be of one kind: so whoever knows the goods names them. None empties
+  // it.
+  void FitArtefact(int slot, const Tovar* goods);
   // Puts on deck what ArtefactOnBoard says.
   void ResetMyArtefacts();
 

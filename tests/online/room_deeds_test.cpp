@@ -11,6 +11,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/hazards/tornado.h"
 #include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
 #include "game/ui/v_profile.h"
 #include "game/world/life/gates.h"
 #include "game/world/weather_controller.h"
@@ -85,6 +86,22 @@ TEST_F(Deeds, AVolleyHitsAsOftenAsWhereItWasFired) {
   Say(bert, volley);
   Frames(120);
   EXPECT_EQ(Mine().case_HP, before) << "these are not his guns";
+}
+
+TEST_F(Deeds, MeteorsStrikeAsHardAsWhereTheyWereCalled) {
+  for (const char* id : {"Artef_weak_5", "Artef_meteor"}) {
+    const Tovar& goods = *FindTovar(TowarListLoad::singletone->Tovars, id);
+    AnneSays(ShipPose{.UniqueID = AnnesShip,
+                      .where = RoomShips::PlaceOfMine(),
+                      .case_HP = 100,
+                      .team_HP = 100,
+                      .artefacts = {{goods._SysIndex, -1, -1, -1}}});
+    AnneSays(ArtefactUsed{.WhoUseID = AnnesShip, .LotTargID = Mine().UniqueID});
+    int harm = 0;
+    for (const Telegraph& zone : World::All<Telegraph>())
+      if (zone.WithDamage) harm = zone.DmgCase;
+    EXPECT_EQ(harm, goods._damage_case) << id;
+  }
 }
 
 TEST_F(Deeds, AGateIsKnownByItsPlaceOnTheMap) {

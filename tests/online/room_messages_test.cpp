@@ -57,6 +57,12 @@ TEST_F(RoomMessagesTest, SayNothingThatNoGameCouldMean) {
   volley.CanonTovarIndx = TowarListLoad::singletone->GetTypeByID("Hull02");
   EXPECT_FALSE(RoomMessages::Read(RoomMessages::Write(volley)));
 
+  int cutter = TowarListLoad::singletone->GetTypeByID("ShipCutter");
+  for (int goods : {cutter, 999}) {
+    ShipPose armed{.artefacts = {{-1, goods, -1, -1}}};
+    EXPECT_FALSE(RoomMessages::Read(RoomMessages::Write(armed))) << goods;
+  }
+
   std::string shout;
   for (int i = 0; i < 300; ++i) shout += "é\n";
   ChatLine line = Delivered(ChatLine{.text = shout});

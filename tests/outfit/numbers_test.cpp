@@ -1,6 +1,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "game/control/new_controlling.h"
+#include "game/ships/player_ship_config.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_notify.h"
 #include "tests/outfit/outfit_test.h"
@@ -143,6 +144,34 @@ TEST_F(ShipNumbers, GiveEachArtefactThePlaceOfItsSlotAndItsOwnPerks) {
   EXPECT_EQ(helm.Artefact_ICON[1]->Get<Image>()->GetSprite(), Goods("Artef_meteor").spriteIcon);
   EXPECT_EQ(helm.Artefact_txt_power[1]->Text(), "115%");
   EXPECT_EQ(helm.Artefact_txt_energycost[1]->Text(), "-52");
+}
+
+TEST_F(ShipNumbers, ASmallerShipHoldsLessEnergyForArtefacts) {
+  Equip(Hull, "ShipM2");
+  Profile().currentArtefactPower = ConfigPanel::__ArtefMagicMax;
+  Equip(Hull, "ShipCutter");
+  EXPECT_EQ(Profile().currentArtefactPower, ConfigPanel::__ArtefMagicMax);
+  EXPECT_EQ(ConfigPanel::__ArtefMagicMax, Goods("ShipCutter")._ArtefMagicMax);
+}
+
+// Two are of one kind, and the dear one strikes three times as hard.
+TEST_F(ShipNumbers, ARivalHasTheVeryArtefactsOfTheCaptainWhomHeMirrors) {
+  Mine().ArtefactsLimit = 2;
+  Equip(24, "Artef_weak_5");
+  Equip(27, "Artef_meteor");
+  PlayerShipConfig told;
+  told.FillFromCurrentShip(false);
+  PlayerShipConfig heard = PlayerShipConfig::CreateFromJson(told.SaveToJsonString());
+  auto artefactsOf = [](const PlayerShipConfig& config) {
+    return B_Core::MySelf->SpawnPlayerShipFromConfig(&config, nullptr, 9, 0, false, 0)->ArtefactTovar;
+  };
+  using Artefacts = Array<const Tovar*, 4>;
+  EXPECT_EQ(artefactsOf(heard), (Artefacts{{&Goods("Artef_weak_5"), &Goods("Artef_meteor")}}));
+
+  // What it says may be older than that, or make no sense.
+  heard.artefactSlots[0].goodsPosition = -1;
+  heard.artefactSlots[1].goodsPosition = Goods("Artef_mine")._SysIndex;
+  EXPECT_EQ(artefactsOf(heard), (Artefacts{{&Goods("Artef_meteor"), &Goods("Artef_meteor")}}));
 }
 
 TEST_F(ShipNumbers, DressTheShip) {

@@ -109,8 +109,7 @@ void UseArtefact(Words& words) {
   Ref<Ship> ship = NextShip(words), player = B_Core::MyShip;
   const Tovar& goods = NextGoods(words);
   if (goods._Type != Tovar::SlotType::Artefact) throw GameError(goods._ID + " is no artefact");
-  ship->ArtefactTovar[0] = &goods;
-  ship->ArtefactOnBoard[0] = goods._UnvrsalSysIndex;
+  ship->FitArtefact(0, &goods);
   ship->ResetMyArtefacts();
   ship->RunArtefact(0, 100, {player, player, player}, false, false);
 }
