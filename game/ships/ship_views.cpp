@@ -6,6 +6,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
@@ -37,8 +38,9 @@ void Show(const List<Ref<Object>>& objects, bool on) {
   for (const Ref<Object>& object : objects) Show(object, on);
 }
 
+// What nobody sees stays so, such as the wall around a deck: no ball meets it.
 void PutAllOn(Object& object, int layer) {
-  object.SetLayer(layer);
+  if (object.Layer() != Physics::UnseenLayer) object.SetLayer(layer);
   for (Object* child : object.Children()) PutAllOn(*child, layer);
 }
 
