@@ -5,6 +5,8 @@
 uniform mat4 world;
 // Shows where the alpha of a corner is low.
 uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
+// Decks and their walls stay whole where masts thin out.
+uniform float _Firm = 0.0;
 
 VARYING vec3 around;
 VARYING vec3 direct;
@@ -41,7 +43,7 @@ void main() {
 }
 #else
 void main() {
-  if (IsCleared(place.y)) discard;
+  if (_Firm == 0.0 && IsCleared(place.y)) discard;
 #ifdef STANDS
   if (lost > Grain() * 0.2) discard;
 #endif

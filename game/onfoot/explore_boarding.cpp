@@ -71,11 +71,20 @@ void Explore::InitBoarding() {
   Singletone->BoardingSound->Play();
 }
 
-// Before his wheel, so that nothing hides the deck.
+// So far before his wheel that whoever looks over his right shoulder stands before it too, on the same deck,
+// and on that side of the masts where the enemy is.
 void Explore::BringCaptain(const Ship& mine) {
-  constexpr float beforeHelm = 0.19f;
+  constexpr float beforeHelm = 0.26f, fromMasts = 0.06f, shoulder = 0.016f, behind = 0.18f, sheer = 0.03f,
+                  step = 0.02f;
+  const Object& deck = mine.Owner();
+  float aside = fromMasts * SideBySide::SideOf(mine.UnderAbordage->Owner(), deck) + shoulder;
+  Vec3 aft = deck.ForwardAxis(), place = mine.FirstPersonCampos->Position() - aft * beforeHelm;
+  place += deck.RightAxis() * (aside - deck.ToLocal(place).x);
+  auto rise = [&] {
+    return CharacterMovementOnShip(place + aft * behind, 0).y - CharacterMovementOnShip(place, 0).y;
+  };
+  while (rise() > sheer) place -= aft * step;
   float yaw = mine.Owner().Euler().y + 180;
-  Vec3 place = mine.FirstPersonCampos->Position() - mine.Owner().ForwardAxis() * beforeHelm;
   CaptainOnFoot::Come(CharacterMovementOnShip(place, 0), yaw);
   V_camera::ChangeCamera(V_camera::CameraOnFoot);
   ShoulderView::singleton->LookAlong(yaw);

@@ -244,20 +244,19 @@ void ShoulderView::StandBehind() {
   leftAt = rig.Rot_Z;
   captain.Rot = rig.Rot_Z + beside;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
-  bool isAshore = !Whereabouts::OnDeck();
-  Owner().SetLocalPosition(isAshore ? EyeAshore() : Vec3{Aside, 0, -Behind});
-  rig.overLand = isAshore ? OverLand(rig.overLand) : 0;
-  // Else it would look into his head, or into a slope.
-  constexpr float ofLand = 0.05f;
-  rig.CameraComponent->nearPlane = isAshore ? ofLand * roomBehind : ClearSight;
+  Owner().SetLocalPosition(PlaceOfEye());
+  rig.overLand = OverFloor(rig.overLand);
+  // Else it would look into his head, or into what it stands on.
+  constexpr float ofFloor = 0.05f;
+  rig.CameraComponent->nearPlane = ofFloor * roomBehind;
   // Masts and booms thin out as far as a foe who stands before him.
   constexpr float foe = 0.07f, overRails = 0.045f;
   rig.CameraComponent->clearing = {Behind + foe, Hero::figure->Position().y + overRails};
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
 }
 
-// Neither behind a wall nor in a trunk. It gives way at once, and comes back softly.
-Vec3 ShoulderView::EyeAshore() {
+// Neither behind a wall nor in a trunk or a deck. It gives way at once, and comes back softly.
+Vec3 ShoulderView::PlaceOfEye() {
   constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 0.6f;
   auto placeWith = [](float room) { return Vec3{Aside, 0, -Behind * room}; };
   float room = 1;
@@ -271,6 +270,7 @@ bool ShoulderView::IsFree(const Vec3& place) const {
   constexpr float girth = 0.018f;
   const Object& holder = *Owner().Parent();
   Vec3 head = holder.Position(), way = holder.Rotation() * place;
+  if (Whereabouts::OnDeck()) return FloorBelow(head + way) + girth < head.y + way.y;
   float length = way.Length();
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
   if (wall && wall.object->Get<BoxCollider>()) return false;
@@ -279,17 +279,27 @@ bool ShoulderView::IsFree(const Vec3& place) const {
       [](const Ref<Collider>& thing) { return !thing->IsTrigger() && !thing->Carrier(); });
 }
 
-// Where the land rises behind him, as on stairs, it would hide him; and whoever has fallen lies low.
-float ShoulderView::OverLand(float before) const {
+// Planks or land, wherever the eye has room above them.
+float ShoulderView::FloorBelow(const Vec3& eye) const {
+  if (!Whereabouts::OnDeck()) return Underfoot::LandAt(eye);
+  constexpr float girth = 0.02f;
+  Vec3 aside = Quat::Yaw(Get<V_camera>()->Targ_Rot_Z) * Right * girth;
+  return std::max(Explore::CharacterMovementOnShip(eye - aside, 0).y,
+                  Explore::CharacterMovementOnShip(eye + aside, 0).y);
+}
+
+// Where the floor rises behind him, as on stairs, it would hide him; and whoever has fallen lies low.
+float ShoulderView::OverFloor(float before) const {
   constexpr int steps = 8;
   constexpr float overGround = 0.024f, belt = 0.04f, steepest = 0.85f;
   const V_camera& rig = *Get<V_camera>();
-  Vec3 feet = Hero::figure->Position(), way = Quat::Yaw(rig.Targ_Rot_Z) * -Forward;
+  Vec3 feet = Hero::figure->Position();
+  Quat view = Quat::Yaw(rig.Targ_Rot_Z);
   float slope = -1;
   for (int step = 1; step <= steps; ++step) {
-    float away = Behind * static_cast<float>(step) / steps;
-    Vec3 place = feet + way * away;
-    slope = std::max(slope, (Underfoot::LandAt(place) + overGround - feet.y - belt) / away);
+    float share = static_cast<float>(step) / steps, away = Behind * roomBehind * share;
+    Vec3 place = feet + view * Vec3{Aside * share, 0, -away};
+    slope = std::max(slope, (FloorBelow(place) + overGround - feet.y - belt) / away);
   }
   float rise = Clamp(slope - (HeadHeight - belt) / Behind, -1, steepest);
   float more = std::asin(rise) * RadToDeg - SignedDegrees(rig.Targ_Rot_X);

@@ -52,10 +52,11 @@ class ShoulderView : public Component {
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
   bool Shows(const Vec3& place) const;
   void StandBehind();
-  Vec3 EyeAshore();
+  Vec3 PlaceOfEye();
   bool IsFree(const Vec3& place) const;
+  float FloorBelow(const Vec3& eye) const;
   // How many degrees more it looks down, after so many in the last frame.
-  float OverLand(float before) const;
+  float OverFloor(float before) const;
   void ShowMen();
   bool IsInTheWay(const Vec3& man, float girth) const;
 
@@ -68,5 +69,5 @@ class ShoulderView : public Component {
   float beside = 0;        // degrees between the view and where he walks by himself
   float swing = 0;         // degrees a second
   bool isTurning = false;  // to show a foe
-  float roomBehind = 1;    // ashore, as a share of how far behind him it stands
+  float roomBehind = 1;    // as a share of how far behind him it stands
 };

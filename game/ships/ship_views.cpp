@@ -81,10 +81,17 @@ void SetDeckSolid(const Ship& ship, bool isSolid) {
   }
 }
 
+// Nobody looks through the decks on which he fights, only through masts.
+void MakeHullFirm(const Ship& ship) {
+  Ref<MeshRenderer> hull = ship.CaseDET ? ship.CaseDET->Get<MeshRenderer>() : nullptr;
+  if (hull) hull->OwnLook().Set("_Firm", 1.0f);
+}
+
 void ShowModel(Ship& ship, Ship::ViewType view) {
   bool isAboard = view != Default && view != Zoom;
   PutRigOn(ship, view == Zoom ? Ship::PlayersLayer : Ship::ModelLayer);
   if (view == Boarding) PutSailsOn(ship, AloftLayer);
+  if (view == Boarding) MakeHullFirm(ship);
   if (view == FirstPerson || view == Boarding) SetDeckSolid(ship, view == Boarding);
   if (view != CaptainSkills) Show(ship.WithCollisionsOrRigid, isAboard);
   ShowNearHull(ship, isAboard);
