@@ -25,6 +25,8 @@ layout(std140) uniform Frame {
   float landHaze;
   vec2 pixels;
   vec2 clearing;
+  vec3 shownPlace;
+  float shownRadius;
   PointLight lights[8];
 };
 
@@ -58,6 +60,19 @@ vec3 Developed(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + l
 #ifndef VERTEX
 // For each pixel another number from 0 to 1, evenly spread: what is left out by it gets thinner.
 float Grain() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
+
+// Whether a pixel is left out because it would hide whom the camera has to show: most of them are. He stands on the lower
+// end of that ball, and whatever hides only the ground before his feet stays.
+bool WouldHide(vec3 place) {
+  const float besideHim = 0.95, feet = 0.9;
+  if (shownRadius == 0.0) return false;
+  vec3 way = shownPlace - eye, here = place - eye;
+  float share = dot(here, way) / dot(way, way), aside = length(here - way * share);
+  float shown = 1.0 - smoothstep(0.7, 1.0, aside / (share * shownRadius));
+  vec2 ahead = vec2(view[0][2], view[2][2]);
+  float onGround = dot(here.xz, ahead) / dot(way.xz, ahead) * (way.y - shownRadius) / here.y;
+  return share > 0.0 && share < besideHim && (onGround < 0.0 || onGround > feet) && 0.9 * shown > Grain();
+}
 
 // Whether a pixel is left out where the camera looks through what stands before it: more and more of them, the nearer
 // it is.

@@ -43,7 +43,7 @@ void main() {
 }
 #else
 void main() {
-  if (_Firm == 0.0 && IsCleared(place.y)) discard;
+  if (WouldHide(place) || (_Firm == 0.0 && IsCleared(place.y))) discard;
 #ifdef STANDS
   if (lost > Grain() * 0.2) discard;
 #endif

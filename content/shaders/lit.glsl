@@ -12,7 +12,7 @@ VARYING vec4 fog;
 #ifndef VERTEX
 void main() {
 #ifdef CLEARS
-  if (IsCleared(place.y)) discard;
+  if (WouldHide(place) || IsCleared(place.y)) discard;
 #endif
   shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))), fog), 1.0);
 }

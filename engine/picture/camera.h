@@ -23,6 +23,9 @@ class Camera : public Component {
   Vec2 aside;
   // What stands nearer than x and higher than y thins out, if its shader does so; nothing while x is 0.
   Vec2 clearing;
+  // Whatever would hide this ball thins out in the same way; nothing while its radius is 0.
+  Vec3 shownPlace;
+  float shownRadius = 0;
   int depth = 0;  // cameras with lower numbers draw first
   // Drawn over this one's picture, in this order, while it draws itself.
   List<Ref<Camera>> overlays;

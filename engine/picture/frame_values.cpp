@@ -66,7 +66,9 @@ FrameValues::FrameValues(const View& from)
       skyLight(Linear(Scenery::skyLight)),
       groundLight(Linear(Scenery::groundLight)),
       pixels{static_cast<float>(from.width), static_cast<float>(from.height)},
-      clearing(from.camera.clearing) {
+      clearing(from.camera.clearing),
+      shownPlace(from.camera.shownPlace),
+      shownRadius(from.camera.shownRadius) {
   TakeSun(*this);
   TakeFog(*this);
   TakeLamps(*this);

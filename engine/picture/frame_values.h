@@ -36,7 +36,9 @@ struct FrameValues {
   Vec3 fogGlow;        // the fog's colour toward the sun
   float landHaze = 0;  // over land, a world unit
   Vec2 pixels;         // size of the picture
-  Vec2 clearing;       // as Camera has it
+  Vec2 clearing;       // as Camera has it, and so the next two
+  Vec3 shownPlace;
+  float shownRadius = 0;
   PointLight lights[MostLights];
 
   FrameValues() = default;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/time.h"
-#include "engine/physics/query.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/towar_list_load.h"
@@ -94,13 +93,14 @@ void CaptainsPistol::GoOnReloading() {
 }
 
 void CaptainsPistol::GoOnAiming() {
-  if (!captain->AIM) {
+  bool begins = !captain->AIM;
+  if (begins) {
     captain->AIM = true;
     captain->Pers().PlayArms("AIM");
     MinShootTimer = 0.5f;
     wasLocked = !!ShoulderView::singleton->Target();
-    if (!wasLocked) ShoulderView::singleton->LockNearMiddle();
   }
+  ShoulderView::singleton->LockForShot(begins);
   V_math::Fade(captain->showAimWeight, 1, ArmPerSecond, false);
 }
 
@@ -108,6 +108,10 @@ void CaptainsPistol::GoOnAiming() {
 void CaptainsPistol::RestArm() {
   V_math::Fade(captain->showAimWeight, 0, ArmPerSecond, false);
   if (!wasLocked && captain->showAimWeight == 0) ShoulderView::singleton->Unlock();
+}
+
+Physics::Hit CaptainsPistol::Ahead() const {
+  return Physics::CastRay(ShoulderView::singleton->Sight(), Range, Physics::RayLayers, Owner());
 }
 
 void CaptainsPistol::Fire() {
@@ -126,8 +130,7 @@ void CaptainsPistol::Fire() {
                     sight.direction);
   V_light::PutLight(muzzle, 0.595f, 5, V_light::colorGunFire);
 
-  constexpr float range = 10;
-  Physics::Hit hit = Physics::CastRay(sight, range, Physics::RayLayers, Owner());
+  Physics::Hit hit = Ahead();
   if (!hit) return;
   FightEffects::Put(&FightEffects::BulletHit, hit.point + hit.normal * 0.01f, hit.normal);
   FightEffects::Play(&FightEffects::BoardingHit, hit.point, 1, 0.119f, 0.714f);

@@ -5,6 +5,7 @@
 
 #include "engine/base/list.h"
 #include "engine/base/math.h"
+#include "engine/physics/query.h"
 #include "engine/scene/component.h"
 
 class CaptainOnFoot;
@@ -28,6 +29,7 @@ class CaptainsPistol : public Component {
  public:
   List<PistolData> PistolsData;  // all that there are
 
+  static constexpr float Range = 10;
   // Those that he has with him. None while no slot of his ship holds one.
   std::vector<const PistolData*> Choice() const;
   // Nothing leaves him with his sword.
@@ -37,6 +39,8 @@ class CaptainsPistol : public Component {
   float Reload = 1;         // a share of its shots
   bool NeedReload = false;  // there is none left
   bool IsReady() const { return !NeedReload && MicroReload == 0; }
+  // What a shot would meet now.
+  Physics::Hit Ahead() const;
 
   static void Fields(FieldList& f);
   void OnCreated() override;

@@ -10,7 +10,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
-#include "engine/picture/mesh_renderer.h"
+#include "engine/picture/renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/later.h"
 #include "engine/scene/object.h"
@@ -19,6 +19,7 @@
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
 #include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/captains_pistol.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
@@ -33,7 +34,7 @@ static const ComponentClass<ShoulderView> registered("ShoulderView", -11);
 namespace {
 
 // From his feet to the point around which the eye turns, and from there to the eye.
-constexpr float HeadHeight = 0.06f;
+constexpr float HeadHeight = 0.06f, BeltHeight = 0.04f;
 constexpr float Behind = 0.14f, Aside = 0.032f;
 constexpr float ClearSight = 0.08f;   // nobody is seen who is so near to the eye
 constexpr float ChestHeight = 0.03f;  // of whoever is aimed at
@@ -109,25 +110,55 @@ void ShoulderView::NoteTaps() {
   constexpr float finger = 0.08f;
   for (int i = 0; i < 2; ++i)
     if (V_input::Click[i] && V_input::final[i].x > 0.5f && !V_input::OnGui)
-      target = FoeSeenAt(V_input::final[i], finger);
+      target = FoeSeenAt(V_input::final[i], finger, true);
 }
 
-void ShoulderView::LockNearMiddle() {
-  constexpr float wide = 0.4f;
-  target = FoeSeenAt(Screen::Size() * V_input::DivMultiplayer / 2, wide);
+void ShoulderView::LockForShot(bool begins) {
+  constexpr float middle = 0.1f, wide = 0.4f;
+  if (target || (!begins && handsOff < HandsRest)) return;
+  Vec2 center = Screen::Size() * V_input::DivMultiplayer / 2;
+  target = FoeSeenAt(center, middle, false);
+  if (target) return;
+  Ref<Skeleton> striker = Opponent();
+  target = striker && IsInReach(*striker, false) ? striker : FoeSeenAt(center, wide, false);
 }
 
-Ref<Skeleton> ShoulderView::FoeSeenAt(Vec2 place, float within) const {
+Ref<Skeleton> ShoulderView::FoeSeenAt(Vec2 place, float within, bool pastFriends) const {
   Ref<Skeleton> found;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!unit || unit->Allay || !unit->IsAlive()) continue;
     Vec3 seen = Get<V_camera>()->CameraComponent->WorldToScreen(unit->Owner().Position() + Up * ChestHeight);
     float off = (Vec2{seen.x, seen.y} * V_input::DivMultiplayer - place).Length();
-    if (seen.z <= 0 || off >= within) continue;
+    if (seen.z <= 0 || off >= within || !IsInReach(*unit, pastFriends)) continue;
     within = off;
     found = unit;
   }
   return found;
+}
+
+// From beside the captain to his chest.
+Ray ShoulderView::LineTo(const Skeleton& foe) {
+  Vec3 head = Hero::figure->Position() + Up * HeadHeight, chest = foe.Owner().Position() + Up * ChestHeight;
+  Vec3 from = head + Quat::Yaw(YawTo(chest - head)) * Right * Aside;
+  return {from, (chest - from).Normalized()};
+}
+
+// Trunks, masts, walls and hills are in the way.
+bool ShoulderView::IsInReach(const Skeleton& foe, bool pastFriends) {
+  constexpr float step = 0.03f, past = 0.001f;
+  Ray line = LineTo(foe);
+  float length = (foe.Owner().Position() + Up * ChestHeight - line.origin).Length();
+  if (length > CaptainsPistol::Range) return false;
+  for (float away = step; away < length; away += step)
+    if (Vec3 place = line.origin + line.direction * away; FloorAt(place) > place.y) return false;
+  while (Physics::Hit thing = Physics::CastRay(line, length, Physics::RayLayers, Hero::figure)) {
+    Ref<Skeleton> man = thing.object->Get<Skeleton>();
+    if (!man || (man->Allay && !pastFriends)) return false;
+    if (!man->Allay) return true;
+    line.origin = thing.point + line.direction * past;
+    length -= thing.distance + past;
+  }
+  return true;
 }
 
 // The eye stands aside, so it has to look a little past him.
@@ -139,8 +170,13 @@ void ShoulderView::FollowTarget() {
   rig.Rot_X = -std::atan2(way.y, away) * RadToDeg;
 }
 
-// From no nearer than he stands: nobody behind him is in the way.
+// From no nearer than he stands: nobody behind him is in the way. He aims at whom he is locked on, though the
+// view comes after them.
 Ray ShoulderView::Sight() const {
+  constexpr float almost = 45;
+  if (target)
+    if (Ray line = LineTo(*target); std::abs(SignedDegrees(YawTo(line.direction) - Yaw())) < almost)
+      return line;
   // The rig holds still while the eye shakes.
   Vec3 eye = Owner().Position(), way = Owner().Parent()->ForwardAxis();
   return {eye + way * Behind, way};
@@ -252,6 +288,8 @@ void ShoulderView::StandBehind() {
   // Masts and booms thin out as far as a foe who stands before him.
   constexpr float foe = 0.07f, overRails = 0.045f;
   rig.CameraComponent->clearing = {Behind + foe, Hero::figure->Position().y + overRails};
+  rig.CameraComponent->shownPlace = Hero::figure->Position() + Up * BeltHeight;
+  rig.CameraComponent->shownRadius = BeltHeight;
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
 }
 
@@ -279,19 +317,23 @@ bool ShoulderView::IsFree(const Vec3& place) const {
       [](const Ref<Collider>& thing) { return !thing->IsTrigger() && !thing->Carrier(); });
 }
 
-// Planks or land, wherever the eye has room above them.
+// Planks or land.
+float ShoulderView::FloorAt(const Vec3& place) {
+  return Whereabouts::OnDeck() ? Explore::CharacterMovementOnShip(place, 0).y : Underfoot::LandAt(place);
+}
+
+// A deck may end right beside the eye.
 float ShoulderView::FloorBelow(const Vec3& eye) const {
-  if (!Whereabouts::OnDeck()) return Underfoot::LandAt(eye);
+  if (!Whereabouts::OnDeck()) return FloorAt(eye);
   constexpr float girth = 0.02f;
   Vec3 aside = Quat::Yaw(Get<V_camera>()->Targ_Rot_Z) * Right * girth;
-  return std::max(Explore::CharacterMovementOnShip(eye - aside, 0).y,
-                  Explore::CharacterMovementOnShip(eye + aside, 0).y);
+  return std::max(FloorAt(eye - aside), FloorAt(eye + aside));
 }
 
 // Where the floor rises behind him, as on stairs, it would hide him; and whoever has fallen lies low.
 float ShoulderView::OverFloor(float before) const {
   constexpr int steps = 8;
-  constexpr float overGround = 0.024f, belt = 0.04f, steepest = 0.85f;
+  constexpr float overGround = 0.024f, steepest = 0.85f;
   const V_camera& rig = *Get<V_camera>();
   Vec3 feet = Hero::figure->Position();
   Quat view = Quat::Yaw(rig.Targ_Rot_Z);
@@ -299,9 +341,9 @@ float ShoulderView::OverFloor(float before) const {
   for (int step = 1; step <= steps; ++step) {
     float share = static_cast<float>(step) / steps, away = Behind * roomBehind * share;
     Vec3 place = feet + view * Vec3{Aside * share, 0, -away};
-    slope = std::max(slope, (FloorBelow(place) + overGround - feet.y - belt) / away);
+    slope = std::max(slope, (FloorBelow(place) + overGround - feet.y - BeltHeight) / away);
   }
-  float rise = Clamp(slope - (HeadHeight - belt) / Behind, -1, steepest);
+  float rise = Clamp(slope - (HeadHeight - BeltHeight) / Behind, -1, steepest);
   float more = std::asin(rise) * RadToDeg - SignedDegrees(rig.Targ_Rot_X);
   V_math::Flow(before, std::max(more, CaptainOnFoot::PlayerDied() ? 25.0f : 0.0f), 6.0f, false);
   return before;
@@ -327,7 +369,7 @@ void ShoulderView::ShowMen() {
     Vec3 chest = unit->Owner().Position() + Up * ChestHeight;
     bool isInTheWay = isWatching && IsInTheWay(chest, isHidden ? shownAgain : girth);
     if (isInTheWay == isHidden) continue;
-    for (const Ref<MeshRenderer>& part : unit->Owner().GetAllBelow<MeshRenderer>(Among::All))
+    for (const Ref<Renderer>& part : unit->Owner().GetAllBelow<Renderer>(Among::All))
       part->SetEnabled(!isInTheWay);
     if (isInTheWay)
       hidden.push_back(unit);

@@ -29,7 +29,9 @@ class ShoulderView : public Component {
   // ---- a foe who stays in the middle, until he falls or the player's hands turn the view
 
   const Ref<Skeleton>& Target() const { return target; }
-  void LockNearMiddle();
+  // On whoever is in the middle of the picture; else on whoever fights the captain; else on who is nearest to
+  // it. Once he aims, the player's hands may choose another one.
+  void LockForShot(bool begins);
   void Unlock() { target = nullptr; }
 
   static void Fields(FieldList& f);
@@ -40,8 +42,11 @@ class ShoulderView : public Component {
   void GiveMouse();
   void NoteHands();
   void NoteTaps();
-  // As near as that, in screen widths.
-  Ref<Skeleton> FoeSeenAt(Vec2 place, float within) const;
+  // As near as that, in screen widths. Nobody whom the captain cannot see, or reach with a ball, be it past
+  // his own men, who may step aside.
+  Ref<Skeleton> FoeSeenAt(Vec2 place, float within, bool pastFriends) const;
+  static bool IsInReach(const Skeleton& foe, bool pastFriends);
+  static Ray LineTo(const Skeleton& foe);
   void FollowTarget();
   void LookAround();
   std::optional<Vec3> LedTo(Ref<Skeleton> foe) const;
@@ -54,6 +59,7 @@ class ShoulderView : public Component {
   void StandBehind();
   Vec3 PlaceOfEye();
   bool IsFree(const Vec3& place) const;
+  static float FloorAt(const Vec3& place);
   float FloorBelow(const Vec3& eye) const;
   // How many degrees more it looks down, after so many in the last frame.
   float OverFloor(float before) const;

@@ -5,7 +5,7 @@
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/captains_pistol.h"
 #include "game/onfoot/hero_orders.h"
-#include "game/onfoot/shoulder_view.h"
+#include "game/onfoot/skeleton.h"
 #include "game/ui/goods_pictures.h"
 
 // The button by which the captain on foot aims and fires, and the mark in the middle of the picture.
@@ -34,17 +34,19 @@ class PistolPanel : public Component {
     GoodsPictures::SetIconTovar(pistol->Selected()->Goods(), UI_ShootIcon, false);
     UI_ShootIcon->color = pistol->NeedReload ? Color{0.7f, 0.7f, 0.7f, 0.7f} : Color{1, 1, 1, 1};
     UI_ShootReload->fill = pistol->Reload;
-    ShowTarget(!!ShoulderView::singleton->Target());
+    Physics::Hit ahead = pistol->Ahead();
+    Ref<Skeleton> unit = ahead ? ahead.object->Get<Skeleton>() : nullptr;
+    ShowTarget(unit && !unit->Allay);
   }
 
  private:
-  // While he has a foe before him, a ring closes around the button: now!
-  void ShowTarget(bool isLocked) {
-    constexpr Color free{0.4f, 0.4f, 0.5f, 0.5f}, locked{0, 1, 0, 1};
-    UI_Target->color = isLocked ? locked : free;
-    roundGreenImage->Owner().SetActive(isLocked);
+  // While a shot would meet a foe, a ring closes around the button: now!
+  void ShowTarget(bool isMet) {
+    constexpr Color free{0.4f, 0.4f, 0.5f, 0.5f}, met{0, 1, 0, 1};
+    UI_Target->color = isMet ? met : free;
+    roundGreenImage->Owner().SetActive(isMet);
     constexpr float seconds = 1.2f;
-    closed = isLocked ? closed + V_math::UnscaledDeltaTime() / seconds : 0;
+    closed = isMet ? closed + V_math::UnscaledDeltaTime() / seconds : 0;
     if (closed > 1) closed = 0;
     float size = Lerp(1.0f, 0.88f, closed);
     roundGreenImage->Owner().SetLocalScale({size, size, 1});
