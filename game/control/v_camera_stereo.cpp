@@ -7,10 +7,13 @@
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
 
-// The nearer things are, the closer together the eyes.
+// The nearer things are, the closer together the eyes: else they are seen twice.
 static float EyeSpread() {
-  if (V_camera::CurCamera && V_camera::CurCamera->Owner().Name() == "CameraNPC") return 0.1f;
-  if (Now::Boarding()) return 0.25f;
+  std::string_view rig = V_camera::CurCamera ? V_camera::CurCamera->Owner().Name() : "";
+  bool isFaceToFace = rig.starts_with("CameraNPC"),
+       isOnFoot = rig == V_camera::CameraOnFoot || rig == "ChestCam";
+  if (isFaceToFace) return 0.1f;
+  if (isOnFoot || Now::Boarding()) return 0.25f;
   return Auto_camera::FirstPerson ? 0.06f : 1;
 }
 
