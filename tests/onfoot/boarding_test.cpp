@@ -1,3 +1,5 @@
+#include "engine/picture/camera.h"
+#include "engine/picture/mesh_renderer.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
@@ -6,6 +8,7 @@
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/v_black_screen.h"
@@ -39,6 +42,35 @@ class Boarding : public BatteredTest {
       if (fighter->Allay == ours) ranks += std::to_string(fighter->Rank);
     return ranks;
   }
+
+  static void SailAs(int hull) {
+    World::DestroyNow(Ref<Object>(Me().Owner()));
+    B_Core::MySelf->InitShipAsPlayer(hull, {.isMy = true});
+  }
+  // Whether her planks or walls lie between the player's eye and that place.
+  static bool IsHidden(const Vec3& place) {
+    const MeshRenderer& hull = *Me().CaseDET->Get<MeshRenderer>();
+    const Mesh& mesh = hull.mesh->Whole();
+    Vec3 eye = hull.Owner().ToLocal(Camera::Main()->Owner().Position()),
+         way = hull.Owner().ToLocal(place) - eye;
+    for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
+      auto corner = [&](size_t number) { return mesh.vertices[mesh.triangles[i + number]].position; };
+      Vec3 a = corner(0), side = corner(1) - a, other = corner(2) - a, off = eye - a;
+      Vec3 across = Cross(way, other), turned = Cross(off, side);
+      float size = Dot(side, across), x = Dot(off, across) / size, y = Dot(way, turned) / size,
+            share = Dot(other, turned) / size;
+      if (size != 0 && x >= 0 && y >= 0 && x + y <= 1 && share > 0 && share < 1) return true;
+    }
+    return false;
+  }
+  // With the next higher deck right behind him, if there is one.
+  static void StandBeforeQuarterdeck() {
+    constexpr float step = 0.01f, wall = 0.02f;
+    Vec3 aft = Me().Owner().ForwardAxis() * step, place = Hero::figure->Position();
+    auto height = [](const Vec3& there) { return Explore::CharacterMovementOnShip(there, 0).y; };
+    for (int i = 0; i < 60 && height(place + aft) < height(place) + wall; ++i) place += aft;
+    Hero::figure->SetPosition(place - aft * 4);
+  }
 };
 
 }  // namespace
@@ -69,6 +101,27 @@ TEST_F(Boarding, TheBestMenOfEachSideComeFirst) {
   StowBoarders({90, 0, 0, 0, 0});
   Begin();
   EXPECT_EQ(static_cast<int>(RanksOf(true).size()), Me().CrewSpounPoints->ChildCount());
+}
+
+TEST_F(Boarding, NoDeckHidesTheFightFromThePlayer) {
+  constexpr int hulls = 14;
+  for (int hull = 0; hull < hulls; ++hull) {
+    SCOPED_TRACE(hull + 1);
+    SailAs(hull);
+    Begin();
+    Seconds(0.5);
+    Vec3 feet = Hero::figure->Position(), bow = -Me().Owner().ForwardAxis();
+    EXPECT_FALSE(IsHidden(feet + Up * 0.04f)) << "the captain";
+    Vec3 planks = Explore::CharacterMovementOnShip(feet + bow * 0.05f, 0.005f);
+    EXPECT_FALSE(IsHidden(planks)) << "the deck before him";
+
+    StandBeforeQuarterdeck();
+    ShoulderView::singleton->LookAlong(Me().Owner().Euler().y + 180);
+    Seconds(1);
+    EXPECT_FALSE(IsHidden(Camera::Main()->Owner().Position() + Up)) << "the sky";
+    Explore::Singletone->ExitBoarding(false, true);
+    Ship::ClearShips();
+  }
 }
 
 // However it ends, both ships sail on as they were.

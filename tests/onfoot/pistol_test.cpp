@@ -67,6 +67,18 @@ TEST_F(Pistol, AShortTapTakesAimAndHits) {
   EXPECT_EQ(foe->HP, 75);
 }
 
+// He would hit the wall.
+TEST_F(Pistol, IsNotAimedAtWhomNobodySees) {
+  Ref<Object> wall = Object::Create("Wall");
+  wall->SetPosition(Beside(5.04f, 0.2f));
+  wall->Add<BoxCollider>()->SetSize({0.04f, 0.2f, 0.02f});
+  Ref<Skeleton> other = Put(0.12f, 0.35f);
+  HoldTrigger(0.5f);
+  Seconds(0.2f);
+  EXPECT_EQ(foe->HP, 100);
+  EXPECT_EQ(other->HP, 75);
+}
+
 TEST_F(Pistol, HasToBeLoadedWhenAllShotsAreGone) {
   for (const PistolData& kind : pistol->PistolsData) {
     pistol->SelectPistol(&kind);
