@@ -109,6 +109,7 @@ void NewControlling::Fields(FieldList& f) {
   f.Content("BoardingResult", &NewControlling::BoardingResult);
   f.Content("BRcannotRepair", &NewControlling::BRcannotRepair);
   f.Content("BRcannotDobor", &NewControlling::BRcannotDobor);
+  f.Content("BRcannotKeep", &NewControlling::BRcannotKeep);
   f.Content("TrophyShipIcon", &NewControlling::TrophyShipIcon);
   f.Content("WindDirectionTemplate", &NewControlling::WindDirectionTemplate).Optional();
   f.Content("CanonRotation_text", &NewControlling::CanonRotation_text);

@@ -230,8 +230,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   // ---- what becomes of a boarded ship (new_controlling_prize.cpp)
 
-  Ref<Object> BoardingResult;                 // asks the player
-  Ref<Object> BRcannotRepair, BRcannotDobor;  // bar the first two of his choices
+  Ref<Object> BoardingResult;                               // asks the player
+  Ref<Object> BRcannotRepair, BRcannotDobor, BRcannotKeep;  // bar some of his choices
   Ref<Image> TrophyShipIcon;
   Ref<ShipState> WasUnderBoarding;
 

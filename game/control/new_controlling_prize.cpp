@@ -68,7 +68,7 @@ void NewControlling::AfterBoardTeam() {
 }
 
 void NewControlling::AfterBoarTrophyShip() {
-  if (!Now::BoardingResult()) return;
+  if (!Now::BoardingResult() || BRcannotKeep->IsActive()) return;
   const Tovar* trophy = WasUnderBoarding ? Spoils::TrophyOf(*WasUnderBoarding->ParamsLink) : nullptr;
   // With no room for her, he may choose again.
   if (trophy && !Spoils::Stow(*trophy, 1)) return;

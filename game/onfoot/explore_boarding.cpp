@@ -214,6 +214,7 @@ void Explore::ActivateAbordageFinalPanel() {
   helm.BRcannotDobor->SetActive(Team_managment_new::FreeBerths() <= 0 || prize.isDisabledRecruitment);
 
   const Tovar* trophy = Spoils::TrophyOf(*prize.ParamsLink);
+  helm.BRcannotKeep->SetActive(!trophy);
   if (trophy) Analytics::EventShipAchieved(trophy->_ID);
   ConfigPanel::SetIconTovar(trophy, helm.TrophyShipIcon, false);
   helm.TrophyShipIcon->Owner()

@@ -141,6 +141,9 @@ TEST_F(Prize, ALegendsHullCannotBeKept) {
   EXPECT_TRUE(Spoils::TrophyOf(*ShipListLoader::Find("Brig")));
   const Tovar* trophy = Spoils::TrophyOf(*ShipListLoader::Find("Grim_Reaper"));
   EXPECT_FALSE(trophy) << trophy->_ID;
+  Board([](Ship& enemy) { enemy.ParamsLink = ShipListLoader::Find("Grim_Reaper"); });
+  Helm().AfterBoarTrophyShip();
+  EXPECT_TRUE(IsAsked());
 }
 
 TEST_F(Prize, AFarSeaPaysMoreToAShipThatBelongsThere) {
