@@ -1,6 +1,7 @@
 #include "game/onfoot/captains_pistol.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
@@ -98,7 +99,7 @@ void CaptainsPistol::GoOnAiming() {
     captain->AIM = true;
     captain->Pers().PlayArms("AIM");
     MinShootTimer = 0.5f;
-    wasLocked = !!ShoulderView::singleton->Target();
+    if (!ShoulderView::singleton->Target()) locksByItself = true;
   }
   ShoulderView::singleton->LockForShot(begins);
   V_math::Fade(captain->showAimWeight, 1, ArmPerSecond, false);
@@ -107,7 +108,7 @@ void CaptainsPistol::GoOnAiming() {
 // A foe on whom only this aim was locked is let go.
 void CaptainsPistol::RestArm() {
   V_math::Fade(captain->showAimWeight, 0, ArmPerSecond, false);
-  if (!wasLocked && captain->showAimWeight == 0) ShoulderView::singleton->Unlock();
+  if (captain->showAimWeight == 0 && std::exchange(locksByItself, false)) ShoulderView::singleton->Unlock();
 }
 
 Physics::Hit CaptainsPistol::Ahead() const {

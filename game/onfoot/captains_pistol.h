@@ -57,7 +57,7 @@ class CaptainsPistol : public Component {
 
   Ref<CaptainOnFoot> captain;
   const PistolData* PistolSelected = nullptr;
-  float MinShootTimer = 0;  // until he may fire: a short tap aims, too
-  float MicroReload = 0;    // until he aims again
-  bool wasLocked = false;   // on a foe, before he aimed
+  float MinShootTimer = 0;     // until he may fire: a short tap aims, too
+  float MicroReload = 0;       // until he aims again
+  bool locksByItself = false;  // on a foe, for this shot alone
 };

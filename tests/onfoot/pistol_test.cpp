@@ -1,3 +1,4 @@
+#include "engine/input/input.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
 #include "game/catalogue/towar_list_load.h"
@@ -76,6 +77,19 @@ TEST_F(Pistol, IsNotAimedAtWhomNobodySees) {
   HoldTrigger(0.5f);
   Seconds(0.2f);
   EXPECT_EQ(foe->HP, 100);
+  EXPECT_EQ(other->HP, 75);
+}
+
+TEST_F(Pistol, IsAimedAtWhomAFingerHasChosen) {
+  Ref<Skeleton> other = Put(0.15f, 0.35f);
+  Vec3 seen = Camera::Main()->WorldToScreen(other->Owner().Position() + Up * 0.03f);
+  for (Touch::Phase phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
+    InputFeed::Finger(1, phase, {seen.x, seen.y});
+    Frames(1);
+  }
+  Seconds(1);
+  HoldTrigger(0.5f);
+  Seconds(0.2f);
   EXPECT_EQ(other->HP, 75);
 }
 
