@@ -282,9 +282,9 @@ void ShoulderView::StandBehind() {
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
   Owner().SetLocalPosition(PlaceOfEye());
   rig.overLand = OverFloor(rig.overLand);
-  // Else it would look into his head, or into what it stands on.
-  constexpr float ofFloor = 0.05f;
-  rig.CameraComponent->nearPlane = ofFloor * roomBehind;
+  // Else it would look into his head, a slope, or the wall beside it.
+  constexpr float ofLand = 0.05f, ofDecks = 0.02f;
+  rig.CameraComponent->nearPlane = (Whereabouts::OnDeck() ? ofDecks : ofLand) * roomBehind;
   // Masts and booms thin out as far as a foe who stands before him.
   constexpr float foe = 0.07f, overRails = 0.045f;
   rig.CameraComponent->clearing = {Behind + foe, Hero::figure->Position().y + overRails};
@@ -345,7 +345,10 @@ float ShoulderView::OverFloor(float before) const {
   }
   float rise = Clamp(slope - (HeadHeight - BeltHeight) / Behind, -1, steepest);
   float more = std::asin(rise) * RadToDeg - SignedDegrees(rig.Targ_Rot_X);
-  V_math::Flow(before, std::max(more, CaptainOnFoot::PlayerDied() ? 25.0f : 0.0f), 6.0f, false);
+  float wanted = std::max(more, CaptainOnFoot::PlayerDied() ? 25.0f : 0.0f);
+  // A deck ends in a wall.
+  float speed = Whereabouts::OnDeck() && wanted > before ? 24.0f : 6.0f;
+  V_math::Flow(before, wanted, speed, false);
   return before;
 }
 
