@@ -1,3 +1,4 @@
+#include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
 #include "game/control/new_controlling.h"
@@ -8,6 +9,7 @@
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/polygon_collider.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/ship_params.h"
@@ -57,9 +59,10 @@ class Boarding : public BatteredTest {
       auto corner = [&](size_t number) { return mesh.vertices[mesh.triangles[i + number]].position; };
       Vec3 a = corner(0), side = corner(1) - a, other = corner(2) - a, off = eye - a;
       Vec3 across = Cross(way, other), turned = Cross(off, side);
-      float size = Dot(side, across), x = Dot(off, across) / size, y = Dot(way, turned) / size,
-            share = Dot(other, turned) / size;
-      if (size != 0 && x >= 0 && y >= 0 && x + y <= 1 && share > 0 && share < 1) return true;
+      float size = Dot(side, across);
+      if (size == 0) continue;
+      float x = Dot(off, across) / size, y = Dot(way, turned) / size, share = Dot(other, turned) / size;
+      if (x >= 0 && y >= 0 && x + y <= 1 && share > 0 && share < 1) return true;
     }
     return false;
   }
@@ -114,6 +117,11 @@ TEST_F(Boarding, NoDeckHidesTheFightFromThePlayer) {
     EXPECT_FALSE(IsHidden(feet + Up * 0.04f)) << "the captain";
     Vec3 planks = Explore::CharacterMovementOnShip(feet + bow * 0.05f, 0.005f);
     EXPECT_FALSE(IsHidden(planks)) << "the deck before him";
+    for (const Vec3& aside : {Right, -Right}) {
+      Ray overRail{feet + Up * 0.06f, Me().Owner().Rotation() * aside};
+      Physics::Hit hit = Physics::CastRay(overRail, 0.4f, Physics::RayLayers, Hero::figure);
+      EXPECT_FALSE(hit && hit.collider->Owner().Get<PolygonCollider>()) << "air stops a ball";
+    }
 
     StandBeforeQuarterdeck();
     ShoulderView::singleton->LookAlong(Me().Owner().Euler().y + 180);
