@@ -75,7 +75,7 @@ PageReward RewardOf(const NewEvent& eve, int ex) {
   int first = ex;
   while (first > 0 && eve.SCR[first - 1].type == ChangeItemAmount) --first;
   const std::optional<PageRewards>& page = eve.pageRewards;
-  if (!page || page->step != first - 1) return DrawReward(eve.SCR[ex]);
+  if (!page || page->step != first - 1) return DrawReward(eve.SCR[ex], Landings::KindBefore(eve, ex));
   return page->Pays(ex - first) ? page->drawn[ex - first] : PageReward();
 }
 

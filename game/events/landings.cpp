@@ -16,6 +16,16 @@ int Landings::PlaceOf(const NewEvent& script, int step) {
   return step;
 }
 
+// The kind of a treasure landing is the counter of its step, so saved games know it.
+ExploreLevelName Landings::KindBefore(const NewEvent& script, int step) {
+  while (--step >= 0 && !IsLanding(script.SCR[step])) {
+  }
+  if (step < 0) return Level_Type;
+  const CMD& landing = script.SCR[step];
+  if (landing.type != TreasureLandGameplay) return ExploreLevelName::ThePirateCamp;
+  return static_cast<ExploreLevelName>(landing.param_int_save.value_or(-1).Get());
+}
+
 int Landings::DaysOfRest(const CMD& place) {
   return place.type == IfVisitLocationInOpenWorld ? place.Counted() : 0;
 }

@@ -26,6 +26,7 @@ enum class ExploreLevelName {
 // rests: so it stands right whoever leaves, falls, or closes the game. Only what he has done there lets it go
 // on.
 struct Landings {
+  // It stays until he next leaves his helm: the page that pays him asks for it.
   static inline ExploreLevelName Level_Type = ExploreLevelName::None;
   // The script that sends him ashore, or has sent him, and its step; none where nobody does. There is one at
   // a time.
@@ -33,12 +34,16 @@ struct Landings {
   static inline int ExploreStep = -1;
   // The one that begins when he has done it, if what he has decided there leads to one.
   static inline std::string nextQuest;
+  // He has done it, and nothing takes that from him: whoever closes the game now finds his script behind it.
+  static inline bool isWon = false;
 
   static bool IsLanding(const CMD& step);
   static const CMD& AskingStep();
   static bool IsCalled() { return static_cast<bool>(ExploreAnsver); }
   // The place from which this step leads ashore; -1 where it has none.
   static int PlaceOf(const NewEvent& script, int step);
+  // The one for which a script pays at this step: it stands before that, or was the last.
+  static ExploreLevelName KindBefore(const NewEvent& script, int step);
   static void RestAtPlace(int days);
   // He has to come to the place again, and may do so at once.
   static void CallOff();

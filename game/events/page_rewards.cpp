@@ -6,7 +6,6 @@
 #include "engine/base/math.h"
 #include "game/core/chance.h"
 #include "game/core/nimbus_remote_settings.h"
-#include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/events/town_task.h"
 #include "game/save/sea_pay.h"
@@ -28,7 +27,7 @@ struct Landing {
 };
 
 // The last row is for all that are not listed.
-const Landing& LandingNow() {
+const Landing& LandingOf(ExploreLevelName kind) {
   using enum ExploreLevelName;
   static const Landing landings[] = {
       {TheSealOfDeath,
@@ -42,7 +41,7 @@ const Landing& LandingNow() {
       {TheBesiegedTown, 500, {{314, 314, 40, 59}, {30, 30, 150, 199}, {29, 29, 40, 59}}},
       {None, 700, {{25, 25, 150, 199}, {30, 30, 150, 199}, {197, 197}}},
   };
-  const Landing* known = std::ranges::find(landings, Landings::Level_Type, &Landing::kind);
+  const Landing* known = std::ranges::find(landings, kind, &Landing::kind);
   return known == std::end(landings) ? *std::prev(known) : *known;
 }
 
@@ -57,21 +56,21 @@ int MoreGoldOf(const PageReward& reward) {
 
 void Raise(PageReward& reward) { reward.count = CappedSum(reward.count, MoreGoldOf(reward)); }
 
-PageReward DrawUnraised(const CMD& step) {
+PageReward DrawUnraised(const CMD& step, ExploreLevelName landing) {
   int code = step.param_int[0], amount = step.param_int[1];
   switch (code) {
     case GoldOfLanding: {
-      int about = LandingNow().gold, quarter = about / 4;
+      int about = LandingOf(landing).gold, quarter = about / 4;
       return {Gold, SeaPay::Here(Between(about - quarter, about + quarter - 1))};
     }
     case FindOfLanding: {
-      const List<Find>& finds = LandingNow().finds;
+      const List<Find>& finds = LandingOf(landing).finds;
       return Draw(finds[Between(0, finds.Count() - 1)]);
     }
     case Rarity:
       return Draw(Find{336, 348});
     case Remedy: {
-      bool isMuch = Landings::Level_Type == ExploreLevelName::TheBesiegedTown;
+      bool isMuch = landing == ExploreLevelName::TheBesiegedTown;
       int count = isMuch ? Between(10, 12) : Between(2, 5);
       return {Between(0, 1) ? 44 : 326, count};
     }
@@ -85,8 +84,8 @@ PageReward DrawUnraised(const CMD& step) {
 
 }  // namespace
 
-PageReward DrawReward(const CMD& step) {
-  PageReward reward = DrawUnraised(step);
+PageReward DrawReward(const CMD& step, ExploreLevelName landing) {
+  PageReward reward = DrawUnraised(step, landing);
   if (step.param_int_save == Raised) Raise(reward);
   return reward;
 }
@@ -113,8 +112,9 @@ PageRewards DrawPageRewards(const NewEvent& event, int page) {
   const List<int>& mode = event.SCR[page].param_int;
   PageRewards rewards{
       .step = page, .isPreview = !mode.empty() && mode[0] == 1, .mustChoose = !mode.empty() && mode[0] == 2};
+  ExploreLevelName landing = Landings::KindBefore(event, page);
   for (int i = page + 1; i < event.SCR.Count() && event.SCR[i].type == CommandTypes::ChangeItemAmount; ++i)
-    rewards.drawn.push_back(DrawReward(event.SCR[i]));
+    rewards.drawn.push_back(DrawReward(event.SCR[i], landing));
   bool isBeforeLesson =
       page + 1 < event.SCR.Count() && event.SCR[page + 1].type == CommandTypes::CreateQuestTemplate;
   if (auto pay = isBeforeLesson ? TownTasks::PayOf(event) : std::nullopt) {

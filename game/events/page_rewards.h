@@ -1,12 +1,14 @@
 #pragma once
 
+#include "game/events/landings.h"
+
 struct CMD;
 struct NewEvent;
 struct PageReward;
 struct PageRewards;
 
-// What a step pays that changes gold or goods. What it leaves to chance is drawn now.
-PageReward DrawReward(const CMD& step);
+// What a step pays that changes gold or goods. What it leaves to chance is drawn now, as this landing has it.
+PageReward DrawReward(const CMD& step, ExploreLevelName landing = Landings::Level_Type);
 // Gold or goods come to the captain, or go, and he is told. `code` is what the script has called them. False
 // while there is no room for them.
 bool PayReward(const PageReward& reward, int code);

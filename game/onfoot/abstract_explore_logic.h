@@ -34,6 +34,8 @@ class AbstractExploreLogic : public Component {
   // He is on his way back, or has fallen: the script that has sent him goes on if that is done. Whoever
   // closes the game ashore has not done it.
   virtual bool IsDone(bool hasFallen) const = 0;
+  // What he is asked before he closes the game: he keeps what whoever falls keeps.
+  virtual std::string Farewell() const { return IsDone(true) ? "exit_game" : "exit_game_undone"; }
   // He goes, by his boat or because he has fallen. Whoever loads another game doesn't.
   virtual void TakeLeave() {}
   // It is done, and he is back on his ship.

@@ -98,8 +98,10 @@ class CaptainOnFoot : public Component {
   void DecideOnWeapon();
   bool IsNear(const Object& thing, float within) const;
   bool IsWherePeaceHelps() const;
+  bool IsThreatened() const;
   bool NeedsSword() const;
   void EquipToggle();
+  void ChooseMusic();
   void GoOnDrawing();
   void ShowWeapons();
   void HearOfBlow(bool isOrdered);
@@ -125,5 +127,6 @@ class CaptainOnFoot : public Component {
   int Z = 0;               // the number of his last blow's clip
   float showRapireWeight = 0;
   float EquipUnequipDecide = 1;  // seconds since he last looked for enemies
+  int looksInPeace = 0;          // so often he has seen none since
   float footstepFreq = 0;
 };

@@ -11,6 +11,7 @@
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
+#include "game/core/v_sound_music.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
@@ -37,6 +38,7 @@ void CaptainOnFoot::DecideOnWeapon() {
   if ((EquipUnequipDecide += Time::Frame()) > 1) {
     EquipUnequipDecide = 0;
     EnemyNear = NeedsSword();
+    ChooseMusic();
   }
   if (EnemyNear != Weapon) EquipToggle();
 }
@@ -57,20 +59,35 @@ bool CaptainOnFoot::IsWherePeaceHelps() const {
   return mission && mission->escaper && IsNear(*mission->escaper, near);
 }
 
-bool CaptainOnFoot::NeedsSword() const {
-  constexpr float burningLand = 1.98f;
+bool CaptainOnFoot::IsThreatened() const {
   const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
-  bool helpsPeace = IsWherePeaceHelps(), isPeaceful = helpsPeace || (mission && mission->IsTruce());
+  bool isPeaceful = IsWherePeaceHelps() || (mission && mission->IsTruce());
   auto threatens = [&](const Ref<Skeleton>& unit) {
     if (!unit || unit->Allay || !unit->IsAlive()) return false;
     if (!isPeaceful) return IsNear(unit->Owner(), DrawsFor);
     return unit->NearestTargArg == Owner() && IsNear(unit->Owner(), DrawsForHunters);
   };
-  if (std::ranges::any_of(Explore::AllEnemOrAllay, threatens)) return true;
-  if (helpsPeace || Explore::AbordageMode) return false;
+  return std::ranges::any_of(Explore::AllEnemOrAllay, threatens);
+}
+
+bool CaptainOnFoot::NeedsSword() const {
+  constexpr float burningLand = 1.98f;
+  if (IsThreatened()) return true;
+  if (IsWherePeaceHelps() || Explore::AbordageMode) return false;
   return FoliageDestr::IsInWayOf(Owner()) ||
          (Explore::Level_Type == ExploreLevelName::TheFieryPaths && !ExploreLandingTotems::Winner &&
           Owner().Position().z > burningLand);
+}
+
+// Ashore; a boarding has its own from the start. Foes come and go, and the piece goes on meanwhile.
+void CaptainOnFoot::ChooseMusic() {
+  constexpr int duel = 17, otherDuel = 18, patience = 10;
+  int playing = V_Sound_Music::singletone->PlayIt;
+  looksInPeace = IsThreatened() ? 0 : looksInPeace + 1;
+  if (looksInPeace == 0 && playing == V_Sound_Music::Silence)
+    V_Sound_Music::playTrack(Chance::show.Range(duel, otherDuel + 1));
+  if (looksInPeace > patience && (playing == duel || playing == otherDuel))
+    V_Sound_Music::playTrack(V_Sound_Music::Silence);
 }
 
 void CaptainOnFoot::EquipToggle() {

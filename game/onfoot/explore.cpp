@@ -72,7 +72,6 @@ void Explore::ForgetFight() {
   keepsPosts = true;
   AgrRadius = UsualSight;
   strikersAtOnce = Everybody;
-  Level_Type = ExploreLevelName::None;
   AllEnemOrAllay.clear();
   ours = theirs = {};
   AwaitTotEnergy = -1;

@@ -93,6 +93,8 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
 
   // ---- wherever he is
 
+  // What he is asked before he closes the game.
+  static std::string Farewell();
   // Back to the helm.
   void ExitBoarding(bool changeCamera, bool victory);
   // Onto the ground where he stands, be it a deck, an island or a pier.

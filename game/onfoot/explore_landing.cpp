@@ -98,6 +98,7 @@ void Explore::LeaveSea() {
   V_Core::DisableTimeScale();
   V_Sound_Music::playTrack(V_Sound_Music::Silence);
   ForgetFight();
+  Level_Type = ExploreLevelName::None;
   ExploreMode = true;
   FREE_EXPLORE = !!TerrianIniter::currentIsland;
   isLeaving = false;
@@ -179,6 +180,7 @@ void Explore::WatchLanding() {
     return;
   }
   exploreLogic->UpdateBackgroundMechanics();
+  if (IsCalled() && exploreLogic->IsDone(true) && !std::exchange(isWon, true)) SaveGame();
   const CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
   Ref<Object> boat = exploreLogic->escaper;
   if (!boat || captain.Weapon || captain.LockForChest) return;
@@ -189,6 +191,13 @@ void Explore::WatchLanding() {
 }
 
 // ---- and back
+
+std::string Explore::Farewell() {
+  bool isUndecided = AbordageMode && (!BoardingFinished || Now::BoardingResult());
+  if (isUndecided) return "exit_game_undone";
+  bool isAshore = Singletone && Singletone->exploreLogic;
+  return isAshore ? Singletone->exploreLogic->Farewell() : "exit_game";
+}
 
 void Explore::LeaveLand() {
   if (std::exchange(isLeaving, true)) return;
@@ -201,12 +210,12 @@ void Explore::LeaveLand() {
 void Explore::ComeBack(bool isDone) {
   std::string text = exploreLogic->PageText(), title = exploreLogic->PageTitle();
   exploreLogic->TakeLeave();
-  bool answers = IsCalled() && isDone;
-  if (!answers) Forget();
+  isWon = IsCalled() && isDone;
+  if (!isWon) Forget();
   if (isDone) exploreLogic->Reward();
   ExitBoarding(true, isDone);
   auto tell = [=] {
-    if (answers) Finish(text, title);
+    if (isWon) Finish(text, title);
     // Other scripts too may have heard of something ashore.
     Events::Singletone->NEW_DisablingEnablingEventsPoint();
   };
@@ -223,13 +232,13 @@ void Explore::ReturnToChart() {
 
 void Explore::WakeOnChart() {
   exploreLogic->TakeLeave();
-  bool answers = IsCalled() && exploreLogic->IsDone(true);
-  if (!answers) Forget();
+  isWon = IsCalled() && exploreLogic->IsDone(true);
+  if (!isWon) Forget();
   ExitBoarding(false, false);
   NewGlobalMap::singletone->ShowMap(true,
                                     {this,
-                                     [answers] {
-                                       if (answers) Finish();
+                                     [] {
+                                       if (isWon) Finish();
                                      }},
                                     false);
 }

@@ -98,10 +98,11 @@ int ExploreLandingArena::GetPoints(bool hasFallen) {
 }
 
 void ExploreLandingArena::GiveReward(int amount) {
-  if (amount <= 0) return;
-  SavesManager::Profile()->ChangePiastres(amount, true, false);
-  Analytics::EventPiastrIn("ArenaReward", amount);
-  V_Leaderboards::AddScoreToArenaLeaderboard(amount);
+  if (amount <= given) return;
+  int more = amount - given;
+  SavesManager::Profile()->ChangePiastres(more, true, false);
+  Analytics::EventPiastrIn("ArenaReward", more);
+  V_Leaderboards::AddScoreToArenaLeaderboard(amount, std::exchange(given, amount));
 }
 
 // ---- from wave to wave
@@ -168,6 +169,7 @@ void ExploreLandingArena::AwaitEndOfWave(LandTaskCondition&) {
   if ((pause += Time::Frame()) < pauseDuration) return;
   pause = 0;
   pointsTotal += waveNumber * incPointsPerWave;
+  GiveReward(KeptAfter(waveNumber));  // however he leaves
   LandQuestNextStep();
 }
 
@@ -200,7 +202,7 @@ void ExploreLandingArena::LandQuestShowMultiChoiceWindow(LandTaskCondition& task
 
 void ExploreLandingArena::TakeReward() {
   LandQuestNextStep(CurrentStep()->intParams[0]);
-  isPaid = true;
+  isOver = true;
   GiveReward(GetPoints(false));
   Explore::Singletone->LeaveLand();
 }
@@ -214,14 +216,16 @@ Routine ExploreLandingArena::ShowLoseMessage() {
   co_await GameSeconds(3);
   int amount = GetPoints(true);
   V_Message::ShowMessage(Filled("DLC_Town_Arena_Lost", {Gold(amount)}), "ok").Entitle(Invitation);
-  isPaid = amount > 0;
   GiveReward(amount);
+  isOver = true;
 }
 
 // The list opens when the black screen has gone.
 void ExploreLandingArena::OnDestroyed() {
-  if (isPaid) V_Leaderboards::ShowLeaderboard();
+  if (isOver) V_Leaderboards::ShowLeaderboard();
 }
+
+std::string ExploreLandingArena::Farewell() const { return Filled("exit_game_arena", {Gold(given)}); }
 
 AbstractExploreLogic::Task ExploreLandingArena::CurrentTask() const {
   return {.title = Invitation, .text = "arena_task"};

@@ -52,6 +52,7 @@ class ExploreLandingArena : public ExploreLandingQuest {
   Task CurrentTask() const override;
   void OnFrame() override;
   void OnDestroyed() override;
+  std::string Farewell() const override;
 
   static void Fields(FieldList& f);
 
@@ -68,10 +69,12 @@ class ExploreLandingArena : public ExploreLandingQuest {
   void Send(const EnemySettings& kind);
   std::string KindsOfWave(int wave) const;
   void TakeReward();
-  static void GiveReward(int amount);
+  // Of all that he has won so much is his for good.
+  void GiveReward(int amount);
   Routine ShowLoseMessage();
 
   Ref<ArenaVariableStore> arenaVariableStore;
   float pause = 0;  // seconds since the last of a wave has fallen
-  bool hasFallen = false, isPaid = false;
+  int given = 0;    // of gold, so far
+  bool hasFallen = false, isOver = false;
 };

@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
+#include "game/events/new_event.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_chests.h"
@@ -91,6 +92,7 @@ void ExploreLandingTotems::Furnish(Object& land) {
   additionalData = land.Get<TotemsMissionAdditionalData>();
   int drawn = Chance::encounters.Range(0, static_cast<int>(LandingKind::All().size()));
   Explore::Level_Type = wantedKind != None ? wantedKind : LandingKind::All()[static_cast<size_t>(drawn)].name;
+  if (Landings::IsCalled()) Landings::ExploreAnsver->SCR[Landings::ExploreStep].param_int_save = Number();
   int background = DrawBackground();
   KeepOnly(Number(), additionalData->LevelTYPE);
   KeepOnly(wantedBackground >= 0 ? wantedBackground : background, additionalData->CentralBG);

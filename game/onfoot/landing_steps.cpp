@@ -72,6 +72,7 @@ void Landings::Forget() {
   ExploreAnsver = nullptr;
   ExploreStep = -1;
   nextQuest.clear();
+  isWon = false;
 }
 
 std::string Landings::WhyToWait(const CMD& place) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <iterator>
 
 #include "game/core/save_game.h"
 #include "game/save/achievement.h"
@@ -24,7 +25,10 @@ int V_Leaderboards::Visit::Waves() const {
   return waves;
 }
 
-void V_Leaderboards::AddScoreToArenaLeaderboard(int score) {
+void V_Leaderboards::AddScoreToArenaLeaderboard(int score, int before) {
+  auto isThisVisit = [&](int counter) { return OwnScore(counter) == before; };
+  auto known = std::ranges::find_if(FurtherCounters::BestInArena, isThisVisit);
+  if (known != std::end(FurtherCounters::BestInArena)) OwnScore(*known) = 0;
   for (int counter : FurtherCounters::BestInArena) {
     int kept = OwnScore(counter);
     OwnScore(counter) = std::max(kept, score);

@@ -19,8 +19,8 @@ class V_Leaderboards {
   static inline Signal<> Wanted;
   static void ShowLeaderboard() { Wanted.Raise(); }
 
-  // Only the best ones are kept. Saves the game.
-  static void AddScoreToArenaLeaderboard(int score);
+  // Only the best ones are kept. A visit that goes on takes the place of its score `before`. Saves the game.
+  static void AddScoreToArenaLeaderboard(int score, int before = 0);
   // The best one first.
   static List<Visit> Visits();
 };

@@ -45,12 +45,21 @@ SaveDataCommand ProgressOf(const CMD& step) {
 // A lesson cannot be taken up in its middle: one that has only just begun is saved as not begun.
 bool IsAtStartOfLesson(const NewEvent& event) { return event.EXE == 0 && TownTasks::GetQuestCMD(event); }
 
+// What he has won ashore is not to be done again.
+int StepOf(const NewEvent& event) {
+  bool isWon = Landings::isWon && Landings::ExploreAnsver.get() == &event;
+  return isWon ? Landings::ExploreStep + 1 : event.EXE.Get();
+}
+
 SaveDataEvent ProgressOf(const NewEvent& event) {
+  // What he has decided there begins when he is back.
+  if (Landings::isWon && event.ID == Landings::nextQuest) return {.id = event.ID, .enabled = true};
   // The script's last action may be what asks for this save: then that is done, and so is the script.
-  bool isAtEnd = !event.SCR.empty() && event.EXE >= event.SCR.Count();
+  int step = StepOf(event);
+  bool isAtEnd = !event.SCR.empty() && step >= event.SCR.Count();
   SaveDataEvent saved{.id = event.ID,
                       .enabled = event.ENABLE == 1 && !isAtEnd && !IsAtStartOfLesson(event),
-                      .EXE = isAtEnd ? event.SCR.Count() - 1 : event.EXE.Get(),
+                      .EXE = isAtEnd ? event.SCR.Count() - 1 : step,
                       .toBlock = event.DaysTo_Block,
                       .toUnblock = event.DaysTo_Unblock,
                       .newQwest = event.NewQwestInJournal,

@@ -11,6 +11,7 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/m_event_result_win.h"
+#include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/base_window.h"
 #include "game/ui/menu/settings_mobile.h"
@@ -73,7 +74,7 @@ void GUIWindowsController::CloseAndPop() {
 
 void GUIWindowsController::AskToLeave() {
   // The game is saved on the way out.
-  V_Message::ShowMessage("exit_game", "yes", "no", {this, Application::Close}).BeginOnSecond();
+  V_Message::ShowMessage(Explore::Farewell(), "yes", "no", {this, Application::Close}).BeginOnSecond();
 }
 
 bool GUIWindowsController::IsPauseMenuOnTop() const {

@@ -2,9 +2,12 @@
 
 #include "engine/interface/control.h"
 #include "game/events/landings.h"
+#include "game/events/m_event_result_win.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_arena.h"
+#include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_ways.h"
 #include "game/onfoot/skeleton.h"
@@ -42,6 +45,26 @@ class Errand : public ScriptsTest {
     Frames(90);
     V_Message::singletone->Btns[0]->Click();
     Frames(5);
+  }
+  static void GoWhereHeIsLed() {
+    for (; Explore::ExploreMode; Frames(1))
+      if (Ref<Object> goal = Hero::figure ? Mission().Goal() : nullptr)
+        Hero::figure->SetPosition(goal->Position());
+  }
+  static void FallAshore() {
+    Hero::health = 0;
+    while (Explore::ExploreMode) {
+      Frames(1);
+      if (V_Message::singletone->IsOpened()) V_Message::singletone->Btns[0]->Click();
+    }
+  }
+  static void BeatFiveWaves() {
+    ExploreLandingArena::waveNumber = 5;
+    ExploreLandingArena::pointsTotal = 2000;
+    for (const Ref<Skeleton>& foe : Explore::AllEnemOrAllay) foe->DamageIt(1000, true, false, {}, false);
+    while (!V_Message::singletone->IsOpened()) Frames(1);
+    Frames(90);
+    V_Message::singletone->Btns[1]->Click();
   }
   static const ChestOpening& Chest() {
     return *Explore::Singletone->mainland->GetBelow<ChestOpening>(Among::All);
@@ -165,6 +188,73 @@ TEST_F(Errand, WaitsForAllWhomItHasBrought) {
     if (!fighter->Allay) fighter->DamageIt(1000, true, false, {}, false);
   Frames(5);
   EXPECT_TRUE(Mission().IsDone(false));
+}
+
+// Whoever closes the game ashore, or whom a power cut takes from there, has what whoever falls has: and once.
+TEST_F(Errand, LeavesEverybodyWhatAFallenCaptainKeeps) {
+  const struct {
+    const char* landing;
+    void (*win)();
+    int byBoat, otherwise;
+  } cases[] = {{"treasure-hunt\n", [] { ExploreLandingTotems::Winner = true; }, 1000, 0},
+               {"landing LOCATION_LAND_camp\n    give gold 30\n", [] {}, 1030, 1030},
+               {"landing LOCATION_LAND_camp\n    give gold 30\n    go-to Lookout\n", [] {}, 30, 30},
+               {"arena PAGE Rum Wine\n", BeatFiveWaves, 3000, 3000}};
+  enum { Boat, Fall, Kill, Close, Ways };
+  for (const auto& each : cases)
+    for (int way = 0; way < Ways; ++way) {
+      SCOPED_TRACE(each.landing + ToText(way));
+      Read("Gin title=Rum\n  find signal_beach at=hat_waters\n  " + std::string(each.landing) +
+           "  pay gold 1000\n  follow-lesson\n");
+      scripts = CopiesOf({Script("Gin")});
+      Script("Gin").ENABLE = 1;
+      gold = Profile().piastresAmount;
+      Land();
+      each.win();
+      Frames(120);  // what is to be saved is saved
+      if (way == Boat) GoOnBoard();
+      if (way == Fall) FallAshore();
+      if (way == Kill) Engine::Reset(), Start();
+      Restart();
+      AwaitSea();
+      Events::Singletone->NEW_DisablingEnablingEventsPoint();
+      EXPECT_EQ(Gained(), way == Boat ? each.byBoat : each.otherwise);
+    }
+}
+
+TEST_F(Errand, PaysForATreasureAsItsKindIsWorthAndAfterARestartToo) {
+  using enum ExploreLevelName;
+  const struct {
+    ExploreLevelName kind;
+    int gold, firstGoods, lastGoods;
+  } cases[] = {{TheSealOfDeath, 1000, 34, 319}, {ThePirateCamp, 600, 23, 202},
+               {TheFieryPaths, 1200, 28, 220},  {TheValleyOfDeath, 500, 285, 291},
+               {SwordsAndPincers, 600, 57, 57}, {TheForsakenTown, 800, 59, 306},
+               {TheBesiegedTown, 500, 29, 314}, {TheSecretFort, 700, 25, 197}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(static_cast<int>(each.kind));
+    Read(
+        "Gin title=Rum\n  find signal_beach at=hat_waters\n  treasure-hunt\n  tell PAGE\n"
+        "  pay landing-gold landing-goods\n  follow-lesson\n");
+    scripts = CopiesOf({Script("Gin")});
+    Script("Gin").ENABLE = 1;
+    ExploreLandingTotems::wantedKind = each.kind;
+    Land();
+    if (each.kind == TheValleyOfDeath) {
+      GoWhereHeIsLed();
+    } else {
+      ExploreLandingTotems::Winner = true;
+      Explore::Singletone->LeaveLand();
+    }
+    for (bool isLoaded : {false, true}) {
+      if (isLoaded) Restart();
+      while (!Now::Result()) Frames(1);
+      const List<PageReward>& pay = Script("Gin").pageRewards->drawn;
+      EXPECT_TRUE(pay[0].count >= each.gold * 3 / 4 && pay[0].count < each.gold * 5 / 4) << pay[0].count;
+      EXPECT_TRUE(pay[1].tovarIndex >= each.firstGoods && pay[1].tovarIndex <= each.lastGoods);
+    }
+    M_Event_ResultWin::singletone->AcceptBtnAct();
+  }
 }
 
 }  // namespace

@@ -196,7 +196,8 @@ void Voyager::LookAway() {
 
 bool IsAskedToLeave() {
   const V_Message& message = *V_Message::singletone;
-  return message.IsOpened() && message.MessageText->Text() == V_Localization::GetTextLang("exit_game");
+  return message.IsOpened() &&
+         message.MessageText->Text() == V_Localization::GetTextLang(Explore::Farewell());
 }
 
 void Voyager::SeeToWindow(InFront& top) {

@@ -17,6 +17,7 @@ class ExploreLandingChina : public AbstractExploreLogic {
   Pose FirstStep() const override;
   void UpdateBackgroundMechanics() override;
   bool IsDone(bool /*hasFallen*/) const override { return false; }
+  std::string Farewell() const override { return "exit_game"; }
   void TakeLeave() override;
   // What is still to be found.
   Task CurrentTask() const override;

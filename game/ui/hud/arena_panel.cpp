@@ -23,6 +23,11 @@ class ArenaPanel : public Component {
     f.Content("arenaPointsText", &ArenaPanel::arenaPointsText);
   }
 
+  void OnEnabled() override {
+    V_Localization::LanguageChanged.Add(this, [this] { NameWave(); });
+  }
+  void OnDisabled() override { V_Localization::LanguageChanged.Remove(this); }
+
   void OnLate() override {
     bool isThere = IsInArena();
     arenaUI->SetActive(isThere);
@@ -33,8 +38,7 @@ class ArenaPanel : public Component {
     constexpr float large = 4, largest = 2, perSecond = 1.6f;
     if (std::exchange(shownWave, ExploreLandingArena::waveNumber) != shownWave) {
       size = large;
-      arenaTimeLeftText->SetText(
-          FillPlaceholder(V_Localization::GetTextLang("arena_wave"), 0, ToText(shownWave)));
+      NameWave();
     }
     V_math::Fade(size, 1, perSecond, false);
     arenaTimeLeftText->Owner().SetLocalScale(Vec3{1, 1, 1} * std::min(size, largest));
@@ -45,6 +49,11 @@ class ArenaPanel : public Component {
   static bool IsInArena() {
     Ref<AbstractExploreLogic> mission = Explore::Singletone->exploreLogic;
     return mission && mission->Get<ExploreLandingArena>() && Explore::Singletone->mainland;
+  }
+
+  void NameWave() {
+    arenaTimeLeftText->SetText(
+        FillPlaceholder(V_Localization::GetTextLang("arena_wave"), 0, ToText(shownWave)));
   }
 
   int shownWave = 0;
