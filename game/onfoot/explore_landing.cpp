@@ -211,7 +211,7 @@ void Explore::ComeBack(bool isDone) {
   std::string text = exploreLogic->PageText(), title = exploreLogic->PageTitle();
   exploreLogic->TakeLeave();
   isWon = IsCalled() && isDone;
-  if (!isWon) Forget();
+  isWon ? SaveGame() : Forget();
   if (isDone) exploreLogic->Reward();
   ExitBoarding(true, isDone);
   auto tell = [=] {
