@@ -18,6 +18,7 @@ inline constinit Random markets("markets");        // which harbour runs short o
 inline constinit Random weather("weather");        // storms and the pushes of the sea
 inline constinit Random payments("payments");      // what questions to a payment server are called
 inline constinit Random servers("servers");        // who gets which numbers to try, and which captains
+inline constinit Random music("music");            // which piece is played in a duel ashore
 // All that is only seen and heard. Nothing that counts may follow from it.
 inline constinit Random show("show");
 

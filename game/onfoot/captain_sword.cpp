@@ -85,7 +85,7 @@ void CaptainOnFoot::ChooseMusic() {
   int playing = V_Sound_Music::singletone->PlayIt;
   looksInPeace = IsThreatened() ? 0 : looksInPeace + 1;
   if (looksInPeace == 0 && playing == V_Sound_Music::Silence)
-    V_Sound_Music::playTrack(Chance::show.Range(duel, otherDuel + 1));
+    V_Sound_Music::playTrack(Chance::music.Range(duel, otherDuel + 1));
   if (looksInPeace > patience && (playing == duel || playing == otherDuel))
     V_Sound_Music::playTrack(V_Sound_Music::Silence);
 }

@@ -75,10 +75,11 @@ TEST_F(Achievements, WhatNobodyCountsIsWonWhenItIsSeen) {
 
 TEST_F(Achievements, TheArenaKeepsHisBestVisitsAmongThoseOfTenCaptains) {
   for (int score : {200, 0, 600, 600, 4300, 200, 200}) V_Leaderboards::AddScoreToArenaLeaderboard(score);
+  V_Leaderboards::AddScoreToArenaLeaderboard(5600, 4300);  // the same visit, a wave later
   List<V_Leaderboards::Visit> visits = V_Leaderboards::Visits();
   EXPECT_EQ(visits.Count(), V_Leaderboards::Captains + 3);
   EXPECT_EQ(visits[0].captain, V_Leaderboards::Own);
-  EXPECT_EQ(visits[0].Waves(), 6);
+  EXPECT_EQ(visits[0].Waves(), 7);
   EXPECT_NE(visits[1].captain, V_Leaderboards::Own);
   EXPECT_EQ(visits[1].score, 4200);
   EXPECT_EQ(visits.back().Waves(), 1);

@@ -134,14 +134,13 @@ TEST_F(Errand, IsDoneByWhoeverHasReachedItsEnd) {
   EXPECT_EQ(Script("Heir").EXE, 1) << "what he has chosen begins when he is back";
 }
 
-TEST_F(Errand, EndsWithoutAnAnswerWhenAGameIsLoaded) {
+TEST_F(Errand, CountsInALoadedGameOnceItsEndIsReached) {
   Write("    ask PAGE\n      answer Rum starts=Heir\n      answer Wine\n");
   Land();
   TakeFirstAnswer();
   V_Core::STRICT_LOAD(false, false, false);
   AwaitSea();
-  EXPECT_EQ(Gained(), 0);
-  EXPECT_EQ(Script("Heir").ENABLE, 0);
+  EXPECT_EQ(Gained(), 1000 + 100000) << "and what he has chosen begins";
 }
 
 TEST_F(Errand, AnArrowLeadsHimAroundTheWall) {
