@@ -58,6 +58,7 @@ class ExploreLandingArena : public ExploreLandingQuest {
 
  protected:
   const Deeds& DeedsOfTasks() const override;
+  bool HasBarrels() const override { return false; }
 
  private:
   void LandQuestSpounWave(LandTaskCondition& task);

@@ -14,6 +14,7 @@
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/landing_clutter.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/stroll.h"
 #include "game/ui/v_message.h"
@@ -86,6 +87,7 @@ void ExploreLandingQuest::Furnish(Object& mainland) {
   Explore::Level_Type = ExploreLevelName::ThePirateCamp;
   // Nobody attacks by himself before he is roused.
   Explore::AgrRadius = -Explore::UsualSight;
+  if (HasBarrels()) LandingClutter::LayOutBarrels(mainland);
 }
 
 void ExploreLandingQuest::Populate(Object& mainland) {

@@ -29,6 +29,8 @@ class ExploreLandingQuest : public AbstractExploreLogic {
   using Deed = void (ExploreLandingQuest::*)(LandTaskCondition&);
   using Deeds = std::map<LandTaskTypes, Deed>;
   virtual const Deeds& DeedsOfTasks() const;
+  // Powder is strewn over its land.
+  virtual bool HasBarrels() const { return true; }
 
   // Where the landing stands. None without a script, and behind the last task.
   static LandTaskCondition* CurrentStep();

@@ -12,8 +12,8 @@
 #include "game/core/chance.h"
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
-#include "game/onfoot/landing_ground.h"
 #include "game/onfoot/kept_free.h"
+#include "game/onfoot/landing_ground.h"
 #include "game/onfoot/totems_mission_additional_data.h"
 
 namespace {
@@ -275,4 +275,9 @@ void LandingClutter::LayOut(Object& mainland, const Rules& rules) {
   HideSaws(land, rules.ringTraps);
   StrewBarrels(land, rules);
   StrewKnives(land, rules);
+}
+
+void LandingClutter::LayOutBarrels(Object& mainland) {
+  Land land(mainland);
+  StrewBarrels(land, {.leastBarrels = 1, .mostBarrels = 3});
 }

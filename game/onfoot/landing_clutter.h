@@ -18,5 +18,7 @@ struct Rules {
 // The land is switched off, with all in its place that this landing shows. Everything keeps off what is
 // KeptFree, and only traps lie on paths.
 void LayOut(Object& mainland, const Rules& rules);
+// The same for an errand, which has nothing but barrels.
+void LayOutBarrels(Object& mainland);
 
 }  // namespace LandingClutter

@@ -144,9 +144,7 @@ void MarkerLayout::FindMarkers(const Camera& eye) {
 void MarkerLayout::OnLate() {
   Ref<Camera> eye = Camera::Main();
   if (!eye) return;
-  taken.clear();
-  for (const KeptClear& panel : World::All<KeptClear>())
-    if (std::optional<Rect> area = panel.Area()) taken.push_back(*area);
+  taken = KeptClear::Of(KeptClear::Signs);
   FindMarkers(*eye);
   for (const Seen& one : seen)
     if (std::optional<Rect> ship = DistantShip(one.spot)) taken.push_back(*ship);

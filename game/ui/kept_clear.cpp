@@ -1,13 +1,102 @@
 #include "game/ui/kept_clear.h"
 
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <unordered_set>
+
 #include "engine/app/screen.h"
 #include "engine/interface/canvas.h"
+#include "engine/interface/drawn.h"
+#include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/ui/in_front.h"
 
 static const ComponentClass<KeptClear> registered("KeptClear");
 
+template <>
+struct EnumNames<KeptClear::Other> {
+  static constexpr std::pair<const char*, KeptClear::Other> values[] = {
+      {"news", KeptClear::News}, {"panels", KeptClear::Panels}, {"signs", KeptClear::Signs}};
+};
+
+void KeptClear::Fields(FieldList& f) {
+  f.Content("of", &KeptClear::of);
+  f.Content("rim", &KeptClear::rim);
+}
+
+static bool CoversScreen(const DrawnGraphic& drawn) {
+  constexpr float plain = 0.35f, grace = 0.01f;
+  if (drawn.color.a < plain) return false;
+  Rect area = drawn.graphic->Rectangle().PixelArea();
+  Vec2 screen = Screen::Size(), far = area.Max() + screen * grace, near = area.min - screen * grace;
+  return near.x <= 0 && near.y <= 0 && far.x >= screen.x && far.y >= screen.y;
+}
+
+// All that is seen before the last sheet that covers the screen, and whatever holds some of it.
+static std::unordered_set<const Object*> ReadNow() {
+  std::unordered_set<const Object*> objects;
+  for (const DrawnCanvas& canvas : CollectDrawn())
+    for (const DrawnGraphic& drawn : canvas.graphics) {
+      if (!canvas.canvas->IsInWorld() && CoversScreen(drawn)) objects.clear();
+      const Object* object = &drawn.graphic->Owner();
+      while (object && objects.insert(object).second) object = object->Parent().Get();
+    }
+  return objects;
+}
+
+static Rect AreaOf(const UiRect& panel) {
+  Rect area = panel.WorldArea();
+  return {area.min + Screen::InterfaceSize() / 2, area.size};
+}
+
 std::optional<Rect> KeptClear::Area() const {
   if (Ref<CanvasGroup> group = Get<CanvasGroup>(); group && group->alpha <= 0) return {};
-  Rect area = UiRect::Of(Owner())->WorldArea();
-  return Rect{area.min + Screen::InterfaceSize() / 2, area.size};
+  Rect area = AreaOf(*UiRect::Of(Owner()));
+  Vec2 edge = Vec2{rim, rim} * Owner().Scale().y;
+  return Rect{area.min + edge, area.size - edge * 2};
+}
+
+std::vector<Rect> KeptClear::Of(Other who, const Object* besides) {
+  std::vector<Rect> areas;
+  bool isInWindow = who == News && InFront::Holds(InFront::Orders);
+  std::unordered_set<const Object*> read = isInWindow ? ReadNow() : std::unordered_set<const Object*>();
+  for (const KeptClear& one : World::All<KeptClear>()) {
+    if (!one.of.Contains(who) || &one.Owner() == besides) continue;
+    if (isInWindow && !read.contains(&one.Owner())) continue;
+    if (std::optional<Rect> area = one.Area()) areas.push_back(*area);
+  }
+  return areas;
+}
+
+std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken) {
+  constexpr float gap = 1, aside = 2;  // a step to the side counts as so many
+  const Vec2 most = Screen::InterfaceSize() - wanted.size;
+  std::vector<float> across{Clamp(wanted.min.x, 0, most.x)}, up{Clamp(wanted.min.y, 0, most.y)};
+  for (const Rect& other : taken) {
+    across.insert(across.end(), {other.min.x - gap - wanted.size.x, other.Max().x + gap});
+    up.insert(up.end(), {other.min.y - gap - wanted.size.y, other.Max().y + gap});
+  }
+  std::optional<Rect> best;
+  float least = std::numeric_limits<float>::max();
+  for (float x : across)
+    for (float y : up) {
+      float way = aside * std::fabs(x - wanted.min.x) + std::fabs(y - wanted.min.y);
+      if (way >= least || x < 0 || y < 0 || x > most.x || y > most.y) continue;
+      Rect place{{x, y}, wanted.size};
+      if (std::ranges::any_of(taken, [&](const Rect& other) { return other.Overlaps(place); })) continue;
+      least = way;
+      best = place;
+    }
+  return best;
+}
+
+void KeptClear::PlaceBeside(UiRect& panel, Vec2 home) {
+  float scale = panel.Owner().Parent()->Scale().y;
+  Rect area = AreaOf(panel);
+  area.min += (home - panel.AnchoredPosition()) * scale;
+  std::optional<Rect> room = NearestRoom(area, Of(Panels, &panel.Owner()));
+  Vec2 place = room ? home + (room->min - area.min) / scale : home;
+  if (panel.AnchoredPosition() != place) panel.SetAnchoredPosition(place);
 }

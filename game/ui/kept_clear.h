@@ -1,14 +1,36 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
+#include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-// A panel that the markers over the ships step away from, rather than hide behind it. The signs of the map
-// cannot: there the camera does it for them.
+class UiRect;
+
+// What nothing else lies on. News hang beside it; panels that are not always there step aside; the markers
+// over the ships, and what leads ashore, step away rather than hide behind it. The signs of the map cannot:
+// there the camera does it for them.
+//
+//   <KeptClear of="news"/>      a window, which may cover the rest
 class KeptClear : public Component {
  public:
+  enum Other { News, Panels, Signs };
+
+  List<Other> of{News, Panels, Signs};
+  float rim = 0;  // so much of its edge may be covered
+
   // In interface units from the bottom left corner; none while it has faded away.
   std::optional<Rect> Area() const;
+  // Of all that these keep off, but for what stands on this object. What waits behind a window is no longer
+  // read.
+  static std::vector<Rect> Of(Other who, const Object* besides = nullptr);
+  // The nearest place for that area on which none of these lies; none when there is no such place on the
+  // screen. Things step up and down rather than to the side.
+  static std::optional<Rect> NearestRoom(const Rect& wanted, const std::vector<Rect>& taken);
+  // Puts a panel where it belongs, or beside whatever is there already.
+  static void PlaceBeside(UiRect& panel, Vec2 home);
+
+  static void Fields(FieldList& f);
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/app/screen.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
@@ -11,11 +12,10 @@
 #include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
-#include "game/boosters/booster_menu.h"
-#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/in_front.h"
+#include "game/ui/kept_clear.h"
 
 static const ComponentClass<V_Notify> registered("V_Notify");
 
@@ -29,25 +29,12 @@ constexpr int OverSea = 650, OverWindows = 850;  // the order of their sheet
 // Between these it fades, so as not to be seen over the rows above.
 constexpr float Clear = -33, Solid = -38;
 
-// How their rows make way.
-constexpr Vec2 OfWindows{0, 75}, OfBoosters{-206, -221}, OfTales{0, -90}, OfIslandMap{-182, 0};
-// For the gold that has just come.
-constexpr Vec2 OfGain{0, -8};
-// Below them are the artefacts.
-constexpr Vec2 OfFight{0, 7};
-// Out of sight: its bookmarks stand in that corner.
-constexpr Vec2 OfJournal{0, 400};
+// From the upper corner to the first one: at sea below the purse, and for the gold that has just come.
+constexpr Vec2 FromRight{84, 92}, FromLeft{16, 9};
 
 constexpr int TextChild = 4;
 constexpr Color Red{0.999f, 0.3069f, 0.0052f, 0.999f}, Green{0.333f, 0.9729f, 0.0052f, 0.999f};
 constexpr Color Gold{1, 0.7529f, 0.3098f, 0.9412f};
-
-Vec2 OfAshore() {
-  bool isTold = World::Find("TellersBoard") || World::Find("LandQwestNews");
-  return (isTold ? OfTales : OfGain) + (World::Find("MiniMapDLC") ? OfIslandMap : Vec2());
-}
-
-UiRect& RowOf(const Image& toast) { return *UiRect::Of(*toast.Owner().Parent()); }
 
 }  // namespace
 
@@ -87,8 +74,6 @@ void V_Notify::OnCreated() {
       if (!TextOf(slot).Text().empty()) Spell(slot);
   });
   for (int slot = 0; slot < Notify.Count(); ++slot) {
-    homeX.push_back(Notify[slot]->Rectangle().AnchoredPosition().x);
-    rowsY.push_back(RowOf(*Notify[slot]).AnchoredPosition().y);
     SetY(slot, Parked);
     Free(slot);
   }
@@ -180,13 +165,11 @@ void V_Notify::Spell(int slot) {
 
 // A toast grows from the edge at which it hangs, a banner from its middle.
 void V_Notify::Hang(int slot) {
-  constexpr float fromLeft = 16;
   float side = isAchievement[slot] ? 0.5f : isInWindow ? 0 : 1;
   UiRect& place = Notify[slot]->Rectangle();
   place.SetPivot({side, 0.5f});
   place.SetAnchors({side, 1}, {side, 1});
-  float x = isAchievement[slot] ? 0 : isInWindow ? fromLeft : homeX[slot];
-  place.SetAnchoredPosition({x, Y(slot)});
+  place.SetAnchoredPosition({0, Y(slot)});
   float size = isAchievement[slot] ? SizeOfBanner : 1;
   place.Owner().SetLocalScale({size, size, 1});
   TextFormat letters = TextOf(slot).Format();
@@ -203,50 +186,64 @@ void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
 
 // ---- down and up again
 
-// At sea they hang below the purse, below the boosters while these are open, and ashore beside the map
-// and below what is told there. In a window that is the place of what closes it: there they hang in the other
-// corner. The question what becomes of a prize leaves both free.
-void V_Notify::MakeWay() {
-  bool wasInWindow = std::exchange(isInWindow, InFront::Holds(InFront::Orders) && !Now::BoardingResult());
-  if (isInWindow || wasInWindow) LayOutRows();
-  Vec2 way = Now::Journal()              ? OfJournal
-             : isInWindow                ? OfWindows
-             : BoosterMenu::IsExpanded() ? OfBoosters
-             : Now::Fight()              ? OfFight
-                                         : OfAshore();
-  UiRect& rows = *UiRect::Of(*Rows);
-  way *= Rows->LocalScale().y;  // on wide screens they are smaller
-  if (rows.AnchoredPosition() == way) return;
-  rows.SetAnchoredPosition(way);
-  for (int slot = 0; slot < Notify.Count(); ++slot) Hang(slot);
+// At sea they hang at the right edge. In a window that is the place of what closes it: there they hang in the
+// other corner.
+Vec2 V_Notify::HomeOf(int slot, Vec2 size) const {
+  Vec2 screen = Screen::InterfaceSize();
+  if (isAchievement[slot]) return (screen - size) / 2;
+  Vec2 corner = (isInWindow ? FromLeft : FromRight) * Rows->LocalScale().y;
+  return {isInWindow ? corner.x : screen.x - corner.x - size.x, screen.y - corner.y - size.y};
 }
 
-// Between the frame of a window and the screen's edge there is room for two, and for more beside these.
-void V_Notify::LayOutRows() const {
-  constexpr int inColumn = 2;
-  constexpr float gap = 8;
-  float left = 0, widest = 0;
-  for (int slot = 0; slot < Notify.Count(); ++slot) {
-    if (slot % inColumn == 0) left += std::exchange(widest, 0.0f);
-    widest = std::max(widest, Notify[slot]->Rectangle().Width() + gap);
-    bool isBeside = isInWindow && !isAchievement[slot];
-    RowOf(*Notify[slot])
-        .SetAnchoredPosition(isBeside ? Vec2{left, rowsY[slot % inColumn]} : Vec2{0, rowsY[slot]});
-  }
+// Where it is while it stays down.
+Rect V_Notify::AreaOf(int slot) const {
+  Rect area = Notify[slot]->Rectangle().WorldArea();
+  Vec2 further{0, (ShownY(slot) - Y(slot)) * Rows->LocalScale().y};
+  return {area.min + Screen::InterfaceSize() / 2 + further, area.size};
+}
+
+// Each stays where it is until something else wants to be seen there. Without room it waits. So does a banner
+// while anything but another banner is in the middle.
+void V_Notify::FindRoom(int slot, const std::vector<Rect>& panels) {
+  auto isFree = [](const Rect& area, const std::vector<Rect>& taken) {
+    return std::ranges::none_of(taken, [&](const Rect& other) { return other.Overlaps(area); });
+  };
+  std::vector<Rect> taken;
+  for (int other = 0; other < Notify.Count(); ++other)
+    if (other != slot && hasRoom[other]) taken.push_back(AreaOf(other));
+  Rect area = AreaOf(slot), home{HomeOf(slot, area.size), area.size};
+  if (hasRoom[slot] && isFree(area, taken) && isFree(area, panels)) return;
+
+  if (!isAchievement[slot]) taken.insert(taken.end(), panels.begin(), panels.end());
+  std::optional<Rect> room = KeptClear::NearestRoom(home, taken);
+  hasRoom[slot] = room && isFree(*room, panels);
+  if (!hasRoom[slot]) return;
+  UiRect& row = *UiRect::Of(*Notify[slot]->Owner().Parent());
+  row.SetAnchoredPosition(row.AnchoredPosition() + (room->min - area.min) / Rows->LocalScale().y);
+  SetY(slot, std::max(Y(slot), Clear));  // there it comes down again
 }
 
 void V_Notify::OnFrame() {
-  MakeWay();
-  for (int slot = 0; slot < Notify.Count(); ++slot) Move(slot);
+  bool wasInWindow = std::exchange(isInWindow, InFront::Holds(InFront::Orders));
+  bool isNewPlace = isInWindow != wasInWindow;
+  std::vector<Rect> panels;
+  if (std::ranges::any_of(HideNotify, [](float seconds) { return seconds > 0; }))
+    panels = KeptClear::Of(KeptClear::News);
+  for (int slot = 0; slot < Notify.Count(); ++slot) {
+    if (isNewPlace) Hang(slot);
+    hasRoom[slot] = hasRoom[slot] && HideNotify[slot] > 0 && !isNewPlace;
+    if (HideNotify[slot] > 0) FindRoom(slot, panels);
+    Move(slot);
+  }
 }
 
 void V_Notify::Move(int slot) {
   float y = Y(slot), parked = ParkedY(slot);
   bool stays = HideNotify[slot] > 0;
   if (!stays && y >= parked && !NotifyIcon[slot]->GetSprite()) return;
-  if (stays) HideNotify[slot] -= Time::RealFrame();
+  if (hasRoom[slot]) HideNotify[slot] -= Time::RealFrame();
   // The notice aims a little beyond its place, or it would never arrive.
-  V_math::Flow(y, stays ? ShownY(slot) : parked + 1, 1, 2, true);
+  V_math::Flow(y, hasRoom[slot] ? ShownY(slot) : parked + 1, 1, 2, true);
   SetY(slot, y);
   if (!stays && y > parked) Free(slot);
 }
@@ -272,12 +269,6 @@ void V_Notify::SetY(int slot, float y) {
 
 float V_Notify::ParkedY(int slot) const { return isAchievement[slot] ? BannerParked : Parked; }
 
-// Of several banners each lies below the one before.
 float V_Notify::ShownY(int slot) const {
-  constexpr float betweenBanners = 76;
-  if (!isAchievement[slot]) return Shown;
-  const UiRect& rows = *UiRect::Of(*Rows);
-  auto above = std::count(isAchievement.begin(), isAchievement.begin() + slot, true);
-  return -rows.Height() / 2 - RowOf(*Notify[slot]).AnchoredPosition().y - rows.AnchoredPosition().y -
-         betweenBanners * static_cast<float>(above);
+  return isAchievement[slot] ? -UiRect::Of(*Rows)->Height() / 2 : Shown;
 }

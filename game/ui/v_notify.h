@@ -2,9 +2,11 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 class Image;
@@ -27,7 +29,7 @@ struct Toast {
   static Toast OfChange(Asset<Sprite> icon, int change, std::string behind = " ");
 };
 
-// Short notices that slide down, each into its own row, stay for a while and slide back.
+// Short notices that slide down, each to where nothing else is seen, stay for a while and slide back.
 // They go by real time, so also during a pause. When all slots are taken, a further one is dropped.
 class V_Notify : public Component {
  public:
@@ -67,8 +69,9 @@ class V_Notify : public Component {
   void Write(int slot, const Toast& toast);
   void Spell(int slot);
   void Hang(int slot);
-  void MakeWay();
-  void LayOutRows() const;
+  Vec2 HomeOf(int slot, Vec2 size) const;
+  Rect AreaOf(int slot) const;
+  void FindRoom(int slot, const std::vector<Rect>& panels);
   void SetIcon(int slot, Asset<Sprite> icon, bool isTurned);
   void Move(int slot);
   void Free(int slot);
@@ -80,7 +83,7 @@ class V_Notify : public Component {
 
   Array<int, 9> sums{};            // by slot, of what was added up
   Array<std::string, 9> wordings;  // the keys of what stands behind these
+  Array<bool, 9> hasRoom{};        // one that has none is out of sight, and its seconds wait
   float leastLetters = 0;          // their size
-  List<float> homeX, rowsY;        // where they hang at sea
   bool isInWindow = false;
 };

@@ -13,15 +13,10 @@
 
 namespace {
 
-List<Rect> Panels() {
-  List<Rect> panels;
-  for (const KeptClear& panel : World::All<KeptClear>())
-    if (std::optional<Rect> area = panel.Area()) panels.push_back(*area);
-  return panels;
-}
+std::vector<Rect> Panels() { return KeptClear::Of(KeptClear::Signs); }
 
 // With room for a sign of that size around it.
-bool IsBehind(const List<Rect>& panels, Vec2 place, float halfSign) {
+bool IsBehind(const std::vector<Rect>& panels, Vec2 place, float halfSign) {
   const Vec2 room{halfSign, halfSign};
   return std::ranges::any_of(panels, [&](const Rect& panel) {
     return Rect{panel.min - room, panel.size + room * 2}.Contains(place);
@@ -119,7 +114,7 @@ Vec3 ChartView::ClearOfPanels(const Vec3& middle, const List<Vec3>& signs) {
                                  {1, 0, 1}, {-1, 0, 1}, {1, 0, -1}, {-1, 0, -1}};
   const V_camera& eye = *V_camera::CurCamera;
   const Vec3 shown{eye.PaningX_targ, 0, eye.PaningZ_targ};
-  const List<Rect> panels = Panels();
+  const std::vector<Rect> panels = Panels();
   auto seenFrom = [&](const Vec3& point, const Vec3& sign) { return OnScreen(sign - point + shown); };
   auto isCovered = [&](const Vec3& sign) { return IsBehind(panels, seenFrom(middle, sign), heart); };
   if (std::ranges::none_of(signs, isCovered)) return middle;

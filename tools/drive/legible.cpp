@@ -17,11 +17,13 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/picture/camera.h"
+#include "engine/scene/world.h"
 #include "engine/text/font_face.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/carousel.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud/key_hint.h"
+#include "game/ui/kept_clear.h"
 #include "tools/drive/play.h"
 #include "tools/drive/words.h"
 
@@ -263,6 +265,26 @@ class Reader {
   std::vector<Text> texts;
 };
 
+// News lie on nothing that is kept clear of them, and no panel on another one. What a window covers waits.
+template <class Tell>
+void TellOverlaps(Tell tell) {
+  constexpr Vec2 grace{1, 1};
+  auto isNews = [](const KeptClear& one) { return !one.of.Contains(KeptClear::News); };
+  std::vector<std::pair<const KeptClear*, Rect>> before;
+  for (const KeptClear& one : World::All<KeptClear>()) {
+    std::optional<Rect> area = one.Area();
+    if (!area) continue;
+    for (const auto& [other, place] : before) {
+      bool arePanels = one.of.Contains(KeptClear::Panels) && other->of.Contains(KeptClear::Panels);
+      bool isPart = one.Owner().IsBelow(other->Owner()) || other->Owner().IsBelow(one.Owner());
+      if ((arePanels || isNews(one) || isNews(*other)) && !isPart &&
+          Rect{area->min + grace, area->size - grace * 2}.Overlaps(place))
+        tell(one.Owner(), "lies on " + other->Owner().FullName());
+    }
+    before.emplace_back(&one, *area);
+  }
+}
+
 constexpr const char* LanguageNames[LanguageCount] = {"en", "ru", "de", "fr", "zh", "es", "ja"};
 
 // Whose languages have letters of their own, finds an English word there. Names of people and ships have no
@@ -303,13 +325,18 @@ void ExpectLegible(Words& words) {
   for (int language = 0; language < LanguageCount; ++language) {
     V_Localization::SetLang(static_cast<GameLanguage>(language));
     Play::Frames(untilAllIsWritten);
-    auto tell = [&](const Label& label, const std::string& what, const std::string& more) {
-      Fault& fault = faults[NameOf(label) + ' ' + what];
+    auto note = [&](const std::string& what, const std::string& text) {
+      Fault& fault = faults[what];
       if (std::exchange(fault.last, language) == language) return;
       ++fault.count;
       fault.languages += std::string(fault.languages.empty() ? "" : " ") + LanguageNames[language];
-      fault.text = '"' + label.Text() + "\" " + more;
+      fault.text = text;
     };
+    auto tell = [&](const Label& label, const std::string& what, const std::string& more) {
+      note(NameOf(label) + ' ' + what, ": \"" + label.Text() + "\" " + more);
+    };
+    TellOverlaps(
+        [&](const Object& panel, const std::string& what) { note(panel.FullName() + ' ' + what, ""); });
     Reader reader;
     reader.TellFaults(tell);
     reader.ForEach([&](const Label& label) {
@@ -323,8 +350,7 @@ void ExpectLegible(Words& words) {
   V_Localization::SetLang(before);
   Play::Frames(1);
   std::erase_if(faults, [](const auto& one) { return !one.second.IsOne(one.first); });
-  for (const auto& [what, fault] : faults)
-    std::cout << fault.languages << ": " << what << ": " << fault.text << '\n';
+  for (const auto& [what, fault] : faults) std::cout << fault.languages << ": " << what << fault.text << '\n';
   if (!faults.empty() && !isList)
-    throw GameError(std::to_string(faults.size()) + " texts cannot be read well");
+    throw GameError(std::to_string(faults.size()) + " things cannot be read well");
 }

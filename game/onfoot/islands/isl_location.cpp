@@ -84,7 +84,7 @@ void IslLocation::Hide() {
 
 void IslLocation::Notice(float distance) {
   away = distance;
-  constexpr float known = 50, middle = 1.2f;
+  constexpr float known = 21.2f, middle = 1.2f;
   RevealedOnMap |= distance < known;
   if (Town) WatchTown(distance);
   if (distance > middle) return;

@@ -2,6 +2,7 @@
 #include <limits>
 #include <vector>
 
+#include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/fields.h"
@@ -15,6 +16,7 @@
 #include "game/onfoot/islands/terrian_initer_det.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/in_front.h"
+#include "game/ui/kept_clear.h"
 #include "game/world/island_map.h"
 
 // The map of the island on which the captain walks: himself, his ship, and all places, of which
@@ -28,6 +30,7 @@ class IslandMapPanel : public Component {
   Ref<Object> MapKey;
   Ref<Object> ExitToShipFromFreeLanding;
   List<Ref<Object>> MMap_loca, MMap_vis, MMap_name;
+  List<Ref<CanvasGroup>> hints;  // that the large map would cover
 
   static void Fields(FieldList& f) {
     f.Content("MiniMapDLC", &IslandMapPanel::MiniMapDLC);
@@ -40,6 +43,7 @@ class IslandMapPanel : public Component {
     f.Content("MMap_loca", &IslandMapPanel::MMap_loca);
     f.Content("MMap_vis", &IslandMapPanel::MMap_vis);
     f.Content("MMap_name", &IslandMapPanel::MMap_name);
+    f.Content("hints", &IslandMapPanel::hints);
     f.Operation("ZoomDlcMap", &IslandMapPanel::ZoomDlcMap);
   }
 
@@ -49,6 +53,8 @@ class IslandMapPanel : public Component {
     dlcMapShadow->SetActive(isWalking && !dlcMapZoomed);
     if (!isWalking) return Zoom(false);
     if (IsAsked() && !InFront::Holds(InFront::Orders)) ZoomDlcMap();
+    // Whoever talks to him meanwhile can be read.
+    if (dlcMapZoomed) KeptClear::PlaceBeside(*UiRect::Of(*MiniMapDLC), {});
     map = &IslandMap::Of(TerrianIniter::currentIsland->IslDetailsTemplate);
     MiniMapView->SetSprite(map->Picture());
     ShowPlaces();
@@ -77,6 +83,7 @@ class IslandMapPanel : public Component {
     float scale = on ? large : 1;
     MiniMapDLC->SetLocalScale(Vec3{1, 1, 1} * scale);
     MapKey->SetLocalScale(Vec3{1, 1, 1} / scale);
+    for (const Ref<CanvasGroup>& hint : hints) hint->alpha = on ? 0 : 1;
   }
 
   void Put(Object& mark, const Vec3& place) const {
@@ -103,20 +110,16 @@ class IslandMapPanel : public Component {
   // On the large map: of towns, and of where he has been.
   void ShowNames() const {
     const List<Ref<IslLocation>>& places = TerrianIniterDet::current->AllIslLocationComplex;
-    bool isNew = false;
     for (int i = 0; i < MMap_name.Count(); ++i) {
       bool isKnown =
           dlcMapZoomed && (MMap_vis[i]->IsActive() || (MMap_loca[i]->IsActive() && places[i]->Town));
-      if (MMap_name[i]->IsActive() == isKnown) continue;
-      MMap_name[i]->SetActive(isKnown);
-      if (!isKnown) continue;
-      isNew = true;
       Label& name = *MMap_name[i]->Child("Name")->Get<Label>();
-      V_Localization::ChangeLocaHolder(name, places[i]->title);
+      if (isKnown && !MMap_name[i]->IsActive()) V_Localization::ChangeLocaHolder(name, places[i]->title);
+      MMap_name[i]->SetActive(isKnown);
       constexpr float margins = 5;
-      UiRect::Of(*MMap_name[i])->SetSize(0, name.PreferredWidth() + margins);
+      if (isKnown) UiRect::Of(*MMap_name[i])->SetSize(0, name.PreferredWidth() + margins);
     }
-    if (isNew) PlaceNames();
+    if (dlcMapZoomed) PlaceNames();
   }
 
   // Each goes to that side of its sign where it hides least of the other ones.

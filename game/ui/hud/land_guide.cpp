@@ -32,13 +32,14 @@ class GuideSign : public Component {
     f.Content("heightAtEdge", &GuideSign::heightAtEdge);
   }
 
-  void LeadTo(const Ref<Object>& goal) {
+  // It lies on nothing that is taken, and its own place then is.
+  void LeadTo(const Ref<Object>& goal, std::vector<Rect>& taken) {
     Owner().SetActive(!!goal);
     if (!goal) return World::Destroy(placed);
     if (mark && !placed) placed = World::Copy(*mark, Explore::Singletone->mainland);
     if (placed) Mark(goal->Position());
     constexpr float overHead = 0.1f;
-    Hover(goal->Position() + Up * overHead);
+    Hover(goal->Position() + Up * overHead, taken);
   }
 
  private:
@@ -49,7 +50,7 @@ class GuideSign : public Component {
     placed->SetActive((place - Hero::figure->Position()).Length() > there);
   }
 
-  void Hover(const Vec3& place) {
+  void Hover(const Vec3& place, std::vector<Rect>& taken) {
     constexpr float edge = 0.045f, lowest = 0.38f, highest = 0.72f;
     Vec3 pixel = Camera::Main()->WorldToScreen(place);
     Vec2 units = Screen::ToUnits({pixel.x, pixel.y}), all = Screen::InterfaceSize();
@@ -59,23 +60,29 @@ class GuideSign : public Component {
       share.y = Clamp(share.y, lowest, highest);
     else
       share = {Camera::Main()->Owner().ToLocal(place).x < 0 ? edge : 1 - edge, heightAtEdge};
-    share.y = BelowPanels(share, all);
+    float side = isSeen ? 0 : share.x < 0.5f ? 1 : -1;
+    PlaceWords(side);
+    Vec2 middle{share.x * all.x, share.y * all.y};
+    Rect area = AreaAround(middle, side);
+    Rect room = KeptClear::NearestRoom(area, taken).value_or(area);
+    taken.push_back(room);
+    middle += room.min - area.min;
+    share = {middle.x / all.x, middle.y / all.y};
     UiRect::Of(Owner())->SetAnchors(share, share);
-    PlaceWords(isSeen ? 0 : share.x < 0.5f ? 1 : -1);
   }
 
-  // Neither sign nor words cover what he reads.
-  float BelowPanels(Vec2 share, Vec2 all) const {
-    constexpr float aside = 40, arrow = 48, words = 62;
-    float wide = Words->IsActive() ? 2.6f * aside : aside, high = Words->IsActive() ? words : arrow;
-    Vec2 place{share.x * all.x, share.y * all.y};
-    for (const KeptClear& panel : World::All<KeptClear>()) {
-      std::optional<Rect> area = panel.Area();
-      if (!area || place.x < area->min.x - wide || place.x > area->min.x + area->size.x + wide) continue;
-      bool isOver = place.y > area->min.y - high && place.y < area->min.y + area->size.y + arrow;
-      if (isOver) place.y = area->min.y - high;
+  // Of the sign with its arrow, and of its words.
+  Rect AreaAround(Vec2 middle, float side) const {
+    constexpr float half = 23, arrow = 44;
+    Rect area{{-half, side == 0 ? -arrow : -half}, {2 * half, side == 0 ? half + arrow : 2 * half}};
+    if (Words->IsActive()) {
+      const UiRect& words = *UiRect::Of(*Words);
+      Vec2 size = words.Size(), corner = words.AnchoredPosition();
+      area = area.With(
+          {{corner.x - size.x * words.Place().pivot.x, corner.y - size.y * words.Place().pivot.y}, size});
     }
-    return place.y / all.y;
+    float scale = Owner().Scale().x;
+    return {middle + area.min * scale, area.size * scale};
   }
 
   // At the edge they lie beside it, on the side of the middle.
@@ -104,13 +111,14 @@ class LandGuide : public Component {
 
   void OnLate() override {
     Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
-    Goal->LeadTo(landing ? landing->Goal() : nullptr);
-    Boat->LeadTo(landing ? landing->escaper : nullptr);
+    std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
+    Goal->LeadTo(landing ? landing->Goal() : nullptr, taken);
+    Boat->LeadTo(landing ? landing->escaper : nullptr, taken);
     Ref<LandingTotem> totem = LandingTotem::Waiting();
-    Totem->LeadTo(totem ? Ref<Object>(totem->Owner()) : nullptr);
+    Totem->LeadTo(totem ? Ref<Object>(totem->Owner()) : nullptr, taken);
     constexpr float hurt = 60;
     isHurt = Hero::IsFighting() && Hero::health < (isHurt ? Hero::Hale : hurt);
-    Rest->LeadTo(isHurt ? HealHero::Nearest() : nullptr);
+    Rest->LeadTo(isHurt ? HealHero::Nearest() : nullptr, taken);
     if (landing && landing->escaper) NameBoat(landing->escaper->Position());
   }
 
@@ -142,7 +150,8 @@ class LandingHint : public Component {
     Ref<LandingRing> ring = LandingRing::inSight;
     Landings->SetActive(ring && Now::Clear() && !Now::Map() && !Now::Combat() && !Explore::ExploreMode);
     if (!Landings->IsActive()) return;
-    Landing->LeadTo(ring->Owner());
+    std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
+    Landing->LeadTo(ring->Owner(), taken);
     Landing->Words->SetActive(true);
     V_Localization::ChangeLocaHolder(*Landing->Caption, ring->IsOpen() ? "island_land" : "island_land_again");
   }

@@ -10,6 +10,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_totem.h"
+#include "game/ui/kept_clear.h"
 
 // A totem on the panel below: how far it is awake. Those of its faces are red that must not wake yet.
 class TotemGauge : public Component {
@@ -35,6 +36,7 @@ class TotemGauge : public Component {
 class TotemPanel : public Component {
  public:
   Ref<Object> Totems;
+  Ref<UiRect> Gauges;
   Ref<TotemGauge> TotemL, TotemR;
   Ref<Image> TotPower;
   Ref<Object> TotLightBOTH;  // the power is his
@@ -44,6 +46,7 @@ class TotemPanel : public Component {
 
   static void Fields(FieldList& f) {
     f.Content("Totems", &TotemPanel::Totems);
+    f.Content("Gauges", &TotemPanel::Gauges);
     f.Content("TotemL", &TotemPanel::TotemL);
     f.Content("TotemR", &TotemPanel::TotemR);
     f.Content("TotPower", &TotemPanel::TotPower);
@@ -54,6 +57,8 @@ class TotemPanel : public Component {
     f.Content("Guards", &TotemPanel::Guards);
   }
 
+  void OnCreated() override { home = Gauges->AnchoredPosition(); }
+
   void OnLate() override {
     Ref<LandingTotem> left = Hero::IsFighting() ? World::First<LandingTotem>() : nullptr;
     Ref<DLC_totem> alone = Hero::IsFighting() ? World::First<DLC_totem>() : nullptr;
@@ -61,6 +66,8 @@ class TotemPanel : public Component {
     Totems->SetActive(left || alone);
     if (left) ShowBoth(*left, *left->other);
     if (alone) ShowAlone(*alone);
+    // On an island its map has that corner.
+    if (Totems->IsActive()) KeptClear::PlaceBeside(*Gauges, home);
   }
 
  private:
@@ -112,6 +119,7 @@ class TotemPanel : public Component {
     V_Localization::ChangeLocaHolder(*Reason, reason);
   }
 
+  Vec2 home;  // of the gauges
   int shownPower = 0;
   std::string said;
 };
