@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <limits>
 #include <unordered_set>
 
 #include "engine/app/screen.h"
 #include "engine/interface/canvas.h"
+#include "engine/interface/control.h"
 #include "engine/interface/drawn.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -58,15 +60,28 @@ std::optional<Rect> KeptClear::Area() const {
   return Rect{area.min + edge, area.size - edge * 2};
 }
 
+// With their names, which stand below them; but for a sheet that can be pressed, and signs in the world.
+static void AddButtons(std::vector<Rect>& areas, const std::function<bool(const Object&)>& isRead) {
+  constexpr float name = 18, most = 0.1f;  // of the screen
+  const Vec2 screen = Screen::InterfaceSize();
+  for (const Button& button : World::All<Button>()) {
+    if (!isRead(button.Owner()) || Canvas::Of(button.Owner())->IsInWorld()) continue;
+    Rect area = AreaOf(button.Rectangle());
+    if (area.size.x * area.size.y < screen.x * screen.y * most)
+      areas.push_back({area.min - Vec2{0, name}, area.size + Vec2{0, name}});
+  }
+}
+
 std::vector<Rect> KeptClear::Of(Other who, const Object* besides) {
-  std::vector<Rect> areas;
   bool isInWindow = who == News && InFront::Holds(InFront::Orders);
   std::unordered_set<const Object*> read = isInWindow ? ReadNow() : std::unordered_set<const Object*>();
+  auto isRead = [&](const Object& object) { return !isInWindow || read.contains(&object); };
+  std::vector<Rect> areas;
   for (const KeptClear& one : World::All<KeptClear>()) {
-    if (!one.of.Contains(who) || &one.Owner() == besides) continue;
-    if (isInWindow && !read.contains(&one.Owner())) continue;
+    if (!one.of.Contains(who) || &one.Owner() == besides || !isRead(one.Owner())) continue;
     if (std::optional<Rect> area = one.Area()) areas.push_back(*area);
   }
+  if (who == News) AddButtons(areas, isRead);
   return areas;
 }
 

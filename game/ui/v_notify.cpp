@@ -220,7 +220,6 @@ void V_Notify::FindRoom(int slot, const std::vector<Rect>& panels) {
   if (!hasRoom[slot]) return;
   UiRect& row = *UiRect::Of(*Notify[slot]->Owner().Parent());
   row.SetAnchoredPosition(row.AnchoredPosition() + (room->min - area.min) / Rows->LocalScale().y);
-  SetY(slot, std::max(Y(slot), Clear));  // there it comes down again
 }
 
 void V_Notify::OnFrame() {

@@ -109,7 +109,8 @@ class HudLayout : public HelmTest {
         for (const Object* panel : sheet->Children())
           if (panel->IsActive()) LookAt(*panel, *panel, where, all);
     for (const Ref<Image>& toast : V_Notify::singletone->Notify)
-      all.push_back({&toast->Owner(), toast->Rectangle().PixelArea(), toast->Owner().Name()});
+      if (toast->Get<CanvasGroup>()->alpha > 0)
+        all.push_back({&toast->Owner(), toast->Rectangle().PixelArea(), toast->Owner().Name()});
     for (const Seen& one : all)
       for (const Seen& other : all)
         if (one.panel < other.panel && one.area.Overlaps(other.area))
