@@ -10,6 +10,7 @@
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_ways.h"
+#include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/stroll.h"
 #include "game/ui/v_message.h"
@@ -122,6 +123,23 @@ TEST_F(Errand, FindsEmptyWhatHeHasEmptied) {
   Events::Singletone->EnableQuest("Gin");
   Land();
   EXPECT_TRUE(Chest().IsFull()) << "the script has begun anew";
+}
+
+TEST_F(Errand, FindsPowderOnBothTerracesAndNoneBesidePeople) {
+  Write("    friend maren at=Fireside\n    enemy sailor 2 at=BehindLeftTent\n    go-to Lookout\n");
+  constexpr float secondTerrace = 2.2f, gorge = 3, near = 0.1f;
+  for (int landing = 0; landing < 3; ++landing) {
+    Land();
+    int barrels[2] = {};
+    for (const PowderBarrel& barrel : World::All<PowderBarrel>()) {
+      Vec3 place = barrel.Owner().Position();
+      if (place.z < gorge) ++barrels[place.z > secondTerrace];
+      for (const Ref<Skeleton>& person : Explore::AllEnemOrAllay)
+        EXPECT_GT((person->Owner().Position() - place).Length(), near);
+    }
+    for (int count : barrels) EXPECT_TRUE(count >= 1 && count <= 6) << count;
+    GoOnBoard();
+  }
 }
 
 TEST_F(Errand, IsDoneByWhoeverHasReachedItsEnd) {
