@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <iterator>
 #include <limits>
 #include <unordered_set>
 
@@ -86,7 +87,7 @@ std::vector<Rect> KeptClear::Of(Other who, const Object* besides) {
 }
 
 std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken) {
-  constexpr float gap = 1, aside = 2;  // a step to the side counts as so many
+  constexpr float gap = 1, sideways = 2;  // a step to the side counts as so many
   const Vec2 most = Screen::InterfaceSize() - wanted.size;
   std::vector<float> across{Clamp(wanted.min.x, 0, most.x)}, up{Clamp(wanted.min.y, 0, most.y)};
   for (const Rect& other : taken) {
@@ -95,15 +96,22 @@ std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector
   }
   std::optional<Rect> best;
   float least = std::numeric_limits<float>::max();
-  for (float x : across)
+  for (float x : across) {
+    float aside = sideways * std::fabs(x - wanted.min.x);
+    if (x < 0 || x > most.x || aside >= least) continue;
+    std::vector<Rect> column;
+    std::ranges::copy_if(taken, std::back_inserter(column), [&](const Rect& other) {
+      return other.min.x < x + wanted.size.x && x < other.Max().x;
+    });
     for (float y : up) {
-      float way = aside * std::fabs(x - wanted.min.x) + std::fabs(y - wanted.min.y);
-      if (way >= least || x < 0 || y < 0 || x > most.x || y > most.y) continue;
       Rect place{{x, y}, wanted.size};
-      if (std::ranges::any_of(taken, [&](const Rect& other) { return other.Overlaps(place); })) continue;
+      float way = aside + std::fabs(y - wanted.min.y);
+      if (y < 0 || y > most.y || way >= least) continue;
+      if (std::ranges::any_of(column, [&](const Rect& other) { return other.Overlaps(place); })) continue;
       least = way;
       best = place;
     }
+  }
   return best;
 }
 

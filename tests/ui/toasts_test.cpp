@@ -6,6 +6,7 @@
 #include "engine/sound/source.h"
 #include "game/core/v_core.h"
 #include "game/outfit/config_panel.h"
+#include "game/ui/kept_clear.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
@@ -105,6 +106,27 @@ TEST_F(Toasts, ABannerComesToTheMiddleAndLeavesItsSlotAsItWas) {
   EXPECT_EQ(Place(1).x, home);
   EXPECT_NEAR(Place(1).y, -41, 0.1f);
   EXPECT_EQ(slot.Owner().LocalScale().x, 1);
+}
+
+TEST_F(Toasts, WhatHasNoRoomWaitsForIt) {
+  GoToSea();
+  auto isSeen = [](int slot) { return Board().Notify[slot]->Get<CanvasGroup>()->alpha == 1; };
+  Settings_mobile::singletone->ComeUp();
+  V_Notify::AddNotify({.view = Board().Fire, .HideTime = 1, .overrideSlot = 0, .isAch = true});
+  V_Notify::AddNotify({.view = Board().Escape, .HideTime = 9, .text = "news"});
+  Frames(120);
+  EXPECT_FALSE(isSeen(0)) << "a banner belongs in the middle, where the window is";
+  EXPECT_TRUE(isSeen(1));
+  Settings_mobile::singletone->Close();
+  Frames(50);
+  EXPECT_TRUE(isSeen(0));
+
+  Rect before = Board().Notify[1]->Rectangle().WorldArea();
+  Ref<UiRect> panel = Object::Create("Panel", Board().Rows)->Add<UiRect>();
+  panel->Owner().Add<KeptClear>();
+  panel->Owner().SetPosition({before.Center().x, before.Center().y, 0});
+  Frames(2);
+  EXPECT_FALSE(Board().Notify[1]->Rectangle().Overlaps(*panel));
 }
 
 TEST_F(Toasts, LossesOfOneKindAreCountedInOneSlotWhileItIsShown) {
