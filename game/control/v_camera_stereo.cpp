@@ -1,5 +1,7 @@
 // A picture for each eye. The renderer draws both; the rig says how far apart the eyes are.
 
+#include <string>
+
 #include "engine/app/screen.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/object.h"
@@ -9,7 +11,7 @@
 
 // The nearer things are, the closer together the eyes: else they are seen twice.
 static float EyeSpread() {
-  std::string_view rig = V_camera::CurCamera ? V_camera::CurCamera->Owner().Name() : "";
+  std::string rig = V_camera::CurCamera ? V_camera::CurCamera->Owner().Name() : "";
   bool isFaceToFace = rig.starts_with("CameraNPC"),
        isOnFoot = rig == V_camera::CameraOnFoot || rig == "ChestCam";
   if (isFaceToFace) return 0.1f;
