@@ -22,8 +22,7 @@
 static const ComponentClass<LessonCourse, AbstractQuest> registered("LessonCourse");
 
 void LessonCourse::Launch() {
-  Lock(Everything());
-  SetActiveAllButtons(false);
+  LockAll();
   tasks = Tasks();
   SetOut();
 }
@@ -42,7 +41,28 @@ void LessonCourse::Stow(const char* goods, int count) {
                                            SaveDataProfile::Hold, false, true);
 }
 
+int LessonCourse::CountOf(const char* goods) {
+  const SaveDataProfile& captain = ConfigPanel::Profile();
+  int ashore = Events::InTown ? captain.GetTowarCountUNIVERSAL(goods, Events::InTown_SAVEINDEX) : 0;
+  return captain.GetTowarCountUNIVERSAL(goods, SaveDataProfile::Hold) + ashore;
+}
+
+void LessonCourse::Supply(const Task& task) {
+  SaveDataProfile& captain = ConfigPanel::Profile();
+  if (captain.piastresAmount < task.gold) {
+    captain.piastresAmount = task.gold;
+    captain.RefreshPiastresView();
+  }
+  for (auto [goods, count] : task.goods)
+    if (int missing = count - CountOf(goods); missing > 0) Stow(goods, missing);
+}
+
 // ---- from one task to the next
+
+void LessonCourse::LockAll() {
+  Lock(Locked());
+  SetActiveAllButtons(false);
+}
 
 void LessonCourse::TakeTask(int number) {
   current = number;
@@ -50,8 +70,7 @@ void LessonCourse::TakeTask(int number) {
   pointedAt = {};
   StopPointing();
   HudPanels::Instance->taskWindow->SetDefaultPosition();
-  Lock(Everything());
-  SetActiveAllButtons(false);
+  LockAll();
   if (number == tasks.Count()) return ReturnToQuay([this] { Reward(); });
   const Task& task = tasks[number];
   if (!task.page) return BeginTask();
@@ -79,6 +98,7 @@ void LessonCourse::BeginTask() {
   TaskWindow& panel = *HudPanels::Instance->taskWindow;
   Events::InTown ? panel.SetSizeInTown() : panel.SetSizeInTheSea();
   for (auto button : task.buttons) SetInteractibleButton(button(), true);
+  Supply(task);
   if (task.begin) task.begin();
   isAtWork = true;
 }
@@ -92,7 +112,9 @@ void LessonCourse::QuestLogic() {
   // That may have sent him back to an earlier one.
   if (!isAtWork || current != number) return;
   bool isDone = task.until ? task.until() : !task.in || task.in->IsOpen();
-  isDone ? CompleteTask() : Point();
+  if (isDone) return CompleteTask();
+  Supply(task);
+  Point();
 }
 
 void LessonCourse::CompleteTask() {

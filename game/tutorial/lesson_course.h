@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string_view>
+#include <utility>
 
 #include "engine/base/list.h"
 #include "game/tutorial/abstract_quest.h"
@@ -34,6 +35,10 @@ class LessonCourse : public AbstractQuest {
     List<Ref<Button> (*)()> buttons = {};
     bool stopsTime = false;  // until it is done
 
+    // ---- what it takes. Whoever has wasted it gets it again.
+    int gold = 0;
+    List<std::pair<const char*, int>> goods = {};  // wherever they lie
+
     // ---- what comes about
     std::function<void()> begin = {};      // once, behind the page
     std::function<void()> meanwhile = {};  // in each frame
@@ -46,7 +51,7 @@ class LessonCourse : public AbstractQuest {
   static Task LeaveScreen(std::string_view states, const TownScreen& screen);
 
   virtual List<Task> Tasks() = 0;
-  // What is locked while a task does not free it, and what is made easier.
+  // What is locked while no task frees it, on pages too, and what is made easier.
   virtual Locks Locked() const { return Everything(); }
   // Before the first task. Whoever has more to do here calls TakeTask(0) by himself.
   virtual void SetOut() { TakeTask(0); }
@@ -59,18 +64,24 @@ class LessonCourse : public AbstractQuest {
   static std::shared_ptr<SaveDataProfile> Lend();
   // Into the hold that he has just now.
   static void Stow(const char* goods, int count);
+  // There, and in the warehouse of this harbour.
+  static int CountOf(const char* goods);
 
   void QuestLogic() override;
+  // He neither reads nor rests.
+  bool IsAtWork() const { return isAtWork; }
 
  private:
+  void LockAll();
   void BeginTask();
+  static void Supply(const Task& task);
   void CompleteTask();
   Routine Rest(float seconds);
   void Point();
 
   List<Task> tasks;
   int current = 0;
-  bool isAtWork = false;  // he neither reads nor rests
+  bool isAtWork = false;
   Ref<Object> pointedAt;
   int counted = 0;
 };

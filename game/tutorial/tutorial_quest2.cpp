@@ -190,11 +190,7 @@ List<LessonCourse::Task> TutorialQuest2::Tasks() {
        .words = "t_quest_2_officers_select",
        .in = crew,
        .next = ToOfficer,
-       .begin =
-           [] {
-             Stow("Off_P_1", 1);
-             ConfigTeamMobile::Instance->Refresh();
-           },
+       .goods = {{"Off_P_1", 1}},
        .until = HasOfficer,
        .rest = ToLook},
   };

@@ -1,5 +1,6 @@
 // The academy's third lesson: goods are bought, stowed ashore and sold.
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/scene/type.h"
@@ -22,7 +23,6 @@ int Aboard(const char* goods) {
 int Ashore(const char* goods) {
   return ConfigPanel::Profile().GetTowarCountUNIVERSAL(goods, Events::InTown_SAVEINDEX);
 }
-int All(const char* goods) { return Aboard(goods) + Ashore(goods); }
 
 Ref<Object> ToBuy() { return GoodsWay{GoodsPlace::Market, Balls, 10, &UI_Hold::SellOneBTN}.Next(); }
 Ref<Object> ToStow() { return GoodsWay{GoodsPlace::Hold, Balls, 10, &UI_Hold::SellTenBTN}.Next(); }
@@ -58,8 +58,14 @@ List<LessonCourse::Task> TutorialQuest3::Tasks() {
        .words = "t_quest_3_buy",
        .in = trade,
        .next = ToBuy,
-       .begin = [this] { atFirst = All(Balls); },
-       .until = [this] { return All(Balls) >= atFirst + 10; },
+       .gold = 100,
+       .begin = [this] { atFirst = CountOf(Balls); },
+       // He may have sold some meanwhile.
+       .until =
+           [this] {
+             atFirst = std::min(atFirst, CountOf(Balls));
+             return CountOf(Balls) >= atFirst + 10;
+           },
        .rest = ToLook},
       {.states = "11_PrepareExitMarket 12_WaitForExitMarket 13_PrepareStorageNote 14_WaitForStorageNote "
                  "15_PrepareGoToShip 16_WaitForGoToShip 17_PrepareSelectCanonToStorage "
@@ -69,6 +75,7 @@ List<LessonCourse::Task> TutorialQuest3::Tasks() {
        .words = "t_quest_3_stow",
        .in = trade,
        .next = ToStow,
+       .goods = {{Balls, 10}},
        .until = [] { return Ashore(Balls) >= 10; },
        .rest = ToLook},
       {.states = "23_PrepareSellNote 24_WaitForSellNote 25_PrepareGoToShip2 27_WaitOneFrame "
@@ -78,13 +85,10 @@ List<LessonCourse::Task> TutorialQuest3::Tasks() {
        .words = "t_quest_3_sell",
        .in = trade,
        .next = ToSell,
-       .begin =
-           [this] {
-             if (All(Rum) == 0) Stow(Rum, 1);
-             atFirst = All(Rum);
-           },
+       .goods = {{Rum, 1}},
+       .begin = [this] { atFirst = CountOf(Rum); },
        // He may have bought some meanwhile.
-       .until = [this] { return All(Rum) < std::exchange(atFirst, All(Rum)); }},
+       .until = [this] { return CountOf(Rum) < std::exchange(atFirst, CountOf(Rum)); }},
       LeaveScreen("34_PrepareExitShip 35_WaitForExitShip", TownScreen::Trade),
   };
 }

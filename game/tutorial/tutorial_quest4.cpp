@@ -1,5 +1,6 @@
 // The academy's fourth lesson: three kinds of shot, and a boarding.
 
+#include <algorithm>
 #include <string_view>
 #include <utility>
 
@@ -16,6 +17,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/ship.h"
 #include "game/tutorial/sea_lesson.h"
+#include "game/ui/introductions.h"
 
 namespace {
 
@@ -29,15 +31,15 @@ class TutorialQuest4 : public SeaLesson {
   List<std::pair<const char*, int>> Goods() const override { return {{ChainShot, 150}}; }
   void MeetPartners() override;
   Locks Locked() const override;
+  void QuestLogic() override;
   void ClearAway() override;
 
   Task Load(std::string_view states, const char* page, const char* words, const char* shot) const;
   Task Fire(std::string_view states, const char* page, const char* seen);
   void HearVolley(InGameEventValue) { hasFired = true; }
   void Weaken() const;
-  void TearSails() const;
 
-  Ref<Ship> enemy;
+  float sailsLeft = 0.2f;
   bool hasFired = false;
 };
 
@@ -68,8 +70,8 @@ bool IsChestLeft() {
 }  // namespace
 
 void TutorialQuest4::MeetPartners() {
-  enemy = Call("Пират_туториал", {0, -6});
-  enemy->Ship_TargetSpeed = 0.1f;
+  Call("Пират_туториал", {0, -6});
+  partners[0].ship->Ship_TargetSpeed = 0.1f;
   InGameEventManager::Subsribe(InGameEvents::OnPlayerShoot, Hears<&TutorialQuest4::HearVolley>(this));
 }
 
@@ -79,16 +81,29 @@ void TutorialQuest4::ClearAway() {
 
 Locks TutorialQuest4::Locked() const {
   Locks wanted = SeaLesson::Locked();
-  wanted.isLockedEnemyShipCaseHP = wanted.isLockedEnemyShipTeamHP = true;
   wanted.isLockedMyCaptainHP = wanted.isLockExitArea = true;
   return wanted;
 }
 
-// She has lost most of her men and of her canvas in another lesson.
+// She has lost most of her men and of her canvas in another lesson, and mends nothing.
 void TutorialQuest4::Weaken() const {
-  constexpr float left = 0.2f;
-  enemy->parus_HP = RoundEven(static_cast<float>(enemy->Max_HP_parus) * left);
-  enemy->team_HP = RoundEven(static_cast<float>(enemy->Max_HP_team) * left);
+  constexpr float menLeft = 0.2f;
+  for (const PartnerShip& partner : partners) {
+    Ref<Ship> enemy = partner.ship;
+    if (!enemy) continue;
+    int men = RoundEven(static_cast<float>(enemy->Max_HP_team) * menLeft);
+    int sails = RoundEven(static_cast<float>(enemy->Max_HP_parus) * sailsLeft);
+    if (enemy->team_HP <= men && enemy->parus_HP <= sails) continue;
+    enemy->team_HP = std::min<int>(enemy->team_HP, men);
+    enemy->parus_HP = std::min<int>(enemy->parus_HP, sails);
+    enemy->RefreshDebuffs();
+    enemy->RefreshShipDamageView();
+  }
+}
+
+void TutorialQuest4::QuestLogic() {
+  Weaken();
+  SeaLesson::QuestLogic();
 }
 
 // ---- its tasks
@@ -118,17 +133,9 @@ LessonCourse::Task TutorialQuest4::Fire(std::string_view states, const char* pag
           .seen = seen};
 }
 
-void TutorialQuest4::TearSails() const {
-  enemy->parus_HP = RoundEven(static_cast<float>(enemy->Max_HP_parus) * 0.05f);
-  enemy->RefreshDebuffs();
-  enemy->RefreshShipDamageView();
-}
-
 List<LessonCourse::Task> TutorialQuest4::Tasks() {
   constexpr auto sailsOfEnemy = &Locks::isLockedEnemyShipParusHP;
-  return {{.states = "01_SpawnEnemy 02_SetupPlayerAndEnemy",
-           .meanwhile = [this] { Weaken(); },
-           .until = Now::Fight},
+  return {{.states = "01_SpawnEnemy 02_SetupPlayerAndEnemy", .until = Now::Fight},
           Load("03_ChooseAmmunitionShrapnel 04_ChooseShrapnel", "t_quest_4_shrapnel",
                "t_quest_4_load_grapeshot", Grapeshot),
           Fire("05_ShowMessageShootShrapnel 06_WaitForTheShotShrapnel", "t_quest_4_shoot_shrapnel",
@@ -138,7 +145,7 @@ List<LessonCourse::Task> TutorialQuest4::Tasks() {
           Fire("10_ShowMessageShootKnippel", "t_quest_4_shoot_knippel", nullptr),
           {.states = "11_WaitForTheShotKnippel",
            .free = {sailsOfEnemy},
-           .begin = [this] { TearSails(); },
+           .begin = [this] { sailsLeft = 0.05f; },
            .until = [] { return true; },
            .rest = 3,
            .seen = "t_quest_4_seen_sails"},
@@ -149,9 +156,12 @@ List<LessonCourse::Task> TutorialQuest4::Tasks() {
            .free = {sailsOfEnemy, &Locks::isDisabledAbordage, &Locks::isDisabledShipRotation,
                     &Locks::isDisabledShipSails, &Locks::isDisabledPointToSwim},
            .buttons = {btnSails},
+           // The page has told him of it: the ring need not wait for another time.
+           .begin = [] { Introductions::Meet(Topic::Boarding); },
            .until = [] { return Explore::AbordageMode; }},
           {.states = "13_BoardingProcess",
            .words = "t_quest_4_fight",
+           .begin = [this] { partners = {}; },  // nobody needs her after that
            .until = [] { return Explore::BoardingFinished; }},
           {.states = "15_WaitForPlayerSelectReward",
            .next = [] { return Ref<Object>(NewControlling::singletone->TrophyShipIcon->Owner()); },

@@ -54,7 +54,6 @@ void TutorialQuest5::SetOut() {
   std::shared_ptr<SaveDataProfile> captain = Lend();
   captain->allSlotsEqIndx[cannonSlot] = -1;
   captain->DecTowarUNIVERSAL(TowarListLoad::singletone->GetTypeByID("Cannons01"), 1, hold);
-  for (const char* goods : {Cannon, Upgrade}) Stow(goods, 1);
   ConfigPanel::CalculateShipParametrs(true, false);
   TakeTask(0);
 }
@@ -64,6 +63,7 @@ LessonCourse::Task TutorialQuest5::Fit(std::string_view states, const char* word
           .words = words,
           .in = &TownScreen::Equipment,
           .next = [goods] { return ToFit(goods); },
+          .goods = {{goods, 1}},
           .until = [goods] { return IsFitted(goods); }};
 }
 

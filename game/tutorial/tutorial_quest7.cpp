@@ -12,9 +12,7 @@ class TutorialQuest7 : public SeaLesson {
  private:
   List<Task> Tasks() override;
   List<std::pair<const char*, int>> Goods() const override { return {{"Zoom03", 1}}; }
-  void MeetPartners() override { enemy = Call("Пират_2", {0, -15}); }
-
-  Ref<Ship> enemy;
+  void MeetPartners() override { Call("Пират_2", {0, -15}); }
 };
 
 const ComponentClass<TutorialQuest7, SeaLesson> registered("TutorialQuest7");
@@ -30,14 +28,14 @@ List<LessonCourse::Task> TutorialQuest7::Tasks() {
            .next = WayToSpyglass,
            .free = {&Locks::isDisabledSpyGlass},
            .buttons = {btnZoom},
-           .until = [this] { return enemy->Spoted_weak_areas; },
+           .until = [this] { return partners[0].ship->Spoted_weak_areas; },
            .rest = 3,
            .seen = "t_quest_7_seen"},
           {.states = "04_WaitForEnemyDestroyed",
            .page = "t_quest_7_destroy_enemy",
            .words = "t_quest_fire",
            .next = WayToFire,
-           .free = HelmAndGuns,
+           .free = HelmAndGunsToSink,
            .buttons = {btnSails, btnShoot},
            .begin =
                [] {
@@ -48,6 +46,6 @@ List<LessonCourse::Task> TutorialQuest7::Tasks() {
                [] {
                  if (!NewControlling::HasAmunition()) Stow("AmmoB02", 50);
                },
-           .until = [this] { return AreAllSunk(); },
+           .until = [this] { return partners.empty(); },
            .rest = 3}};
 }

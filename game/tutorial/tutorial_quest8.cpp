@@ -46,8 +46,8 @@ void RefillEnergy() {
 
 void TutorialQuest8::MakeFrail() const {
   int enough = FindTovar(TowarListLoad::singletone->Tovars, Artefact)->_damage_case;
-  for (const Ref<Ship>& partner : partners)
-    if (partner && partner->case_HP > enough) partner->case_HP = enough;
+  for (const PartnerShip& partner : partners)
+    if (partner.ship && partner.ship->case_HP > enough) partner.ship->case_HP = enough;
 }
 
 // The button would go on waiting for the lent one.
@@ -57,19 +57,20 @@ void TutorialQuest8::ClearAway() {
 }
 
 LessonCourse::Task TutorialQuest8::SinkThem(std::string_view states, const char* page) const {
-  return {.states = states,
-          .page = page,
-          .words = "t_quest_8_use",
-          .next = WayToArtefact,
-          .free = {&Locks::isDisabledArtefact},
-          .begin = [] { NewControlling::singletone->CheckArtefactEnabing(); },
-          .meanwhile =
-              [this] {
-                RefillEnergy();
-                MakeFrail();
-              },
-          .until = [this] { return AreAllSunk(); },
-          .rest = 2};
+  return {
+      .states = states,
+      .page = page,
+      .words = "t_quest_8_use",
+      .next = WayToArtefact,
+      .free = {&Locks::isDisabledArtefact, &Locks::isLockedEnemyShipCaseHP, &Locks::isLockedEnemyShipTeamHP},
+      .begin = [] { NewControlling::singletone->CheckArtefactEnabing(); },
+      .meanwhile =
+          [this] {
+            RefillEnergy();
+            MakeFrail();
+          },
+      .until = [this] { return partners.empty(); },
+      .rest = 2};
 }
 
 List<LessonCourse::Task> TutorialQuest8::Tasks() {

@@ -5,8 +5,9 @@
 #include "game/events/m_event_result_win.h"
 #include "game/outfit/config_panel.h"
 #include "game/session/save_load_utils.h"
-#include "game/ships/ship_state.h"
+#include "game/ships/ship.h"
 #include "game/tutorial/abstract_quest.h"
+#include "game/tutorial/sea_lesson.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/v_message.h"
 #include "tests/game_test.h"
@@ -33,6 +34,23 @@ class SmallLesson : public AbstractQuest {
 };
 
 const ComponentClass<SmallLesson> registered("SmallLesson");
+
+constexpr const char* Balls = "AmmoB02";
+
+// Wants a partner, gold and ten balls, and waits.
+class SparringLesson : public SeaLesson {
+ public:
+  Ref<Ship> Partner() const { return partners[0].ship; }
+
+ private:
+  List<std::pair<const char*, int>> Goods() const override { return {}; }
+  void MeetPartners() override { Call("Пират_2", {0, -6}); }
+  List<Task> Tasks() override {
+    return {{.page = "PAGE", .gold = 100, .goods = {{Balls, 10}}, .until = [] { return false; }}};
+  }
+};
+
+const ComponentClass<SparringLesson> registeredSparring("SparringLesson");
 
 class LessonTest : public GameTest {
  protected:
@@ -68,10 +86,11 @@ class LessonTest : public GameTest {
     while (!Now::Town()) Frames(1);
   }
 
-  static SmallLesson& Begin() {
+  template <class Lesson = SmallLesson>
+  static Lesson& Begin() {
     std::shared_ptr<NewEvent> script = Events::NewEventsList()[Events::GetEventIndex("t_quest_1")];
     script->ENABLE = script->EXE = 1;
-    Ref<SmallLesson> lesson = Object::Create("Lesson")->Add<SmallLesson>();
+    Ref<Lesson> lesson = Object::Create("Lesson")->Add<Lesson>();
     lesson->BeginFor(script);
     Frames(2);
     return *lesson;
@@ -184,4 +203,26 @@ TEST_F(LessonTest, BringsHimBackToTheQuayFromWhichHeCame) {
   EXPECT_LT((NewGlobalMap::ToMap(MyShip()->Owner().Position()) - place).Length(), 0.003f);
   EXPECT_EQ(Profile().piastresAmount, gold) << "neither fee nor wages";
   EXPECT_FALSE(MyShip()->DEFEATED);
+}
+
+// By no volley that arrives while he reads, and by nothing that he does.
+TEST_F(LessonTest, NeverLosesWhatItNeeds) {
+  SparringLesson& lesson = Begin<SparringLesson>();
+  while (!Now::Result()) Frames(1);
+  Ref<Ship> partner = lesson.Partner();
+  for (int volleys = 0; volleys < 3; ++volleys) {
+    partner->DamageShip(500, 500, 500, ShipDamageType::Plain, true, true);
+    Frames(2);
+  }
+  ASSERT_FALSE(partner->DEFEATED);
+  ReadPage();
+  World::Destroy(Ref<Object>(partner->Owner()));
+  Profile().piastresAmount = 0;
+  int balls = TowarListLoad::singletone->GetTypeByID(Balls), hold = SaveDataProfile::Hold;
+  Profile().DecTowarUNIVERSAL(balls, Profile().GetTowarCountUNIVERSAL(balls, hold), hold);
+  Frames(3);
+  ASSERT_TRUE(lesson.Partner());
+  EXPECT_FALSE(lesson.Partner()->DEFEATED);
+  EXPECT_EQ(Profile().piastresAmount, 100);
+  EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(balls, hold), 10);
 }
