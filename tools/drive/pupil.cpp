@@ -28,6 +28,7 @@
 #include "game/events/new_event.h"
 #include "game/events/town_task.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
@@ -197,7 +198,8 @@ void ActOnDeck() {
     TryCommand("hold UI_hit 0.1");
     return Walk('w', 1);
   }
-  Vec3 way = Quat::Yaw(-V_camera::CurCamera->Rot_Z) * (goal->Position() - Hero::figure->Position());
+  Vec3 here = Hero::figure->Position(), next = Gangway::NextStep(here, goal->Position());
+  Vec3 way = Quat::Yaw(-V_camera::CurCamera->Rot_Z) * (next - here);
   bool isAside = std::abs(way.x) > std::abs(way.z);
   Walk(isAside ? (way.x > 0 ? 'd' : 'a') : (way.z > 0 ? 'w' : 's'), step);
   // Around whatever is in his way.
