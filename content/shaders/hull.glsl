@@ -5,7 +5,8 @@
 uniform mat4 world;
 // Shows where the alpha of a corner is low.
 uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
-// Decks and their walls stay whole where masts thin out.
+// What stands too near before somebody who fights on deck thins out above the rails. Decks and their walls, with 1, stay
+// whole, and masts, with -1, go down to the foot, or they would look sawn off.
 uniform float _Firm = 0.0;
 
 VARYING vec3 around;
@@ -43,7 +44,7 @@ void main() {
 }
 #else
 void main() {
-  if (WouldHide(place) || (_Firm == 0.0 && IsCleared(place.y))) discard;
+  if (WouldHide(place) || (_Firm < 1.0 && IsCleared(_Firm < 0.0 ? 1000.0 : place.y))) discard;
 #ifdef STANDS
   if (lost > Grain() * 0.2) discard;
 #endif

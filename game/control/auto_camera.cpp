@@ -148,7 +148,7 @@ void KeepEnemyInView() {
   if (NewControlling::LinkIt >= 0 && (!helm.InView() || helm.InView()->DEFEATED)) helm.RefreshCamPanel();
   Ref<Ship> enemy = helm.InView();
   if (!enemy) return;
-  Ref<Object> ring = enemy == B_Core::MyShip->NearestEnemyShip ? BoardingRing::OfNearestEnemy() : nullptr;
+  Ref<Object> ring = BoardingRing::Of(*enemy);
   ring && !Auto_camera::FirstPerson ? LookAtBoardingRing(ring->Position())
                                     : V_camera::LookAtTarget(enemy->Owner().Position());
 }

@@ -31,18 +31,16 @@ bool IsOpenWater(const Vec3& place) { return !Physics::RayHits({{place.x, 6, pla
 // The ring beside a prize, when the tap was on it or on its sign.
 Ref<Object> TappedRing() {
   constexpr float near = 0.06f;  // screen widths
-  Ref<Object> ring = BoardingRing::OfNearestEnemy();
-  if (!ring) return {};
-  Vec3 sign = V_camera::CurCamera->CameraComponent->WorldToScreen(ring->Position() + Up * 0.2f);
-  Vec2 place = Vec2{sign.x, sign.y} * V_input::DivMultiplayer;
-  return sign.z > 0 && (place - V_input::final[0]).Length() < near ? ring : Ref<Object>();
+  auto wayTo = [](const Vec3& ring) {
+    Vec3 sign = V_camera::CurCamera->CameraComponent->WorldToScreen(ring + Up * 0.2f);
+    Vec2 place = Vec2{sign.x, sign.y} * V_input::DivMultiplayer;
+    return sign.z > 0 ? (place - V_input::final[0]).Length() : near;
+  };
+  return BoardingRing::Nearest(wayTo, near);
 }
 
 // The ring drifts along with the enemy, and changes sides.
-Ref<Object> RingNear(const Vec3& place) {
-  Ref<Object> ring = BoardingRing::OfNearestEnemy();
-  return ring && (ring->Position() - place).Length() < 1 ? ring : Ref<Object>();
-}
+Ref<Object> RingNear(const Vec3& place) { return BoardingRing::NearestTo(place, 1); }
 
 // Whether the place lies so deep within the ship's turning circle that it would sail round it for ever.
 bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
@@ -141,6 +139,5 @@ bool NewControlling::IsHelmTaken() const {
   bool byRudder =
       Pressed_Left || Pressed_Right || steers(Command::RudderLeft) || steers(Command::RudderRight);
   bool bySails = IsGiven(Command::MoreSail) || IsGiven(Command::LessSail) || IsGiven(Command::NextSail);
-  return Now::Boarding() || (byRudder && !isDisabledShipRotation) ||
-         (bySails && !isDisabledShipSails);
+  return Now::Boarding() || (byRudder && !isDisabledShipRotation) || (bySails && !isDisabledShipSails);
 }

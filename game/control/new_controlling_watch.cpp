@@ -61,16 +61,28 @@ bool IsGrappled(const Ship& mine, const Ship& enemy) {
   return BoardingRing::IsShown(mine) && !enemy.IsCaptains() && LiesAlongside(enemy, mine);
 }
 
+// The nearest one, or another one in whose ring he lies.
+Ref<Ship> GrappledEnemy(const Ship& mine) {
+  if (IsGrappled(mine, *mine.NearestEnemyShip)) return mine.NearestEnemyShip;
+  auto isGrappled = [&](const Ref<Ship>& ship) {
+    return ship && ship->IsEnemy() && BoardingRing::IsShown(*ship) && IsGrappled(mine, *ship);
+  };
+  auto found = std::ranges::find_if(Ship::ShipsArray, isGrappled);
+  return found == Ship::ShipsArray.end() ? nullptr : *found;
+}
+
 void CheckBoarding(Ship& mine) {
   if (mine.UnderAbordage || !mine.NearestEnemyShip) return;
-  Ship& enemy = *mine.NearestEnemyShip;
+  Ship& nearest = *mine.NearestEnemyShip;
   // Who was boarded and let go has had enough. Where a hull or a crew is gone, that ship's own frame decides.
-  if (enemy.BoardedOnce && enemy.IsDrivenHere() && CanFight(mine) && CanFight(enemy)) enemy.DEFEATED = true;
-  if (Ship::isDisabledAbordage || !IsGrappled(mine, enemy)) return;
-  if (!enemy.IsDrivenHere()) enemy.TakeHelm();
+  if (nearest.BoardedOnce && nearest.IsDrivenHere() && CanFight(mine) && CanFight(nearest))
+    nearest.DEFEATED = true;
+  Ref<Ship> enemy = Ship::isDisabledAbordage ? nullptr : GrappledEnemy(mine);
+  if (!enemy) return;
+  if (!enemy->IsDrivenHere()) enemy->TakeHelm();
   mine.UnderAbordage = enemy;
-  enemy.UnderAbordage = enemy.lastHitedBy = mine;
-  enemy.BoardedOnce = true;
+  enemy->UnderAbordage = enemy->lastHitedBy = mine;
+  enemy->BoardedOnce = true;
   V_blackScreen::CallBlackScreen(Explore::InitBoarding);
 }
 

@@ -8,10 +8,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 
-bool BoardingRing::IsShown(const Ship& ship) {
-  auto isShown = [](const Ref<Object>& area) { return area && area->IsActive(); };
-  return isShown(ship.BoardingArea1) || isShown(ship.BoardingArea2);
-}
+bool BoardingRing::IsShown(const Ship& ship) { return !!Of(ship); }
 
 float BoardingRing::WayTo(const Ship& ship, const Ship& from) {
   auto way = [&](const Ref<Object>& area) {
@@ -21,12 +18,27 @@ float BoardingRing::WayTo(const Ship& ship, const Ship& from) {
   return std::min(way(ship.BoardingArea1), way(ship.BoardingArea2));
 }
 
-Ref<Object> BoardingRing::OfNearestEnemy() {
-  Ref<Ship> mine = B_Core::MyShip, enemy = mine ? mine->NearestEnemyShip : nullptr;
-  if (!enemy) return {};
-  for (const Ref<Object>& area : {enemy->BoardingArea1, enemy->BoardingArea2})
+Ref<Object> BoardingRing::Of(const Ship& ship) {
+  for (const Ref<Object>& area : {ship.BoardingArea1, ship.BoardingArea2})
     if (area && area->IsActive()) return area;
   return {};
+}
+
+Ref<Object> BoardingRing::Nearest(const std::function<float(const Vec3& ring)>& wayTo, float within) {
+  Ref<Object> nearest;
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    Ref<Object> ring = ship && ship->IsEnemy() && ship->Owner().IsActive() ? Of(*ship) : nullptr;
+    if (!ring) continue;
+    float way = wayTo(ring->Position());
+    if (way >= within) continue;
+    within = way;
+    nearest = ring;
+  }
+  return nearest;
+}
+
+Ref<Object> BoardingRing::NearestTo(const Vec3& place, float within) {
+  return Nearest([&](const Vec3& ring) { return (ring - place).Length(); }, within);
 }
 
 bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {

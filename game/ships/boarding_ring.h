@@ -1,9 +1,12 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/scene/ref.h"
 
 class Object;
 class Ship;
+struct Vec3;
 
 // Whoever lies helpless can be boarded from two places, and a ring shows the nearer one.
 namespace BoardingRing {
@@ -11,8 +14,12 @@ namespace BoardingRing {
 bool IsShown(const Ship& ship);
 // From the other ship to the nearer place, squared.
 float WayTo(const Ship& ship, const Ship& from);
-// That beside the player's nearest enemy, when one is shown.
-Ref<Object> OfNearestEnemy();
+// None when she has none just now.
+Ref<Object> Of(const Ship& ship);
+// Of all enemies' rings the one to which it is nearest, and nearer than `within`, by this measure or from a
+// place.
+Ref<Object> Nearest(const std::function<float(const Vec3& ring)>& wayTo, float within);
+Ref<Object> NearestTo(const Vec3& place, float within = 1000);
 // Whoever sails up to the ring wants the enemy whole: his guns spare her.
 bool IsAboutToBoard(const Ship& ship, const Ship& enemy);
 

@@ -5,6 +5,7 @@
 #include "engine/app/screen.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
+#include "game/core/whereabouts.h"
 #include "game/ui/kept_clear.h"
 
 namespace {
@@ -119,8 +120,9 @@ void MarkerLayout::UncoverSight(const SeaMarker& marker, SeaMarker::Spot& spot) 
     }
 }
 
-// The nearest comes first.
+// The nearest comes first. On deck there are none, for they would lie over those who fight there.
 void MarkerLayout::FindMarkers(const Camera& eye) {
+  bool isSea = !eye.orthographic && !Whereabouts::OnDeck();
   auto isHidden = [&](const SeaMarker& marker) {
     Vec3 hull = eye.WorldToScreen(marker.Owner().Parent()->Position());
     Vec2 place = Screen::ToUnits({hull.x, hull.y});
@@ -129,7 +131,7 @@ void MarkerLayout::FindMarkers(const Camera& eye) {
   float zoom = ZoomOf(eye);
   seen.clear();
   for (SeaMarker& marker : World::All<SeaMarker>()) {
-    std::optional<SeaMarker::Spot> spot = eye.orthographic ? std::nullopt : SpotOf(marker, eye, zoom);
+    std::optional<SeaMarker::Spot> spot = isSea ? SpotOf(marker, eye, zoom) : std::nullopt;
     if (!spot || isHidden(marker)) {
       marker.Hide();
       continue;

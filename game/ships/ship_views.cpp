@@ -81,17 +81,23 @@ void SetDeckSolid(const Ship& ship, bool isSolid) {
   }
 }
 
+void SetFirm(const Ref<Object>& part, float firm) {
+  Ref<MeshRenderer> wood = part ? part->Get<MeshRenderer>() : nullptr;
+  if (wood) wood->OwnLook().Set("_Firm", firm);
+}
+
 // Nobody looks through the decks on which he fights, only through masts.
-void MakeHullFirm(const Ship& ship) {
-  Ref<MeshRenderer> hull = ship.CaseDET ? ship.CaseDET->Get<MeshRenderer>() : nullptr;
-  if (hull) hull->OwnLook().Set("_Firm", 1.0f);
+void ClearView(const Ship& ship) {
+  SetFirm(ship.CaseDET, 1);
+  SetFirm(ship.CaseDET_Macht, -1);
+  if (ship.CaseDET) SetFirm(ship.CaseDET->Child("Spars"), -1);
 }
 
 void ShowModel(Ship& ship, Ship::ViewType view) {
   bool isAboard = view != Default && view != Zoom;
   PutRigOn(ship, view == Zoom ? Ship::PlayersLayer : Ship::ModelLayer);
   if (view == Boarding) PutSailsOn(ship, AloftLayer);
-  if (view == Boarding) MakeHullFirm(ship);
+  if (view == Boarding) ClearView(ship);
   if (view == FirstPerson || view == Boarding) SetDeckSolid(ship, view == Boarding);
   if (view != CaptainSkills) Show(ship.WithCollisionsOrRigid, isAboard);
   ShowNearHull(ship, isAboard);

@@ -87,6 +87,13 @@ TEST_F(TapToSail, LeadsIntoTheRingBesideAPrize) {
   Frames(1);
   prize->parus_HP = 0;
   prize->debuf_P_freez = true;
+  // Another enemy is nearer all the time.
+  Ship::isDisabledEnemyFiring = true;
+  Vec3 beside = Mine().Owner().ToWorld({-1.5f, 0, -1});
+  Ref<Ship> other =
+      B_Core::MySelf->InitShipAsPlayer(ShipListLoader::SingletoneEnemy->ShipParams[0],
+                                       {.Flag = 100, .SpounX = beside.x, .SpounY = beside.z, .isAI = true});
+  other->hasCaptain = false;
   Frames(90);                      // the camera turns until the ring lies beside her masts
   Settings().clickToSwim = false;  // the ring is meant for everybody
   const Object& ring = *(prize->BoardingArea1->IsActive() ? prize->BoardingArea1 : prize->BoardingArea2);

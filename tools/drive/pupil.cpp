@@ -233,7 +233,8 @@ void DoWhatIsWanted() {
     TryCommand((isRudder ? "hold " : "tap ") + wanted->Owner().FullName() + (isRudder ? " 1" : ""));
   } else if (Whereabouts::OnDeck()) {
     ActOnDeck();
-  } else if (Ref<Object> ring = BoardingRing::OfNearestEnemy(); ring && !locks.isDisabledAbordage) {
+  } else if (Ref<Object> ring = BoardingRing::NearestTo(B_Core::MyShip->Owner().Position());
+             ring && !locks.isDisabledAbordage) {
     SailTo(*ring);
   } else if (NewControlling::EnemyInVISION && !Now::Map()) {
     TryCommand("captain buttons 2 fight");

@@ -466,7 +466,8 @@ void Voyager::Fight() {
     const Ref<Ship>& enemy = HelmState::EnemyInAGR;
     if (flees && !enemy) return {};
     if (flees) return Intent{ClearHeading(*B_Core::MyShip, HeadingTo(PlaceOf(enemy->Owner())) + 180)};
-    Ref<Object> ring = wantsToBoard ? BoardingRing::OfNearestEnemy() : Ref<Object>();
+    Ref<Object> ring =
+        wantsToBoard ? BoardingRing::NearestTo(B_Core::MyShip->Owner().Position()) : Ref<Object>();
     if (!ring) return duellist.Fight();
     return Intent{ClearHeading(*B_Core::MyShip, HeadingTo(PlaceOf(*ring)))};
   };
