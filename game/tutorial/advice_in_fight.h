@@ -13,7 +13,7 @@ class FightAdvice {
   // Against this enemy. Empty for a captain who knows how it is done.
   std::string Next(const Ship& enemy);
   void LookAtVolley(const Broadside& volley);
-  // Nobody is left to fight.
+  // Nobody is left to fight, or he fights on deck.
   void Rest();
 
  private:

@@ -83,9 +83,10 @@ std::string MatesAdvice::WhatToDoAtPeace() {
 
 std::string MatesAdvice::WhatToDo() {
   if (Now::Defeated()) return {};
-  if (Whereabouts::OnDeck()) return onDeck.Next();
-  if (Ref<Ship> enemy = HelmState::Opponent) return inFight.Next(*enemy);
+  bool isOnDeck = Whereabouts::OnDeck();
+  if (Ref<Ship> enemy = HelmState::Opponent; enemy && !isOnDeck) return inFight.Next(*enemy);
   inFight.Rest();
+  if (isOnDeck) return onDeck.Next();
   return LastSight::IsOn() || LandAhead::IsCried() ? "" : WhatToDoAtPeace();
 }
 

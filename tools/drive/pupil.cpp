@@ -32,6 +32,7 @@
 #include "game/onfoot/hero.h"
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
+#include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/tutorial/abstract_quest.h"
 #include "game/ui/highlight_interface.h"
