@@ -114,7 +114,7 @@ void ShoulderView::NoteTaps() {
 }
 
 void ShoulderView::LockForShot(bool begins) {
-  constexpr float middle = 0.1f, wide = 0.4f;
+  constexpr float middle = 0.07f, wide = 0.4f;
   if (target || (!begins && handsOff < HandsRest)) return;
   Vec2 center = Screen::Size() * V_input::DivMultiplayer / 2;
   target = FoeSeenAt(center, middle, false);
@@ -123,14 +123,24 @@ void ShoulderView::LockForShot(bool begins) {
   target = striker && IsInReach(*striker, false) ? striker : FoeSeenAt(center, wide, false);
 }
 
-Ref<Skeleton> ShoulderView::FoeSeenAt(Vec2 place, float within, bool pastFriends) const {
+// The nearer somebody stands, the more of the picture he covers. Who is not tapped may be seen above or below
+// that place: the captain turns to him, and aims high or low by himself.
+Ref<Skeleton> ShoulderView::FoeSeenAt(Vec2 place, float within, bool isTapped) const {
+  constexpr Vec2 half{0.013f, 0.028f};  // of him
+  const Camera& eye = *Get<V_camera>()->CameraComponent;
+  std::pair best{within, 0.0f};
   Ref<Skeleton> found;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!unit || unit->Allay || !unit->IsAlive()) continue;
-    Vec3 seen = Get<V_camera>()->CameraComponent->WorldToScreen(unit->Owner().Position() + Up * ChestHeight);
-    float off = (Vec2{seen.x, seen.y} * V_input::DivMultiplayer - place).Length();
-    if (seen.z <= 0 || off >= within || !IsInReach(*unit, pastFriends)) continue;
-    within = off;
+    Vec3 chest = unit->Owner().Position() + Up * ChestHeight, seen = eye.WorldToScreen(chest),
+         side = eye.WorldToScreen(chest + eye.Owner().RightAxis() * half.x);
+    float scale = std::abs(side.x - seen.x) / half.x * V_input::DivMultiplayer;
+    Vec2 off = Vec2{seen.x, seen.y} * V_input::DivMultiplayer - place;
+    off = {std::max(std::abs(off.x) - half.x * scale, 0.0f),
+           isTapped ? std::max(std::abs(off.y) - half.y * scale, 0.0f) : 0};
+    std::pair way{off.Length(), seen.z};
+    if (seen.z <= 0 || way >= best || !IsInReach(*unit, isTapped)) continue;
+    best = way;
     found = unit;
   }
   return found;

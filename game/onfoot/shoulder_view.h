@@ -42,9 +42,9 @@ class ShoulderView : public Component {
   void GiveMouse();
   void NoteHands();
   void NoteTaps();
-  // As near as that, in screen widths. Nobody whom the captain cannot see, or reach with a ball, be it past
-  // his own men, who may step aside.
-  Ref<Skeleton> FoeSeenAt(Vec2 place, float within, bool pastFriends) const;
+  // As near as that, in screen widths. Nobody whom the captain cannot see, or reach with a ball; whoever is
+  // tapped may be behind his own men, who may step aside.
+  Ref<Skeleton> FoeSeenAt(Vec2 place, float within, bool isTapped) const;
   static bool IsInReach(const Skeleton& foe, bool pastFriends);
   static Ray LineTo(const Skeleton& foe);
   void FollowTarget();

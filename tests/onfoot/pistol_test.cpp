@@ -80,6 +80,14 @@ TEST_F(Pistol, IsNotAimedAtWhomNobodySees) {
   EXPECT_EQ(other->HP, 75);
 }
 
+TEST_F(Pistol, IsAimedAtTheOneBeforeHimRatherThanAtWhoeverStandsFarBehind) {
+  Ref<Skeleton> near = Put(0.035f, 0.12f);
+  HoldTrigger(0.5f);
+  Seconds(0.2f);
+  EXPECT_EQ(near->HP, 75);
+  EXPECT_EQ(foe->HP, 100);
+}
+
 TEST_F(Pistol, IsAimedAtWhomAFingerHasChosen) {
   Ref<Skeleton> other = Put(0.15f, 0.35f);
   Vec3 seen = Camera::Main()->WorldToScreen(other->Owner().Position() + Up * 0.03f);
