@@ -23,9 +23,7 @@ constexpr double WorthALook = 3, WholeEnd = 5.5;
 
 using Lineup = Array<Ref<Ship>, Entries>;
 
-bool IsListed(const Ship& ship) {
-  return ship.Owner().IsActive() && !ship.DEFEATED && ship.IsEnemy();
-}
+bool IsListed(const Ship& ship) { return ship.Owner().IsActive() && !ship.DEFEATED && ship.IsEnemy(); }
 
 // 0 for a ship that fights on; towers and those who flee come behind.
 int RankOf(const Ship& ship) { return ship.ESC_SURREND + ship.IsTower; }

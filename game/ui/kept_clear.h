@@ -23,8 +23,8 @@ class KeptClear : public Component {
 
   // In interface units from the bottom left corner; none while it has faded away.
   std::optional<Rect> Area() const;
-  // Of all that these keep off, but for what stands on this object. News keep off every button too, and may lie
-  // on whatever waits behind a window.
+  // Of all that these keep off, but for what stands on this object. News keep off every button too, and may
+  // lie on whatever waits behind a window.
   static std::vector<Rect> Of(Other who, const Object* besides = nullptr);
   // The nearest place for that area on which none of these lies; none when there is no such place on the
   // screen. Things step up and down rather than to the side.
