@@ -111,8 +111,17 @@ void CaptainsPistol::RestArm() {
   if (captain->showAimWeight == 0 && std::exchange(locksByItself, false)) ShoulderView::singleton->Unlock();
 }
 
-Physics::Hit CaptainsPistol::Ahead() const {
-  return Physics::CastRay(ShoulderView::singleton->Sight(), Range, Physics::RayLayers, Owner());
+Physics::Hit CaptainsPistol::Ahead() const { return FirstOn(ShoulderView::singleton->Sight(), Range); }
+
+Physics::Hit CaptainsPistol::FirstOn(Ray line, float length) {
+  constexpr float past = 0.001f;
+  for (;;) {
+    Physics::Hit thing = Physics::CastRay(line, length, Physics::RayLayers, Hero::figure);
+    Ref<Skeleton> man = thing ? thing.object->Get<Skeleton>() : nullptr;
+    if (!man || !man->Allay) return thing;
+    line.origin = thing.point + line.direction * past;
+    length -= thing.distance + past;
+  }
 }
 
 void CaptainsPistol::Fire() {

@@ -41,6 +41,8 @@ class CaptainsPistol : public Component {
   bool IsReady() const { return !NeedReload && MicroReload == 0; }
   // What a shot would meet now.
   Physics::Hit Ahead() const;
+  // What a ball of his meets there. His own men make way for it.
+  static Physics::Hit FirstOn(Ray line, float length);
 
   static void Fields(FieldList& f);
   void OnCreated() override;

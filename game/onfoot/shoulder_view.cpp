@@ -105,12 +105,15 @@ void ShoulderView::NoteHands() {
 
 // ---- a foe in the middle
 
-// The left half belongs to the stick.
+// The left half belongs to the stick, which tells of taps there.
 void ShoulderView::NoteTaps() {
-  constexpr float finger = 0.08f;
   for (int i = 0; i < 2; ++i)
-    if (V_input::Click[i] && V_input::final[i].x > 0.5f && !V_input::OnGui)
-      target = FoeSeenAt(V_input::final[i], finger, true);
+    if (V_input::Click[i] && V_input::final[i].x > 0.5f && !V_input::OnGui) Choose(V_input::final[i]);
+}
+
+void ShoulderView::Choose(Vec2 place) {
+  constexpr float finger = 0.08f;
+  target = FoeSeenAt(place, finger, true);
 }
 
 void ShoulderView::LockForShot(bool begins) {
@@ -120,7 +123,7 @@ void ShoulderView::LockForShot(bool begins) {
   target = FoeSeenAt(center, middle, false);
   if (target) return;
   Ref<Skeleton> striker = Opponent();
-  target = striker && IsInReach(*striker, false) ? striker : FoeSeenAt(center, wide, false);
+  target = striker && IsInReach(*striker) ? striker : FoeSeenAt(center, wide, false);
 }
 
 // The nearer somebody stands, the more of the picture he covers. Who is not tapped may be seen above or below
@@ -139,7 +142,7 @@ Ref<Skeleton> ShoulderView::FoeSeenAt(Vec2 place, float within, bool isTapped) c
     off = {std::max(std::abs(off.x) - half.x * scale, 0.0f),
            isTapped ? std::max(std::abs(off.y) - half.y * scale, 0.0f) : 0};
     std::pair way{off.Length(), seen.z};
-    if (seen.z <= 0 || way >= best || !IsInReach(*unit, isTapped)) continue;
+    if (seen.z <= 0 || way >= best || !IsInReach(*unit)) continue;
     best = way;
     found = unit;
   }
@@ -154,21 +157,15 @@ Ray ShoulderView::LineTo(const Skeleton& foe) {
 }
 
 // Trunks, masts, walls and hills are in the way.
-bool ShoulderView::IsInReach(const Skeleton& foe, bool pastFriends) {
-  constexpr float step = 0.03f, past = 0.001f;
+bool ShoulderView::IsInReach(const Skeleton& foe) {
+  constexpr float step = 0.03f;
   Ray line = LineTo(foe);
   float length = (foe.Owner().Position() + Up * ChestHeight - line.origin).Length();
   if (length > CaptainsPistol::Range) return false;
   for (float away = step; away < length; away += step)
     if (Vec3 place = line.origin + line.direction * away; FloorAt(place) > place.y) return false;
-  while (Physics::Hit thing = Physics::CastRay(line, length, Physics::RayLayers, Hero::figure)) {
-    Ref<Skeleton> man = thing.object->Get<Skeleton>();
-    if (!man || (man->Allay && !pastFriends)) return false;
-    if (!man->Allay) return true;
-    line.origin = thing.point + line.direction * past;
-    length -= thing.distance + past;
-  }
-  return true;
+  Physics::Hit thing = CaptainsPistol::FirstOn(line, length);
+  return !thing || thing.object->Get<Skeleton>();
 }
 
 // The eye stands aside, so it has to look a little past him.

@@ -32,6 +32,8 @@ class ShoulderView : public Component {
   // On whoever is in the middle of the picture; else on whoever fights the captain; else on who is nearest to
   // it. Once he aims, the player's hands may choose another one.
   void LockForShot(bool begins);
+  // On whom a finger has tapped, by screen widths.
+  void Choose(Vec2 place);
   void Unlock() { target = nullptr; }
 
   static void Fields(FieldList& f);
@@ -42,10 +44,9 @@ class ShoulderView : public Component {
   void GiveMouse();
   void NoteHands();
   void NoteTaps();
-  // As near as that, in screen widths. Nobody whom the captain cannot see, or reach with a ball; whoever is
-  // tapped may be behind his own men, who may step aside.
+  // As near as that, in screen widths. Nobody whom the captain cannot see, or reach with a ball.
   Ref<Skeleton> FoeSeenAt(Vec2 place, float within, bool isTapped) const;
-  static bool IsInReach(const Skeleton& foe, bool pastFriends);
+  static bool IsInReach(const Skeleton& foe);
   static Ray LineTo(const Skeleton& foe);
   void FollowTarget();
   void LookAround();

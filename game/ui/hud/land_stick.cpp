@@ -6,10 +6,11 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/onfoot/hero_orders.h"
+#include "game/onfoot/shoulder_view.h"
 
 // The half of the screen where a thumb moves the captain on foot. The stick comes to wherever it touches, and
-// goes back when it is lifted.
-class LandStick : public UiPart, public DragTarget {
+// goes back when it is lifted. Who only taps there means a foe.
+class LandStick : public UiPart, public DragTarget, public PressTarget {
  public:
   Ref<Object> buttonLandMoveStick, Pimpa;  // its base, and the knob on it
 
@@ -21,7 +22,13 @@ class LandStick : public UiPart, public DragTarget {
   void OnFirstRun() override { rest = Base().AnchoredPosition(); }
   void OnDisabled() override { LetGo(); }
 
-  bool StartsDrag(const Pointer&) override { return true; }
+  bool StartsDrag(const Pointer& pointer) override {
+    constexpr double tap = 0.15;
+    return pointer.hasMoved || pointer.SecondsHeld() > tap;
+  }
+  void OnPointerClick(const Pointer& pointer) override {
+    ShoulderView::singleton->Choose(pointer.position / static_cast<float>(Screen::Width()));
+  }
   void OnDragBegin(const Pointer& pointer) override {
     Rect area = UiRect::Of(Owner())->PixelArea();
     float unit = area.size.x / UiRect::Of(Owner())->Width();
