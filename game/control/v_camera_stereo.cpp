@@ -1,6 +1,6 @@
 // A picture for each eye. The renderer draws both; the rig says how far apart the eyes are.
 
-#include <string>
+#include <string_view>
 
 #include "engine/app/screen.h"
 #include "engine/picture/camera.h"
@@ -11,7 +11,8 @@
 
 // The nearer things are, the closer together the eyes: else they are seen twice.
 static float EyeSpread() {
-  std::string rig = V_camera::CurCamera ? V_camera::CurCamera->Owner().Name() : "";
+  std::string_view rig;
+  if (V_camera::CurCamera) rig = V_camera::CurCamera->Owner().Name();
   bool isFaceToFace = rig.starts_with("CameraNPC"),
        isOnFoot = rig == V_camera::CameraOnFoot || rig == "ChestCam";
   if (isFaceToFace) return 0.1f;

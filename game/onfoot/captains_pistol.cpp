@@ -115,13 +115,14 @@ Physics::Hit CaptainsPistol::Ahead() const { return FirstOn(ShoulderView::single
 
 Physics::Hit CaptainsPistol::FirstOn(Ray line, float length) {
   constexpr float past = 0.001f;
-  for (;;) {
+  while (length > 0) {
     Physics::Hit thing = Physics::CastRay(line, length, Physics::RayLayers, Hero::figure);
     Ref<Skeleton> man = thing ? thing.object->Get<Skeleton>() : nullptr;
     if (!man || !man->Allay) return thing;
     line.origin = thing.point + line.direction * past;
     length -= thing.distance + past;
   }
+  return {};
 }
 
 void CaptainsPistol::Fire() {

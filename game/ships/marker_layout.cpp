@@ -146,7 +146,8 @@ void MarkerLayout::FindMarkers(const Camera& eye) {
 void MarkerLayout::OnLate() {
   Ref<Camera> eye = Camera::Main();
   if (!eye) return;
-  taken = KeptClear::Of(KeptClear::Signs);
+  taken.clear();
+  KeptClear::AddTo(taken, KeptClear::Signs);
   FindMarkers(*eye);
   for (const Seen& one : seen)
     if (std::optional<Rect> ship = DistantShip(one.spot)) taken.push_back(*ship);

@@ -74,21 +74,29 @@ static void AddButtons(std::vector<Rect>& areas, const std::function<bool(const 
 }
 
 std::vector<Rect> KeptClear::Of(Other who, const Object* besides) {
+  std::vector<Rect> areas;
+  AddTo(areas, who, besides);
+  return areas;
+}
+
+void KeptClear::AddTo(std::vector<Rect>& areas, Other who, const Object* besides) {
   bool isInWindow = who == News && InFront::Holds(InFront::Orders);
   std::unordered_set<const Object*> read = isInWindow ? ReadNow() : std::unordered_set<const Object*>();
   auto isRead = [&](const Object& object) { return !isInWindow || read.contains(&object); };
-  std::vector<Rect> areas;
   for (const KeptClear& one : World::All<KeptClear>()) {
     if (!one.of.Contains(who) || &one.Owner() == besides || !isRead(one.Owner())) continue;
     if (std::optional<Rect> area = one.Area()) areas.push_back(*area);
   }
   if (who == News) AddButtons(areas, isRead);
-  return areas;
 }
 
 std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken) {
   constexpr float gap = 1, sideways = 2;  // a step to the side counts as so many
   const Vec2 most = Screen::InterfaceSize() - wanted.size;
+  bool isOnScreen =
+      wanted.min.x >= 0 && wanted.min.y >= 0 && wanted.min.x <= most.x && wanted.min.y <= most.y;
+  auto isHidden = [&](const Rect& other) { return other.Overlaps(wanted); };
+  if (isOnScreen && std::ranges::none_of(taken, isHidden)) return wanted;
   std::vector<float> across{Clamp(wanted.min.x, 0, most.x)}, up{Clamp(wanted.min.y, 0, most.y)};
   for (const Rect& other : taken) {
     across.insert(across.end(), {other.min.x - gap - wanted.size.x, other.Max().x + gap});

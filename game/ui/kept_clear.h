@@ -26,6 +26,7 @@ class KeptClear : public Component {
   // Of all that these keep off, but for what stands on this object. News keep off every button too, and may
   // lie on whatever waits behind a window.
   static std::vector<Rect> Of(Other who, const Object* besides = nullptr);
+  static void AddTo(std::vector<Rect>& areas, Other who, const Object* besides = nullptr);
   // The nearest place for that area on which none of these lies; none when there is no such place on the
   // screen. Things step up and down rather than to the side.
   static std::optional<Rect> NearestRoom(const Rect& wanted, const std::vector<Rect>& taken);
