@@ -4,6 +4,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/extensions.h"
 #include "game/outfit/goods_details.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/popup_info_mobile.h"
@@ -49,5 +50,5 @@ void RewardInMessageBox::ShowAdditionalTovarInformation() const {
 }
 
 std::string RewardInMessageBox::GetAmmountChangeString(int ammount) {
-  return (ammount < 0 ? "" : "+") + ToText(ammount) + " ";
+  return (ammount < 0 ? "" : "+") + Int32Extensions::ToStringWithThousands(ammount) + " ";
 }

@@ -26,7 +26,7 @@ void ShowCountdown(Asset<Sprite> V_Notify::*icon, float seconds) {
   V_Notify::AddNotify({.view = *V_Notify::singletone.*icon,
                        .HideTime = seconds,
                        .ReplaceSame = true,
-                       .text = ToText(RoundEven(seconds)) + V_Localization::GetTextLang("sec"),
+                       .text = ToText(RoundEven(seconds)) + " " + V_Localization::GetTextLang("sec"),
                        .ColorRed = true});
 }
 

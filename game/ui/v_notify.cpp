@@ -12,6 +12,7 @@
 #include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
+#include "game/core/extensions.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/in_front.h"
@@ -157,7 +158,7 @@ void V_Notify::Write(int slot, const Toast& toast) {
 
 void V_Notify::Spell(int slot) {
   int sum = sums[slot];
-  std::string number = sum == 0 ? "" : (sum > 0 ? "+" : "") + ToText(sum);
+  std::string number = sum == 0 ? "" : (sum > 0 ? "+" : "") + Int32Extensions::ToStringWithThousands(sum);
   std::string words = V_Localization::GetTextLang(wordings[slot], wordings[slot]);
   bool hasItsPlace = words.find("{1}") != words.npos;
   TextOf(slot).SetText(hasItsPlace ? FillPlaceholder(words, 1, number) : number + words);

@@ -7,6 +7,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
+#include "game/core/extensions.h"
 #include "game/loc/v_localization.h"
 #include "game/shop/free/free_work_wall.h"
 
@@ -30,7 +31,7 @@ List<std::string> FreeWorkWindow::Authors() const {
 
 void FreeWorkWindow::Open(std::function<void()> next) {
   onClosed = std::move(next);
-  Gold->SetText("+" + ToText(FreeWorkWall::GoldForToast));
+  Gold->SetText("+" + Int32Extensions::ToStringWithThousands(FreeWorkWall::GoldForToast));
   Owner().SetActive(true);
   ShowToast();
 }

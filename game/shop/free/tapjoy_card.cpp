@@ -2,6 +2,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
+#include "game/core/extensions.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/loc/v_localization.h"
 #include "game/shop/free/tapjoy_holder.h"
@@ -21,7 +22,7 @@ class TapjoyBundleWindow : public BundleWindow {
     Owner().SetActive(NimbusRemoteSettings::useTapjoyOfferwall);
     int gold = TapjoyHolder::singleton->Offers();
     Reward->SetActive(gold > 0);
-    Gold->SetText("+" + ToText(gold));
+    Gold->SetText("+" + Int32Extensions::ToStringWithThousands(gold));
     bundleText->SetText(V_Localization::GetTextLang(gold > 0 ? "free_work_desc" : "free_work_read"));
     price->SetText(V_Localization::GetTextLang("btn_show_content"));
   }

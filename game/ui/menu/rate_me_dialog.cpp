@@ -8,6 +8,7 @@
 #include "engine/scene/later.h"
 #include "engine/scene/world.h"
 #include "game/core/analytics.h"
+#include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/save_game.h"
@@ -100,7 +101,7 @@ void RateMeDialog::Show(const std::string& moment) {
   rateState = RateState::Closed;
   lastResult = 0;
   ShowStars();
-  textGoldCnt->SetText("+" + ToText(Remote::rateMe_Reward));
+  textGoldCnt->SetText("+" + Int32Extensions::ToStringWithThousands(Remote::rateMe_Reward));
   textGoldCnt->Owner().Parent()->SetActive(IsPaidFor());
   Advertising::singleton->ResetInterstitialTimer();
   ComeUp();
