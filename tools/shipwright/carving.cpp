@@ -11,8 +11,12 @@ Vec3 OnCut(const Joint& cut, float angle, const Vec3& aside, const Vec3& front) 
   return cut.place + aside * (out(std::sin(angle)) * cut.wide) + front * (out(std::cos(angle)) * cut.deep);
 }
 
-Outline Corners(const Joint& cut, const Vec3& way, int sides) {
-  Vec3 front = std::fabs(way.x) < 0.95f ? Cross(Right, way).Normalized() : Forward, aside = Cross(way, front);
+// Each cut faces as the one before it, or what is between them would be twisted.
+Outline Corners(const Joint& cut, const Vec3& way, int sides, Vec3& before) {
+  Vec3 front = std::fabs(way.x) < 0.95f ? Cross(Right, way).Normalized() : Forward;
+  if (Dot(front, before) < 0) front = -front;
+  before = front;
+  Vec3 aside = Cross(way, front);
   Outline corners;
   for (int side = 0; side < sides; ++side)
     corners.push_back(
@@ -46,11 +50,11 @@ Vec3 OnCut(const Joint& cut, float degrees) { return OnCut(cut, degrees * DegToR
 
 void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides) {
   std::vector<Outline> outlines;
-  Vec3 firstWay, way;
+  Vec3 firstWay, way, front;
   for (size_t i = 0; i < cuts.size(); ++i) {
     way = (cuts[std::min(i + 1, cuts.size() - 1)].place - cuts[i ? i - 1 : 0].place).Normalized();
     if (i == 0) firstWay = way;
-    outlines.push_back(Corners(cuts[i], way, sides));
+    outlines.push_back(Corners(cuts[i], way, sides, front));
   }
   Skin skin;
   skin.Wrap(outlines, color);

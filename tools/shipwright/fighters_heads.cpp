@@ -25,14 +25,16 @@ static void Eyes(Part& part, const Features& features) {
       Ember(part, Milli(s * 2.6f, 51, 6.95f), 0.0009f, 0.001f, {0.80f, 1, 0.35f});
     } else {
       Disc(part, Milli(s * 2.7f, 51.1f, 6.85f), 0.0015f * large, 0.0014f * large, white);
-      Disc(part, Milli(s * 2.5f, 51.2f, 6.95f), 0.0009f * large, 0.0011f * large, black);
+      Disc(part, Milli(s * 2.5f, 51.2f, 7.1f), 0.0009f * large, 0.0011f * large, black);
+      // The light in them comes from the same side.
+      Disc(part, Milli(s * 2.5f - 0.35f, 51.7f, 7.25f), 0.0003f * large, 0.0003f * large, white);
     }
     // Kind ones are arched.
     float inner = features.isWoman || features.isKind ? 53.7f : 52.7f, outer = features.isKind ? -0.5f : 0.9f;
     Carve(part,
           {Milli(s * 0.9f, inner, 6.9f, 0.75f * heavy, 0.7f),
            Milli(s * 2.8f, inner + 0.8f, 6.9f, 0.85f * heavy, 0.7f),
-           Milli(s * 4.8f, inner + outer, 6.1f, 0.4f * heavy, 0.5f)},
+           Milli(s * 4.7f, inner + outer, 5.5f, 0.4f * heavy, 0.5f)},
           features.brows, 4);
     // Lashes.
     if (features.isWoman)
@@ -185,7 +187,7 @@ Piece Eyepatch() {
 }
 
 Piece Earring() {
-  return OnHead([](Part& part) { Knob(part, Milli(-7.6f, 46.8f, -0.2f), Milli(0.8f, 1.1f, 0.8f), gold, 5); });
+  return OnHead([](Part& part) { Knob(part, Milli(-7.1f, 47.4f, -0.4f), Milli(0.8f, 1.1f, 0.8f), gold, 5); });
 }
 
 // ---- hats

@@ -127,8 +127,8 @@ const std::vector<Person>& People() {
       {"people/boatswain",
        Folded,
        tanned,
-       {Shirt(linen, tanned), Stripes(navy), Belt(leather, gold), Whistle(), Bald(tanned, white),
-        Tonsure(white), Beard(white, 9), Earring()},
+       {Shirt(linen, tanned), Stripes(navy), Belt(leather, gold), Bald(tanned, white), Tonsure(white),
+        Beard(white, 9), Earring()},
        1.15f},
       {"people/gunner",
        Akimbo,
@@ -419,8 +419,8 @@ void Feed(Fighter& f, float girth) {
 void Lids(Part& part, Color skin) {
   for (float side : Hide::Sides)
     Carve(part,
-          {Milli(side * 2.7f, -3.8f, 7, 1.2f, 0.5f), Milli(side * 2.7f, -2, 7.1f, 2.2f, 0.5f),
-           Milli(side * 2.7f, 0, 6.9f, 2.1f, 0.5f)},
+          {Milli(side * 2.7f, -3.8f, 7.1f, 1.2f, 0.4f), Milli(side * 2.6f, -2, 7.1f, 1.8f, 0.4f),
+           Milli(side * 2.5f, 0, 6.7f, 1.6f, 0.5f)},
           skin, 6);
 }
 
@@ -431,7 +431,7 @@ void Build(Draft& model, const Person& person) {
   Feed(f, person.girth);
   Stand(f, person);
   f.wood.Shade(0.009f, [](int) { return 0; });
-  f.wood.Grain();
+  f.wood.Grain(person.skin);
 
   auto isLeg = [&](int bone) {
     for (const Fighter::Limbs& l : f.limbs)

@@ -51,6 +51,13 @@ float LightAt(const Vec3& place, const Vec3& normal, const std::vector<const Tri
   return all > 0 ? open / all : 1;
 }
 
+// Shadows leave a color its hue.
+bool HasHueOf(const Color& skin, const Color& color) {
+  constexpr float alike = 0.002f;
+  return std::fabs(color.r * skin.g - color.g * skin.r) < alike &&
+         std::fabs(color.r * skin.b - color.b * skin.r) < alike;
+}
+
 }  // namespace
 
 void Part::Shade(float reach, const std::function<int(int)>& groupOf) {
@@ -75,7 +82,8 @@ void Part::Shade(float reach, const std::function<int(int)>& groupOf) {
   }
 }
 
-void Part::Grain() {
+void Part::Grain(const Color& skin) {
   for (size_t i = 0; i < positions.size(); ++i)
-    pictures[i] = Vec2{positions[i].x + positions[i].z * 0.7f, positions[i].y} * 1000;
+    if (skin.a == 0 || !HasHueOf(skin, colors[i]))
+      pictures[i] = Vec2{positions[i].x + positions[i].z * 0.7f, positions[i].y} * 1000;
 }

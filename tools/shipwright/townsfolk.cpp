@@ -81,7 +81,7 @@ Piece Spectacles(Color rim) {
 
 Piece Earrings() {
   return OnHead([](Part& part) {
-    for (float s : Sides) Knob(part, Milli(s * 7.6f, 46.6f, -0.2f), Milli(0.9f, 1.3f, 0.9f), gold, 6);
+    for (float s : Sides) Knob(part, Milli(s * 7.1f, 47.2f, -0.4f), Milli(0.9f, 1.3f, 0.9f), gold, 6);
   });
 }
 
@@ -156,8 +156,9 @@ Piece Beret(Color cloth) {
     Carve(part, {Milli(0, 54.4f, -0.3f, 7.6f, 7.7f), Milli(0, 56.4f, -0.3f, 7.9f, 8)}, Dimmed(cloth, 0.8f),
           10);
     Carve(part,
-          {Milli(0, 56, -0.3f, 7.8f, 7.9f), Milli(-1.4f, 58.4f, -0.6f, 11, 9.6f),
-           Milli(-2, 61, -1.2f, 8.6f, 7.6f), Milli(-2.2f, 62.4f, -1.6f, 3, 3)},
+          {Milli(0, 55.8f, -0.3f, 7.8f, 7.9f), Milli(0, 56.8f, -0.3f, 8.4f, 8.3f),
+           Milli(-1.4f, 58.4f, -0.6f, 11, 9.6f), Milli(-2, 61, -1.2f, 8.6f, 7.6f),
+           Milli(-2.2f, 62.4f, -1.6f, 3, 3)},
           cloth, 10);
   });
 }
