@@ -260,12 +260,15 @@ void HalfQuay(Draft& model) {
   constexpr float end = 0.15f;
   Body(body, sandstone, -Half, end);
   Wall(body, chance, sandstone, -Half, end);
-  EndWall(body, chance, sandstone, -Half);
+  for (float side : {-Half, end}) EndWall(body, chance, sandstone, side);
   Pave(body, chance, sandstone, -Half, end);
-  // A torn edge of stones.
-  for (int i = 0; i < 7; ++i)
-    body.Box({end + chance(0.02f, 0.07f), chance(-0.12f, 0.04f), Lerp(Back, Front, Share(2 * i + 1, 14))},
-             {chance(0.1f, 0.16f), 0.12f, 0.15f}, Darker(sandstone.wall, chance(0.8f, 1.05f)));
+  // Every other stone of the end waits for its neighbour.
+  for (int row = 0; row < 3; ++row)
+    for (float z = Back + (row % 2 ? 0.08f : 0.16f); z < Front - 0.1f; z += 0.32f) {
+      float length = chance(0.05f, 0.1f);
+      body.Box({end + length / 2, Top - 0.026f - 0.045f * static_cast<float>(row), z + 0.078f},
+               {length, 0.041f, 0.15f}, Darker(sandstone.wall, chance(0.8f, 1.05f)));
+    }
   for (float x = end + 0.03f; x < Half; x += 0.06f)
     body.Box({x, Top - 0.008f, (Front - 0.25f) / 2 + chance(-0.012f, 0.012f)},
              {0.052f, 0.016f, Front + 0.25f}, Darker(timber, chance(0.95f, 1.5f)));
