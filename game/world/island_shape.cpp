@@ -109,7 +109,7 @@ class SquareMaker {
   // A tube of rings, which its material draws out to a plant.
   static void Grow(Mesh& mesh, const Vec3& foot, float size, std::array<uint8_t, 4> nature, bool isFar) {
     bool isPalm = nature[3] > 0;
-    int rings = isFar && !isPalm ? 3 : 4, sides = isPalm ? 10 : isFar ? 3 : 6;
+    int rings = isFar && !isPalm ? 3 : 4, sides = isPalm ? 14 : isFar ? 3 : 6;
     auto first = static_cast<uint32_t>(mesh.vertices.size());
     float turn = static_cast<float>(nature[1]);
     for (int ring = 0; ring < rings; ++ring)
