@@ -22,7 +22,8 @@ void main() {
 #else
 void main() {
   vec3 facet = Facet(), place = eye + fromEye;
-  vec3 broad = texture(_Noise, place.xz * 0.55).rgb, fine = texture(_Noise, place.xz * 2.3 + place.y).rgb;
+  vec3 broad = texture(_Noise, place.xz * 0.55).rgb, fine = texture(_Noise, place.xz * 2.3 + place.y).rgb,
+       grain = texture(_Noise, place.xz * 9.0).rgb, specks = texture(_Noise, place.xz * 31.0).rgb;
   float ragged = (broad.r - 0.5) * 0.9 + (fine.g - 0.5) * 0.5;
   float steep = smoothstep(0.80, 0.62, outwards.y + (fine.b - 0.5) * 0.15);
   bool isBuilt = cover.b > 0.4;  // or lies there: boulders and ruins
@@ -31,10 +32,14 @@ void main() {
   float sharp = 0.02 + 2.0 * fwidth(cover.r + ragged);
   float bare = smoothstep(0.5 - sharp, 0.5 + sharp, cover.r + ragged * 0.55);
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.48, 0.53, broad.g + (fine.r - 0.5) * 0.12));
-  green = mix(green, _Forest.rgb, cover.g * 0.9);
-  // The beach is pale, and a path on the heights trodden earth.
-  vec3 earth = mix(_Sand.rgb, _Path.rgb, smoothstep(0.03, 0.07, place.y + (fine.r - 0.5) * 0.02));
-  vec3 paint = mix(green, earth * (0.95 + 0.1 * fine.g), bare);
+  green = mix(green, _Forest.rgb, cover.g * 0.9) * (0.86 + 0.28 * grain.g);
+  green *= 1.0 - 0.12 * smoothstep(0.56, 0.60, specks.g) + 0.08 * smoothstep(0.60, 0.64, specks.b);
+  // The beach is pale, with ripples that the wind has drawn, and a path on the heights trodden earth with pebbles.
+  float high = smoothstep(0.03, 0.07, place.y + (fine.r - 0.5) * 0.02);
+  float ripples = sin((place.x * 0.8 + place.z) * 130.0 + (fine.r + grain.b) * 16.0) * smoothstep(0.4, 0.6, broad.g);
+  vec3 earth = mix(_Sand.rgb * (1.0 + 0.028 * ripples), _Path.rgb * (0.94 + 0.12 * grain.r), high) * (0.95 + 0.1 * fine.g);
+  earth *= 1.0 - 0.08 * smoothstep(0.59, 0.63, specks.r) + 0.08 * smoothstep(0.63, 0.66, specks.b);
+  vec3 paint = mix(green, earth, bare);
 
   float layer = texture(_Noise, vec2(broad.b * 0.3, place.y * 5.0 + fine.g * 0.05)).g;
   vec3 rock = mix(_Rock.rgb, _Vein.rgb, 0.6 * smoothstep(0.36, 0.62, layer)) * (0.93 + 0.14 * fine.r);
