@@ -14,6 +14,7 @@ Pose AbstractExploreLogic::FirstStep() const {
 void AbstractExploreLogic::Fields(FieldList& f) {
   f.Content("scene", &AbstractExploreLogic::scene);
   f.Content("rest", &AbstractExploreLogic::rest);
+  f.Content("restAfterFall", &AbstractExploreLogic::restAfterFall);
   f.Content("canUseCannons", &AbstractExploreLogic::canUseCannons);
   f.Content("canUsePistol", &AbstractExploreLogic::canUsePistol);
 }

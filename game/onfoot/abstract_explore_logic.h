@@ -14,6 +14,7 @@ class AbstractExploreLogic : public Component {
  public:
   std::string scene;  // the land, which is loaded beside the sea
   int rest = 30;      // days until whoever has left it undone may land at that place again
+  int restAfterFall = 3;
   bool canUseCannons = true, canUsePistol = true;
   Ref<Object> escaper;  // the boat that brings him back, whenever he likes
 

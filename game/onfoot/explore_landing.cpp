@@ -233,6 +233,7 @@ void Explore::ReturnToChart() {
 void Explore::WakeOnChart() {
   exploreLogic->TakeLeave();
   isWon = IsCalled() && exploreLogic->IsDone(true);
+  if (!isWon && IsCalled()) RestAtPlace(exploreLogic->restAfterFall);
   if (!isWon) Forget();
   ExitBoarding(false, false);
   NewGlobalMap::singletone->ShowMap(true,
