@@ -120,7 +120,7 @@ inline constexpr const char* TextKeys[] = {
     "EventDeepSea_button", "EventDeepSea_no_ship", "EventDeepSea_Kraken", "EventDeepSea_Serpent", "EventDeepSea_Dragon", "EventDeepSea_fit",
     "EventDeepSea_desc2", "EventDeepSea_kill_number", "EventDeepSea_find_monster", "EventDeepSea_here", "EventSeaRobbery",
     "EventSeaRobbery_note", "d.",
-    "sail_behind", "sail_ho", "sail_left", "sail_right",
+    "sail_behind", "sail_ho", "sail_left", "sail_right", "mate_in_vain",
     "mate_lacks_shot", "mate_lacks_men", "mate_holed", "mate_can_learn", "mate_lacks_spyglass", "mate_journal",
     "mate_task", "full_team", "take_aboard",
     "team", "heal", "promote", "nobody_wounded", "medicine_lacks", "free_berths", "no_officer", "dismiss_beginner",

@@ -142,8 +142,13 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
 
 void FightAdvice::LookAtVolley(const Broadside& volley) {
   ofVolley = TellOf(OrdersInFight::WordsFor(volley).data(), ToText(volley.Hits()), ToText(volley.ZalpMAX));
-  quartersOfVolley = 0;
+  quartersOfVolley = quartersInVain = 0;
   turn = LandAhead::None;
+}
+
+bool FightAdvice::IsInVain() const {
+  constexpr int tooLong = 160;
+  return quartersInVain > tooLong;
 }
 
 std::string FightAdvice::HowVolleyWent() {
@@ -175,11 +180,13 @@ void FightAdvice::Rest() {
   ofOctopus = ofDiving = {24};
   ofPrize = {32};
   ofCaller.clear();
+  quartersInVain = 0;
 }
 
 std::string FightAdvice::Next(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
   if (enemy.ESC_SURREND) return Words("mate_runaway");
+  ++quartersInVain;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
   bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");

@@ -15,6 +15,8 @@ class FightAdvice {
   void LookAtVolley(const Broadside& volley);
   // Nobody is left to fight, or he fights on deck.
   void Rest();
+  // For a long time he has not fired a shot.
+  bool IsInVain() const;
 
  private:
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);
@@ -32,4 +34,5 @@ class FightAdvice {
   std::string ofVolley;       // what he says of the latest one, as soon as its balls have landed
   int quartersOfVolley = 0;   // of a second, since it was fired
   int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy
+  int quartersInVain = 0;     // of a second, since the fight began or he last fired
 };

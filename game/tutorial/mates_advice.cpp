@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/data/preferences.h"
 #include "engine/input/input.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -120,7 +121,9 @@ Routine MatesAdvice::KeepWatch() {
     co_await GameSeconds(0.25f);
     if (Now::Map()) hasSighted = false;
     while (Now::Map()) co_await NextFrame();
-    if (IsOnWatch()) LookOut();
+    if (!IsOnWatch()) continue;
+    LookOut();
+    OfferHelpInVain();
   }
 }
 
@@ -128,15 +131,24 @@ void MatesAdvice::LookOut() {
   Ref<ShipState> seen = StateOf(HelmState::EnemyInVISION);
   if (seen && IsInFight(*seen) && !std::exchange(hasSighted, true)) {
     Announce(*seen);
-    if (seen->InitedFromHere) OfferHelp();
+    // Before his first fight, when it helps most. Later he finds both in the settings.
+    if (seen->InitedFromHere && SavesManager::Profile()->statistics.kills == 0) OfferHelp("sail_ho");
   }
   if (IsCalm()) hasSighted = false;
 }
 
-// Before his first fight, when it helps most. Later he finds both in the settings.
-void MatesAdvice::OfferHelp() {
+// Whoever only sails in circles is asked once more, and never again.
+void MatesAdvice::OfferHelpInVain() {
+  const std::string key = "helped-in-vain";
+  if (!inFight.IsInVain() || Preferences::GetInt(key)) return;
+  Preferences::SetInt(key, 1);
+  Preferences::Save();
+  OfferHelp("mate_in_vain");
+}
+
+void MatesAdvice::OfferHelp(const char* title) {
   const SaveDataSettings& settings = SavesManager::Instance->Settings();
-  if (SavesManager::Profile()->statistics.kills > 0 || settings.autoshoot || settings.clickToSwim) return;
+  if (settings.autoshoot || settings.clickToSwim) return;
   if (std::exchange(hasOfferedHelp, true)) return;
   auto accept = [] {
     SaveDataSettings& settings = SavesManager::Instance->Settings();
@@ -144,7 +156,7 @@ void MatesAdvice::OfferHelp() {
     V_Core::GLOBAL_SAVE(true, false, false, false);
   };
   V_Message::ShowMessage("mate_offers_help", "mate_help_yes", "mate_help_no", {this, accept})
-      .Entitle("sail_ho")
+      .Entitle(title)
       .GiveTimeToRead();
 }
 

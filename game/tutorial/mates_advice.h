@@ -21,7 +21,8 @@ class MatesAdvice : public Component {
  private:
   Routine KeepWatch();
   void LookOut();
-  void OfferHelp();
+  void OfferHelp(const char* title);
+  void OfferHelpInVain();
   std::string WhatToDo();
   std::string WhatToDoAtPeace();
   void ShowAdvice() const;
