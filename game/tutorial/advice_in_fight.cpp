@@ -9,9 +9,11 @@
 #include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
 #include "game/events/journal_rules.h"
+#include "game/events/nearest_town.h"
 #include "game/onfoot/boarding_crews.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aditional_canons.h"
+#include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/broadside.h"
@@ -78,8 +80,18 @@ bool MayNeedHelpWith(const Ship& enemy) {
   return enemy.HasGuns() ? beaten.towersDestroyed < towersOfOneFort : beaten.monstersKilled < beasts;
 }
 
+bool IsNewcomer() {
+  constexpr int enemies = 20;
+  return SavesManager::Profile()->statistics.kills < enemies;
+}
+
 bool HasNeverBoarded() { return SavesManager::Statictics().abordagesTotal == 0; }
 bool IsNewToBoarding() { return SavesManager::Statictics().abordagesTotal < 3; }
+
+// A little way more, and her guns reach.
+bool IsAtHand(const Ship& mine, const Ship& enemy) {
+  return (enemy.Owner().Position() - mine.Owner().Position()).Length() < 1.5f * Aim::ReachOf(mine);
+}
 
 // As if that were enough to board her.
 bool IsAlongsideSoundShip(const Ship& mine, const Ship& enemy) {
@@ -112,6 +124,21 @@ Ref<Ship> CallerOfOctopus(const Ship& mine) {
   return caller == Ship::ShipsArray.end() ? nullptr : *caller;
 }
 
+// Whoever has lost her sails can neither run nor keep away. None while it is loaded, or nobody sells it.
+std::string HowToSlowHer() {
+  auto isLoaded = [](const char* kind) {
+    return HelmState::SelectedAmunition && HelmState::SelectedAmunition->_ID == kind;
+  };
+  auto isAboard = [](const char* kind) {
+    return SavesManager::Profile()->GetTowarCountUNIVERSAL(kind, SaveDataProfile::Hold) > 0;
+  };
+  constexpr const char* chainShot[] = {"AmmoK01", "AmmoK02"};
+  if (std::ranges::any_of(chainShot, isLoaded)) return {};
+  if (std::ranges::any_of(chainShot, isAboard)) return Words("mate_chain_shot");
+  std::string market = NearestTown::With(NearestTown::Market);
+  return market.empty() ? "" : TellOf("mate_lacks_chain_shot", market);
+}
+
 // That is enough to learn for the moment.
 std::string WhatBoardingTakes() {
   Introductions::PutOff();
@@ -120,15 +147,20 @@ std::string WhatBoardingTakes() {
 
 }  // namespace
 
+// She runs, or keeps just out of range.
+bool FightAdvice::GetsAway(const Ship& enemy) const {
+  constexpr int longEnough = 80;
+  return !enemy.IsTower && (enemy.ESC_SURREND || quartersInVain > longEnough);
+}
+
 // What a captain does not know yet, and sees now.
 std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
-  constexpr int longEnough = 8, fightsOfNewcomer = 20;  // quarters of a second, and enemies
-  bool isNewcomer = SavesManager::Profile()->statistics.kills < fightsOfNewcomer;
+  constexpr int longEnough = 8;  // quarters of a second
   if (ofDiving.IsDueSince(!enemy.canBeTargeted && given == "mate_close_in")) return Words("mate_dives");
   if (ofShield.IsDueSince(enemy.Artef_Shld > 0)) return Words("mate_shield");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
-  if (isNewcomer && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
-  if (isNewcomer && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
+  if (IsNewcomer() && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
+  if (IsNewcomer() && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
   // His task is not done by sinking her.
   bool isPrize = enemy.InitedFromHere && JournalRules::HasToBoard(*enemy.InitedFromHere) &&
                  Introductions::Tell(Topic::Boarding);
@@ -185,8 +217,10 @@ void FightAdvice::Rest() {
 
 std::string FightAdvice::Next(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
+  if (IsNewcomer() && ofChainShot.IsDueSince(GetsAway(enemy)))
+    if (std::string words = HowToSlowHer(); !words.empty()) return words;
   if (enemy.ESC_SURREND) return Words("mate_runaway");
-  ++quartersInVain;
+  quartersInVain += IsAtHand(mine, enemy);
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
   bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");

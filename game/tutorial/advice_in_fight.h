@@ -19,12 +19,14 @@ class FightAdvice {
   bool IsInVain() const;
 
  private:
+  bool GetsAway(const Ship& enemy) const;
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);
   std::string HowVolleyWent();
   // Near land the way changes with every length that she sails.
   bool Wavers();
 
-  MatesRemark ofBowGuns{24}, ofBoarding{24}, ofPrize{32}, ofOctopus{24}, ofDiving{24}, ofShield{24};
+  MatesRemark ofBowGuns{24}, ofBoarding{24}, ofPrize{32}, ofOctopus{24}, ofDiving{24}, ofShield{24},
+      ofChainShot{24};
   std::string ofCaller;  // who has called an octopus
   std::string given;     // the latest order in this fight
   // The side to which she was last told to turn, by him or the lookout, and how many quarters of a second
@@ -34,5 +36,5 @@ class FightAdvice {
   std::string ofVolley;       // what he says of the latest one, as soon as its balls have landed
   int quartersOfVolley = 0;   // of a second, since it was fired
   int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy
-  int quartersInVain = 0;     // of a second, since the fight began or he last fired
+  int quartersInVain = 0;     // of a second, near an enemy and without a shot
 };
