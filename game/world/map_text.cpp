@@ -53,7 +53,7 @@ void MapText::Enlarge() {
 void MapText::OnLate() {
   Enlarge();
   const float letterRoom = Letters[0]->Child("Glyph")->Get<Label>()->Format().size * CharSize * 0.7f;
-  constexpr float faint = 0.45f, softness = 0.04f;
+  constexpr float faint = 0.34f, softness = 0.04f;
 
   List<Vec2> places;
   for (const Ref<Object>& letter : Letters) {
