@@ -53,13 +53,21 @@ bool IsEnemyTooFar(const Ship& ship) {
   return enemy && (enemy->Owner().Position() - ship.Owner().Position()).Length() > Aim::ReachOf(ship);
 }
 
+// That looks at the enemy; or the first one to be loaded.
+const Broadside& SideOfFight(const Ship& ship) {
+  Ref<Ship> enemy = NewControlling::EnemyInAGR;
+  bool isLeft = enemy ? ship.Owner().ToLocal(enemy->Owner().Position()).x < 0
+                      : ship.left.AUTO_reload > ship.right.AUTO_reload;
+  return isLeft ? ship.left : ship.right;
+}
+
 // In a fight a press that fires nothing would else look lost.
 void ExplainSilence(const Ship& ship) {
-  auto isLoaded = [](const Broadside& side) { return side.AUTO_reload > Ship::PlayersReloadTime(); };
-  const char* reason = !NewControlling::HasAmunition()                 ? "guns_empty"
-                       : !isLoaded(ship.left) && !isLoaded(ship.right) ? "guns_loading"
-                       : IsEnemyTooFar(ship)                           ? "guns_too_far"
-                                                                       : "guns_no_target";
+  bool isLoaded = SideOfFight(ship).AUTO_reload > Ship::PlayersReloadTime();
+  const char* reason = !NewControlling::HasAmunition() ? "guns_empty"
+                       : !isLoaded                     ? "guns_loading"
+                       : IsEnemyTooFar(ship)           ? "guns_too_far"
+                                                       : "guns_no_target";
   V_Notify::AddNotify({.view = NewControlling::singletone->CANON_SHOOT_BUTTON_ICON->GetSprite(),
                        .HideTime = 1.5f,
                        .ReplaceSame = true,

@@ -72,8 +72,8 @@ TEST_F(FireCommand, APressThatFiresNothingIsToldWhy) {
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_no_target"));
   enemy->Owner().SetPosition(Me().Owner().Position() + Me().Owner().RightAxis() * 1.2f * Aim::ReachOf(Me()));
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_too_far"));
-  Me().left.AUTO_reload = Me().right.AUTO_reload = 0;
-  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_loading"));
+  Me().right.AUTO_reload = 0;
+  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_loading")) << "the other side sees nobody";
   ThrowAllAmmunitionAway();
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_empty"));
 }
