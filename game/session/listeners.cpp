@@ -172,6 +172,7 @@ const bool areListening = [] {
   ShipNews::BroadsideFired.Add(Auto_camera::OfferViewOfBroadside);
   ShipNews::DeckAimedAt.Add(Explore::WarnFighters);
   ShipNews::AmmunitionSpent.Add(ShowAtHelm<&NewControlling::UpdatemainPanel>);
+  ShipNews::AmmunitionSpent.Add(ShowAtHelm<&NewControlling::SetAmunitionIfEmpty>);
   ShipNews::ArtefactsChanged.Add(ShowAtHelm<&NewControlling::CheckArtefactEnabing>);
   CrewMorale::MoraleChanged.Add(ShowAtHelm<&NewControlling::UpdateMoraleUI>);
 

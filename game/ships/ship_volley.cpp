@@ -10,6 +10,7 @@
 #include "game/core/in_game_events.h"
 #include "game/core/v_sound_music.h"
 #include "game/core/whereabouts.h"
+#include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aim.h"
 #include "game/ships/b_core.h"
@@ -116,6 +117,14 @@ void Fire(Ship& ship, Broadside& side, const FireOrder& order) {
 
 // ---- releasing
 
+// The helm has loaded another kind by now, if there is one.
+std::string WhatIsLeftAfter(const Tovar& ammunition) {
+  const Tovar* next = HelmState::SelectedAmunition;
+  if (!next || next == &ammunition) return "notf_empty";
+  return FillPlaceholder(V_Localization::GetTextLang("notf_next_shot"), 0,
+                         V_Localization::GetTextLang(next->_ID));
+}
+
 // False when the hold has no more of it.
 bool Spend(Ship& ship, const Tovar& ammunition) {
   SaveDataProfile& profile = *SavesManager::Profile();
@@ -126,7 +135,7 @@ bool Spend(Ship& ship, const Tovar& ammunition) {
   V_Notify::AddNotify({.view = GoodsPictures::GetIconTovar(&ammunition),
                        .HideTime = 7,
                        .ReplaceSame = true,
-                       .text = "notf_empty",
+                       .text = WhatIsLeftAfter(ammunition),
                        .ColorRed = true});
   for (Broadside* side : {&ship.left, &ship.right})
     if (side->Zalp_CANON_TOVAR == &ammunition) side->Zalp = 0;

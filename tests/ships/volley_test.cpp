@@ -106,16 +106,16 @@ TEST_F(Volleys, BallsLeaveTheirSideOneByOneAndEachCostsAPiece) {
   }
 }
 
-TEST_F(Volleys, TheLastPieceCutsBothVolleys) {
+TEST_F(Volleys, TheLastPieceCutsBothVolleysAndAnotherKindIsLoaded) {
+  const Tovar* fired = NewControlling::SelectedAmunition;
   Abeam(Me().left, 4);
   Abeam(Me().right, 4);
   Stock() = 3;
   Shoot(true, true, 50, 8);
   Frames(100);
   EXPECT_EQ(Waiting(Me().left) + Waiting(Me().right), 16 - 3);
-  EXPECT_FALSE(NewControlling::SelectedAmunition);
-  EXPECT_EQ(Profile().selectedAmunition_index, -1);
-  EXPECT_FALSE(Me().left.IsZoneShown() || Me().right.IsZoneShown());
+  EXPECT_TRUE(NewControlling::SelectedAmunition);
+  EXPECT_NE(NewControlling::SelectedAmunition, fired);
 }
 
 TEST_F(Volleys, WhatWaitsLeavesBeforeTheNextVolleyAndCostsItsOwnKind) {
