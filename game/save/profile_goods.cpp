@@ -8,6 +8,7 @@
 #include "game/core/save_game.h"
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
+#include "game/save/undamaged.h"
 
 namespace {
 
@@ -49,6 +50,22 @@ void ChangeStack(SaveDataProfile& profile, int stack, long long by) {
   if (Count(profile, stack, by)) ProfileNews::StackUsedUp.Raise();
 }
 
+bool HasHull(const SaveDataProfile& profile, int model) {
+  for (int i = 0, count = profile.StackCount(); i < count; ++i) {
+    if (profile.itemCount[i] <= 0 || profile.itemProduct[i] < 0) continue;
+    const Tovar& goods = Goods(profile.itemProduct[i]);
+    if (goods._Type == SlotType::SHIP && goods._UnvrsalSysIndex == model) return true;
+  }
+  return false;
+}
+
+// Hit points are kept for each model, also of a ship that he has long sold: a new one does not get hers.
+void ExpectWhole(SaveDataProfile& profile, const Tovar& goods) {
+  int model = goods._UnvrsalSysIndex;
+  if (goods._Type != SlotType::SHIP || HasHull(profile, model)) return;
+  profile.shipCaseHP[model] = profile.shipSailsHP[model] = UndamagedHP;
+}
+
 // Whoever has heard of other changes may have moved the stack.
 void OfferToEquip(SaveDataProfile& profile, int goods) {
   int stack = profile.FindStack(goods, SaveDataProfile::Hold);
@@ -62,6 +79,7 @@ bool Stow(SaveDataProfile& profile, const Tovar& goods, int count, int where, bo
     ProfileNews::GoodsRefused.Raise(where);
     return false;
   }
+  ExpectWhole(profile, goods);
   ChangeStack(profile, stack, count);
   if (autoequip && where == SaveDataProfile::Hold) OfferToEquip(profile, goods._SysIndex);
   return true;
@@ -132,6 +150,9 @@ bool SaveDataProfile::CanChangeGoods(std::span<const GoodsChange> changes) const
 // Nobody hears of it before all of it is done: whoever does may change goods himself.
 bool SaveDataProfile::ChangeGoods(std::span<const GoodsChange> changes, bool autoequip) {
   if (!CanChangeGoods(changes)) return false;
+  // Before one that only goes elsewhere has left.
+  for (auto [goods, by, where] : changes)
+    if (by > 0) ExpectWhole(*this, Goods(goods));
   bool isStackUsedUp = false;
   for (auto [goods, by, where] : changes)
     if (by < 0) isStackUsedUp |= Count(*this, FindStack(goods, where), by);

@@ -93,6 +93,30 @@ TEST_F(ShipExchange, AShipThatWasLeftWholeIsWholeWithBetterMen) {
   EXPECT_EQ(HP(), MaxHP());
 }
 
+TEST_F(ShipExchange, ANewShipHasNothingOfTheOneThatHeHadBefore) {
+  int galleon = Goods("ShipGalleon")._SysIndex;
+  constexpr int hold = SaveDataProfile::Hold;
+  Equip(Hull, "ShipGalleon");
+  Hurt({40, 30});
+  Equip(Hull, "ShipS0");
+  Profile().ChangeGoods({{galleon, -1, hold}, {galleon, 1, Warehouse}});
+  Profile().ChangeGoods({{galleon, -1, Warehouse}, {galleon, 1, hold}});
+  Equip(Hull, "ShipGalleon");
+  EXPECT_EQ(HP(), (Points{40, 30})) << "she has only been laid up";
+  void (*ways[])() = {[] { Stow("ShipGalleon", 1); },
+                      [] {
+                        Profile().ChangeGoods({{Goods("ShipGalleon")._SysIndex, 1, hold}});
+                      }};
+  for (auto get : ways) {
+    Hurt({40, 30});
+    Equip(Hull, "ShipS0");
+    Profile().ChangeGoods({{galleon, -1, hold}});
+    get();
+    Equip(Hull, "ShipGalleon");
+    EXPECT_EQ(HP(), MaxHP());
+  }
+}
+
 TEST_F(ShipExchange, HitPointsOutlastRestarts) {
   // The cutter is also the hull on which every game is first launched.
   for (const char* hull : {"ShipS0", "ShipCutter"}) {
