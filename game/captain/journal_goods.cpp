@@ -4,11 +4,12 @@
 #include <climits>
 #include <tuple>
 
+#include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "game/captain/harbour_line.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/events/journal.h"
 #include "game/outfit/goods_description.h"
 #include "game/outfit/goods_details.h"
 #include "game/outfit/goods_list.h"
@@ -26,7 +27,6 @@ void JournalGoods::Fields(FieldList& f) {
   f.Game("Goods_ShowType", &JournalGoods::Goods_ShowType);
   f.Operation("Goods_category", &JournalGoods::Goods_category);
   f.Operation("Goods_Show_Descr", &JournalGoods::Goods_Show_Descr);
-  f.Operation("Button_GoTo", &JournalGoods::Button_GoTo);
   f.Operation("ShowChosen", &JournalGoods::ShowChosen);
 }
 
@@ -87,13 +87,14 @@ int JournalGoods::Write(int first) {
 
 // ---- the chosen goods
 
-// Where he can sell what he has, fetch what he has stored, or buy what he wants.
+// Where he can sell what he has, fetch what he has stored, or buy what he wants: first on this sea.
 void JournalGoods::SortHarbours() {
   std::ranges::stable_sort(harbours, {}, [this](const KnownHarbours::Dealings& one) {
+    bool isFar = !KnownHarbours::IsOnThisSea(*one.harbour);
     int price = one.price.value_or(INT_MAX);
-    return Goods_ShowType == ForSale  ? std::tuple(price, -one.pays)
-           : Goods_ShowType == Stored ? std::tuple(-one.stored, -one.pays)
-                                      : std::tuple(-one.pays, price);
+    return Goods_ShowType == ForSale  ? std::tuple(isFar, price, -one.pays)
+           : Goods_ShowType == Stored ? std::tuple(isFar, -one.stored, -one.pays)
+                                      : std::tuple(isFar, -one.pays, price);
   });
 }
 
@@ -107,7 +108,7 @@ void JournalGoods::ShowChosen() {
   ShowHarbours();
 }
 
-void JournalGoods::ShowHarbours() const {
+void JournalGoods::ShowHarbours() {
   List<int> prices, payments;
   for (const KnownHarbours::Dealings& one : harbours) {
     if (one.price) prices.push_back(*one.price);
@@ -119,6 +120,12 @@ void JournalGoods::ShowHarbours() const {
   };
   int cheapest = prices.empty() ? 0 : std::ranges::min(prices);
   int dearest = payments.empty() ? 0 : std::ranges::max(payments);
+  while (Harbour.Count() < harbours.Count()) {
+    const Object& first = Harbour[0]->Owner();
+    Ref<Object> line = World::Copy(first, first.Parent());
+    line->SetName("Harbour_" + ToText(Harbour.Count()));
+    Harbour.push_back(line->Get<HarbourLine>());
+  }
   for (int i = 0; i < Harbour.Count(); ++i) {
     Harbour[i]->Owner().SetActive(i < harbours.Count());
     if (i >= harbours.Count()) continue;
@@ -130,7 +137,3 @@ void JournalGoods::ShowHarbours() const {
 }
 
 void JournalGoods::Goods_Show_Descr() { GoodsDetails::Show(*Wares->Chosen()->goods); }
-
-void JournalGoods::Button_GoTo(int line) {
-  Journal::singletone->ActivateHighlightComponentOnMap(Journal::FindHarbour(*harbours[line].harbour));
-}

@@ -20,8 +20,6 @@ class JournalGoods : public JournalPage {
   void Goods_category(int choose);
   // The chosen goods, with all their numbers.
   void Goods_Show_Descr();
-  // To the harbour on this line, counted from 0.
-  void Button_GoTo(int line);
 
   static void Fields(FieldList& f);
   void OnEnabled() override;
@@ -32,12 +30,12 @@ class JournalGoods : public JournalPage {
  private:
   void ShowChosen();
   void SortHarbours();
-  void ShowHarbours() const;
+  void ShowHarbours();
 
   Ref<GoodsList> Wares;
   Ref<Object> Nothing;  // said where there are none
   Ref<GoodsDescription> Description;
-  List<Ref<HarbourLine>> Harbour;
-  Ref<Object> NoHarbour;  // said when nobody whom he knows deals in them
+  List<Ref<HarbourLine>> Harbour;  // copies of the first one
+  Ref<Object> NoHarbour;           // said when nobody whom he knows deals in them
   List<KnownHarbours::Dealings> harbours;
 };

@@ -1,6 +1,9 @@
 #include "game/events/faction_standing.h"
 
+#include <algorithm>
 #include <cmath>
+#include <functional>
+#include <ranges>
 
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
@@ -27,9 +30,14 @@ void FactionStanding::Fields(FieldList& f) {
 
 namespace {
 
+// There is room for two. Those on other seas are named only while he knows none on this one.
 std::string WelcomeIn(int faction) {
+  constexpr int most = 2;
+  auto harbours = KnownHarbours::Of(faction);
+  auto isHere = [](const auto& harbour) { return KnownHarbours::IsOnThisSea(*harbour); };
+  if (std::ranges::any_of(harbours, isHere)) std::erase_if(harbours, std::not_fn(isHere));
   std::string names;
-  for (const auto& harbour : KnownHarbours::Of(faction))
+  for (const auto& harbour : harbours | std::views::take(most))
     Culture::device.AddToList(names, V_Localization::GetTextLang(harbour->NAME));
   if (names.empty()) return V_Localization::GetTextLang("harbours_unknown");
   const char* verdict = HarbourTerms::IsOpenTo(faction) ? "harbours_open" : "harbours_closed";

@@ -57,6 +57,10 @@ bool KnownHarbours::Has(const NewEvent& harbour) {
          StoredAt(harbour, *TowarListLoad::I_was_Here) > 0;
 }
 
+bool KnownHarbours::IsOnThisSea(const NewEvent& harbour) {
+  return harbour.SCR[0].param_int[0] == SavesManager::Profile()->map.currentMapNumber;
+}
+
 List<Harbour> KnownHarbours::Of(int faction) {
   return Where([faction](const NewEvent& harbour) { return harbour.SCR[0].param_int[1] == faction; });
 }
@@ -82,8 +86,8 @@ std::optional<KnownHarbours::Dealings> KnownHarbours::BestBuyer(const Tovar& goo
   auto isInReach = [](const NewEvent& harbour) {
     const CMD& town = harbour.SCR[0];
     bool isOnIsland = !town.param_event_ids.empty();  // to which nobody sails
-    return town.param_int[0] == SavesManager::Profile()->map.currentMapNumber && !isOnIsland &&
-           HarbourTerms::IsOpenTo(town.param_int[1]) && &harbour != Events::Town_Event.get();
+    return IsOnThisSea(harbour) && !isOnIsland && HarbourTerms::IsOpenTo(town.param_int[1]) &&
+           &harbour != Events::Town_Event.get();
   };
   std::optional<Dealings> best;
   for (const Harbour& harbour : Where(isInReach))

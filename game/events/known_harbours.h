@@ -12,6 +12,7 @@ struct Tovar;
 namespace KnownHarbours {
 
 bool Has(const NewEvent& harbour);
+bool IsOnThisSea(const NewEvent& harbour);
 List<std::shared_ptr<const NewEvent>> Of(int faction);
 // What is for sale in any of them. Men are no goods.
 List<const Tovar*> Wares();

@@ -1,4 +1,6 @@
+#include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
+#include "game/captain/harbour_line.h"
 #include "game/captain/journal_goods.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/now.h"
@@ -118,6 +120,21 @@ TEST_F(GoodsInJournal, HoldAndWarehousesAreListedApart) {
   Open(Stored);
   EXPECT_EQ(std::pair(Listed("Wine"), Listed("Brimstone")), std::pair(9, 6));
   EXPECT_EQ(Listed(TowarListLoad::I_was_Here->_ID), 0);
+}
+
+TEST_F(GoodsInJournal, TellsOfEachHarbourThatHeKnowsAndOfThisSeaFirst) {
+  const List<const char*> harbours{"t_teagate", "t_candlereach",  "t_crookmast",       "t_ninth_stone",
+                                   "t_parasol", "t_kilns",        "t_queens_patience", "t_reedmouth",
+                                   "t_halfway", "t_second_crown", "t_red_pencil",      "t_safe_and_sound",
+                                   "t_highkeel"};
+  std::string scripts;
+  for (const char* harbour : harbours) scripts += std::string(harbour) + "\n  harbour\n    market Wine\n";
+  Read(scripts);
+  for (const char* harbour : harbours) BeIn(harbour);
+  Open(JournalGoods::ForSale);
+  const Object& lines = *World::Find("Harbour_0")->Parent();
+  EXPECT_EQ(lines.GetAllBelow<HarbourLine>().size(), harbours.size());
+  EXPECT_EQ(World::Find("Harbour_0")->Child("area/Name")->Get<Label>()->Text(), "High Keel");
 }
 
 TEST_F(GoodsInJournal, ALineLeadsToItsHarbour) {
