@@ -1,6 +1,9 @@
 #include "tools/drive/condition.h"
 
+#include <set>
+
 #include "engine/base/text.h"
+#include "engine/scene/name.h"
 #include "tools/drive/target.h"
 #include "tools/drive/words.h"
 
@@ -20,7 +23,21 @@ bool Compare(std::string_view left, std::string_view sign, std::string_view righ
   throw GameError("a comparison should be = != < <= > or >=, not " + std::string(sign));
 }
 
+std::set<std::string> namedBefore;
+
+// Whoever waits until something is gone that never was there has mistaken its name.
+void ExpectKnown(std::string_view path) {
+  for (const std::string& name : Split(path, '/'))
+    if (!NameEntry::Find(name) && !namedBefore.contains(name))
+      throw GameError("nothing was ever called " + name);
+}
+
 }  // namespace
+
+void RememberNames(std::string_view line) {
+  for (Words words(line); !words.AtEnd();)
+    for (const std::string& name : Split(words.Next("a word"), '/')) namedBefore.insert(name);
+}
 
 std::string WhyNot(Words& words) {
   Words start = words;
@@ -28,7 +45,10 @@ std::string WhyNot(Words& words) {
   if (words.AtEnd() || words.Peek() == "active" || words.Peek() == "gone") {
     std::string state = words.AtEnd() ? "there" : words.Next("a state");
     Ref<Object> object = LookFor(path);
-    if (state == "gone") return object ? path + " is still there" : "";
+    if (state == "gone") {
+      ExpectKnown(path);
+      return object ? path + " is still there" : "";
+    }
     if (!object) return "there is no " + path;
     return state == "there" || object->IsActiveInHierarchy() ? "" : path + " is not active";
   }

@@ -15,6 +15,7 @@
 #include "engine/base/text.h"
 #include "engine/data/temporary_folder.h"
 #include "tools/drive/commands.h"
+#include "tools/drive/condition.h"
 #include "tools/drive/live.h"
 #include "tools/drive/meeting.h"
 #include "tools/drive/play.h"
@@ -103,7 +104,9 @@ int PlayScript(const Script& script) {
     for (; course.next < script.lines.Count() && IsSetup(script.lines[course.next].text); ++course.next)
       if (int status = RunLine(script, course.next)) return status;
     if (course.next == script.lines.Count()) return 0;
+    int first = course.next;
     if (int status = PlayInOwnProcess(script, course)) return status;
+    for (int line = first; line < course.next; ++line) RememberNames(script.lines[line].text);
     Clock::Set(Date(course.date));
   }
 }
