@@ -22,8 +22,10 @@ struct EnumNames<InFront::Held> {
 };
 template <>
 struct EnumNames<InFront::Part> {
-  static constexpr std::pair<const char*, InFront::Part> values[] = {
-      {"sea", InFront::Sea}, {"ways", InFront::Ways}, {"column", InFront::Column}};
+  static constexpr std::pair<const char*, InFront::Part> values[] = {{"sea", InFront::Sea},
+                                                                     {"ways", InFront::Ways},
+                                                                     {"column", InFront::Column},
+                                                                     {"corner", InFront::Corner}};
 };
 template <>
 struct EnumNames<InFront::Walk> {

@@ -23,6 +23,7 @@ class InFront : public Component {
            // open, and back closes it.
     Ways,  // a screen's title, and the ways to the others
     Column,  // the shop's button at the right edge
+    Corner,  // the gold, and all that stands beside and below it; else these lie before every window
   };
   enum class Walk { Window, Hud, Nothing };
 

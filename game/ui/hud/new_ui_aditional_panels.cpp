@@ -69,6 +69,7 @@ bool Repair() { return IsSeen(Panels().UI_RepairServ); }
 bool Mends() { return ShipRepair::IsOffered(); }
 // What a window needs of the screen.
 bool WaysCovered() { return InFront::Covers(InFront::Ways); }
+bool CornerCovered() { return InFront::Covers(InFront::Corner); }
 bool ColumnCovered() { return InFront::Covers(InFront::Column); }
 bool Adorning() { return IsSeen(Panels().UI_conf_decor_mobile) && !ConfigCustomizeMobile::isShipsView; }
 bool Window() { return InFront::Holds(InFront::Orders); }
@@ -139,7 +140,7 @@ struct Row {
 // clang-format off
 constexpr Row<Hud> hudRows[] = {
   // panel                    only during                   and never during
-  {&Hud::BASE_PANEL_UP},
+  {&Hud::BASE_PANEL_UP,       {},                           {CornerCovered}},
   {&Hud::UI_base_MENU_HELP,   {},                           {Journal}},
   {&Hud::PauseBt,             {},                           {Back, BackMobile, Result, InLesson}},
   {&Hud::crossPromoButton,    {Map, Settled, HasCatalogue}, {Town, Result, Back, InLesson, Tournament}},

@@ -10,6 +10,7 @@
 #include "game/loc/game_language.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/readiness.h"
+#include "game/ui/kept_clear.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 
@@ -37,6 +38,8 @@ class WayToSea : public Component {
   void OnDisabled() override { ToSea->interactable = true; }
   void OnLate() override {
     Way next = Ahead();
+    // Above the fights on offer, but where the journal is in the way.
+    if (Caption->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*Caption), {-6, 60});
     Glow->SetActive(next.event && next.daysClosed == 0 && !NewGlobalMap::IsSailing());
     // Whoever is about to press it for something else shall not find himself in a fight.
     constexpr double rest = 0.8;
