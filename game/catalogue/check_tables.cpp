@@ -17,6 +17,21 @@ namespace {
 using namespace TableMistakes;
 using KOR_global::SlotType;
 
+// A number in braces is only a place for one.
+bool IsInInk(std::string_view text) {
+  for (size_t at = 0; (at = text.find('{', at)) != std::string_view::npos; ++at)
+    if (at + 1 < text.size() && !(text[at + 1] >= '0' && text[at + 1] <= '9')) return true;
+  return false;
+}
+
+// Whoever shows a text of the interface or the goods need not know of ink.
+void CheckInk(const char* table, const List<std::string>& fields) {
+  if (table != TextTables::Names[0] && table != TextTables::Names[1]) return;
+  auto isIt = [&](const char* key) { return ToLower(key) == ToLower(fields[0]); };
+  if (std::ranges::any_of(fields, IsInInk) && std::ranges::none_of(NamedContent::TextsInInk, isIt))
+    Report(table, fields[0], "nobody colours what stands in braces here");
+}
+
 void CheckTexts(const Keys& keys) {
   for (const char* table : TextTables::Names)
     for (const std::string& line : V_LoadText::LoadTextToArray(table, false)) {
@@ -27,6 +42,7 @@ void CheckTexts(const Keys& keys) {
         if (fields[1 + language].empty())
           Report(table, fields[0],
                  "there is no text in \"" + std::string(TextTables::Languages[language].name) + "\"");
+      CheckInk(table, fields);
     }
   for (const char* key : NamedContent::TextKeys)
     if (!keys.contains(ToLower(key))) Report(TextTables::Names[0], key, NamedButMissing);

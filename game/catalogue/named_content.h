@@ -142,6 +142,12 @@ inline constexpr const char* TextKeys[] = {
     "lhs14", "lhs15", "lhs16", "lhs17", "lhs18", "lhs19", "lhs20", "lhs21", "lhs22", "lhs23", "lhs24", "lhs25", "lhs26",
     "lhs27", "lhs28", "lhs29",
 };
+// In which something stands in braces: whoever shows them colours it, as all do who tell stories.
+inline constexpr const char* TextsInInk[] = {
+    "need_gold", "home_ships", "journal_how_to_board", "EventDeepSea_note1", "EventDeepSea_no_ship", "EventDeepSea_fit",
+    "Rep_0", "Rep_1", "Rep_2", "Rep_3", "Rep_4",
+    "ach_desc_16", "ach_desc_17", "ach_desc_18", "ach_desc_19", "ach_desc_20", "ach_desc_21", "ach_desc_22",
+};
 // clang-format on
 
 }  // namespace NamedContent

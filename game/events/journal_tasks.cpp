@@ -91,7 +91,7 @@ int JournalTasks::Write(int first) {
 
   Task_describe->SetActive(!tasks.empty());
   Nothing->SetActive(all.empty());
-  if (all.empty()) Nothing->GetBelow<Label>(Among::All)->SetText(WhatToGoFor());
+  if (all.empty()) Nothing->GetBelow<Label>(Among::All)->SetText(TextFormatting::InInk(WhatToGoFor()));
   if (tasks.empty()) return all.Count();
   // The one of before, else what is new.
   auto was =

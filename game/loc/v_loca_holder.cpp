@@ -42,6 +42,6 @@ std::string V_locaHolder::Translation(const Label& label) const {
   if (inCapitals) key.remove_suffix(1);
   std::string text = V_Localization::GetTextLang(key, label.Text());
   // What is no key stays as content wrote it.
-  if (text != key) text = TextFormatting::FormatGameText(text);
+  if (text != key) text = TextFormatting::InInk(TextFormatting::FormatGameText(text));
   return inCapitals ? ToUpper(text) : text;
 }

@@ -106,10 +106,8 @@ void Surrender(Ship& ship) {
   ship.ESC_SURREND = true;
   ship.PaleMarkerBars();
   if (!ship.IsEnemy()) return;
-  std::string news = V_Localization::GetTextLang("notf_escape");
-  V_Notify::AddNotify({.view = V_Notify::singletone->Escape,
-                       .ReplaceSame = true,
-                       .text = ReplaceAll(news, "{ship}", ShipReport::NameOf(ship))});
+  std::string news = FillPlaceholder(V_Localization::GetTextLang("notf_escape"), 0, ShipReport::NameOf(ship));
+  V_Notify::AddNotify({.view = V_Notify::singletone->Escape, .ReplaceSame = true, .text = news});
 }
 
 // ---- where it wants to go

@@ -169,6 +169,7 @@ class Reader {
     for (size_t i = 0; i < texts.size(); ++i) {
       const Text& text = texts[i];
       if (!text.fault.empty()) tell(*text.label, text.fault, "");
+      if (text.label->Text().find('{') != std::string::npos) tell(*text.label, "shows braces", "");
       if (text.capitals < LeastCapitals - 0.005f)
         tell(*text.label, "is too small", ToText(std::round(text.capitals * 100) / 100) + " mm");
       for (size_t other = 0; other < i; ++other)

@@ -90,7 +90,7 @@ class DefeatNotice : public Component {
   // Those who fought beside her, else her colours.
   std::string CompanyOf(const ShipState& first) const {
     if (int others = victors.Count() - 1; others > 0)
-      return ReplaceAll(V_Localization::GetTextLang("defeat_others"), "{count}", ToText(others));
+      return FillPlaceholder(V_Localization::GetTextLang("defeat_others"), 0, ToText(others));
     std::optional<int> faction = ShipReport::FactionOf(first);
     return faction ? V_Localization::GetTextLang("fracName" + ToText(*faction)) : "";
   }
