@@ -168,10 +168,11 @@ void GoldRushEvent::Tick() {
   attempts.nextAt = std::min(attempts.nextAt, now + Minute);
   if (rush.endTicks > now) return;
   if (rush.endTicks > 0) Finish();
-  auto isDue = [&] { return now < slot + Duration() && slot != rush.lastSlotTicks; };
-  if (isDue() && now >= attempts.nextAt && !TryStart(slot)) attempts.nextAt = now + Minute;
+  auto isDueAt = [&](long long time) { return time < slot + Duration() && slot != rush.lastSlotTicks; };
+  if (isDueAt(now) && now >= attempts.nextAt && !TryStart(slot)) attempts.nextAt = now + Minute;
   // It may only wait for the captain to leave the harbour.
-  long long next = isDue() && !attempts.discovered.empty() ? slot : slot + Interval();
+  long long nextTry = std::max(now, attempts.nextAt);
+  long long next = isDueAt(nextTry) && !attempts.discovered.empty() ? nextTry : slot + Interval();
   if (std::exchange(rush.nextStartTicks, next) != next) Changed.Raise();
 }
 

@@ -63,6 +63,23 @@ TEST_F(GoldRush, ComesWhereTheCaptainCanSell) {
   }
 }
 
+TEST_F(GoldRush, TellsWhenItBeginsAlsoWhileItWaitsForHimToLeave) {
+  auto open = [](bool isOpen) {
+    for (const auto& script : Events::NewEventsList())
+      if (script != Harbour("t_highkeel")) script->ENABLE = isOpen;
+  };
+  LieAt(Harbour("t_highkeel"));
+  open(false);
+  Clock::Set(Date(2030, 5, 2, 6));
+  GoldRushEvent::Tick();
+  open(true);
+  EXPECT_EQ(GoldRushEvent::TimeLeft(), TimeSpan::FromMinutes(1));
+  Events::InTown = false;
+  Clock::Set(Date(2030, 5, 2, 6, 1));
+  GoldRushEvent::Tick();
+  EXPECT_TRUE(GoldRushEvent::IsActive());
+}
+
 TEST_F(GoldRush, PaysTwiceUntilTheLastChestIsWon) {
   Want("Goods06");
   std::shared_ptr<NewEvent> town = GoldRushEvent::TownEvent();
