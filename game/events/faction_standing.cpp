@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
-#include <ranges>
 
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
@@ -36,8 +35,9 @@ std::string WelcomeIn(int faction) {
   auto harbours = KnownHarbours::Of(faction);
   auto isHere = [](const auto& harbour) { return KnownHarbours::IsOnThisSea(*harbour); };
   if (std::ranges::any_of(harbours, isHere)) std::erase_if(harbours, std::not_fn(isHere));
+  if (harbours.Count() > most) harbours.resize(most);
   std::string names;
-  for (const auto& harbour : harbours | std::views::take(most))
+  for (const auto& harbour : harbours)
     Culture::device.AddToList(names, V_Localization::GetTextLang(harbour->NAME));
   if (names.empty()) return V_Localization::GetTextLang("harbours_unknown");
   const char* verdict = HarbourTerms::IsOpenTo(faction) ? "harbours_open" : "harbours_closed";
