@@ -41,6 +41,7 @@ void ComparedGoods::Show(const Tovar* goods, std::string_view word, Color color)
 }
 
 void ComparedNumber::Fields(FieldList& f) {
+  f.Content("hasRoomForWords", &ComparedNumber::hasRoomForWords);
   f.Content("Name", &ComparedNumber::Name);
   f.Content("One", &ComparedNumber::One);
   f.Content("Other", &ComparedNumber::Other);
@@ -72,25 +73,26 @@ bool ComparePanel::CanCompare(const Tovar& one, const Tovar& other) {
 }
 
 // What it would take the place of comes first, and then what else he uses.
-List<ComparePanel::Candidate> ComparePanel::CandidatesFor(const Tovar& goods, bool isAshore) {
+List<ComparePanel::Candidate> ComparePanel::CandidatesFor(const Tovar& goods, bool isAshore,
+                                                          Ref<const EquipSlot_new> wanted) {
   List<Candidate> found;
   if (!goods.IsCompareItem()) return found;
-  auto add = [&](const Tovar* other, ItemHolder holder) {
-    if (std::ranges::find(found, other, &Candidate::goods) == found.end()) found.push_back({other, holder});
+  auto add = [&](const Candidate& next) {
+    if (std::ranges::find(found, next.goods, &Candidate::goods) == found.end()) found.push_back(next);
   };
-  auto addSlot = [&](const EquipSlot_new& slot) {
-    const Tovar* used = slot.GetEquippedTovar();
-    if (used || IsAddedToShip(goods)) add(used, ItemHolder::Equipped);
+  auto addSlot = [&](const Ref<EquipSlot_new>& slot) {
+    const Tovar* used = slot->GetEquippedTovar();
+    if (used || IsAddedToShip(goods)) add({used, ItemHolder::Equipped, slot});
   };
-  if (Ref<EquipSlot_new> place = Fitting::PlaceFor(goods)) addSlot(*place);
+  if (Ref<EquipSlot_new> place = Fitting::PlaceFor(goods, wanted)) addSlot(place);
   for (const Ref<EquipSlot_new>& slot : ConfigPanel::Singleton->AllSlots_New)
-    if (slot->Visible && slot->Enabled && slot->Takes(goods)) addSlot(*slot);
+    if (slot->Visible && slot->Enabled && slot->Takes(goods)) addSlot(slot);
   for (auto [place, holder] : {std::pair{GoodsPlace::Hold, ItemHolder::Trum},
                                {GoodsPlace::Market, ItemHolder::Store},
                                {GoodsPlace::Warehouse, ItemHolder::Warehouse}})
     for (const GoodsEntry& entry : GoodsAt(place)) {
       bool isItself = entry.goods == &goods && !(isAshore && place == GoodsPlace::Hold);
-      if (!isItself && CanCompare(goods, *entry.goods)) add(entry.goods, holder);
+      if (!isItself && CanCompare(goods, *entry.goods)) add({entry.goods, holder});
     }
   // Whatever waits in the hold and is better than the first comes before it.
   for (auto next = found.begin(); isAshore && next != found.end(); ++next)
@@ -99,19 +101,11 @@ List<ComparePanel::Candidate> ComparePanel::CandidatesFor(const Tovar& goods, bo
   return found;
 }
 
-void ComparePanel::UpdateComparedItem1(const Tovar* goods, bool isAshore) {
+void ComparePanel::UpdateComparedItem1(const Tovar* goods, bool isAshore, Ref<const EquipSlot_new> wanted) {
   Candidate before = current > 0 ? candidates[current] : Candidate{};
   item1Tovar = goods;
-  candidates = goods ? CandidatesFor(*goods, isAshore) : List<Candidate>();
+  candidates = goods ? CandidatesFor(*goods, isAshore, wanted) : List<Candidate>();
   current = std::max(candidates.IndexOf(before), 0);
-  Refresh();
-}
-
-void ComparePanel::ShowItem2Info(const Tovar& goods, ItemHolder holder) {
-  if (!item1Tovar || !CanCompare(*item1Tovar, goods)) return;
-  Candidate asked{&goods, holder};
-  if (!candidates.Contains(asked)) candidates.push_back(asked);
-  current = candidates.IndexOf(asked);
   Refresh();
 }
 
@@ -119,6 +113,14 @@ void ComparePanel::ShowNextItem2() {
   if (candidates.empty()) return;
   current = (current + 1) % candidates.Count();
   Refresh();
+}
+
+Ref<EquipSlot_new> ComparePanel::ComparedPlace() const {
+  Ref<EquipSlot_new> slot = Owner().IsActive() ? candidates[current].slot : nullptr;
+  if (!slot || !Fitting::Fits(*item1Tovar, *slot)) return {};
+  // An artefact is only compared with others while there is a free slot for it.
+  bool isForShip = IsAddedToShip(*item1Tovar) || Fitting::PlaceFor(*item1Tovar)->GetEquippedTovar();
+  return isForShip ? slot : nullptr;
 }
 
 void ComparePanel::ButtonClick() {
@@ -160,19 +162,15 @@ void ComparePanel::ShowGoods() const {
   Next->Owner().SetActive(candidates.Count() > 1);
 }
 
-// In the list, and on the slot that holds the second.
+// In the list, and on the slot of the second.
 void ComparePanel::ShowSigns() const {
-  bool isSeen = Owner().IsActive(), isInUse = isSeen && candidates[current].holder == ItemHolder::Equipped;
-  bool isElsewhere = isSeen && !isInUse && item2Tovar != item1Tovar;
+  bool isSeen = Owner().IsActive();
+  Ref<EquipSlot_new> slot = isSeen ? candidates[current].slot : nullptr;
+  bool isElsewhere = isSeen && !slot && item2Tovar != item1Tovar;
   Goods->ShowSigns(isSeen ? item1Tovar : nullptr, isElsewhere ? item2Tovar : nullptr);
   if (!SlotSign) return;
-  SlotSign->SetActive(false);
-  if (!isInUse || !item2Tovar) return;
-  for (const Ref<EquipSlot_new>& slot : ConfigPanel::Singleton->AllSlots_New)
-    if (slot->GetEquippedTovar() == item2Tovar && slot->Owner().IsActiveInHierarchy()) {
-      SlotSign->SetParent(slot->Owner(), Keep::Local);
-      return SlotSign->SetActive(true);
-    }
+  SlotSign->SetActive(static_cast<bool>(slot));
+  if (slot) SlotSign->SetParent(slot->Owner(), Keep::Local);
 }
 
 // ---- the numbers
@@ -192,6 +190,10 @@ struct ComparePanel::Line {
     constexpr float ofWhatSheLacks = 0.2f;
     return whole == 0 ? ofWhatSheLacks
                       : static_cast<float>(std::abs(one - other)) / static_cast<float>(whole);
+  }
+  // What only one of them has is all alike: then the greater number is told first.
+  std::pair<float, int> Rank() const {
+    return {Weight(), std::max(std::abs(one), std::abs(other)) / number->parts};
   }
 };
 
@@ -216,14 +218,14 @@ void ComparePanel::ShowNumbers() {
   if (rows.empty()) makeRow();
   int room = static_cast<int>(Lines->Height() / UiRect::Of(rows[0]->Owner())->Height());
   List<Line> lines = Compared();
-  while (lines.Count() > room) lines.erase(std::ranges::min_element(lines, {}, &Line::Weight));
+  while (lines.Count() > room) lines.erase(std::ranges::min_element(lines, {}, &Line::Rank));
   while (rows.Count() < lines.Count()) makeRow();
   for (int i = 0; i < rows.Count(); ++i) {
     rows[i]->Owner().SetActive(i < lines.Count());
     if (i < lines.Count()) ShowNumber(lines[i], *rows[i]);
   }
 
-  std::ranges::stable_sort(lines, std::greater(), &Line::Weight);
+  std::ranges::stable_sort(lines, std::greater(), &Line::Rank);
   for (int i = 0; i < Effects.Count(); ++i) {
     bool isSeen = i < lines.Count() && lines[i].Weight() > 0;
     Effects[i]->Owner().SetActive(isSeen);
@@ -231,8 +233,8 @@ void ComparePanel::ShowNumbers() {
   }
 }
 
-static std::string TextOf(const GoodsNumber& number, const Tovar* goods) {
-  return goods && number.value(*goods) != 0 ? number.Text(*goods) : "–";
+static std::string TextOf(const GoodsNumber& number, const Tovar* goods, bool withWord = true) {
+  return goods && number.value(*goods) != 0 ? number.Text(*goods, withWord) : "–";
 }
 
 // What only one of them has is measured against nothing.
@@ -241,7 +243,7 @@ void ComparePanel::ShowNumber(const Line& line, const ComparedNumber& where) con
   auto show = [&](const Tovar* goods, int value, int rival, Label& label, Object& arrow) {
     bool isBetter = value != 0 && number.IsBetter(value, rival);
     bool isHarm = rival == 0 && line.IsMerit() && number.IsBetter(rival, value);
-    label.SetText(TextOf(number, goods));
+    label.SetText(TextOf(number, goods, where.hasRoomForWords));
     label.color = isBetter ? better : isHarm ? worse : usual;
     arrow.SetActive(isBetter);
   };

@@ -8,6 +8,7 @@
 #include "engine/interface/ui_rect.h"
 
 class Button;
+class EquipSlot_new;
 class GoodsList;
 class Image;
 class Label;
@@ -32,6 +33,7 @@ class ComparedGoods : public Component {
 // A number of both: the better one shines, and an arrow says so to whoever sees no green.
 class ComparedNumber : public Component {
  public:
+  bool hasRoomForWords = true;  // of units
   Ref<Label> Name, One, Other;
   Ref<Object> OneIsBetter, OtherIsBetter;
 
@@ -48,12 +50,14 @@ class ComparePanel : public UiPart {
   const Tovar *item1Tovar = nullptr, *item2Tovar = nullptr;
 
   static bool CanCompare(const Tovar& one, const Tovar& other);
-  // The goods that the player has chosen; none empties it. Beside them comes what he uses, until he wants to
-  // see others. What is not aboard yet stands beside the best that he has, in use or not.
-  void UpdateComparedItem1(const Tovar* goods, bool isAshore = false);
-  void ShowItem2Info(const Tovar& goods, ItemHolder holder);
+  // The goods that the player has chosen; none empties it. Beside them comes what they would take the place
+  // of (of the wanted slot, if there is a choice), until he wants to see others. What is not aboard yet
+  // stands beside the best that he has, in use or not.
+  void UpdateComparedItem1(const Tovar* goods, bool isAshore, Ref<const EquipSlot_new> wanted = {});
   // The next one of all that there is to compare with.
   void ShowNextItem2();
+  // The slot of the second one, which the first would take as the panel tells. None while nothing tells so.
+  Ref<EquipSlot_new> ComparedPlace() const;
   // Opens or closes it.
   void ButtonClick();
 
@@ -63,12 +67,13 @@ class ComparePanel : public UiPart {
   struct Candidate {
     const Tovar* goods;  // none: a slot is empty
     ItemHolder holder;
+    Ref<EquipSlot_new> slot = {};  // in which it is used
 
     bool operator==(const Candidate&) const = default;
   };
   struct Line;
 
-  static List<Candidate> CandidatesFor(const Tovar& goods, bool isAshore);
+  static List<Candidate> CandidatesFor(const Tovar& goods, bool isAshore, Ref<const EquipSlot_new> wanted);
   void Refresh();
   void ShowSigns() const;
   void NameButton() const;

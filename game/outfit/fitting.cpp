@@ -1,7 +1,6 @@
 #include "game/outfit/fitting.h"
 
-#include <limits>
-#include <utility>
+#include <tuple>
 
 #include "game/catalogue/tovar.h"
 #include "game/outfit/config_panel.h"
@@ -10,12 +9,23 @@
 
 namespace {
 
-// An upgrade of nothing betters nothing.
-bool IsIdle(const EquipSlot_new& slot) { return slot.IsPerkSlot() && !slot.MainSlot().GetEquippedTovar(); }
+// What strengthens an artefact does nothing without one. Other upgrades are the ship's own.
+bool IsIdle(const EquipSlot_new& slot) {
+  bool isForArtefact = slot.IsPerkSlot() && slot.EquipType == KOR_global::SlotType::Artefact;
+  return isForArtefact && !slot.MainSlot().GetEquippedTovar();
+}
 
-int WorthOf(const EquipSlot_new& slot) {
-  if (const Tovar* held = slot.GetEquippedTovar()) return held->_Price;
-  return IsIdle(slot) ? std::numeric_limits<int>::max() : -1;
+template <class Asked>
+Ref<EquipSlot_new> BestPlace(const Tovar& goods, Ref<const EquipSlot_new> wanted, Asked isAsked) {
+  auto order = [wanted](const EquipSlot_new& slot) {
+    const Tovar* held = slot.GetEquippedTovar();
+    return std::tuple(IsIdle(slot), held != nullptr, wanted != &slot, held ? held->_Price.Get() : 0,
+                      held && !slot.IsOlderUpgrade());
+  };
+  Ref<EquipSlot_new> best;
+  for (const Ref<EquipSlot_new>& slot : ConfigPanel::Singleton->AllSlots_New)
+    if (isAsked(*slot) && Fitting::Fits(goods, *slot) && (!best || order(*slot) < order(*best))) best = slot;
+  return best;
 }
 
 }  // namespace
@@ -24,17 +34,13 @@ bool Fitting::Fits(const Tovar& goods, const EquipSlot_new& slot) {
   return slot.Visible && slot.Enabled && slot.Takes(goods) && slot.GetEquippedTovar() != &goods;
 }
 
-Ref<EquipSlot_new> Fitting::PlaceFor(const Tovar& goods, Ref<const EquipSlot_new> main) {
-  Ref<EquipSlot_new> best;
-  auto order = [](const EquipSlot_new& slot) {
-    bool isYounger = slot.GetEquippedTovar() && !slot.IsOlderUpgrade();
-    return std::pair(WorthOf(slot), isYounger);
-  };
-  for (const Ref<EquipSlot_new>& slot : ConfigPanel::Singleton->AllSlots_New) {
-    if (!Fits(goods, *slot) || (main && slot->MyMainLink != main->MyMainLink)) continue;
-    if (!best || order(*slot) < order(*best)) best = slot;
-  }
-  return best;
+Ref<EquipSlot_new> Fitting::PlaceFor(const Tovar& goods, Ref<const EquipSlot_new> wanted) {
+  return BestPlace(goods, wanted, [](const EquipSlot_new&) { return true; });
+}
+
+Ref<EquipSlot_new> Fitting::PlaceWithin(const EquipSlot_new& main, const Tovar& goods) {
+  return BestPlace(goods, {},
+                   [&main](const EquipSlot_new& slot) { return slot.MyMainLink == main.MyMainLink; });
 }
 
 Ref<EquipSlot_new> Fitting::PlaceToBetter(const Tovar& goods) {

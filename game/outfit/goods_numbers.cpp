@@ -105,15 +105,17 @@ bool GoodsNumber::IsBetter(int one, int other) const {
 
 bool GoodsNumber::IsPrice() const { return std::string_view(name).find("Price") != std::string_view::npos; }
 
+static bool IsWord(std::string_view unit) { return TextLength(unit) > 1; }
+
 std::string GoodsNumber::Unit() const {
-  bool isWord = TextLength(unit) > 1;
-  return isWord ? " " + V_Localization::GetTextLang(unit) : Culture::device.Unit(unit);
+  return IsWord(unit) ? " " + V_Localization::GetTextLang(unit) : Culture::device.Unit(unit);
 }
 
-std::string GoodsNumber::Text(const Tovar& goods) const {
+std::string GoodsNumber::Text(const Tovar& goods, bool withWord) const {
   int number = value(goods);
   bool isSigned = plus == Plus::Always || (plus == Plus::WhenAdded && IsAddedToShip(goods));
-  return (isSigned && number > 0 ? "+" : "") + Digits(number, parts) + Unit();
+  return (isSigned && number > 0 ? "+" : "") + Digits(number, parts) +
+         (withWord || !IsWord(unit) ? Unit() : "");
 }
 
 List<GoodsLine> LinesOf(const Tovar& goods) {

@@ -152,7 +152,8 @@ void UI_Equip::GoToMarket() {
 bool UI_Equip::MayChange() const { return Slots[0]->MayChange(); }
 
 Ref<EquipSlot_new> UI_Equip::PlaceFor(const Tovar& goods) const {
-  return fitting && Fitting::Fits(goods, *fitting) ? fitting : Fitting::PlaceFor(goods);
+  Ref<EquipSlot_new> compared = comparePanel->ComparedPlace();
+  return compared ? compared : Fitting::PlaceFor(goods, fitting);
 }
 
 void UI_Equip::ClickSlot(EquipSlot_new& slot) {
@@ -207,10 +208,11 @@ void UI_Equip::Drop(Drag& thing, EquipSlot_new& place) {
   Ref<PredlogItem> cell = thing.Owner().GetAbove<PredlogItem>();
   const Tovar* goods = from ? from->GetEquippedTovar() : cell ? cell->GetTovar() : nullptr;
   if (!goods || from == &place || !MayChange()) return;
+  bool isTaker = place.Takes(*goods);
+  if (from && !isTaker && from->MyMainLink == place.MyMainLink) return;
   // An upgrade that is dropped on a main slot goes into one of the small ones beside it.
-  Ref<EquipSlot_new> taker = place.Takes(*goods) ? &place : Fitting::PlaceFor(*goods, place);
+  Ref<EquipSlot_new> taker = isTaker ? &place : Fitting::PlaceWithin(place, *goods);
   if (!taker) return from ? DropBeside(thing) : void();
-  if (from && taker != &place && from->MyMainLink == place.MyMainLink) return;
   thing.FlyTo(*UiRect::Of(taker->Owner()));
   if (cell) return Put(cell->MyIndex_Slot, *taker);
   ShipNumbers before;
@@ -232,8 +234,8 @@ void UI_Equip::ShowChosen() {
   const Tovar* fromHold = entry ? entry->goods : nullptr;
   ShowSlots();
   ShowPlates(fromHold);
+  comparePanel->UpdateComparedItem1(fromHold, false, fitting);
   Describe(fromHold ? fromHold : described->GetEquippedTovar(), fromHold);
-  comparePanel->UpdateComparedItem1(fromHold);
   bool isEmpty = Goods->Entries().empty();
   Goods->Owner().SetActive(!isEmpty);
   Nothing->SetActive(isEmpty);

@@ -156,11 +156,12 @@ void UI_Hold::OnDestroyed() {
 // A hand that is about to sell would get half of what it has just been shown.
 void UI_Hold::OnPricesChanged() {
   isOutdated = true;
-  if (!GoldRushEvent::IsActive()) restsUntil = Time::Real() + Rest;
+  if (std::exchange(isRush, GoldRushEvent::IsActive()) && !isRush) restsUntil = Time::Real() + Rest;
 }
 
 void UI_Hold::OnEnabled() {
   constexpr const char* titles[] = {"conf_title_5", "conf_title_6", "conf_title_4"};
+  isRush = GoldRushEvent::IsActive();
   ConfigPanel::PushBackActionMobile(Owner(), {this, [this] { CloseHold(); }});
   V_Localization::ChangeLocaHolder(*Title, titles[WindowType]);
   helpBefore = std::exchange(ConfigPanel::CurrentHelpDataMobile,
@@ -368,6 +369,7 @@ void UI_Hold::Equip() {
   const GoodsEntry* entry = Goods->Chosen();
   Ref<EquipSlot_new> place = entry ? PlaceForBought(*entry->goods) : nullptr;
   if (!place) return;
+  if (Ref<EquipSlot_new> compared = Comparison->ComparedPlace()) place = compared;
   int goods = entry->goods->_SysIndex;
   if (!place->Equip(Profile().FindStack(goods, SaveDataProfile::Hold))) return;
   // The next press would fall on the button that buys another one.

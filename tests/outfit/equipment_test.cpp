@@ -1,9 +1,11 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "game/outfit/compare_panel.h"
 #include "game/outfit/fitting.h"
 #include "game/outfit/goods_list.h"
 #include "game/outfit/predlog_item.h"
 #include "game/outfit/ui_equip.h"
+#include "game/ui/drag.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "tests/outfit/random_hands.h"
 
@@ -53,6 +55,9 @@ TEST_F(EquipmentScreen, PutsGoodsWhereTheyBetterTheShipMost) {
     EXPECT_EQ(Fitting::PlaceFor(Goods(one.goods))->Auto_InedxNumber, one.place) << one.goods;
     EXPECT_EQ(static_cast<bool>(Fitting::PlaceToBetter(Goods(one.goods))), one.isBetter) << one.goods;
   }
+  OutfitTest::Equip(Sails + 2, "Sail_prk_1");
+  EXPECT_EQ(Fitting::PlaceFor(Goods("Sail_prk_2"))->Auto_InedxNumber, Sails + 4)
+      << "what lies beside an empty slot counts, too";
   OutfitTest::Equip(Sails + 3, "Sails04");
   EXPECT_EQ(Fitting::PlaceFor(Goods("Sails03"))->Auto_InedxNumber, Sails + 6)
       << "in the place of the weakest";
@@ -72,6 +77,29 @@ TEST_F(EquipmentScreen, AThirdUpgradeReplacesTheOlderOne) {
     EXPECT_EQ(Held(Cannons + 2), second);
   }
   EXPECT_EQ(Fitting::PlaceFor(Goods("Canon_prk_2"))->Auto_InedxNumber, Cannons + 1);
+}
+
+TEST_F(EquipmentScreen, PutsGoodsWhereTheComparisonTells) {
+  OutfitTest::Equip(Hull, "ShipL2");
+  OutfitTest::Equip(Sails, "Sails03");
+  Stow("Sails05", 1);
+  Open();
+  Choose("Sails05");
+  Frames(1);
+  ComparePanel& comparison = *Window().GetBelow<ComparePanel>(Among::All);
+  EXPECT_EQ(comparison.item2Tovar, nullptr) << "there is a free slot";
+  comparison.ShowNextItem2();
+  EXPECT_EQ(comparison.item2Tovar, &Goods("Sails03"));
+  Press("EquipBTN");
+  EXPECT_EQ(Held(Sails), "Sails05");
+}
+
+TEST_F(EquipmentScreen, AnUpgradeThatIsDroppedOnItsOwnMainSlotStays) {
+  Stow("Sail_prk_1", 2);
+  for (int place : {Sails + 1, Sails + 2}) OutfitTest::Equip(place, "Sail_prk_1");
+  Open();
+  Slot(Sails).TakeDropped(Slot(Sails + 1).Icon()->Get<Drag>());
+  EXPECT_EQ(Held(Sails + 1), "Sail_prk_1");
 }
 
 TEST_F(EquipmentScreen, FitsTheShipOutByPressingAlone) {
