@@ -49,9 +49,11 @@ void ConfigPanel::ShowNumbers(const ShipState& ship, bool withChanges) {
     if (!number.row) continue;
     int value = ShipNumbers::Of(number);
     if (withChanges) ShowChange(*number.row, static_cast<float>(value), number.moreIsBetter);
-    if (hull)
-      Info_ship_mobile->SetParameterDelta(*number.row, value - number.value(*hull), number.moreIsBetter,
-                                          number.Unit(), 1 / static_cast<float>(number.parts));
+    if (!hull) continue;
+    // Every hold has room for one more than the ship promises.
+    int bare = number.value(*hull) + (number.row == ShipParameters::TrumExtension);
+    Info_ship_mobile->SetParameterDelta(*number.row, value - bare, number.moreIsBetter, number.Unit(),
+                                        1 / static_cast<float>(number.parts));
   }
   if (withChanges)
     ShowChange(ShipParameters::AbordDamage, static_cast<float>(__AbordDamage_min + __AbordDamage_max) / 2,
