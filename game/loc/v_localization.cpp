@@ -51,6 +51,29 @@ void ReadEntry(const std::string& table, std::string line) {
                      std::string(FieldOf(entry->second, 1)) + ", newValue=" + std::string(FieldOf(line, 1)));
 }
 
+// A letter has two cases. Signs that have none, as in Chinese, are words by themselves.
+bool IsLetter(std::string_view character) { return ToUpper(character) != ToLower(character); }
+
+bool EndsInLetter(std::string_view text) {
+  return IsLetter(text.substr(TextPrefix(text, TextLength(text) - 1).size()));
+}
+
+// Where the foul word begins or ends with a "_", so does the word in the text.
+std::string WithoutWord(std::string text, std::string_view foul, std::string_view instead) {
+  bool begins = foul.starts_with('_'), ends = foul.ends_with('_');
+  foul = foul.substr(begins, foul.size() - begins - ends);
+  // A single letter may be a whole name in Chinese or Japanese.
+  if (TextLength(foul) < 2) return text;
+  for (size_t at = 0; (at = text.find(foul, at)) != std::string::npos;) {
+    std::string_view before = std::string_view(text).substr(0, at);
+    std::string_view behind = std::string_view(text).substr(at + foul.size());
+    bool isOther = (begins && EndsInLetter(before)) || (ends && IsLetter(TextPrefix(behind, 1)));
+    if (!isOther) text.replace(at, foul.size(), instead);
+    at += isOther ? foul.size() : instead.size();
+  }
+  return text;
+}
+
 Culture CultureOf(GameLanguage language) {
   auto column = static_cast<size_t>(language);
   return column < std::size(TextTables::Languages) ? TextTables::Languages[column].culture : Culture{};
@@ -103,9 +126,7 @@ std::string V_Localization::AntiBlackword(std::string_view check) {
   std::string filtered = ReplaceAll(lower, "_", " ");
   for (const std::string& line : V_LoadText::LoadTextToArray("blackwords", false)) {
     List<std::string> fields = Split(line, '\t');
-    // A single letter may be a whole name in Chinese or Japanese.
-    if (fields.Count() >= 2 && TextLength(fields[0]) > 1)
-      filtered = ReplaceAll(filtered, fields[0], fields[1]);
+    if (fields.Count() >= 2) filtered = WithoutWord(std::move(filtered), fields[0], fields[1]);
   }
   return filtered == lower ? std::string(check) : filtered;
 }

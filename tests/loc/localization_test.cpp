@@ -160,10 +160,21 @@ TEST_F(LocalizationTest, WhatCodeWritesIsLeftAlone) {
 }
 
 TEST(WordFilter, LeavesDecentNamesAsTheyAre) {
-  for (const char* name : {"Anne Bonny", "Капитан корабля", "郑一嫂", "Yamashita", "Hancock", "Хлебанов", ""})
+  for (const char* name : {"Anne Bonny", "Капитан корабля", "郑一嫂", "Yamashita", "Hancock", "Хлебанов", "",
+                           "Saltwater Jack", "Rammsporn", "Подстрахуй меня", "Scunthorpe", "Скипидар"})
     EXPECT_EQ(Loc::AntiBlackword(name), name);
   for (auto [name, filtered] : {std::pair("Black_Bart", "black bart"),
                                 {"Cpt FUCKfuck", "cpt flowerflower"},
+                                {"Oh shit! Shit", "oh flower! flower"},
+                                {"你Shit你", "你flower你"},
                                 {"Сам МУДАК", "сам цветочек"}})
     EXPECT_EQ(Loc::AntiBlackword(name), filtered);
+}
+
+TEST(WordFilter, LeavesWhatTheGameSaysInAnyLanguage) {
+  for (const std::string table : Loc::LocalizationFilenames) {
+    std::string texts = ReplaceAll(ToLower(Assets::Load<TextFile>(table)->text), "_", " ");
+    List<std::string> lines = SplitLines(texts), left = SplitLines(Loc::AntiBlackword(texts));
+    for (int i = 0; i < lines.Count(); ++i) EXPECT_EQ(left[i], lines[i]);
+  }
 }
