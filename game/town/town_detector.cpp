@@ -116,7 +116,9 @@ void TownDetector::Refuse() {
   std::string masters = V_Localization::GetTextLang("fracName" + ToText(faction));
   std::string reputation = ToText(SavesManager::Fractions().fractionToPlayer[faction]);
   std::string text = FillPlaceholder(FillPlaceholder(Words("cant_enter_town"), 0, masters), 1, reputation);
-  V_Message::ShowMessageWithOkButton(text, "ok", {this, [this] { OfferForFee(); }}).Entitle(eventLink->NAME);
+  V_Message::ShowMessageWithOkButton(text, "ok", {this, [this] { OfferForFee(); }})
+      .Entitle(eventLink->NAME)
+      .DisableBackButtonOnce();
 }
 
 void TownDetector::OfferForFee() {

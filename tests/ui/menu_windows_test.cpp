@@ -187,10 +187,9 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
     EXPECT_EQ(!Application::OpenedAddress().empty(), each.opensPage);
     EXPECT_EQ(WaitLocker::Instance->IsShown(), each.opensPage);
     Frames(1, 5);
-    EXPECT_EQ(Gold(), before);
+    EXPECT_EQ(Gold(), before + NimbusRemoteSettings::rateMe_Reward) << "however the thanks are closed";
     Click({5, 5});
     EXPECT_TRUE(IsPlaying());
-    EXPECT_EQ(Gold(), before + NimbusRemoteSettings::rateMe_Reward);
     EXPECT_EQ(Profile().purchases.rateMeBtnClickCount, 1);
 
     Played() = 1e6f;

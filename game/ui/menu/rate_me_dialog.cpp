@@ -137,7 +137,8 @@ void RateMeDialog::OnRateMeClick() {
   ++Record().rateMeBtnClickCount;
   CloseDialog();
   if (lastResult >= Remote::rateMe_Pass) OpenStorePage();
-  V_Message::ShowMessage("rateme_tnx", "ok", {this, [this] { GiveReward(); }});
+  GiveReward();
+  V_Message::ShowMessage("rateme_tnx", "ok");
 }
 
 void RateMeDialog::GiveReward() const {
