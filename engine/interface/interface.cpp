@@ -24,6 +24,7 @@ struct Finger {
   Pointer seen;
   Ref<Object> press;  // who has the press; `seen.pressed` is what lay under the finger
   bool isDown = false;
+  bool mayClick = false;
   bool isOverInterface = false;
   std::vector<Ref<Component>> hovered;
 };
@@ -118,7 +119,7 @@ bool IsMeantForTheGone(const Finger& finger, const std::string& kind) {
 
 void Press(Finger& finger) {
   Pointer& seen = finger.seen;
-  finger.isDown = true;
+  finger.isDown = finger.mayClick = true;
   seen.pressedAt = seen.position;
   seen.pressedSince = Time::Game();
   seen.hasMoved = false;
@@ -173,7 +174,8 @@ void Release(Finger& finger, bool completed) {
   bool wasDragged = static_cast<bool>(seen.dragged);
   Ref<Object> drop = wasDragged && completed ? Nearest<DropTarget>(seen.over) : nullptr;
   Ref<Object> press = std::exchange(finger.press, {});
-  bool isClick = completed && !wasDragged && press && press == Nearest<PressTarget>(seen.over);
+  bool isClick =
+      completed && finger.mayClick && !wasDragged && press && press == Nearest<PressTarget>(seen.over);
   finger.isDown = false;
   Tell(press, &PressTarget::OnPointerUp, seen);
   if (isClick) Tell(press, &PressTarget::OnPointerClick, seen);
@@ -285,4 +287,8 @@ void Interface::Tap(const Ref<Object>& object) {
   pointer.over = pointer.pressed = object;
   for (auto news : {&PressTarget::OnPointerDown, &PressTarget::OnPointerUp, &PressTarget::OnPointerClick})
     Tell(object, news, pointer);
+}
+
+void Interface::ForgetClicks() {
+  for (auto& [number, finger] : fingers) finger.mayClick = false;
 }

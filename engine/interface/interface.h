@@ -39,6 +39,8 @@ class Interface {
   static bool IsTyping();
   // What a finger does that taps it, whatever lies over it.
   static void Tap(const Ref<Object>& object);
+  // Fingers that are down now click on nothing when they are lifted: something else is there since.
+  static void ForgetClicks();
 
   // ---- for the engine's loop
 

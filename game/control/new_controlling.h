@@ -102,7 +102,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   static inline bool PointTarget = false;   // the tapped place has the helm
   static inline Vec2 Patch;                 // the place: x and -z
-  static inline bool LockPointSea = false;  // the latest press began behind a window
+  static inline bool LockPointSea = false;  // a window lay over the latest press
 
   // These mark the place, and share a parent.
   Ref<ParticleSystem> TrackHlight;

@@ -112,8 +112,9 @@ void NewControlling::EndPointToSwim() {
 // Notes what makes the press that has begun no tap on the water.
 void NewControlling::WatchPress() {
   float distance = V_camera::CurCamera->Zoom;
+  bool isBehind = InFront::Holds(InFront::Orders) || IsScreenBlack();
+  LockPointSea = isBehind || (LockPointSea && !V_input::Down[0]);
   if (V_input::Down[0]) {
-    LockPointSea = InFront::Holds(InFront::Orders) || IsScreenBlack();
     wasZoom_targ = distance;
     wasCameraZoom = false;
   }

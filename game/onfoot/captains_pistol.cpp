@@ -19,6 +19,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/v_light.h"
+#include "game/ui/in_front.h"
 
 static const ComponentClass<CaptainsPistol> registered("CaptainsPistol");
 
@@ -72,6 +73,7 @@ void CaptainsPistol::SelectPistol(const PistolData* choose) {
 // ---- aim and shot
 
 void CaptainsPistol::OnFrame() {
+  if (captain->AIM && InFront::Holds(InFront::Orders)) PutOff();
   if (!PistolSelected || Time::Frame() == 0) return;
   GoOnReloading();
   V_math::Fade(MinShootTimer, 0, 1.5f, false);
@@ -84,6 +86,12 @@ void CaptainsPistol::OnFrame() {
 bool CaptainsPistol::MayAim() const {
   return IsReady() && captain->Weapon && !captain->AIM_breaked && captain->AreHandsFree() &&
          !CaptainOnFoot::PlayerDied();
+}
+
+// Whoever lets go of the trigger while he reads does not mean to fire.
+void CaptainsPistol::PutOff() {
+  captain->BreakAim();
+  MinShootTimer = 0;
 }
 
 void CaptainsPistol::GoOnReloading() {

@@ -50,6 +50,7 @@ class CaptainsPistol : public Component {
 
  private:
   bool MayAim() const;
+  void PutOff();
   void GoOnReloading();
   void GoOnAiming();
   void RestArm();

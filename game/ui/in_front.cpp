@@ -5,6 +5,7 @@
 
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
+#include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/save/saves_manager.h"
@@ -60,6 +61,7 @@ void InFront::Fields(FieldList& f) {
 
 void InFront::OnEnabled() {
   static int count = 0;
+  Interface::ForgetClicks();
   if (opened == 0 && SavesManager::Profile()) Introductions::PutOff();
   opened = ++count;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
 #include "engine/picture/ahead.h"
 #include "engine/scene/fields.h"
 #include "game/core/v_math.h"
@@ -49,6 +50,7 @@ void V_blackScreen::StartBlackScreenFade(const V_delegate& action) {
   ShowingPeek = false;
   LoadingMomentDLGT = action;
   HideHud();
+  Interface::ForgetClicks();
   singletone->Owner().SetActive(true);
   singletone->LoadingText->SetActive(true);
   singletone->MyRender->takesHits = true;

@@ -6,6 +6,7 @@
 #include "engine/base/time.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -150,6 +151,8 @@ void V_Message::Show(Message message) {
 }
 
 void V_Message::Open() {
+  // Whoever was about to answer another one has not read this.
+  Interface::ForgetClicks();
   const Message& now = messages.back();
   for (const Message& message : messages)
     if (message.below) message.below->SetActive(&message == &now);

@@ -81,6 +81,14 @@ TEST_F(TapTest, ASecondQuickTapDoesNotReachWhatTheFirstHasUncovered) {
   EXPECT_NE(Tapped().find("Shop:click"), std::string::npos);
 }
 
+TEST_F(TapTest, AFingerThatRestsClicksOnNothingAfterSomethingElseHasCome) {
+  Make("a")->Add<Witness>();
+  Touch(Touch::Phase::Began, {});
+  Interface::ForgetClicks();
+  EXPECT_EQ(Frame(Touch::Phase::Ended, {}), "a:up a:exit ");
+  EXPECT_NE(Tapped().find("a:click"), std::string::npos);
+}
+
 TEST_F(TapTest, AButtonRunsWhatContentBoundThenWhatCodeAdded) {
   Ref<Object> object = Make("a");
   Ref<Witness> witness = Make("owner", {300, 0})->Add<Witness>();
