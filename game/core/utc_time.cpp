@@ -1,5 +1,7 @@
 #include "game/core/utc_time.h"
 
+#include <cmath>
+#include <optional>
 #include <utility>
 
 #include "engine/base/time.h"
@@ -8,7 +10,8 @@
 #include "engine/scene/world.h"
 #include "game/core/log.h"
 
-static const ComponentClass<UTCTime> registered("UTCTime");
+// Before all who ask it for the time.
+static const ComponentClass<UTCTime> registered("UTCTime", -500);
 
 namespace {
 
@@ -17,6 +20,20 @@ constexpr size_t PacketSize = 48;
 
 // The query that is on its way. There is only ever one, so that a name server that hangs piles up nothing.
 Network::Answer query;
+double askedAt = 0;  // real time
+
+// By how many seconds the calendar is ahead of the frame's clock. That only changes when somebody sets the
+// device's clock, or when the device has slept.
+std::optional<double> lead;
+
+double LeadNow() { return (UTCTime::GetTime() - Date()).TotalSeconds() - Time::Real(); }
+
+bool HasClockLeapt() {
+  constexpr double slack = 10;
+  double before = lead.value_or(LeadNow());
+  lead = LeadNow();
+  return std::abs(*lead - before) > slack;
+}
 
 std::string Request() {
   std::string packet(PacketSize, '\0');
@@ -67,9 +84,11 @@ void UTCTime::Refresh() {
   Ref<UTCTime> clock = World::First<UTCTime>();
   if (!clock || !clock->IsRunning()) return Fail("this scene has no time server");
   query = Network::AskUdp(clock->host, clock->port, Request(), Patience);
+  askedAt = Time::Real();
 }
 
-bool UTCTime::IsAsking() { return query != nullptr; }
+// Nobody waits for a name server that hangs.
+bool UTCTime::IsAsking() { return query && Time::Real() - askedAt < 3 * Patience; }
 
 Date UTCTime::CurrentUTCTime() {
   Refresh();
@@ -85,6 +104,7 @@ void UTCTime::TakeAnswer() {
   if (!time) return Fail("the answer tells no time");
   timeFromNetwork = true;
   deltaMillis = *time - LocalTime();
+  lead = LeadNow();
   LogTime("fromNetwork: ");
 }
 
@@ -96,6 +116,10 @@ void UTCTime::Fail(const std::string& why) {
 
 void UTCTime::OnFrame() {
   if (query && query->IsDone()) TakeAnswer();
+  if (HasClockLeapt()) {
+    timeFromNetwork = false;
+    refreshDelay = 0;
+  }
   if (timeFromNetwork) return;
   refreshDelay -= Time::RealFrame();
   if (refreshDelay >= 0) return;
@@ -105,4 +129,7 @@ void UTCTime::OnFrame() {
 }
 
 // An answer that nobody picks up grows old.
-void UTCTime::OnDisabled() { query.reset(); }
+void UTCTime::OnDisabled() {
+  query.reset();
+  lead.reset();
+}

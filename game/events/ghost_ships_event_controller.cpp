@@ -119,7 +119,9 @@ void GhostShipsEventController::OnFirstRun() {
 }
 
 bool GhostShipsEventController::ReadFile() {
-  bool isOfToday = UTCTime::GetTime() < Profile().nextGhostShipsUpdateTime;
+  // One that lies farther ahead comes from a clock that was wrong.
+  TimeSpan left = Profile().nextGhostShipsUpdateTime - UTCTime::GetTime();
+  bool isOfToday = left > TimeSpan() && left < TimeSpan::FromDays(2);
   if (!isOfToday || !Files::Exists(File())) return false;
   GhostShipsActiveList list;
   try {

@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "engine/base/time.h"
+#include "game/core/utc_time.h"
 #include "game/core/v_core.h"
 #include "game/events/gold_rush_event.h"
 #include "game/events/m_event_result_win.h"
@@ -19,7 +20,8 @@ class GoldRushRuntime : public Component {
 
   void OnFrame() override {
     constexpr float period = 0.5f;
-    if (!V_Core::Main_Gameplay || (untilTick -= Time::RealFrame()) > 0) return;
+    // Somebody may have set the device's clock.
+    if (!V_Core::Main_Gameplay || UTCTime::IsAsking() || (untilTick -= Time::RealFrame()) > 0) return;
     untilTick = period;
     GoldRushEvent::Tick();
     if (!GoldRushEvent::PendingStages().empty() && Unasked::IsCalm()) ShowRewards();

@@ -137,7 +137,6 @@ TEST_F(UTCTimeTest, AClockThatWasMovedIsFoundOut) {
   Script(TrueTime, 0.5f);
   EXPECT_EQ(UTCTime::CurrentUTCTime(), TrueTime);
   Clock::Set(DeviceTime + TimeSpan::FromHours(1));
-  UTCTime::Refresh();
   EXPECT_EQ(UTCTime::GetTime(), TrueTime + TimeSpan::FromHours(1));
   Seconds(1);
   EXPECT_NEAR((UTCTime::GetTime() - TrueTime).TotalSeconds(), 0.5, 0.1);
