@@ -5,6 +5,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "game/save/captain_name.h"
 #include "relay/talk.h"
 
 namespace {
@@ -21,6 +22,11 @@ RoomService::Refusal RefusalFor(Welcome welcome) {
       break;
   }
   return RoomService::Refusal::NotPossible;
+}
+
+// Others may call themselves what they like, but colour none of our texts.
+RoomService::Player PlayerOf(const CaptainCame& captain) {
+  return {captain.number, CaptainName::Clean(captain.name)};
 }
 
 }  // namespace
@@ -154,9 +160,9 @@ void RelayedRooms::On(const RoomEntered& news) {
   isInRoom = true;
   room = news.room;
   key = news.key;
-  me = {news.he.number, news.he.name};
+  me = PlayerOf(news.he);
   others.clear();
-  for (const CaptainCame& other : news.others) others.push_back({other.number, other.name});
+  for (const CaptainCame& other : news.others) others.push_back(PlayerOf(other));
   listener->OnJoinedRoom();
 }
 
@@ -166,7 +172,7 @@ void RelayedRooms::On(const RoomRefused& news) {
 
 void RelayedRooms::On(const CaptainCame& news) {
   if (!isInRoom || Find(news.number) != others.end()) return;
-  others.push_back({news.number, news.name});
+  others.push_back(PlayerOf(news));
   listener->OnPlayerCame(Player(others.back()));
 }
 
