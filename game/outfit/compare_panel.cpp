@@ -225,6 +225,8 @@ void ComparePanel::ShowNumbers() {
     if (i < lines.Count()) ShowNumber(lines[i], *rows[i]);
   }
 
+  // What goes into a free slot takes nothing away.
+  if (candidates[current].slot && !ComparedPlace()) lines.clear();
   std::ranges::stable_sort(lines, std::greater(), &Line::Rank);
   for (int i = 0; i < Effects.Count(); ++i) {
     bool isSeen = i < lines.Count() && lines[i].Weight() > 0;

@@ -125,6 +125,11 @@ TEST_F(TapToSail, IsNotWhatTheseTapsMean) {
        [] {
          V_Message::ShowMessage("ok", "ok"), Click({5, 5});
        }},
+      {"what was a tap before a message",
+       [] {
+         Mouse(Water, true), V_Message::ShowMessage("ok", "ok"), Frames(1);
+         V_Message::singletone->Close(), Frames(1), Mouse(Water, false);
+       }},
       {"a pause", [] { V_Core::Pause = true, Click(Water), V_Core::Pause = false; }},
       {"a town", [] { Events::InTown = true, Click(Water), Events::InTown = false; }},
       {"the setting", [] { Settings().clickToSwim = false, Click(Water), Settings().clickToSwim = true; }},

@@ -13,6 +13,7 @@
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ui/v_message.h"
 #include "tests/ships/fleet_test.h"
 
 namespace {
@@ -66,6 +67,18 @@ TEST_F(Pistol, AShortTapTakesAimAndHits) {
   Seconds(0.5f);
   EXPECT_FALSE(captain->AIM);
   EXPECT_EQ(foe->HP, 75);
+}
+
+TEST_F(Pistol, IsNotFiredByWhoeverLetsGoWhileHeReads) {
+  HeroOrders::UIBTN_SignalShoot = true;
+  Seconds(1);
+  EXPECT_TRUE(captain->AIM);
+  V_Message::ShowMessage("ok", "ok");
+  Seconds(0.2f);
+  HeroOrders::UIBTN_SignalShoot = false;
+  V_Message::singletone->Close();
+  Seconds(1);
+  EXPECT_EQ(pistol->Reload, 1);
 }
 
 // He would hit the wall.
