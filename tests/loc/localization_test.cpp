@@ -160,8 +160,9 @@ TEST_F(LocalizationTest, WhatCodeWritesIsLeftAlone) {
 }
 
 TEST(WordFilter, LeavesDecentNamesAsTheyAre) {
-  for (const char* name : {"Anne Bonny", "Капитан корабля", "郑一嫂", "Yamashita", "Hancock", "Хлебанов", "",
-                           "Saltwater Jack", "Rammsporn", "Подстрахуй меня", "Scunthorpe", "Скипидар"})
+  for (const char* name :
+       {"Anne Bonny", "Капитан корабля", "郑一嫂", "Yamashita", "Hancock", "Хлебанов", "", "Saltwater Jack",
+        "Rammsporn", "Подстрахуй меня", "Scunthorpe", "Pornic", "Скипидар", "Awww..."})
     EXPECT_EQ(Loc::AntiBlackword(name), name);
   for (auto [name, filtered] : {std::pair("Black_Bart", "black bart"),
                                 {"Cpt FUCKfuck", "cpt flowerflower"},
