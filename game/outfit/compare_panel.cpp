@@ -41,7 +41,7 @@ void ComparedGoods::Show(const Tovar* goods, std::string_view word, Color color)
 }
 
 void ComparedNumber::Fields(FieldList& f) {
-  f.Content("hasRoomForWords", &ComparedNumber::hasRoomForWords);
+  f.Content("hasRoomForUnits", &ComparedNumber::hasRoomForUnits);
   f.Content("Name", &ComparedNumber::Name);
   f.Content("One", &ComparedNumber::One);
   f.Content("Other", &ComparedNumber::Other);
@@ -235,8 +235,8 @@ void ComparePanel::ShowNumbers() {
   }
 }
 
-static std::string TextOf(const GoodsNumber& number, const Tovar* goods, bool withWord = true) {
-  return goods && number.value(*goods) != 0 ? number.Text(*goods, withWord) : "–";
+static std::string TextOf(const GoodsNumber& number, const Tovar* goods, bool withUnit = true) {
+  return goods && number.value(*goods) != 0 ? number.Text(*goods, withUnit) : "–";
 }
 
 // What only one of them has is measured against nothing.
@@ -245,7 +245,7 @@ void ComparePanel::ShowNumber(const Line& line, const ComparedNumber& where) con
   auto show = [&](const Tovar* goods, int value, int rival, Label& label, Object& arrow) {
     bool isBetter = value != 0 && number.IsBetter(value, rival);
     bool isHarm = rival == 0 && line.IsMerit() && number.IsBetter(rival, value);
-    label.SetText(TextOf(number, goods, where.hasRoomForWords));
+    label.SetText(TextOf(number, goods, where.hasRoomForUnits));
     label.color = isBetter ? better : isHarm ? worse : usual;
     arrow.SetActive(isBetter);
   };

@@ -33,7 +33,7 @@ class ComparedGoods : public Component {
 // A number of both: the better one shines, and an arrow says so to whoever sees no green.
 class ComparedNumber : public Component {
  public:
-  bool hasRoomForWords = true;  // of units
+  bool hasRoomForUnits = true;
   Ref<Label> Name, One, Other;
   Ref<Object> OneIsBetter, OtherIsBetter;
 

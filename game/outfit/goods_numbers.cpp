@@ -105,17 +105,15 @@ bool GoodsNumber::IsBetter(int one, int other) const {
 
 bool GoodsNumber::IsPrice() const { return std::string_view(name).find("Price") != std::string_view::npos; }
 
-static bool IsWord(std::string_view unit) { return TextLength(unit) > 1; }
-
 std::string GoodsNumber::Unit() const {
-  return IsWord(unit) ? " " + V_Localization::GetTextLang(unit) : Culture::device.Unit(unit);
+  bool isWord = TextLength(unit) > 1;
+  return isWord ? " " + V_Localization::GetTextLang(unit) : Culture::device.Unit(unit);
 }
 
-std::string GoodsNumber::Text(const Tovar& goods, bool withWord) const {
+std::string GoodsNumber::Text(const Tovar& goods, bool withUnit) const {
   int number = value(goods);
   bool isSigned = plus == Plus::Always || (plus == Plus::WhenAdded && IsAddedToShip(goods));
-  return (isSigned && number > 0 ? "+" : "") + Digits(number, parts) +
-         (withWord || !IsWord(unit) ? Unit() : "");
+  return (isSigned && number > 0 ? "+" : "") + Digits(number, parts) + (withUnit ? Unit() : "");
 }
 
 List<GoodsLine> LinesOf(const Tovar& goods) {

@@ -34,8 +34,8 @@ struct GoodsNumber {
 
   // With a blank before a word.
   std::string Unit() const;
-  // As players read it: "+1.5 sec", or without the word.
-  std::string Text(const Tovar& goods, bool withWord = true) const;
+  // As players read it: "+1.5 sec".
+  std::string Text(const Tovar& goods, bool withUnit = true) const;
 };
 
 // What is told of goods, beside their name and description. What is 0 is left out.
