@@ -16,6 +16,7 @@
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 #include "game/ui/help_content.h"
 #include "game/ui/over_window.h"
@@ -38,6 +39,7 @@ void ConfigTeamMobile::OnCreated() {
   SingletonBehaviour::OnCreated();
   InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged,
                                Hears<&ConfigTeamMobile::OnItemsCountChanged>(this));
+  ProfileNews::GoldCounted.Add(this, [this](int) { Refresh(); });
   V_Localization::LanguageChanged.Add(this, [this] { Refresh(); });
 }
 

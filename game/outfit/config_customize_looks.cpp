@@ -166,11 +166,8 @@ void ConfigCustomizeLooks::Offer(const Ref<CustomizeItemMobile>& tile) const {
   Words->Owner().SetActive(state != States::CanRewarded);  // there is no room for both
   BuyIt->Owner().SetActive(isForSale);
   if (!isForSale) return;
-  int price = ConfigPanel::PriceToBuy(*tile->goods.Tovar_, 1);
-  BuyIt->Show({.name = "buy",
-               .gold = -price,
-               .isPaid = ConfigPanel::Profile().IsEnoughPiastres(price, false),
-               .hasBarter = HasBarterFor(*tile->goods.Tovar_)});
+  const Tovar& goods = *tile->goods.Tovar_;
+  BuyIt->Show({.name = "buy", .gold = -ConfigPanel::PriceToBuy(goods, 1), .hasBarter = HasBarterFor(goods)});
 }
 
 // ---- what he takes

@@ -132,20 +132,15 @@ void ConfigCustomizeMobile::ShowChosen() {
 
 void ConfigCustomizeMobile::ShowDeals(const CustomizeItemMobile& tile) const {
   const Tovar& ship = *tile.goods.Tovar_;
-  const SaveDataProfile& profile = ConfigPanel::Profile();
   State state = tile.State();
   bool isOwn = state == State::Equipped, isForSale = state == State::CanBuy;
-  int price = ConfigPanel::PriceToBuy(ship, 1), repair = ShipRepair::PriceNow();
-  DealButton::Deal buy{.name = "buy",
-                       .gold = -price,
-                       .isPaid = profile.IsEnoughPiastres(price, false),
-                       .hasBarter = HasBarterFor(ship)};
+  DealButton::Deal buy{
+      .name = "buy", .gold = -ConfigPanel::PriceToBuy(ship, 1), .hasBarter = HasBarterFor(ship)};
   DealButton::Deal sell{.name = "sell", .gold = ConfigPanel::PriceToSell(ship)};
   Offer(BuyButton, buy, isForSale);
   Offer(SellButton, sell, state == State::CanSellOrEquip);
   ChooseButton->SetActive(tile.IsOwned() && !isOwn && Hull->MayChange());
-  Offer(RepairButton,
-        {.name = "repair_do", .gold = -repair, .isPaid = profile.IsEnoughPiastres(repair, false)},
+  Offer(RepairButton, {.name = "repair_do", .gold = -ShipRepair::PriceNow()},
         isOwn && ShipRepair::IsOffered());
   actionText->SetText(RemarkOn(tile));
 }

@@ -8,6 +8,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/outfit/showpiece_row.h"
 #include "game/outfit/showroom.h"
+#include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 
 static const ComponentClass<CustomizeItemMobile, UiPart> registered("CustomizeItemMobile");
@@ -31,6 +32,12 @@ void CustomizeItemMobile::Fields(FieldList& f) {
   f.Operation("ClickOnMe", &CustomizeItemMobile::ClickOnMe);
 }
 
+void CustomizeItemMobile::OnCreated() {
+  ProfileNews::GoldCounted.Add(this, [this](int) {
+    if (IsRunning()) ShowPrice();
+  });
+}
+
 void CustomizeItemMobile::Show(const Showpiece& piece) {
   goods = piece.goods;
   state = piece.state;
@@ -38,7 +45,10 @@ void CustomizeItemMobile::Show(const Showpiece& piece) {
   count->SetText(piece.count > 1 ? ToText(piece.count) : "");
   ShowBadge();
   Get<Button>()->interactable = goods.Tovar_;
+  ShowPrice();
+}
 
+void CustomizeItemMobile::ShowPrice() const {
   bool isForSale = state == States::CanBuy || state == States::CanRewarded;
   Price->SetActive(isForSale);
   if (!isForSale) return;

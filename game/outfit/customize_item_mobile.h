@@ -34,12 +34,14 @@ class CustomizeItemMobile : public UiPart, public PressTarget {
   bool IsOwned() const { return goods.TovarIndex >= 0; }
 
   static void Fields(FieldList& f);
+  void OnCreated() override;
   void OnPointerDown(const Pointer&) override;
   void ChooseMe();
   void ClickOnMe();
 
  private:
   void ShowBadge() const;
+  void ShowPrice() const;
   ShowpieceRow& Row() const;
 
   States state = States::Locked;

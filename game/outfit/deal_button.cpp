@@ -5,6 +5,9 @@
 #include "engine/scene/fields.h"
 #include "game/core/extensions.h"
 #include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/profile_news.h"
+#include "game/save/save_data_profile.h"
 
 static const ComponentClass<DealButton> registered("DealButton");
 
@@ -23,12 +26,20 @@ void DealButton::Fields(FieldList& f) {
   f.Content("waste", &DealButton::waste);
 }
 
-void DealButton::Show(const Deal& deal) const {
-  Plate->SetSprite(deal.isWaste ? waste : deal.isPaid && deal.hasBarter ? fair : closed);
+void DealButton::OnCreated() {
+  ProfileNews::GoldCounted.Add(this, [this](int) {
+    if (IsRunning()) Show(deal);
+  });
+}
+
+void DealButton::Show(const Deal& next) {
+  deal = next;
+  bool isPaid = ConfigPanel::Profile().IsEnoughPiastres(-deal.gold, false);
+  Plate->SetSprite(deal.isWaste ? waste : isPaid && deal.hasBarter ? fair : closed);
   std::string name = V_Localization::GetTextLang(deal.name);
   Name->SetText(deal.count > 1 ? name + " " + ToText(deal.count) : name);
   ShowNumber(*Gold, deal.gold, Signed(deal.gold > 0, Int32Extensions::ToStringWithThousands(deal.gold)),
-             deal.isPaid ? deal.gold > 0 ? gain : cost : lacking);
+             isPaid ? deal.gold > 0 ? gain : cost : lacking);
   std::string weight = TextFormatting::Decimal(ToText(deal.weight / 100.0));
   ShowNumber(*Weight, deal.weight, Signed(deal.weight > 0, weight), deal.isStowed ? cost : lacking);
 }

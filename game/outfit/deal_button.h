@@ -10,25 +10,28 @@ class Image;
 class Label;
 struct Sprite;
 
-// Says on a button, before it is pressed, what the deal brings and costs.
+// Says on a button, before it is pressed, what the deal brings and costs, and whether the captain can pay
+// that.
 class DealButton : public Component {
  public:
   struct Deal {
     const char* name = "";  // a key
     int count = 1;
-    int gold = 0;                         // that he gains; below 0: that he pays
-    int weight = 0;                       // that comes aboard, in hundredths
-    bool isPaid = true, isStowed = true;  // the captain has the gold, and the room
-    bool hasBarter = true;                // and the goods that it costs besides
-    bool isWaste = false;                 // nobody gets it
+    int gold = 0;           // that he gains; below 0: that he pays
+    int weight = 0;         // that comes aboard, in hundredths
+    bool isStowed = true;   // there is room for it
+    bool hasBarter = true;  // he has the goods that it costs besides
+    bool isWaste = false;   // nobody gets it
   };
-  void Show(const Deal& deal) const;
+  void Show(const Deal& next);
 
   static void Fields(FieldList& f);
+  void OnCreated() override;
 
  private:
   static void ShowNumber(Label& label, int number, const std::string& text, Color color);
 
+  Deal deal;
   Ref<Label> Name;
   Ref<Label> Gold, Weight;  // each beside its sign
   Color gain, cost, lacking;

@@ -20,6 +20,7 @@
 #include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/store/ads/advertising.h"
 #include "game/town/favour.h"
@@ -58,9 +59,11 @@ void QWEST_window::OnCreated() {
   V_Localization::LanguageChanged.Add(this, [this] {
     if (Owner().IsActive()) Refresh();
   });
-  Advertising::ReadyChanged.Add(this, [this] {
+  auto showAgain = [this] {
     if (IsRunning()) ShowFavours();
-  });
+  };
+  Advertising::ReadyChanged.Add(this, showAgain);
+  ProfileNews::GoldCounted.Add(this, [=](int) { showAgain(); });
 }
 
 void QWEST_window::OnEnabled() {

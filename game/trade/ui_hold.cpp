@@ -27,6 +27,7 @@
 #include "game/outfit/goods_list.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/price_here.h"
+#include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 #include "game/trade/provisions.h"
 #include "game/ui/help_content.h"
@@ -144,6 +145,7 @@ void UI_Hold::Fields(FieldList& f) {
 void UI_Hold::OnCreated() {
   singletne = this;
   InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged, Hears<&UI_Hold::OnItemsCountChanged>(this));
+  ProfileNews::GoldCounted.Add(this, [this](int) { isOutdated = true; });
   GoldRushEvent::Changed.Add(this, [this] { OnPricesChanged(); });
   V_Localization::LanguageChanged.Add(this, [this] { isOutdated = true; });
 }
@@ -286,16 +288,13 @@ void UI_Hold::ShowDeals() const {
   if (deals.sell)
     deal = {
         .name = "sell", .count = amount, .gold = CappedInt(1LL * ConfigPanel::PriceToSell(goods) * amount)};
-  if (deals.buy) {
-    int price = ConfigPanel::PriceToBuy(goods, amount);
+  if (deals.buy)
     deal = {.name = "buy",
             .count = amount,
-            .gold = -price,
+            .gold = -ConfigPanel::PriceToBuy(goods, amount),
             .weight = weight,
-            .isPaid = Profile().IsEnoughPiastres(price, false),
             .isStowed = isStowed,
             .hasBarter = HasBarterFor(goods, amount)};
-  }
   SellOneBTN->Owner().SetActive(deals.buy || deals.sell || deals.throwAway);
   SellOneBTN->Get<DealButton>()->Show(deal);
   SellTenBTN->Owner().SetActive(deals.toShip || deals.toWarehouse);

@@ -88,7 +88,7 @@ class UI_Hold : public Component {
   int category = 1, amount = 1;
   const Tovar* described = nullptr;
   List<const Tovar*> shortOf;  // what the ship lacked when the market opened: it comes first
-  bool isOutdated = false;     // goods have come or gone
+  bool isOutdated = false;     // goods or gold have come or gone
   bool isRush = false;         // as the prices show
   double restsUntil = 0;       // in real time: until then nothing can be done with the chosen goods
 };

@@ -1,9 +1,14 @@
+#include <functional>
+
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/world.h"
+#include "game/crew/team_managment_new.h"
+#include "game/events/town_people.h"
 #include "game/loc/v_localization.h"
+#include "game/outfit/config_customize_mobile.h"
 #include "game/outfit/config_panel.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -41,6 +46,15 @@ class TownScreens : public HelmTest {
   }
   static const Tovar* Goods(std::string_view id) {
     return &TowarListLoad::singletone->Tovars[TowarListLoad::singletone->GetTypeByID(id)];
+  }
+
+  // Where it costs gold, with their colours.
+  static std::string Prices() {
+    std::string prices;
+    for (const Label& label : World::All<Label>())
+      for (const char* name : {"priceText", "Gold", "Terms"})
+        if (label.Owner().Name() == name) prices += label.Text() + " " + ToText(label.color.g) + "\n";
+    return prices;
   }
 
   // What the captain reads above a town.
@@ -117,6 +131,53 @@ TEST_F(TownScreens, EachTileMarksTheKindsOfGoodsInIt) {
   Leave();
   OpenTrade();
   EXPECT_EQ(AllMarks(), "- 067 -");
+}
+
+// By a purchase, a share in a shop, or a task that pays.
+TEST_F(TownScreens, GoldThatComesIsSeenAsIfTheScreenHadJustBeenOpened) {
+  ConfigPanel& screens = *ConfigPanel::Singleton;
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"ships", [&] { screens.CallDecor(); }},
+      {"looks",
+       [&] {
+         screens.CallDecor();
+         ConfigCustomizeMobile::Instance->SetCustomizeView();
+       }},
+      {"market",
+       [&] {
+         screens.Call_Trum_Store_Storage();
+         Hud().onHoldPointUP(1);
+       }},
+      {"tavern",
+       [&] {
+         screens.Call_TeamWindow();
+         Frames(1);
+         Team_managment_new::SetTabern = true;
+       }},
+      {"favours", [&] { screens.CallQwests(); }}};
+  Land({.hasTavern = true,
+        .hasMarket = true,
+        .repairs = true,
+        .refits = true,
+        .sales = {Goods("Sails04"), Goods("ShipL2"), Goods("Flag_11"), Goods("TP_2")}});
+  Events::townState.faction = Factions::Order;
+  for (auto& [name, open] : ways) {
+    SCOPED_TRACE(name);
+    auto openAnew = [&] {
+      screens.CloseScreens();
+      Frames(2);
+      open();
+      Frames(2);
+      return Prices();
+    };
+    Profile().piastresAmount = 0;
+    std::string poor = openAnew();
+    Profile().ChangePiastres(1'000'000, false, false);
+    Frames(2);
+    std::string rich = Prices();
+    EXPECT_NE(rich, poor);
+    EXPECT_EQ(rich, openAnew());
+  }
 }
 
 TEST_F(TownScreens, ASwipeMovesTheTilesAndOpensNone) {
