@@ -194,3 +194,10 @@ std::optional<Purchaser::Sale> Purchaser::FindSale(const Pack& pack) {
   }
   return {};
 }
+
+const Pack* Purchaser::OnSale() {
+  if (!SavesManager::Profile() || !Charges()) return nullptr;
+  auto isCheaper = [](const Pack& pack) { return IsOffered(pack) && FindSale(pack); };
+  auto pack = std::ranges::find_if(Pack::All(), isCheaper);
+  return pack == Pack::All().end() ? nullptr : &*pack;
+}

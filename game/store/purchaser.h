@@ -45,6 +45,8 @@ class Purchaser : public SingletonBehaviour<Purchaser> {
     std::string percent;  // "30%"
   };
   static std::optional<Sale> FindSale(const Pack& pack);
+  // The first that can be had for less just now. None where nothing has a price.
+  static const Pack* OnSale();
 
   // The shop opens, and closes: some offers begin or end with that.
   static void BeginVisit();

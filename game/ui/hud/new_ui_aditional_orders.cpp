@@ -17,7 +17,7 @@
 #include "game/ships/ship_state.h"
 #include "game/ships/telegraph.h"
 #include "game/shop/shop_dialog_new.h"
-#include "game/store/pack.h"
+#include "game/store/purchaser.h"
 #include "game/trade/ui_hold.h"
 #include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -98,7 +98,8 @@ void NEW_UI_aditional::OnGoldClicked() {
   std::string source = GetResourceShopSource(true);
   Analytics::EventShopFrom(source.empty() ? GetCurrentScreenName() : source);
   Log::Out(Log::Lvl::GamePlayEvent, "Shop Button Clicked");
-  ShopDialogNew::Activate(ECategory::FreeGold);
+  const Pack* sale = Purchaser::OnSale();
+  ShopDialogNew::Activate(sale ? sale->category : ECategory::FreeGold);
 }
 
 void NEW_UI_aditional::OnClickCrossPromo() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
@@ -10,7 +11,7 @@
 #include "game/core/analytics.h"
 #include "game/shop/free/free_ads_logic.h"
 #include "game/shop/shop_dialog_new.h"
-#include "game/store/pack.h"
+#include "game/store/purchaser.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
 // Beside sea and chart. It leads to what is special today; while something can be had for nothing, it glints,
@@ -81,5 +82,31 @@ class OpenShopBundlesButton : public Component {
   }
 };
 
+// On the purse: the sign of a sale, which flashes when it first comes, in real time.
+class PiastrButton : public Component {
+ public:
+  static void Fields(FieldList& f) { f.Content("salesImageObject", &PiastrButton::salesImageObject); }
+
+  void OnFrame() override {
+    constexpr float flash = 0.4f;
+    if ((untilLook -= Time::RealFrame()) <= 0) Look();
+    flashesFor = std::max(flashesFor - Time::RealFrame(), 0.0f);
+    salesImageObject->SetActive(isSale && std::fmod(flashesFor, flash) <= flash / 2);
+  }
+
+ private:
+  void Look() {
+    constexpr float often = 1, enough = 4;
+    untilLook = often;
+    isSale = Purchaser::OnSale() != nullptr;
+    if (isSale && !std::exchange(saleBlinked, true)) flashesFor = enough;
+  }
+
+  Ref<Object> salesImageObject;
+  bool isSale = false, saleBlinked = false;
+  float untilLook = 0, flashesFor = 0;  // real seconds
+};
+
+static const ComponentClass<PiastrButton> registeredSale("PiastrButton");
 static const ComponentClass<ShopHudButton> registeredShop("ShopHudButton");
 static const ComponentClass<OpenShopBundlesButton> registeredBundles("OpenShopBundlesButton");
