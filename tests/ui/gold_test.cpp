@@ -5,6 +5,8 @@
 #include "engine/interface/graphic.h"
 #include "game/core/v_core.h"
 #include "game/outfit/config_panel.h"
+#include "game/shop/shop_dialog_new.h"
+#include "game/store/pack.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/hud/piastres_counter_animator.h"
 #include "game/world/new_global_map.h"
@@ -112,6 +114,13 @@ TEST_F(GoldTest, WhoeverHiresMenSeesBothPursesInARow) {
   EXPECT_LT(area("XpPointsPanelMobile").Max().x, area("PiastrPlus").min.x);
   EXPECT_LT(area("PiastrPlus").Max().x, area("PiastrPanelMobile").min.x);
   EXPECT_EQ(area("PiastrPlus").min.y, area("ScrollsPlus").min.y);
+
+  ShopDialogNew::Activate(ECategory::Cash);
+  Frames(2);
+  EXPECT_EQ(area("XpPointsPanelMobile"), below) << "they would lie on the shop's title";
+  World::First<ShopDialogNew>()->Close();
+  Frames(2);
+  EXPECT_TRUE(World::Find("PiastrPlus"));
 
   crew->SetActive(false);
   Frames(2);

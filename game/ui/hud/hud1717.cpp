@@ -3,6 +3,7 @@
 #include "engine/interface/canvas.h"
 #include "engine/interface/layout.h"
 #include "engine/scene/fields.h"
+#include "game/shop/shop_dialog_new.h"
 #include "game/ui/in_front.h"
 
 // After the panels, so that all of them change in one frame.
@@ -22,14 +23,15 @@ void Hud1717::OnLate() {
   UI_offers_layout->alpha = areSeen ? 1 : 0;
   UI_offers_layout->blocksHits = areSeen;
 
+  // Over the shop nobody needs a way there, and its title needs the room.
   Ref<InFront> window = InFront::Reported();
-  bool inRow = window && window->takesScrolls;
+  bool inRow = window && window->takesScrolls && !ShopDialogNew::IsShopActive();
   if (inRow != scrollsInRow) Arrange(inRow);
 }
 
 void Hud1717::Arrange(bool inRow) {
   // Between them there is a way to the shop.
-  constexpr UiPlace leftOfCoins{{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {-109, 0}, {75, 54}};
+  constexpr UiPlace leftOfCoins{{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {-104, 0}, {75, 54}};
   XpPointsPanelMobile->Get<LayoutElement>()->SetIgnoreLayout(inRow);
   if (inRow) XpPointsPanelMobile->SetPlace(leftOfCoins);
   ScrollsBoard->SetActive(inRow);
