@@ -1,5 +1,6 @@
 #include "game/ui/bundle_window.h"
 
+#include "engine/input/input.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -16,8 +17,10 @@ void BundleWindow::Fields(FieldList& f) {
   f.Operation("PressCard", &BundleWindow::PressCard);
 }
 
-// One that has been taken out of the row is always meant.
+// Whoever has two fingers on the screen does something else. One that has been taken out of the row always
+// stands in the middle.
 bool BundleWindow::IsMeant() const {
+  if (Input::Touches().size() > 1) return false;
   Ref<Carousel> row = Owner().GetAbove<Carousel>();
   return !row || row->IsMeant(Owner());
 }

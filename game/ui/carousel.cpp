@@ -45,9 +45,10 @@ void Carousel::ScrollTo(int index) {
 
 // Larger on a high screen, but beside the cards there stays room for what turns them.
 float Carousel::Scale() const {
-  constexpr float besides = 180;
+  constexpr float besides = 180, least = 0.65f, most = 1.3f;
   float scale = 1 + (2.1f - Rectangle().Width() / Rectangle().Height()) / 1.9f;
-  return cardWidth > 0 ? std::min(scale, (Rectangle().Width() - besides) / cardWidth) : scale;
+  if (cardWidth > 0) scale = std::min(scale, (Rectangle().Width() - besides) / cardWidth);
+  return std::clamp(scale, least, most);
 }
 
 void Carousel::SetScrollX(float x) {

@@ -1,3 +1,5 @@
+#include "engine/app/screen.h"
+#include "engine/input/input.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "game/core/nimbus_remote_settings.h"
@@ -6,6 +8,7 @@
 #include "game/shop/pack_card.h"
 #include "game/shop/shop_dialog_new.h"
 #include "game/store/purchaser.h"
+#include "game/ui/carousel.h"
 #include "game/ui/v_message.h"
 #include "tests/game_test.h"
 #include "tests/store/paid_store.h"
@@ -69,7 +72,10 @@ TEST_F(ShopWindow, WhoLacksGoldIsLedThereOnlyWhereItCostsMoney) {
 TEST_F(ShopWindow, ASaleShowsBothPricesAndSellsForTheLowerOne) {
   UTCTime::timeFromNetwork = true;
   NimbusRemoteSettings::useSalesInShop = "cash_bundle_1m:cash_bundle_1m_sale30:30%";
+  EXPECT_FALSE(World::Find("Sale"));
   Charge();
+  Frames(1, 1.5);
+  EXPECT_TRUE(World::Find("Sale")) << "beside his gold";
   Open(ECategory::Cash);
   const Object& card = Card("Gold_3");
   EXPECT_EQ(Text(card, "SaleStar/SaleStarText"), "-30%");
@@ -77,6 +83,32 @@ TEST_F(ShopWindow, ASaleShowsBothPricesAndSellsForTheLowerOne) {
   card.Get<PackCard>()->OnButtonBuyClick();
   Frames(1);
   EXPECT_EQ(store->lastSold, "cash_bundle_1m_sale30");
+}
+
+TEST_F(ShopWindow, WhoHasTwoFingersOnTheScreenBuysNothing) {
+  Open(ECategory::Cash);
+  Button& buy = *Card("Gold_0").Child("Sheet/BtnBuy")->Get<Button>();
+  for (int finger : {1, 2}) InputFeed::Finger(finger, Touch::Phase::Began, {5, 5});
+  Frames(60);
+  buy.Click();
+  EXPECT_FALSE(Purchaser::isBuyProcessing);
+  InputFeed::Finger(2, Touch::Phase::Ended, {5, 5});
+  Frames(2);
+  buy.Click();
+  EXPECT_TRUE(Purchaser::isBuyProcessing);
+}
+
+// Those of the hunt, too.
+TEST_F(ShopWindow, CardsCanBeReadHoweverWideTheScreenIs) {
+  for (int width : {1440, 2340, 3840, 5760}) {
+    SCOPED_TRACE(width);
+    Screen::SetSize(width, 1080);
+    for (Carousel& row : World::All<Carousel>(Among::All)) {
+      row.OnLate();
+      float scale = row.Owner().Child("Strip")->LocalScale().x;
+      EXPECT_TRUE(0.65f <= scale && scale <= 1.3f) << row.Owner().Name() << " " << scale;
+    }
+  }
 }
 
 TEST_F(ShopWindow, WhereNothingIsSavedItSaysWhyItIsClosed) {
