@@ -29,7 +29,7 @@ const Pack& InPlaceOf(const Pack& pack) {
 void Report(const Pack& pack, const Pack::Item& item) {
   std::string_view id = item.id;
   if (id == Tovar::PiastresId) Analytics::EventPiastrIn(pack.source, item.count);
-  if (id == TowarListLoad::ID_Xp_point) Analytics::EventScrollEarned("Purchase", item.count);
+  if (id == TowarListLoad::ID_Xp_point) Analytics::EventScrollEarned(pack.scrollSource, item.count);
   if (id == TowarListLoad::ID_Silk) Analytics::EventSilkEarned("Purchase", item.count);
 }
 

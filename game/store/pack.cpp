@@ -32,6 +32,7 @@ const List<Pack> packs = {
      .limit = Once,
      .isForever = true,
      .discount = 90,
+     .scrollSource = "StarterPack",
      .bought = &Bought::newStarterPackPurchased,
      .until = &Bought::newStarterPackExpireTime,
      .hours = &Amounts::starterPackTimeLimitHours},

@@ -171,6 +171,16 @@ TEST_F(ChartOffers, AreForAPackOnlyWhereTheStoreCharges) {
   EXPECT_EQ(OpenChart(), "StarterPackOfferButton");
   EXPECT_TRUE(ShopDialogNew::IsShopActive()) << "it opens once by itself";
   World::First<ShopDialogNew>()->Close();
+  EXPECT_EQ(OpenChart(), "") << "so does the offer, in a run of the game";
+}
+
+TEST_F(ChartOffers, GoWithWhatTheyOffer) {
+  NimbusRemoteSettings::useTapjoyOfferwall = false;
+  Profile().tutorialAsked = true;
+  List<Store::Order> orders;
+  Purchaser::Instance->GoTo(std::make_unique<PaidStore>(orders));
+  EXPECT_EQ(OpenChart(), "StarterPackOfferButton");
+  World::First<ShopDialogNew>()->Close();
   Purchaser::Instance->BuyProduct(*Pack::Find("bundle_starter_pack"));
   Frames(60);
   EXPECT_EQ(Shown(), "");

@@ -33,10 +33,10 @@ using Settings = NimbusRemoteSettings;
 
 bool wasGoldOffered = false;  // for this handbill
 double nextWall = 0;          // in real time
-bool wasShopOpened = false;   // by itself, in this run of the game
+bool wasPackOffered = false;  // in this run of the game
 
 const FreshStart freshOffers([] {
-  wasGoldOffered = wasShopOpened = false;
+  wasGoldOffered = wasPackOffered = false;
   nextWall = 0;
 });
 
@@ -78,10 +78,9 @@ bool HasStarterPack() {
 
 float OfferStarterPack() {
   if (!HasStarterPackBegun() && !KnowsTheGame()) return 0;
-  if (!std::exchange(wasShopOpened, true)) {
-    Analytics::EventShopFrom("auto");
-    ShopDialogNew::Activate(ECategory::Bundle);
-  }
+  if (std::exchange(wasPackOffered, true)) return 0;
+  Analytics::EventShopFrom("auto");
+  ShopDialogNew::Activate(ECategory::Bundle);
   return static_cast<float>(Purchaser::SecondsLeft(StarterPack()).value_or(0));
 }
 
