@@ -39,7 +39,6 @@ class PaidElsewhere : public GameTest {
     for (const char* way : Ways) lines += server.Lines(address, way);
     Files::Write(data.Path() + Services::File, lines);
     Start();
-    VandrelokProperties::xsollaActivationTime = 0;
     Play();
     Profile().tutorialAsked = true;
     Purchaser::BeginVisit();
@@ -136,6 +135,32 @@ TEST_F(PaidElsewhere, APageStaysOpenAndNothingElseWaitsForIt) {
     EXPECT_EQ(Gold(), gold + 300'000);
     EXPECT_FALSE(IsOpen("cash_bundle_300k"));
     V_Message::singletone->Btns[0]->Click();
+  }
+}
+
+// The wheel is there as long as he cannot buy, and then he hears why nothing has come of it.
+TEST_F(PaidElsewhere, ASilentServerKeepsNobodyWaitingLongNorWithoutAWord) {
+  constexpr float never = 1000;
+  for (int way = 0; way < 3; ++way) {
+    SCOPED_TRACE(Ways[way]);
+    SellBy(way);
+    Buy("cash_bundle_500k");
+    Wait(2);
+    std::string page = Application::OpenedAddress();
+    Application::OpenAddress("https://elsewhere.example");
+    Network::Script("https://till.example/*", NetworkReply(), never);
+    for (const char* id : {"cash_bundle_300k", "cash_bundle_500k"}) {
+      Buy(id);
+      double waited = 0;
+      for (; Purchaser::isBuyProcessing && waited < 60; waited += 0.5) {
+        Wait(0.5);
+        EXPECT_EQ(WaitLocker::Instance->IsShown(), Purchaser::isBuyProcessing);
+      }
+      EXPECT_LT(waited, 10);
+      if (!IsOpen(id)) V_Message::singletone->Btns[0]->Click();
+    }
+    EXPECT_EQ(Application::OpenedAddress(), page) << "which was open before";
+    KillAndBegin();
   }
 }
 

@@ -23,6 +23,7 @@ class PaymentByPage final : public PaymentChannel {
   void ConsumeItem(const std::string& paymentId, std::function<void()> answer, Failure failure) override;
   void Pay(const Purchase& purchase, std::function<void()> answer, PaymentFailure failure) override;
   bool IsOpen(const std::string& itemId) const override;
+  bool IsPageComing() const override { return paying && paying->isOld; }
   void Poll() override;
 
  private:

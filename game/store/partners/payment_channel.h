@@ -52,6 +52,8 @@ class PaymentChannel {
   virtual void Pay(const Purchase& purchase, std::function<void()> answer, PaymentFailure failure) = 0;
   // A payment for it was begun, and neither paid nor refused as far as is known.
   virtual bool IsOpen(const std::string& itemId) const = 0;
+  // Pay is about to show once more the page of a payment that is still open.
+  virtual bool IsPageComing() const = 0;
 
   // Once a frame.
   virtual void Poll() = 0;

@@ -32,7 +32,7 @@ class PaymentServerApi {
     std::optional<int> providerId;  // not every server asks for one
     std::string salt;               // a secret that we share with the server
     std::string userId;
-    float timeOut = 60;
+    float timeOut = 8;       // seconds; the player may be waiting, and that for no more than two questions
     bool isSandbox = false;  // nobody is charged
   };
 

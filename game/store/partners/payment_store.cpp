@@ -44,7 +44,7 @@ PaymentStore::PaymentStore(const Kind& kind, std::unique_ptr<PaymentChannel> cha
 void PaymentStore::Poll() {
   channel->Poll();
   if (!hasAskedForPrices && IsSelling()) AskForPrices();
-  if (purchase && IsOpen(purchase->product)) EndPurchase(Outcome::Elsewhere);
+  if (purchase && IsOpen(purchase->product) && !channel->IsPageComing()) EndPurchase(Outcome::Elsewhere);
 }
 
 // ---- what it sells
