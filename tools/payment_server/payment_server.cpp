@@ -4,9 +4,11 @@
 #include <cmath>
 #include <span>
 
+#include "engine/base/date.h"
 #include "engine/base/error.h"
 #include "engine/base/text.h"
 #include "game/loc/v_localization.h"
+#include "game/services/local_server.h"
 #include "game/store/pack.h"
 #include "game/store/partners/payment_questions.h"
 #include "tools/payment_server/payment_page.h"
@@ -213,6 +215,18 @@ Json ListInventory(const Question& question) {
   return Record({{"items", list}});
 }
 
+// By ours it opens after an hour of play. All else is as the game has it without a server.
+std::string TellConstants() {
+  RemoteAnswer constants = LocalServer::Constants(Clock::UtcNow());
+  constants["xsolla_activation_time"] = "0";
+  std::string answer;
+  for (const auto& [key, value] : constants) {
+    std::string record = key + ": " + value;
+    answer.append({static_cast<char>(record.size() >> 8), static_cast<char>(record.size())}).append(record);
+  }
+  return answer;
+}
+
 Json ConsumeItem(const Question& question) { return Consume(question, question.Text("instance_id")); }
 
 // ---- what can be asked
@@ -323,6 +337,7 @@ std::string PaymentServer::Lines(const std::string& address, const std::string& 
   if (chosen == std::end(ways)) throw GameError("nobody can pay by " + way);
   std::string lines =
       way + " " + address + std::string(chosen->path) + "\n" + way + "-game " + ToText(chosen->gameId) + "\n";
+  if (way == "web-shop") lines += "constants " + address + "/constants\n";
   if (chosen->hasProvider) lines += way + "-provider " + ToText(ProviderId) + "\n";
   return lines + "payments-salt " + book.Salt() + "\npayments-country " + address +
          "/line/?fields=countryCode\n";
@@ -332,6 +347,7 @@ NetworkReply PaymentServer::Answer(const NetworkRequest& request) {
   book.Refresh();
   auto [server, path] = Divide(request.address);
   if (path == "/line/") return {.status = 200, .body = country};
+  if (path == "/constants") return {.status = 200, .body = TellConstants()};
   constexpr std::string_view pages = "/page/";
   size_t page = path.find(pages);
   if (page == std::string::npos) return AnswerGame(server, path, request);
