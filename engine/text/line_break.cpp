@@ -18,6 +18,9 @@ bool StandsAlone(char32_t c) {
          (c >= 0x20000 && c <= 0x3FFFF);
 }
 
+// Japanese writes foreign words by these, and such a word is long enough to be torn apart.
+bool IsKatakana(char32_t c) { return c >= 0x30A1 && c <= 0x30FE && c != U'・'; }
+
 // "-5" and "10-20" hold together.
 bool DividesWords(char32_t left, char32_t right) {
   bool isHyphen = left == '-' || left == U'‐';
@@ -32,5 +35,6 @@ bool IsDash(char32_t c) { return c == U'–' || c == U'—'; }
 
 bool MayBreakBetween(char32_t left, char32_t right) {
   if (IsBlank(right) || IsOneOf(neverFirst, right) || IsOneOf(neverLast, left)) return false;
+  if (IsKatakana(left) && IsKatakana(right)) return false;
   return IsBlank(left) || StandsAlone(left) || StandsAlone(right) || DividesWords(left, right);
 }

@@ -252,6 +252,7 @@ TextBlock LayOutText(std::string_view text, const TextFormat& format, Vec2 box) 
   BalanceLines(format, block.fontSize, box.x);
   if (format.truncate) LeaveOutLinesBelow(format, block.fontSize, box.y);
   block.size = UsedSize(format, block.fontSize);
+  block.cutsWord = CutsWord();
 
   block.glyphs.reserve(letters.list.size());
   float baseline = box.y - (box.y - block.size.y) * Share(format.vertical) - font->Ascent() * block.fontSize;

@@ -53,6 +53,7 @@ struct TextBlock {
   Vec2 size;           // that the lines take up
   float fontSize = 0;  // that was used
   int lines = 0;
+  bool cutsWord = false;  // one is wider than the box
 };
 
 TextBlock LayOutText(std::string_view text, const TextFormat& format, Vec2 box);

@@ -216,6 +216,8 @@ class Reader {
       text.fault = cover == &label ? "is cut off" : "is half covered by " + cover->Owner().FullName();
     else if (RunsOver(label, block))
       text.fault = "runs out of its room";
+    else if (block.cutsWord)
+      text.fault = "breaks a word";
     texts.push_back(std::move(text));
   }
 
