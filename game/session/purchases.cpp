@@ -20,16 +20,22 @@
 
 static SaveDataPurchases& Purchases() { return SavesManager::Profile()->purchases; }
 
-// Those that have waited before stand first.
-static std::string WordOfWaitingGoods(int before) {
-  std::map<std::string, int> counts;
-  const List<PendingGood>& waiting = Purchases().pendingGoods;
-  for (int i = before; i < waiting.Count(); ++i) counts[waiting[i].itemId] += waiting[i].count;
+// How many of each, by their ids.
+static std::string ListNames(const std::map<std::string, int>& counts) {
   std::string names;
   for (const auto& [id, count] : counts) {
     Culture::device.AddToList(names, V_Localization::GetTextLang(id));
     if (count > 1) names += " × " + Int32Extensions::ToStringWithThousands(count);
   }
+  return names;
+}
+
+// Those that have waited before stand first.
+static std::string WordOfWaitingGoods(int before) {
+  std::map<std::string, int> counts;
+  const List<PendingGood>& waiting = Purchases().pendingGoods;
+  for (int i = before; i < waiting.Count(); ++i) counts[waiting[i].itemId] += waiting[i].count;
+  std::string names = ListNames(counts);
   std::string harbour = NearestTown::With(NearestTown::Warehouse);
   if (harbour.empty())
     return FillPlaceholder(V_Localization::GetTextLang("purchases_waiting_port"), 0, names);
@@ -40,14 +46,17 @@ static std::string WordOfWaitingGoods(int before) {
 // Whoever has paid in his browser may be there still, and finds this when he comes back. Who is here sees
 // what comes aboard.
 static void TellOf(const List<Store::Order>& granted, int waitedBefore) {
-  auto paid = std::ranges::find(granted, true, &Store::Order::isPaid);
-  bool isPaid = paid != granted.end();
+  std::map<std::string, int> paid;
+  for (const Store::Order& order : granted)
+    if (order.isPaid) paid[order.product] += order.count;
+  bool isOne = paid.size() == 1 && paid.begin()->second == 1;
   List<std::string> texts;
-  if (isPaid) texts.push_back("purchase_paid");
+  if (!paid.empty() && !isOne) texts.push_back(ListNames(paid));
+  if (!paid.empty()) texts.push_back("purchase_paid");
   if (Purchases().pendingGoods.Count() > waitedBefore) texts.push_back(WordOfWaitingGoods(waitedBefore));
   if (texts.empty()) return;
   V_Message::ShowMessage(texts, "ok");
-  V_Message::singletone->Entitle(isPaid ? paid->product : "bundle_shop");
+  V_Message::singletone->Entitle(isOne ? paid.begin()->first : "bundle_shop");
 }
 
 // What the captain gets and the mark that he has it are one change. A game that has taken the place of this

@@ -5,8 +5,10 @@
 #include "engine/data/files.h"
 #include "engine/data/network.h"
 #include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
 #include "engine/interface/input_field.h"
 #include "game/catalogue/tovar.h"
+#include "game/loc/v_localization.h"
 #include "game/services/services.h"
 #include "game/services/vandrelok_properties.h"
 #include "game/shop/shop_dialog_new.h"
@@ -136,6 +138,24 @@ TEST_F(PaidElsewhere, APageStaysOpenAndNothingElseWaitsForIt) {
     EXPECT_FALSE(IsOpen("cash_bundle_300k"));
     V_Message::singletone->Btns[0]->Click();
   }
+}
+
+TEST_F(PaidElsewhere, EachThingThatWasPaidForMeanwhileIsNamed) {
+  SellBy(0);
+  List<std::string> pages;
+  for (const char* id : {"cash_bundle_300k", "bundle_starter_pack"}) {
+    Buy(id);
+    Wait(2);
+    pages.push_back(Application::OpenedAddress());
+  }
+  for (const std::string& page : pages)
+    server.Answer({.address = page, .body = PaymentPage::Press(PaymentPage::Pay)});
+  Wait(32);
+  const std::string& told = V_Message::singletone->MessageText->Text();
+  EXPECT_EQ(told.find(V_Localization::GetTextLang("bundle_starter_pack") + ", " +
+                      V_Localization::GetTextLang("cash_bundle_300k")),
+            0u)
+      << told;
 }
 
 // The wheel is there as long as he cannot buy, and then he hears why nothing has come of it.
