@@ -299,7 +299,7 @@ TEST_F(PaymentChannelTest, TheWebShopSellsByOrders) {
   shop->SignIn([this] { heard += "welcome "; }, Fail());
   wait();
   shop->GetCatalog(
-      "RU", 5, 18, [&](const List<WebShop::StoreItem>& items) { catalog = items; }, Fail());
+      "RU", 5, 18, [&](const List<WebShop::StoreItem>& items, bool) { catalog = items; }, Fail());
   shop->CreateOrder(
       "cash_bundle_1m", [&](const WebShop::Order& made) { order = made; }, Fail());
   wait();
@@ -320,6 +320,28 @@ TEST_F(PaymentChannelTest, TheWebShopSellsByOrders) {
   wait();
   EXPECT_EQ(owned.Count(), 0);
   EXPECT_EQ(heard, "welcome consumed");
+}
+
+TEST_F(PaymentChannelTest, AnOddItemDoesNotEndTheWebShopsCatalogue) {
+  Name(server.Lines("https://till.example", "web-shop"));
+  Network::Script("https://till.example/*/catalog", [](const NetworkRequest& request) {
+    return NetworkReply{.status = 200,
+                        .body = R"({"items":[{"sku":"rum","amount":"9.90","currency":"RUB"},{"sku":7}],)"
+                                R"("request_id":)" +
+                                Json::Parse(request.body)["request_id"].Print() + "}"};
+  });
+  std::unique_ptr<WebShop> shop = WebShop::Find();
+  shop->GetCatalog(
+      "RU", 2, 0,
+      [this](const List<WebShop::StoreItem>& items, bool goesOn) {
+        heard = items[0].sku + (goesOn ? " and more" : "");
+      },
+      Fail());
+  for (int i = 0; i < 3; ++i) {
+    Engine::RunFrame(0.1);
+    shop->Poll();
+  }
+  EXPECT_EQ(heard, "rum and more");
 }
 
 TEST_F(PaymentChannelTest, WithoutALineNobodyIsAsked) {

@@ -41,8 +41,10 @@ class WebShop {
 
   // Comes first, with the id of this device.
   virtual void SignIn(std::function<void()> answer, Failure failure) = 0;
+  // The answer also says whether the list goes on behind these.
   virtual void GetCatalog(const std::string& country, int limit, int offset,
-                          std::function<void(const List<StoreItem>&)> answer, Failure failure) = 0;
+                          std::function<void(const List<StoreItem>&, bool goesOn)> answer,
+                          Failure failure) = 0;
   virtual void CreateOrder(const std::string& sku, std::function<void(const Order&)> answer,
                            Failure failure) = 0;
   virtual void OpenPage(const Order& order) = 0;

@@ -67,9 +67,10 @@ void WebShopClient::SignIn(std::function<void()> answer, Failure failure) {
 }
 
 void WebShopClient::GetCatalog(const std::string& of, int limit, int offset,
-                               std::function<void(const List<StoreItem>&)> answer, Failure failure) {
+                               std::function<void(const List<StoreItem>&, bool)> answer, Failure failure) {
   auto read = [=](const Json& record) {
-    answer(PaymentRecord::ReadEach<StoreItem>(record["items"].Items(), &ReadStoreItem));
+    const Json& items = record["items"];
+    answer(PaymentRecord::ReadEach<StoreItem>(items.Items(), &ReadStoreItem), items.Count() == limit);
   };
   api.Ask(WebShopQuestions::Catalog,
           {{"token", token}, {"country", of}, {"limit", ToText(limit)}, {"offset", ToText(offset)}}, read,

@@ -14,7 +14,7 @@ class WebShopClient final : public WebShop {
   std::string Country() const override { return country.Code(); }
   void SignIn(std::function<void()> answer, Failure failure) override;
   void GetCatalog(const std::string& country, int limit, int offset,
-                  std::function<void(const List<StoreItem>&)> answer, Failure failure) override;
+                  std::function<void(const List<StoreItem>&, bool)> answer, Failure failure) override;
   void CreateOrder(const std::string& sku, std::function<void(const Order&)> answer,
                    Failure failure) override;
   void OpenPage(const Order& order) override;

@@ -77,10 +77,10 @@ void WebStore::SignIn() {
 void WebStore::LoadCatalog(int offset) {
   shop->GetCatalog(
       shop->Country(), PageSize, offset,
-      [=, this](const List<WebShop::StoreItem>& items) {
+      [=, this](const List<WebShop::StoreItem>& items, bool goesOn) {
         for (const WebShop::StoreItem& item : items)
           if (auto product = ReadPrice(item.amount, item.currency)) products[item.sku] = *product;
-        if (items.Count() == PageSize && offset < MostItems) return LoadCatalog(offset + PageSize);
+        if (goesOn && offset < MostItems) return LoadCatalog(offset + PageSize);
         Purchaser::OffersChanged.Raise();
       },
       [this](const std::string& why) {
