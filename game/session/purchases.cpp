@@ -51,7 +51,8 @@ static void TellOf(const List<Store::Order>& granted, int waitedBefore) {
     if (order.isPaid) paid[order.product] += order.count;
   bool isOne = paid.size() == 1 && paid.begin()->second == 1;
   List<std::string> texts;
-  if (!paid.empty() && !isOne) texts.push_back(ListNames(paid));
+  for (const auto& one : paid)
+    if (!isOne) texts.push_back(ListNames({one}));
   if (!paid.empty()) texts.push_back("purchase_paid");
   if (Purchases().pendingGoods.Count() > waitedBefore) texts.push_back(WordOfWaitingGoods(waitedBefore));
   if (texts.empty()) return;

@@ -152,7 +152,7 @@ TEST_F(PaidElsewhere, EachThingThatWasPaidForMeanwhileIsNamed) {
     server.Answer({.address = page, .body = PaymentPage::Press(PaymentPage::Pay)});
   Wait(32);
   const std::string& told = V_Message::singletone->MessageText->Text();
-  EXPECT_EQ(told.find(V_Localization::GetTextLang("bundle_starter_pack") + ", " +
+  EXPECT_EQ(told.find(V_Localization::GetTextLang("bundle_starter_pack") + "\n" +
                       V_Localization::GetTextLang("cash_bundle_300k")),
             0u)
       << told;
