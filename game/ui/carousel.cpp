@@ -23,18 +23,25 @@ void Carousel::Fields(FieldList& f) {
 
 void Carousel::Begin(int index) {
   cards.clear();
-  for (int i = 0; i < container->Owner().ChildCount(); ++i) {
-    const Object& card = *container->Owner().Child(i);
-    if (!card.IsActive()) continue;
-    UiRect& rect = *UiRect::Of(card);
-    rect.SetAnchoredPosition({static_cast<float>(cards.Count()) * elementWidth, 0});
-    cards.push_back(rect);
-  }
+  for (const Object* card : container->Owner().Children())
+    if (card->IsActive()) cards.push_back(*UiRect::Of(*card));
   isDragged = false;
   swipedAt = 0;
   currentIndex = -1;
   ScrollTo(index);
-  SetScrollX(-elementWidth * static_cast<float>(currentIndex));
+  Arrange();
+}
+
+void Carousel::Arrange() {
+  step = Step();
+  for (int i = 0; i < cards.Count(); ++i) cards[i]->SetAnchoredPosition({PlaceOf(i), 0});
+  SetScrollX(-PlaceOf(currentIndex));
+}
+
+// On a very wide screen, too, what turns the cards lies on none of them.
+float Carousel::Step() const {
+  float apart = (Rectangle().Width() / Scale() + cardWidth) / 2;
+  return cardWidth > 0 ? std::max(elementWidth, apart) : elementWidth;
 }
 
 void Carousel::ScrollTo(int index) {
@@ -75,9 +82,9 @@ bool Carousel::IsMeant(const Object& card) {
 
 void Carousel::OnLate() {
   FollowCursor();
-  float target = -elementWidth * static_cast<float>(currentIndex);
   // The screen may have another shape now.
-  if (container->Owner().LocalScale().x != Scale()) SetScrollX(OffsetX);
+  if (container->Owner().LocalScale().x != Scale() || step != Step()) Arrange();
+  float target = -PlaceOf(currentIndex);
   if (isDragged || OffsetX == target) return;
   float x = OffsetX;
   for (int i = 0; i < 2; ++i) V_math::Flow(x, target, 1, 2, true);
@@ -105,7 +112,7 @@ void Carousel::OnDragBegin(const Pointer& pointer) {
 // Beyond its ends it follows half as far.
 void Carousel::OnDrag(const Pointer& pointer) {
   float x = Way(pointer) - grabbedAt;
-  float inside = std::clamp(x, -elementWidth * static_cast<float>(cards.Count() - 1), 0.0f);
+  float inside = std::clamp(x, -PlaceOf(cards.Count() - 1), 0.0f);
   SetScrollX((x + inside) / 2);
 }
 
@@ -113,7 +120,7 @@ void Carousel::OnDragEnd(const Pointer&) {
   constexpr float enough = 0.03f;  // of what is seen
   isDragged = false;
   swipedAt = Time::Real();
-  float way = OffsetX + elementWidth * static_cast<float>(currentIndex);
+  float way = OffsetX + PlaceOf(currentIndex);
   if (std::abs(way) * Scale() > enough * Rectangle().Width()) ScrollTo(currentIndex + (way < 0 ? 1 : -1));
 }
 

@@ -34,15 +34,21 @@ class Carousel : public UiPart, public DragTarget, public WheelTarget {
   float Way(const Pointer& pointer) const;
   // Of the container, on a wide screen as well as on a tall one.
   float Scale() const;
+  // From one card to the next.
+  float Step() const;
+  float PlaceOf(int index) const { return step * static_cast<float>(index); }
+  // Puts them beside each other, and the current one into the middle.
+  void Arrange();
   void SetScrollX(float x);
   void FollowCursor();
 
   Ref<UiRect> container;   // of the cards
-  float elementWidth = 0;  // from one to the next
+  float elementWidth = 0;  // from one to the next, at least
   float cardWidth = 0;     // of the widest card; 0 lets them grow as they like
 
   List<Ref<UiRect>> cards;
   int currentIndex = 0;
+  float step = 0;
   float OffsetX = 0;  // of the container
   float grabbedAt = 0;
   bool isDragged = false;

@@ -43,6 +43,7 @@ TEST(TextLayout, BreaksLinesWhereReadersExpectIt) {
            {"dit « Oui »", 4, "dit/«Oui»"},
            {"風が強い。港へ", 4.1f, "風が強/い。港へ"},
            {"船「海賊」", 2.1f, "船/「海/賊」"},
+           {"船とフリゲート", 5.1f, "船と/フリゲート"},
            {"a\n\nb", 99, "a//b"},
            {"a\r\nb", 99, "a/b"},
        }) {
