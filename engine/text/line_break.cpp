@@ -18,7 +18,7 @@ bool StandsAlone(char32_t c) {
          (c >= 0x20000 && c <= 0x3FFFF);
 }
 
-// Japanese writes foreign words by these, and such a word is long enough to be torn apart.
+// In these Japanese writes foreign words, and a line that ends within one is hard to read.
 bool IsKatakana(char32_t c) { return c >= 0x30A1 && c <= 0x30FE && c != U'・'; }
 
 // "-5" and "10-20" hold together.

@@ -10,8 +10,7 @@ class Image;
 class Label;
 struct Sprite;
 
-// Says on a button, before it is pressed, what the deal brings and costs, and whether the captain can pay
-// that.
+// Says on a button, before it is pressed, what the deal brings and costs, and whether it can be paid.
 class DealButton : public Component {
  public:
   struct Deal {

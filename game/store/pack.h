@@ -42,10 +42,11 @@ struct Pack {
   const char* source;  // of its gold, for reports
   List<Item> items;    // in the order of the card
   Limit limit = Limit::None;
-  bool isForever = false;                 // stores go on telling that the player has it
-  bool isWeekly = false;                  // there are only so many in a week
-  int discount = 0;                       // percent, on its badge; none for 0
-  const char* scrollSource = "Purchase";  // of its scrolls, for reports
+  bool isForever = false;  // stores go on telling that the player has it
+  bool isWeekly = false;   // there are only so many in a week
+  int discount = 0;        // percent, on its badge; none for 0
+  // Of its scrolls, for reports.
+  const char* scrollSource = "Purchase";
   // 1 once it was bought.
   int_z SaveDataPurchases::*bought = nullptr;
   // It is only there for some hours from the captain's first visit on: until then, in seconds since year 1.
