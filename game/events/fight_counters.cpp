@@ -4,6 +4,7 @@
 
 #include "engine/base/text.h"
 #include "game/core/log.h"
+#include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/ships/ship_params.h"
@@ -80,7 +81,8 @@ void CountAhead(NewEvent& event, int first, int last, Deed deed, int faction) {
 
 void CountFor(const ShipState& ship, Deed deed) {
   CountEverywhere(deed, ship.ParamsLink->Fraction);
-  if (ship.InitedFromHere && !ship.IsTower) CountInSender(deed, *ship.InitedFromHere, ship.ParamsLink->ID);
+  if (ship.InitedFromHere && !ship.IsTower && !Now::Defeated())
+    CountInSender(deed, *ship.InitedFromHere, ship.ParamsLink->ID);
 }
 
 // ---- what has been counted
@@ -116,6 +118,26 @@ std::optional<bool> IsDone(const CMD& step) {
 }
 
 }  // namespace
+
+std::optional<int> PlaceOfFoes(const CMD& step) {
+  constexpr int place = 2;
+  bool hasPlace = step.type == IfDoneEnemyDestructions && step.param_int.Count() > place;
+  return hasPlace ? std::optional(step.param_int[place]) : std::nullopt;
+}
+
+void Forget(NewEvent& sender) {
+  for (CMD& step : sender.SCR) {
+    bool isOfFight = step.type == IfEnemyDestroyedInPreviousFight || step.type == IfBoardedInPreviousFight ||
+                     step.type == IfSpecialShipBoarded || PlaceOfFoes(step);
+    if (isOfFight && step.param_int_save) step.param_int_save = 0;
+    for (OptionsForTask& way : step.multiChoice)
+      for (TaskCondition& condition : way.conditions) condition.counterForTask = 0;
+  }
+}
+
+void CountDefeat() {
+  for (const std::shared_ptr<NewEvent>& event : Events::NewEventsList()) Forget(*event);
+}
 
 bool IsWon(const NewEvent& sender) {
   int fight = sender.EXE;

@@ -29,6 +29,14 @@ void CountInSender(Deed deed, NewEvent& sender, std::optional<std::string_view> 
 // For a listed ship that the crew has beaten alone: the step that asks may stand further on.
 void CountListedInSender(NewEvent& sender);
 
+// What has counted for the last fight alone: the next one begins.
+void Forget(NewEvent& sender);
+// The captain is sunk: he has won none.
+void CountDefeat();
+
+// The step of the place whose ships this one wants to be sunk; none when any will do.
+std::optional<int> PlaceOfFoes(const CMD& step);
+
 // Whether it waits for a fight in which the captain has done already what the steps behind it ask.
 bool IsWon(const NewEvent& sender);
 

@@ -7,6 +7,7 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/save_game.h"
+#include "game/events/fight_counters.h"
 #include "game/events/ghost_ships_event_controller.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -72,6 +73,7 @@ void Ship::PlayerRespawn() {
 
   B_Core::MyShip->WasDestroyed = true;
   bool isLostToGhost = std::exchange(B_Core::MyShip->isLostBattleWithGhost, false);
+  FightCounters::CountDefeat();
   int_z& defeats = SavesManager::Profile()->statistics.lose;
   defeats = defeats + 1;
   float morale = CrewMorale::CurrentMorale();

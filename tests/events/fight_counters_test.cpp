@@ -97,6 +97,16 @@ TEST_F(Counters, AListedShipCountsFurtherOn) {
   }
 }
 
+TEST_F(Counters, OnlyWhatCountsForEverOutlivesALostFight) {
+  NewEvent& event = Load("WLA");
+  CountInSender(Deed::Destruction, event);
+  CountEverywhere(Deed::Destruction, 5);
+  EXPECT_EQ(Counts(), "011");
+  EXPECT_TRUE(IsWon(event));
+  CountDefeat();
+  EXPECT_EQ(Counts(), "001");
+}
+
 TEST_F(Counters, AScriptThatIsOffCountsNothing) {
   NewEvent& event = Load("WLA", 0);
   CountEverywhere(Deed::Destruction, 5);

@@ -130,11 +130,12 @@ TEST_F(AutoFight, YieldsOnAverageWhatTheTablesSay) {
   // The raid wants more than there are, and begins anew.
   raid.SCR[0].IF = true;
   raid.SCR[1].param_int[0] = INT_MAX;
-  int gold = Profile().piastresAmount, experience = Held("Xp_point"), hull = 0, sails = 0;
+  int gold = Profile().piastresAmount, experience = Held("Xp_point"), hull = 0, sails = 0, sunk = 0;
   for (int seed = 0; seed < fights; ++seed) {
     Random::Seed(seed);
     Mend();
     EventShipSpawner::AutoFight(raid, 0);
+    sunk += *raid.SCR[1].param_int_save;  // in this fight alone
     hull += 1000 - MyShip()->case_HP.Get();
     sails += 1000 - MyShip()->parus_HP.Get();
   }
@@ -148,7 +149,7 @@ TEST_F(AutoFight, YieldsOnAverageWhatTheTablesSay) {
   EXPECT_NEAR(Held("Wine") / ships, 0.15 * 2, 0.045);
   // Half of the sum, rounded down, in 49 fights of 100.
   EXPECT_NEAR((Held("Xp_point") - experience) / double{fights}, 0.49 * 8.82, 0.45);
-  EXPECT_EQ(*raid.SCR[1].param_int_save, ships);
+  EXPECT_EQ(sunk, ships);
   EXPECT_EQ(*Script("hunt").SCR[1].param_int_save, ships);
   EXPECT_NEAR(*Script("hunt").SCR[0].param_int_save / ships, 0.07, 0.015);
 }

@@ -81,6 +81,17 @@ TEST_F(Spawner, LaunchesAtOnceFromTheMapAndSparesBeginners) {
   EXPECT_EQ(StateOf(B_Core::LastSpounedShip)->Max_HP_case, 70);
 }
 
+TEST_F(Spawner, BringsCountrymenAsFriendsUnlessHeHasSoughtThem) {
+  int own = Mine().FracIndex;
+  std::shared_ptr<NewEvent> fight = Squadron::LoneFight({100, own});
+  Send(fight);
+  EXPECT_EQ(Queue()[0].flag, own);
+  Queue().clear();
+  fight->SCR[0].param_flo = {0, 0};
+  Send(fight);
+  EXPECT_EQ(Queue()[0].flag, own + 100);
+}
+
 TEST_F(Spawner, BringsListedShipsAsTheyAreListed) {
   Loot loot;
   for (bool isFromMap : {false, true}) {

@@ -32,15 +32,15 @@ TEST(Squadron, TakesSidesAndBudgetsFromWhoMeetsWhom) {
     Meeting meeting;
     List<int> flags, budgets;
   } cases[] = {
-      {{100, 5}, AtSea, {105}, {400}},
-      {{50, 5}, FromMap, {105}, {200}},
-      {{100, own}, AtSea, {own}, {400}},
-      {{100, own}, FromMap, {103}, {400}},
+      {{100, 5}, ByChance, {105}, {400}},
+      {{50, 5}, Sought, {105}, {200}},
+      {{100, own}, ByChance, {own}, {400}},
+      {{100, own}, Sought, {103}, {400}},
       {{100, own}, LeftToCrew, {103}, {400}},
-      {{100, 5, 6}, AtSea, {105, 206}, {540, 540}},
-      {{100, own, 6}, FromMap, {own, 206}, {540, 650}},
-      {{100, 5, own}, AtSea, {105, own}, {650, 540}},
-      {{100, own, own}, AtSea, {own, 203}, {650, 650}},
+      {{100, 5, 6}, ByChance, {105, 206}, {540, 540}},
+      {{100, own, 6}, Sought, {own, 206}, {540, 650}},
+      {{100, 5, own}, ByChance, {105, own}, {650, 540}},
+      {{100, own, own}, ByChance, {own, 203}, {650, 650}},
       {{100, 5, 6}, LeftToCrew, {105, 206}, {540, 540}},
       {{100, own, 6}, LeftToCrew, {own, 206}, {540, 270}},
       {{100, 5, own}, LeftToCrew, {105, own}, {270, 540}},
@@ -56,8 +56,8 @@ TEST(Squadron, TakesSidesAndBudgetsFromWhoMeetsWhom) {
     EXPECT_EQ(groups[0].initialFlag, one.terms.faction + 100);
     EXPECT_TRUE(groups.Count() == 1 || groups[1].initialFlag == *one.terms.secondFaction + 200);
   }
-  EXPECT_EQ(GroupsOf({}, AtSea, {.hull = 200, .maxHull = 1000}, 0.3f)[0].budget, 120);
-  EXPECT_EQ(GroupsOf({}, AtSea, {.hull = 1000, .maxHull = 1000, .difficulty = 1.4f}, 0.3f)[0].budget, 420);
+  EXPECT_EQ(GroupsOf({}, ByChance, {.hull = 200, .maxHull = 1000}, 0.3f)[0].budget, 120);
+  EXPECT_EQ(GroupsOf({}, ByChance, {.hull = 1000, .maxHull = 1000, .difficulty = 1.4f}, 0.3f)[0].budget, 420);
 }
 
 TEST(Squadron, KnowsBothWordsForNoSecondFaction) {
@@ -152,7 +152,7 @@ TEST_F(RealSquadron, StaysWithinItsBudget) {
       int smallest = SmallestAndLargest(pool, faction).first;
       for (int strength = 50; strength <= 5000; ++strength) {
         Player player{.faction = 20, .hull = Chance::encounters.Range(60, 600), .maxHull = 600};
-        Group group = GroupsOf({strength, faction}, Meeting::AtSea, player, DrawShare())[0];
+        Group group = GroupsOf({strength, faction}, Meeting::ByChance, player, DrawShare())[0];
         List<Member> members = Muster(Catalogue(), group, All(pool));
         int cost = 0;
         for (const Member& one : members) {

@@ -10,6 +10,7 @@
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
+#include "game/events/fight_counters.h"
 #include "game/events/journal.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
@@ -164,7 +165,8 @@ void EventShipSpawner::Approach::SendMustered(const CMD& step) {
   isMustered = true;
   bool isInNewWorld = SavesManager::Profile()->map.currentMapNumber == static_cast<int>(MapTypes::NewWorld);
   float side = -1;
-  for (const Group& group : DrawGroups(step, isFromMap ? Meeting::FromMap : Meeting::AtSea)) {
+  bool isSought = isFromMap || !step.param_flo.empty();
+  for (const Group& group : DrawGroups(step, isSought ? Meeting::Sought : Meeting::ByChance)) {
     Formation formation(mostOffBow);
     Pools pools = DrawPools(isInNewWorld ? Pool::NewWorld : Pool::Ordinary);
     for (auto [params, place] : Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, pools))
@@ -257,6 +259,7 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
   if (MapOpenedPass) SetFullSail();
   if (Now::Tournament()) return;
   Events::RequestEscape = 1;
+  FightCounters::Forget(*localEVE);
 
   const CMD& step = localEVE->SCR[localEx];
   Approach approach(localEVE, MapOpenedPass, mostOffBow);
@@ -280,6 +283,7 @@ Ref<ShipState> EventShipSpawner::SendPlayersShip(const std::shared_ptr<NewEvent>
   HelmState::EnemyInVISION = ship;
   Events::FightBarEventCurrent = event;
   Events::RequestEscape = 1;
+  FightCounters::Forget(*event);
   return StateOf(ship);
 }
 

@@ -213,6 +213,7 @@ int EventShipSpawner::BallsForAutoFight(const NewEvent& event, int step) {
 void EventShipSpawner::AutoFight(NewEvent& localEVE, int localEx) {
   const CMD& step = localEVE.SCR[localEx];
   bool isListed = !step.param_int_extra1.empty();
+  FightCounters::Forget(localEVE);
   PaperFight fight(localEVE, isListed);
   ShakeAndThunder();
   isListed ? fight.MeetListed(step) : fight.MeetMustered(step);

@@ -18,8 +18,8 @@ constexpr int Nobody = -1, NobodyOfSecondKind = -201;
 // ---- sides
 
 int FirstFlag(const Terms& terms, Meeting meeting, int own) {
-  // Alone, the player's countrymen come as friends only at sea: on the map he has picked the fight.
-  bool mayBeFriend = terms.secondFaction || meeting == Meeting::AtSea;
+  // Alone, the player's countrymen come as friends only by chance: else he has picked the fight.
+  bool mayBeFriend = terms.secondFaction || meeting == Meeting::ByChance;
   bool isOwn = terms.faction == own || (meeting == Meeting::LeftToCrew && terms.faction == own + 100);
   return mayBeFriend && isOwn ? own : terms.faction + 100;
 }

@@ -30,7 +30,7 @@ std::shared_ptr<NewEvent> LoneFight(const Terms& terms);
 
 // ---- sides and budgets
 
-enum class Meeting { AtSea, FromMap, LeftToCrew };
+enum class Meeting { ByChance, Sought, LeftToCrew };
 
 struct Player {
   int faction = 0;
