@@ -119,11 +119,13 @@ bool IsReachable(Vec2 place) {
   return SeaGrid::IsWater(cell) && NewGlobalMap::mesh->GetPath(ship, cell).Length() > 0;
 }
 
-// Another marker of the same sea stands too near.
+// Another script stands at a marker of the same sea, and too near. After a start the chart does not show it
+// yet.
 bool IsTaken(Vec2 place, int sea, float berth) {
   for (const PointOnMap& other : World::All<PointOnMap>(Among::All)) {
-    if (!other.Owner().IsActive() || !other.MyEvent || (other.mypos - place).Length() >= berth) continue;
-    if (other.MyEvent->SCR[other.MyCMDindex].param_int[0] == sea) return true;
+    const CMD* step = other.Step();
+    bool isAwaited = step && other.MyEvent->ENABLE == 1 && other.MyEvent->EXE == other.MyCMDindex;
+    if (isAwaited && step->param_int[0] == sea && (other.mypos - place).Length() < berth) return true;
   }
   return false;
 }

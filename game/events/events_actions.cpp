@@ -125,9 +125,12 @@ void Dismiss(std::initializer_list<SlotType> stations, int count) {
   while (count > 0 && isAnybodyLeft()) dismiss(Chance::crew.Range(1, 6));
 }
 
+// Good news brings the crew no further than this, but spirits that victories have raised stay as they are.
 void ChangeMorale(int change) {
+  constexpr float mostByNews = 100;
   NewControlling& helm = *NewControlling::singletone;
-  helm.SetCurrentMorale(std::min(helm.CurrentMorale() + static_cast<float>(change), 100.0f));
+  float before = helm.CurrentMorale(), after = before + static_cast<float>(change);
+  helm.SetCurrentMorale(change > 0 ? std::max(before, std::min(after, mostByNews)) : after);
   helm.ChangeMorale(0, 0, 0);
 }
 

@@ -195,8 +195,10 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
 
 // ---- the chart
 
+// Whoever is led to a hidden fight would find nobody there: the task has its marks again.
 void JournalTasks::ShowQuestOnMap() {
   const NewEvent& quest = tasks[chosen].Quest();
+  if (!IsHome(tasks[chosen])) SetShownOnMap(chosen, true);
   Journal::singletone->ActivateHighlightComponentOnMap(
       IsHome(tasks[chosen]) ? Journal::FindHarbour(quest) : Journal::FindHighLightComponent(quest));
 }

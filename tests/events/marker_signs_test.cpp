@@ -1,6 +1,7 @@
 // What the markers of the map tell.
 
 #include "engine/picture/sprite_renderer.h"
+#include "game/events/new_event_loader.h"
 #include "game/outfit/config_panel.h"
 #include "game/town/town_panel.h"
 #include "game/world/point_on_map.h"
@@ -77,6 +78,17 @@ TEST_F(MarkerSigns, AFightWithAPlayersShipWaitsOnOpenWater) {
 
   Events::Singletone->ChangeFightPosition(step);
   EXPECT_EQ(step.visualComponent->Position(), place) << "it is found once";
+}
+
+// After a start the game draws such a place before the chart has shown its harbours.
+TEST_F(MarkerSigns, NobodyWaitsInAHarbour) {
+  constexpr float berth = 0.2f;
+  Events::ResetEvents();
+  for (int i = 0; i < 50; ++i) {
+    Vec2 place = New_Event_Loader::FreePlace(0, berth).value();
+    for (const PointOnMap& sign : World::All<PointOnMap>(Among::All))
+      if (sign.IsTown() && sign.Step()->param_int[0] == 0) EXPECT_GE((sign.mypos - place).Length(), berth);
+  }
 }
 
 }  // namespace
