@@ -72,12 +72,14 @@ class Events : public Component {
   void EnableQuest(std::string_view nextQuest, int days = 0);
   // It is done, whatever it still waits for.
   static void Complete(NewEvent& eve);
-  // Forgets what its steps have counted, but not the prices of a town.
+  // Forgets what its steps have counted, but not the prices of a town, and that the captain has hidden it.
   static void ResetEventParams(NewEvent& eve);
   // The first way of this step whose conditions hold, or -1.
   static int OpenWay(const CMD& step);
   // Shows on the map where the step waits for the captain.
   static void ShowPlace(const NewEvent& eve, const CMD& step);
+  // Whether the conditions right before this step would let the script pass again.
+  static bool StillHolds(const NewEvent& eve, int exe);
   // Back to where the conditions right before this step begin. False when there are none.
   static bool Back_TO_First_IF(NewEvent& eve, int exe);
   // A fight may begin: nobody is near, nothing is read, and no small scene runs at sea.

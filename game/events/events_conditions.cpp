@@ -9,6 +9,7 @@
 #include "game/core/utc_time.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
+#include "game/events/fight_counters.h"
 #include "game/events/goals.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
@@ -117,6 +118,15 @@ bool IsMet(const TaskCondition& condition) {
 
 // ---- conditions
 
+// Those whom a place at sea has sent are gone, and not beaten: the captain finds them there again.
+void SeekFoesAgain(const ScriptTurn& turn) {
+  std::optional<int> place = FightCounters::PlaceOfFoes(turn.step);
+  auto isOut = [&](const Ref<ShipState>& ship) {
+    return ship && ship->InitedFromHere == turn.script && !ship->DEFEATED;
+  };
+  if (place && std::ranges::none_of(AllShips(), isOut)) turn.script->MoveTo(*place);
+}
+
 // So often as their number at this place says.
 template <int Place>
 bool HasCounted(const NewEvent&, const CMD& step) {
@@ -165,7 +175,11 @@ const StepKinds kinds{
     {.type = IfEnemyDestroyedInPreviousFight, .needs = {.ints = 1}, .holds = HasCounted<0>},
     {.type = IfBoardedInPreviousFight, .needs = {.ints = 1}, .holds = HasCounted<0>},
     {.type = IfDoneBoardings, .needs = {.ints = 2}, .holds = HasCounted<1>, .takesTime = true},
-    {.type = IfDoneEnemyDestructions, .needs = {.ints = 2}, .holds = HasCounted<1>, .takesTime = true},
+    {.type = IfDoneEnemyDestructions,
+     .needs = {.ints = 2},
+     .holds = HasCounted<1>,
+     .await = SeekFoesAgain,
+     .takesTime = true},
     {.type = IfDestroyedForts,
      .needs = {.ints = 2},
      .holds = HasCounted<1>,

@@ -199,6 +199,8 @@ bool Events::Ask(const ScriptTurn& turn) {
   turn.step.PassThisIF = !kind.holds || kind.holds(eve, turn.step);
   if (!turn.step.PassThisIF) {
     if (kind.await) kind.await(turn);
+    // It may have sent the script back to what it waits for.
+    if (eve.EXE != turn.index) return true;
     Back_TO_First_IF(eve, turn.index);
     return false;
   }
@@ -223,6 +225,17 @@ bool Events::RunAction(const ScriptTurn& turn) {
   return GoOn(eve);
 }
 
+// What has taken its time is done for good, and so is a place where he has been.
+bool Events::StillHolds(const NewEvent& eve, int exe) {
+  int first = exe;
+  while (first > 0 && eve.SCR[first - 1].IF && !eve.SCR[first - 1].WAIT) --first;
+  bool judgesFight = first > 0 && eve.SCR[first - 1].IF;
+  return judgesFight || std::all_of(eve.SCR.begin() + first, eve.SCR.begin() + exe, [&](const CMD& step) {
+           const StepKind& kind = StepKind::Of(step.type);
+           return !kind.holds || kind.takesTime || kind.goals || kind.holds(eve, step);
+         });
+}
+
 bool Events::Back_TO_First_IF(NewEvent& eve, int exe) {
   int first = exe;
   while (first > 0 && eve.SCR[first - 1].IF) {
@@ -244,6 +257,8 @@ void Events::EnableQuest(std::string_view nextQuest, int days) {
   eve->ENABLE = 1;
   eve->MoveTo(0);
   eve->DaysTo_Block = days;
+  // What follows from an answer is hidden with its story.
+  if (StoryOf(*eve) == eve) eve->ShowOnMap = true;
   // To a step at which it was stopped.
   eve->Answer_FORVARD = eve->Answer_BACK = false;
   eve->HideMarkers();
@@ -260,6 +275,7 @@ void Events::Complete(NewEvent& eve) {
 
 void Events::ResetEventParams(NewEvent& eve) {
   eve.HideMarkers();
+  eve.ShowOnMap = true;
   ForgetCounts(eve, false);
 }
 

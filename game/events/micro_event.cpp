@@ -11,6 +11,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
+#include "game/events/fight_counters.h"
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/ships/b_core.h"
@@ -53,7 +54,8 @@ void LowerSails() {
   ship.Ship_TargetSpeed = 0;
 }
 
-void Launch(const ShipSpoun& lair, const ShipParams& shipClass, List<Ref<ShipState>>& enemies) {
+void Launch(const ShipSpoun& lair, const ShipParams& shipClass, const std::shared_ptr<NewEvent>& sender,
+            List<Ref<ShipState>>& enemies) {
   Vec3 place = lair.Owner().Position();
   Ref<ShipState> ship =
       StateOf(B_Core::MySelf->InitShipAsPlayer(shipClass, {.Flag = shipClass.Fraction,
@@ -65,7 +67,9 @@ void Launch(const ShipSpoun& lair, const ShipParams& shipClass, List<Ref<ShipSta
                                                            .TargetSpped = lair.Allay ? 0 : 0.6f,
                                                            .isqwest = !lair.Allay,
                                                            .isQwestChangeTeam = !lair.Allay}));
-  if (ship && !lair.Allay) enemies.push_back(ship);
+  if (!ship || lair.Allay) return;
+  ship->InitedFromHere = sender;
+  enemies.push_back(ship);
 }
 
 }  // namespace
@@ -120,6 +124,7 @@ void MicroEvent::Arm() {
   CHECK_VISIT = static_cast<bool>(MyCircle);
   CHECK_KILL = std::ranges::any_of(ReqToKill, IsAfloat);
   if (MyCircle) MyCircle->SetActive(true);
+  for (const Ref<ShipSpoun>& lair : Owner().GetAllBelow<ShipSpoun>()) lair->AlreadySpouned = false;
   int faction = Step().param_int[1];
   for (Object* piece : Owner().Children()) {
     Ref<ShipState> ship = ShipOf(*piece);
@@ -187,9 +192,11 @@ bool MicroEvent::SendShips() {
     const ShipParams* shipClass = ShipListLoader::Find(lair->ShipID);
     if (!shipClass) continue;
     lair->AlreadySpouned = haveCome = true;
-    Launch(*lair, *shipClass, ReqToKill);
+    Launch(*lair, *shipClass, MyEvent, ReqToKill);
   }
   if (!haveCome) return false;
+  FightCounters::Forget(*MyEvent);
+  ShipState::RecalcShipList();
   NewControlling::ResetTimers();
   areShipsOut = true;
   return true;

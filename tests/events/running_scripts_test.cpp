@@ -138,6 +138,8 @@ TEST_F(RunningScripts, DoWhatTheySay) {
       {"take Rum 99", [] { return Held("Rum"); }, 0},
       {"store Mothers_CAP Rum 5", [] { return Held("Rum", MothersCap); }, 5},
       {"favour kingdom 25", [] { return Profile().fractions.fractionToPlayer[Kingdom].Get(); }, 25},
+      {"morale 10", [] { return RoundEven(Helm().CurrentMorale()); }, 160},
+      {"morale -100", [] { return RoundEven(Helm().CurrentMorale()); }, 60},
       {"morale 90", [] { return RoundEven(Helm().CurrentMorale()); }, 100},
       {"lose-crew 4", Men, 12},
       {"lose-crew all", Men, 0},
@@ -146,13 +148,13 @@ TEST_F(RunningScripts, DoWhatTheySay) {
       {"stop Mothers_CAP", [] { return Script("Mothers_CAP").SCR[0].param_int_save->Get(); }, 80},
       {"stop Other days=3", [] { return Script("Other").DaysTo_Unblock.Get(); }, 3},
       {"start-one Other days=5", [] { return Script("Other").DaysTo_Block.Get(); }, 5},
-      {"note PAGE", [] { return Script(Case(14)).NewQwestInJournal ? 1 : 0; }, 1},
-      {"note PAGE\nforget-notes", [] { return Script(Case(15)).NewQwestInJournal ? 1 : 0; }, 0},
+      {"note PAGE", [] { return Script(Case(16)).NewQwestInJournal ? 1 : 0; }, 1},
+      {"note PAGE\nforget-notes", [] { return Script(Case(17)).NewQwestInJournal ? 1 : 0; }, 0},
       {"tell\n  PAGE when has gold 9999\n  nothing otherwise", [] { return Now::Result() ? 1 : 0; }, 0},
       {"achieve boarding 1", [] { return Profile().achievements.achievementValues[7].Get(); }, 1},
   };
   ReadLines(rows);
-  Profile().morale = 50;
+  Profile().morale = 160;
   Profile().fractions.fractionToPlayer[Kingdom] = 0;
   Stow("Rum", 5);
   Stow("TW_2", 5);
@@ -216,6 +218,19 @@ TEST_F(RunningScripts, BeginAnewWhereConditionsBeganAndEndAfterTheLastStep) {
   EXPECT_EQ(both.ENABLE, 0);
   EXPECT_EQ(both.SCR[1].param_int_save->Get(), 0);
   EXPECT_EQ(Profile().statistics.legendsDone, 1);
+}
+
+TEST_F(RunningScripts, ShowTheirPlacesAgainWhenTheyBeginAnew) {
+  Read("Tour title=Rum quest\n  reach lamp_reef\n  again\n");
+  NewEvent& tour = Begin("Tour");
+  tour.ShowOnMap = false;
+  SailTo(Reef());
+  Frames(1);
+  GoOn();
+  EXPECT_TRUE(tour.ShowOnMap);
+  tour.ShowOnMap = false;
+  Events::Singletone->EnableQuest("Tour");
+  EXPECT_TRUE(tour.ShowOnMap);
 }
 
 TEST_F(RunningScripts, GoFromOnePlaceToTheNext) {

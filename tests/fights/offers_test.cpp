@@ -182,6 +182,22 @@ TEST_F(Offers, EndAsTheHelmSeesIt) {
   EXPECT_EQ(Step(), Fights);
 }
 
+TEST_F(Offers, ComeOnlyInTheHoursThatTheyHaveAskedFor) {
+  constexpr int here = 0, elsewhere = 1;
+  NewEvent& raid = Script("Raid");
+  raid.SCR[Waits] = {.type = CommandTypes::IfHourInInterval, .IF = true, .param_int = {21, 23}};
+  auto comesAt = [&](float hour, int sea) {
+    Profile().map.time = hour;
+    raid.SCR[Fights].param_int[0] = sea;
+    GoOn();
+    return !Events::Singletone->arrivals.empty();
+  };
+  EXPECT_FALSE(comesAt(22, elsewhere));
+  EXPECT_EQ(Step(), Fights);
+  EXPECT_FALSE(comesAt(12, here));
+  EXPECT_TRUE(comesAt(22, here));
+}
+
 TEST_F(Offers, FindNobodyBeforeAHarbour) {
   Vec3 ship = NewGlobalMap::ToMap(Mine().Owner().Position());
   CMD town{

@@ -27,14 +27,20 @@ void AddTexts(Almanac& known, const std::string& folder) {
 
 // Only at some places is anything to do: one can stop there, or sink or meet somebody.
 void AddLocations(Almanac& known) {
-  std::set<std::string> tasks{"StarsTarget"};
+  std::set<std::string> tasks{"StarsTarget"}, lairs;
   for (const Record& thing : ReadRecords("things.txt"))
-    if (const Piece* part = thing.Find("as"))
+    if (const Piece* part = thing.Find("as")) {
       if (part->text == "tower" || part->text == "ship" || part->text == "lair") tasks.insert(thing.id.text);
-  auto isTask = [&](const Piece& line) { return tasks.contains(line.FirstWord().text); };
+      if (part->text == "lair") lairs.insert(thing.id.text);
+    }
   for (const std::string& file : SourceFiles("places"))
-    for (const List<Piece>& entry : ReadEntries(file))
-      known.locations.Add(entry[0].FirstWord().text, std::any_of(entry.begin() + 1, entry.end(), isTask));
+    for (const List<Piece>& entry : ReadEntries(file)) {
+      auto hasOneOf = [&](const std::set<std::string>& things) {
+        return std::any_of(entry.begin() + 1, entry.end(),
+                           [&](const Piece& line) { return things.contains(line.FirstWord().text); });
+      };
+      known.locations.Add(entry[0].FirstWord().text, {hasOneOf(tasks), hasOneOf(lairs)});
+    }
 }
 
 void AddSpots(Almanac& known, const SeaSource& sea) {

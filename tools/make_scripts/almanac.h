@@ -16,6 +16,12 @@ struct Island {
   Vec2 place;      // of its middle, on the map of the New World
 };
 
+// What stands on the open sea.
+struct Location {
+  bool hasTask = false;  // a captain has something to do there
+  bool hasFoes = false;  // ships come for him when he is near
+};
+
 // All that scripts can name, from the sources beside them.
 struct Almanac {
   Almanac();
@@ -28,7 +34,7 @@ struct Almanac {
   Register<Spot> spots{"harbour, fort or spot of the charts"};
   Register<SeaPlace> places{"harbour or fort"};
   Register<Island> islands{"island that is explored on foot"};
-  Register<bool> locations{"place of source/places"};  // whether a captain has anything to do there
+  Register<Location> locations{"place of source/places"};
   Register<bool> fighters{"template of templates/Ashore/fighters"};
   Register<bool> scripts{"script"};  // whoever reads them adds them
 };

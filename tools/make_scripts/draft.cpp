@@ -192,11 +192,26 @@ void Draft::KeepToSea() {
   }
 }
 
+// Whoever has to sink the ships of a place finds them there again until he has. Between them he only reads.
+void Draft::LeadBackToFoes() {
+  using enum CommandTypes;
+  std::optional<int> place;
+  for (int i = 0; i < event.SCR.Count(); ++i) {
+    CMD& step = event.SCR[i];
+    if (step.type == IfDoneEnemyDestructions && place) step.param_int.push_back(*place);
+    if (step.type == IfVisitLocationInOpenWorld && !step.param_str.empty())
+      place = known.locations.Of({step.param_str[0]}).hasFoes ? std::optional(i) : std::nullopt;
+    else if (step.type != ShowWindow && step.type != MakeNoteInJournal)
+      place.reset();
+  }
+}
+
 void Draft::Finish() {
   PutLettersLast();
   PartPlaces();
   CompleteHours();
   KeepToSea();
+  LeadBackToFoes();
   CommandTypes last = event.SCR.empty() ? CommandTypes::None : event.SCR.back().type;
   if (last == CommandTypes::Town || last == CommandTypes::Fort)
     Add(CommandTypes::GoToBeginning, StepRole::Action);

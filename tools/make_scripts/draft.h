@@ -50,6 +50,7 @@ class Draft {
   void PartPlaces();
   void CompleteHours();
   void KeepToSea();
+  void LeadBackToFoes();
 
   Piece id, line;
   List<StepLine> lines;
