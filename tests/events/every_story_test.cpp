@@ -40,12 +40,16 @@ TEST_F(OneStory, TellsWhereItGoesWrong) {
       {"  regard kingdom at-least 500\n  regard kingdom at-most 100\n  tell PAGE", ":2:3: the story sticks"},
       {"  tell\n    PAGE when has gold 5\n    Legend_tomorrow_dark when has gold 5", ":2:3: no way leads to"},
       {"  offer PAGE gold 300\n  tell PAGE\n  pay gold 30", ":2:3: what is promised here is not paid"},
+      // A lost fight takes what he will need.
+      {"  note PAGE\n  pay Pearls 1\n  fight pirates at=lamp_reef sunk=1\n  tell PAGE\n  has Pearls 1\n  "
+       "tell PAGE",
+       ":6:3: no harbour sells this"},
       {"  find signal_beach at=hat_waters\n  landing LOCATION_LAND_camp\n    heal\n    when regard kingdom "
        "at-least 500 and regard kingdom at-most 100\n      heal",
        ":5:5: the landing sticks"},
   };
   for (const auto& [lines, fault] : cases) {
-    std::string file = data.Path() + "s", text = std::string("Gin title=Rum at-once\n") + lines;
+    std::string file = data.Path() + "s", text = std::string("Gin quest title=Rum at-once\n") + lines;
     Files::Replace(file, ReplaceAll(text, "PAGE", "Legend_tomorrow_lamp"));
     List<std::string> faults = Playthrough(ReadScripts(file)).Play("Gin");
     ASSERT_EQ(faults.Count(), *fault ? 1 : 0) << lines;

@@ -32,12 +32,14 @@ static List<std::string> FaultsOf(const List<std::string>& names) {
            std::ranges::any_of(names, [&](const auto& name) { return id.starts_with(name); });
   };
   List<std::string> faults;
+  List<SourceScript> meant;
+  std::ranges::copy_if(sources, std::back_inserter(meant),
+                       [&](const SourceScript& source) { return isMeant(source.event.ID); });
+  for (int language = 0; language < LanguageCount; ++language)
+    std::ranges::move(TextsWithoutRoom(meant, static_cast<GameLanguage>(language)),
+                      std::back_inserter(faults));
   for (const std::string& story : playthrough.Stories())
     if (isMeant(story)) std::ranges::move(playthrough.Play(story), std::back_inserter(faults));
-  std::erase_if(sources, [&](const SourceScript& source) { return !isMeant(source.event.ID); });
-  for (int language = 0; language < LanguageCount; ++language)
-    std::ranges::move(TextsWithoutRoom(sources, static_cast<GameLanguage>(language)),
-                      std::back_inserter(faults));
   return faults;
 }
 

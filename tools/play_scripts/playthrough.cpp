@@ -77,16 +77,11 @@ void PutToSea() {
 }
 
 Playthrough::Playthrough(List<SourceScript> scripts) : sources(std::move(scripts)) {
-  List<NewEvent> events;
-  for (const SourceScript& source : sources) {
-    byId.emplace(source.event.ID, &source);
-    events.push_back(source.event.Copy());
-    if (!IsPlace(events.back())) events.back().ENABLE = 0;
-  }
+  for (const SourceScript& source : sources) byId.emplace(source.event.ID, &source);
+  LetGameHave([](const SourceScript&) { return true; });
   EventShipSpawner::sendsSquadrons = locks.isDisabledEnemyFiring = true;
   if (Ref<ResourcesFactory> lessons = RecourcesFactoriesManager::GetTutorialQuestsFactory())
     World::DestroyNow(Ref<Object>(lessons->Owner()));
-  Events::SetAsset(std::move(events));
 }
 
 List<std::string> Playthrough::Stories() const {
@@ -108,16 +103,37 @@ const SourceScript* Playthrough::Find(const std::string& id) const {
 
 void Playthrough::Gather(const std::string& id, bool isOwn) {
   const SourceScript* source = Find(id);
-  int index = Events::GetEventIndex(id);
-  if (!source || index < 0 || IsPlace(source->event)) return;
-  auto isIt = [&](const Part& part) { return part.source == source; };
-  if (std::ranges::any_of(parts, isIt)) return;
-  const Script& script = Events::NewEventsList()[index];
-  parts.push_back({source, script, script->Copy(), isOwn});
+  if (!source || IsPlace(source->event)) return;
+  if (std::ranges::find(parts, source, &Part::source) != parts.end()) return;
+  parts.push_back({source, isOwn});
   for (const CMD& step : source->event.SCR)
     for (const std::string& next : StartedBy(step)) Gather(next, isOwn);
   for (const CMD& step : source->event.SCR)
     for (const std::string& named : step.param_event_ids) Gather(named, false);
+}
+
+void Playthrough::LetGameHave(const std::function<bool(const SourceScript&)>& isWanted) const {
+  List<NewEvent> events;
+  for (const SourceScript& source : sources) {
+    bool isPlace = IsPlace(source.event);
+    if (!isPlace && !isWanted(source)) continue;
+    events.push_back(source.event.Copy());
+    if (!isPlace) events.back().ENABLE = 0;
+  }
+  Events::SetAsset(std::move(events));
+}
+
+void Playthrough::Load() {
+  LetGameHave([this](const SourceScript& script) {
+    return std::ranges::find(parts, &script, &Part::source) != parts.end();
+  });
+  std::erase_if(parts, [](const Part& part) { return Events::GetEventIndex(part.source->event.ID) < 0; });
+  TakeUpScripts();
+}
+
+void Playthrough::TakeUpScripts() {
+  for (Part& part : parts)
+    part.script = Events::NewEventsList()[Events::GetEventIndex(part.source->event.ID)];
 }
 
 void Playthrough::Tell(const NewEvent& script, int step, const std::string& what, int task) {
@@ -127,21 +143,22 @@ void Playthrough::Tell(const NewEvent& script, int step, const std::string& what
 }
 
 List<std::string> Playthrough::Play(const std::string& story) {
-  constexpr int most = 80;
   faults.clear();
   parts.clear();
-  choices.clear();
   read.clear();
   begun.clear();
   hasPaid = false;
   offer = {};
   Gather(story, true);
-  if (parts.empty()) return {story + ": the game has left this script out"};
+  Load();
+  if (parts.empty() || parts[0].source->event.ID != story)
+    return {story + ": the game has left this script out"};
   int exceptions = EngineLog::ExceptionCount();
   try {
-    int times = 0;
-    do PlayOnce();
-    while (faults.empty() && HasUntried() && ++times < most);
+    for (bool closes : {false, true}) {
+      closesGame = closes;
+      PlayAllWays();
+    }
   } catch (const std::exception& error) {
     Tell(*parts[0].script, parts[0].script->EXE, error.what());
   }
@@ -161,16 +178,26 @@ List<std::string> Playthrough::Play(const std::string& story) {
 
 // ---- one way from its beginning to an end
 
+void Playthrough::PlayAllWays() {
+  constexpr int most = 80;
+  choices.clear();
+  int times = 0;
+  do PlayOnce();
+  while (faults.empty() && HasUntried() && ++times < most);
+}
+
 void Playthrough::Begin() {
-  *SavesManager::Profile() = SavesManager::CreateProfile();
+  constexpr int whereHeIs = -1;
+  SavesManager::Instance->SetProfile(SavesManager::CreateProfile());
+  SavesManager::Profile()->respawnMap = whereHeIs;
   Events::LeaveTown();
   Events::FightBarEventCurrent = nullptr;
   Landings::Forget();
-  for (Part& part : parts) {
-    *part.script = part.fresh.Copy();
-    part.script->ENABLE = part.turns = 0;
-  }
+  Events::ResetEvents();
+  TakeUpScripts();
+  for (Part& part : parts) part.turns = 0;
   decided.clear();
+  reopened.clear();
   promises.clear();
   last = 0;
   isSentBack = hasDecided = false;
@@ -184,19 +211,25 @@ void Playthrough::PlayOnce() {
   int tries = 0;
   for (int turn = 0; turn < mostTurns && faults.empty(); ++turn) {
     PutToSea();
-    if (AnswerWindow()) continue;
     if (HasBegunAgain()) break;
+    if (AnswerWindow()) continue;
     Part* part = Next();
     if (!part) break;
+    int step = part->script->EXE;
+    if (Reopens({part->script->ID, step})) {
+      Reopen();
+      isSentBack = true;
+      continue;
+    }
     ++part->turns;
     begun.insert(part->script->ID);
-    const Script script = part->script;
-    int step = script->EXE;
-    Help(script);
-    bool hasGoneOn = script->EXE != step || script->ENABLE != 1 || Now::Result();
+    Help(Script(part->script));
+    const NewEvent& script = *part->script;
+    bool hasGoneOn = script.EXE != step || script.ENABLE != 1 || Now::Result();
     tries = hasGoneOn ? 0 : tries + 1;
-    if (tries == patience) return Tell(*script, step, "the story sticks here");
+    if (tries == patience) return Tell(script, step, "the story sticks here");
   }
+  if (!faults.empty()) return;
   for (const Part& part : parts) {
     const NewEvent& script = *part.script;
     if (!part.isOwn || script.ENABLE != 1 || Next()) continue;
@@ -225,9 +258,8 @@ Playthrough::Part* Playthrough::Next() {
 
 bool Playthrough::HasBegunAgain() {
   const NewEvent& story = *parts[0].script;
-  bool isBack = story.ENABLE == 1 && story.EXE < last && !std::exchange(isSentBack, false);
-  last = story.EXE;
-  return isBack;
+  bool wasSentBack = std::exchange(isSentBack, false);
+  return story.EXE < std::exchange(last, story.EXE) && story.ENABLE == 1 && !wasSentBack;
 }
 
 void Playthrough::Help(const Script& script) {

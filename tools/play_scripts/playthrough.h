@@ -9,7 +9,8 @@
 // Lets frames pass until the captain is at sea.
 void PutToSea();
 
-// Plays stories to their ends, each on all of its ways, and tells what is wrong in them. The game itself lets
+// Plays stories to their ends, each on all of its ways, and tells what is wrong in them. The captain loses
+// fights too, and then does all of it once more while he closes the game at each step. The game itself lets
 // the scripts go on, and what they wait for comes at once, without any sailing. The game scene has to be
 // there, with the captain at sea.
 class Playthrough {
@@ -28,9 +29,8 @@ class Playthrough {
   // A script of the story, or one that it names.
   struct Part {
     const SourceScript* source;
-    Script script;
-    NewEvent fresh;  // as a new game has it
     bool isOwn;
+    Script script = nullptr;
     int turns = 0;  // that it had this time
   };
   struct Promise {
@@ -39,11 +39,18 @@ class Playthrough {
 
   const SourceScript* Find(const std::string& id) const;
   void Gather(const std::string& id, bool isOwn);
+  // Beside the harbours; none of them runs yet.
+  void LetGameHave(const std::function<bool(const SourceScript&)>& isWanted) const;
+  // The game has only the parts then, and is opened in no time.
+  void Load();
+  // After each load they are others.
+  void TakeUpScripts();
   // Of a landing, the line of one of its tasks is told.
   void Tell(const NewEvent& script, int step, const std::string& what, int task = -1);
 
   // ---- one way from its beginning to an end
 
+  void PlayAllWays();
   void Begin();
   void PlayOnce();
   // Whoever has waited longest. None when all have come to their ends.
@@ -79,8 +86,17 @@ class Playthrough {
   void Meet(const Script& script);
   void Land(const Script& script);
   void Fight(const Script& script);
+  void Lose(const Script& script);
+  // A place whose ships lie in wait for him, and how he fares with them.
+  void Visit(const Script& script);
+  void FightFoesOf(int place, const Script& script, int step);
   void FightInWaves(const Script& script);
   void ChooseCourse(const NewEvent& script, WaterMultiPhase& course);
+
+  // He closes the game, and opens it again: all scripts are others then.
+  void Reopen();
+  // For the first time at this place, when he does so.
+  bool Reopens(const Place& place) { return closesGame && reopened.insert(place).second; }
 
   // ---- ashore (playthrough_landing.cpp)
 
@@ -101,6 +117,9 @@ class Playthrough {
   std::map<Place, int> decided;        // and those of this time
   std::set<std::string> read;          // texts
   std::set<std::string> begun;         // scripts that had a turn
+
+  bool closesGame = false;
+  std::set<Place> reopened;  // where he has done so this time
 
   int last = 0;             // where the story stood before
   bool isSentBack = false;  // by what he has done: it has not begun again

@@ -9,16 +9,22 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
+#include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
 #include "game/events/goals.h"
 #include "game/events/landings.h"
+#include "game/events/micro_event.h"
 #include "game/events/town_offer.h"
+#include "game/save/save_data_events.h"
 #include "game/save/saves_manager.h"
+#include "game/session/save_load_utils.h"
+#include "game/ships/ship.h"
 #include "game/ships/ship_state.h"
 #include "game/town/town_detector.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
+#include "game/world/location_load.h"
 #include "game/world/new_global_map.h"
 #include "tools/play_scripts/playthrough.h"
 
@@ -168,6 +174,7 @@ void Beat(NewEvent& sender, Deed deed) {
 }
 
 void ClearSea() {
+  for (const MicroEvent& place : World::All<MicroEvent>()) World::Destroy(Ref<Object>(place.Owner()));
   for (const Ref<ShipState>& ship : AllShips()) {
     if (!ship || ship->is_Me) continue;
     Ref<Object> beast = ship->Owner().Parent();
@@ -255,6 +262,8 @@ void Playthrough::Fulfil(const Script& script, int index) {
       return;
 
     case IfDoneEnemyDestructions:
+      if (std::optional<int> place = FightCounters::PlaceOfFoes(step))
+        return FightFoesOf(*place, script, index);
       return count(Deed::Destruction);
     case IfDoneBoardings:
       return count(Deed::Boarding);
@@ -299,12 +308,14 @@ void Playthrough::Meet(const Script& script) {
       step.param_int_save = step.param_int[0];
       return Act([] { NewGlobalMap::ProcessQuests(true); });
     case CommandTypes::Fight:
+    case PlayerFight:
       return Fight(script);
     case MultiPhaseSeaBattle:
       return FightInWaves(script);
     case GoQuestLanding:
       return PlayErrand(script);
     case IfVisitLocationInOpenWorld:
+      return Visit(script);
     case IfVisitLandLocation:
     case GhostPlayerFight:
       script->Answer_FORVARD = true;
@@ -312,10 +323,6 @@ void Playthrough::Meet(const Script& script) {
     case TreasureLandGameplay:
     case GoLandingArena:
       return Land(script);
-    case PlayerFight:
-      Beat(*script, Deed::Destruction);
-      script->Answer_FORVARD = true;
-      return GoOn(script);
     default:
       return GoOn(script);
   }
@@ -343,11 +350,12 @@ void Playthrough::Land(const Script& script) {
 }
 
 void Playthrough::Fight(const Script& script) {
-  enum { Won, Fled, Boarded, Lost, Missed };
+  enum { Won, Lost, Fled, Boarded, Missed };
   const CMD& step = script->SCR[script->EXE];
   int at = script->EXE;
+  bool isDuel = step.type == PlayerFight, isOnOffer = !isDuel && step.param_int[1] > 0;
+  if (isDuel) GoOn(script);  // now it has a place
   GoTo(step.param_int[0], PlaceOf(step));
-  bool isOnOffer = step.param_int[1] > 0;
   int outcome = Choose({script->ID, at}, isOnOffer ? 5 : 4);
   isSentBack |= outcome != Won;
   if (outcome == Missed) {
@@ -359,15 +367,80 @@ void Playthrough::Fight(const Script& script) {
   mine.FracIndex = step.param_int[3] == 0 ? 1 : 0;  // or they would come as friends
   Events::LockFightInOpenWorld = 0;
   GoOn(script, true);
-  if (Events::FightBarEventCurrent != script || Events::Singletone->arrivals.empty())
+  if (script->EXE < at) return;  // he has lost what they are after
+  if (Events::FightBarEventCurrent != script || (Events::Singletone->arrivals.empty() && !isDuel))
     return Tell(*script, at, "nobody comes to this fight");
   Events::Singletone->arrivals.clear();
-  if (outcome == Won || outcome == Boarded)
-    Beat(*script, outcome == Won ? Deed::Destruction : Deed::Boarding);
-  mine.DEFEATED = outcome == Lost;
+  if (isDuel) ClearSea();
+  if (outcome == Lost) return Lose(script);
+  if (outcome != Fled) Beat(*script, outcome == Won ? Deed::Destruction : Deed::Boarding);
   Events::RequestEscape = 2;
   Act([] { Events::Singletone->WatchFight(); });
-  mine.DEFEATED = false;
+  if (outcome == Fled && step.IF && script->EXE > at)
+    Tell(*script, at, "whoever flees from this fight is paid");
+}
+
+// He has done all that was asked, and goes down himself.
+void Playthrough::Lose(const Script& script) {
+  int at = script->EXE;
+  Beat(*script, Deed::Destruction);
+  MyShip()->DEFEATED = true;
+  Act([] {
+    Ship::PlayerRespawn();
+    Events::Singletone->WatchFight();
+  });
+  MyShip()->DEFEATED = false;
+  int before = script->EXE;
+  std::string id = script->ID;
+  Reopen();
+  const NewEvent& now = *Events::NewEventsList()[Events::GetEventIndex(id)];
+  if (now.EXE > before) Tell(now, at, "this fight is won by whoever is sunk in it");
+}
+
+void Playthrough::Visit(const Script& script) {
+  constexpr int patience = 200;
+  int at = script->EXE;
+  const CMD& step = script->SCR[at];
+  auto asksForFoes = [at](const CMD& other) { return FightCounters::PlaceOfFoes(other) == at; };
+  if (std::ranges::none_of(script->SCR, asksForFoes)) {
+    script->Answer_FORVARD = true;
+    return GoOn(script);
+  }
+  Vec2 spot = PlaceOf(step) / NewGlobalMap::SCALE_COORD;
+  GoTo(step.param_int[0], spot);
+  Ref<MicroEvent> place =
+      Location_Load::Instance->LOAD(step.param_str[0], {spot.x, 0, spot.y}, 0, false, true)
+          ->Add<MicroEvent>();
+  place->MyEvent = script;
+  place->MyCMDindex = at;
+  for (int frame = 0; frame < patience && script->EXE == at; ++frame) Act([] { Engine::RunFrame(1 / 60.0); });
+}
+
+void Playthrough::FightFoesOf(int place, const Script& script, int step) {
+  enum { Won, Lost };
+  int outcome = Choose({script->ID, step}, 2);
+  if (outcome == Won)
+    Count(script->SCR[step].param_int[1],
+          [&] { FightCounters::CountEverywhere(Deed::Destruction, script->SCR[step].param_int[0]); });
+  ClearSea();
+  if (outcome == Won) return;
+  isSentBack = true;
+  GoOn(script);
+  if (script->EXE != place) Tell(*script, step, "whoever has not beaten them finds them nowhere");
+}
+
+void Playthrough::Reopen() {
+  SaveDataEvents progress = SaveLoadUtils::GetEventsSaveData();
+  Landings::Forget();
+  ClearSea();
+  Events::LeaveTown();
+  Events::FightBarEventCurrent = nullptr;
+  Events::RequestEscape = 0;
+  SavesManager::Instance->SetProfile(*SavesManager::Profile());
+  SavesManager::ApplyLoadedEvents(progress);
+  V_Core::CheckQuestsActivation();
+  TakeUpScripts();
+  Act([] { Events::Singletone->NEW_DisablingEnablingEventsPoint(); });
 }
 
 void Playthrough::FightInWaves(const Script& script) {
@@ -377,6 +450,7 @@ void Playthrough::FightInWaves(const Script& script) {
   GoTo(step.param_int[0], PlaceOf(step));
   GoOn(script, true);
   if (Events::Singletone->battle != script) return Tell(*script, at, "this battle does not begin");
+  if (Reopens({script->ID, PlaceOfTask(at, 0)})) return Reopen();
   for (int frame = 0; Events::Singletone->battle == script; ++frame) {
     if (frame == patience) {
       Tell(*script, at, "this battle does not end");
