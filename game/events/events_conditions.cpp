@@ -124,7 +124,8 @@ void SeekFoesAgain(const ScriptTurn& turn) {
   auto isOut = [&](const Ref<ShipState>& ship) {
     return ship && ship->InitedFromHere == turn.script && !ship->DEFEATED;
   };
-  if (place && std::ranges::none_of(AllShips(), isOut)) turn.script->MoveTo(*place);
+  bool areOut = !Now::Map() && std::ranges::any_of(AllShips(), isOut);
+  if (place && !areOut) turn.script->MoveTo(*place);
 }
 
 // So often as their number at this place says.
