@@ -119,13 +119,14 @@ bool IsReachable(Vec2 place) {
   return SeaGrid::IsWater(cell) && NewGlobalMap::mesh->GetPath(ship, cell).Length() > 0;
 }
 
-// Another script stands at a marker of the same sea, and too near. After a start the chart does not show it
+// Another marker of the same sea stands too near. After a start those at which scripts wait are not shown
 // yet.
 bool IsTaken(Vec2 place, int sea, float berth) {
   for (const PointOnMap& other : World::All<PointOnMap>(Among::All)) {
     const CMD* step = other.Step();
-    bool isAwaited = step && other.MyEvent->ENABLE == 1 && other.MyEvent->EXE == other.MyCMDindex;
-    if (isAwaited && step->param_int[0] == sea && (other.mypos - place).Length() < berth) return true;
+    if (!step || step->param_int[0] != sea || (other.mypos - place).Length() >= berth) continue;
+    bool isAwaited = other.MyEvent->ENABLE == 1 && other.MyEvent->EXE == other.MyCMDindex;
+    if (isAwaited || other.Owner().IsActive()) return true;
   }
   return false;
 }

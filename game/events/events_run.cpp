@@ -227,13 +227,15 @@ bool Events::RunAction(const ScriptTurn& turn) {
 
 // What has taken its time is done for good, and so is a place where he has been.
 bool Events::StillHolds(const NewEvent& eve, int exe) {
-  int first = exe;
-  while (first > 0 && eve.SCR[first - 1].IF && !eve.SCR[first - 1].WAIT) --first;
-  bool judgesFight = first > 0 && eve.SCR[first - 1].IF;
-  return judgesFight || std::all_of(eve.SCR.begin() + first, eve.SCR.begin() + exe, [&](const CMD& step) {
-           const StepKind& kind = StepKind::Of(step.type);
-           return !kind.holds || kind.takesTime || kind.goals || kind.holds(eve, step);
-         });
+  bool holds = true;
+  for (int i = exe - 1; i >= 0 && eve.SCR[i].IF; --i) {
+    const CMD& step = eve.SCR[i];
+    if (step.WAIT) return true;  // they have judged another fight
+    const StepKind& kind = StepKind::Of(step.type);
+    bool isAsked = kind.holds && !kind.takesTime && !kind.goals;
+    holds &= !isAsked || kind.holds(eve, step);
+  }
+  return holds;
 }
 
 bool Events::Back_TO_First_IF(NewEvent& eve, int exe) {

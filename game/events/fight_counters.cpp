@@ -79,6 +79,7 @@ void CountAhead(NewEvent& event, int first, int last, Deed deed, int faction) {
   }
 }
 
+// For the script of a fight that the captain has lost, what still sinks after him does not count.
 void CountFor(const ShipState& ship, Deed deed) {
   CountEverywhere(deed, ship.ParamsLink->Fraction);
   if (ship.InitedFromHere && !ship.IsTower && !Now::Defeated())

@@ -3,11 +3,14 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "engine/scene/object.h"
 #include "game/core/save_game.h"
 #include "game/save/saves_manager.h"
 #include "game/store/ads/handbill_window.h"
 #include "game/store/ads/max_sdk_holder.h"
+
+static const FreshStart fresh([] { Handbills::uninvited = 0; });
 
 namespace {
 
