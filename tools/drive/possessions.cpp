@@ -63,8 +63,9 @@ Sum Tasks() {
 }
 
 bool IsDue(const std::shared_ptr<NewEvent>& script) {
-  bool isAtAction = script->ENABLE == 1 && script->EXE < script->SCR.Count() && script->SCR[script->EXE].DO;
-  return isAtAction || FightCounters::IsWon(*script);
+  if (script->ENABLE != 1 || script->EXE >= script->SCR.Count()) return false;
+  const CMD& step = script->SCR[script->EXE];
+  return step.DO || FightCounters::PlaceOfFoes(step) || FightCounters::IsWon(*script);
 }
 
 }  // namespace

@@ -11,8 +11,8 @@ struct Possessions {
 
   std::array<uint64_t, Names.size()> all{};
   double hours = 0;  // of the calendar
-  // What the first frame of the next game changes: a fight that is won ends and pays, a task acts that a page
-  // has held back, and a crate beside the ship comes aboard.
+  // What the first frame of the next game changes: a fight that is won ends and pays, ships of a place lie in
+  // wait there again, a task acts that a page has held back, and a crate beside the ship comes aboard.
   bool isTaskDue = false;
   int crates = 0;  // afloat
 
