@@ -119,8 +119,7 @@ bool IsReachable(Vec2 place) {
   return SeaGrid::IsWater(cell) && NewGlobalMap::mesh->GetPath(ship, cell).Length() > 0;
 }
 
-// Another marker of the same sea stands too near. After a start those at which scripts wait are not shown
-// yet.
+// Another marker of the same sea stands too near, or soon will: after a start the chart has shown none yet.
 bool IsTaken(Vec2 place, int sea, float berth) {
   for (const PointOnMap& other : World::All<PointOnMap>(Among::All)) {
     const CMD* step = other.Step();

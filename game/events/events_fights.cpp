@@ -131,8 +131,7 @@ bool Events::MayBeginFight(const ScriptTurn& turn) {
 void Events::AwaitFight(const ScriptTurn& turn) {
   const auto& [eve, ex, step, terms] = turn;
   if (!IsAtFight(*eve, step) || !MayBeginFight(turn) || !IsOnThisSea(step)) return;
-  // The night for which they have waited may be over, since he was on another sea, or others were before
-  // them.
+  // The night for which they have waited may be over: he was on another sea, or others came first.
   if (!step.visualComponent && !StillHolds(*eve, ex)) return void(Back_TO_First_IF(*eve, ex));
   if (!Now::Map() && !step.visualComponent && AreCountrymen(step)) return;
   // Whom he seeks he finds. Of how to board he hears when he sees the ring.

@@ -86,6 +86,7 @@ class Playthrough {
   void Meet(const Script& script);
   void Land(const Script& script);
   void Fight(const Script& script);
+  bool BeginFight(const Script& script);
   void Lose(const Script& script);
   // A place whose ships lie in wait for him, and how he fares with them.
   void Visit(const Script& script);

@@ -353,31 +353,38 @@ void Playthrough::Fight(const Script& script) {
   enum { Won, Lost, Fled, Boarded, Missed };
   const CMD& step = script->SCR[script->EXE];
   int at = script->EXE;
-  bool isDuel = step.type == PlayerFight, isOnOffer = !isDuel && step.param_int[1] > 0;
-  if (isDuel) GoOn(script);  // now it has a place
-  GoTo(step.param_int[0], PlaceOf(step));
+  bool isOnOffer = step.type == CommandTypes::Fight && step.param_int[1] > 0;
   int outcome = Choose({script->ID, at}, isOnOffer ? 5 : 4);
   isSentBack |= outcome != Won;
   if (outcome == Missed) {
     script->Answer_BACK = true;
     return GoOn(script);
   }
-
-  ShipState& mine = *MyShip();
-  mine.FracIndex = step.param_int[3] == 0 ? 1 : 0;  // or they would come as friends
-  Events::LockFightInOpenWorld = 0;
-  GoOn(script, true);
-  if (script->EXE < at) return;  // he has lost what they are after
-  if (Events::FightBarEventCurrent != script || (Events::Singletone->arrivals.empty() && !isDuel))
-    return Tell(*script, at, "nobody comes to this fight");
-  Events::Singletone->arrivals.clear();
-  if (isDuel) ClearSea();
+  if (!BeginFight(script)) return;
   if (outcome == Lost) return Lose(script);
   if (outcome != Fled) Beat(*script, outcome == Won ? Deed::Destruction : Deed::Boarding);
   Events::RequestEscape = 2;
   Act([] { Events::Singletone->WatchFight(); });
   if (outcome == Fled && step.IF && script->EXE > at)
     Tell(*script, at, "whoever flees from this fight is paid");
+}
+
+// Nobody comes when he has lost what they are after.
+bool Playthrough::BeginFight(const Script& script) {
+  const CMD& step = script->SCR[script->EXE];
+  int at = script->EXE;
+  bool isDuel = step.type == PlayerFight;
+  if (isDuel) GoOn(script);  // now it has a place
+  GoTo(step.param_int[0], PlaceOf(step));
+  MyShip()->FracIndex = step.param_int[3] == 0 ? 1 : 0;  // or they might come as friends
+  Events::LockFightInOpenWorld = 0;
+  GoOn(script, true);
+  List<Arrival>& arrivals = Events::Singletone->arrivals;
+  bool haveCome = Events::FightBarEventCurrent == script && (isDuel || !arrivals.empty());
+  if (!haveCome && script->EXE == at) Tell(*script, at, "nobody comes to this fight");
+  arrivals.clear();
+  if (isDuel) ClearSea();
+  return haveCome;
 }
 
 // He has done all that was asked, and goes down himself.
