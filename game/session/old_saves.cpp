@@ -97,7 +97,9 @@ void ConvertOldSettings(OldValues& lines, IncomingGame& game) {
 std::optional<IncomingGame> LoadOldSaves() {
   auto settings = Open(SaveFolder::OldSettings), profile = Open(SaveFolder::OldProfile),
        events = Open(SaveFolder::OldEvents);
-  if (!settings && !profile && !events) return std::nullopt;
+  // Without their captain they are no reason to give up another one.
+  bool hasCaptain = profile || SaveFolder(SaveLoadUtils::SaveDirectory()).Backups().empty();
+  if (!hasCaptain || (!settings && !profile && !events)) return std::nullopt;
   IncomingGame game{.profile = profile ? profile->ReadProfile() : SavesManager::CreateProfile(),
                     .events = events ? events->ReadEvents() : SaveLoadUtils::GetEventsSaveData(),
                     .isFromOldFiles = true};

@@ -202,6 +202,18 @@ TEST_F(OldSaves, ThatFailHalfWayLeaveEverythingWhereItWas) {
   EXPECT_FALSE(V_Message::singletone->IsOpened());
 }
 
+// Copies that were cut short, or of somebody else.
+TEST_F(OldSaves, TakeNoCaptainsPlaceWithoutOneOfTheirOwn) {
+  Start();
+  Profile().piastresAmount = 1;
+  Close();
+  Files::Write(data.Path() + "nw_save2.save", "");
+  Files::Write(data.Path() + "nw_settings.save", OldSettings().text);
+  Start();
+  EXPECT_EQ(Profile().piastresAmount, 1);
+  EXPECT_TRUE(Files::Exists(data.Path() + "nw_settings.save"));
+}
+
 TEST_F(OldSaves, StayUntilTheDiskHasTakenTheNewOnes) {
   WriteOldFiles();
   auto before = FilesInRoot();
