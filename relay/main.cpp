@@ -219,7 +219,8 @@ int main(int count, char** words) {
     return 2;
   }
   pid_t game = getppid();
-  for (int ending : {SIGTERM, SIGINT}) signal(ending, [](int) { isOver = true; });
+  for (int ending : {SIGTERM, SIGINT, SIGHUP})
+    if (signal(ending, [](int) { isOver = true; }) == SIG_IGN) signal(ending, SIG_IGN);
 
   Station station(*options);
   if (!station.IsOpen()) {

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <memory>
@@ -42,6 +43,16 @@ struct State {
   bool over = false;
 } state;
 
+// The terminal in which the game was started.
+volatile std::sig_atomic_t isTerminalClosed = 0;
+
+void HeedTerminal() {
+  // Somebody may want the game to outlast it.
+  if (std::signal(SIGHUP, [](int) { isTerminalClosed = 1; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+  // Nobody reads the log any more then, and that must not end the game before it is saved.
+  std::signal(SIGPIPE, [](int) {});
+}
+
 std::string DesktopFolder() {
   const char* data = std::getenv("XDG_DATA_HOME");
   const char* home = std::getenv("HOME");
@@ -77,7 +88,10 @@ const char* Application::Name() { return APPLICATION_NAME; }
 const char* Application::Version() { return APPLICATION_VERSION; }
 const char* Application::Identifier() { return APPLICATION_IDENTIFIER; }
 
-void Application::JoinDesktop() { state.onDesktop = true; }
+void Application::JoinDesktop() {
+  state.onDesktop = true;
+  HeedTerminal();
+}
 bool Application::IsOnDesktop() { return state.onDesktop; }
 
 // ---- files
@@ -182,6 +196,7 @@ void Application::Quit() {
 bool Application::IsOver() { return state.over; }
 
 void Application::SendNotices() {
+  if (isTerminalClosed) Close();
   // A hook may cause further ones.
   for (size_t i = 0; i < state.notices.size() && !state.over; ++i) {
     Notice notice = state.notices[i];
