@@ -92,6 +92,10 @@ bool Files::IsOrdinaryFile(const std::string& path) {
   return stat(path.c_str(), &found) == 0 && S_ISREG(found.st_mode);
 }
 
+bool Files::IsClosed(const std::string& path) {
+  return access(path.c_str(), R_OK) != 0 && errno != ENOENT && errno != ENOTDIR;
+}
+
 void Files::MakeFolder(const std::string& path) {
   std::error_code error;
   fs::create_directories(path, error);

@@ -21,6 +21,8 @@ constexpr size_t UsualLimit = 256 << 20;
 bool Exists(const std::string& path);
 bool IsFolder(const std::string& path);
 bool IsOrdinaryFile(const std::string& path);
+// It may be there, but this program is not allowed to read it.
+bool IsClosed(const std::string& path);
 // With those above it. Nothing happens when it is there.
 void MakeFolder(const std::string& path);
 // Names without the folder's, in alphabetical order; none when there is no such folder.

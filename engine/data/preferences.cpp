@@ -67,7 +67,7 @@ Values& All() {
     known = Read(Files::Read(path, LargestFile));
   } catch (const GameError& error) {
     EngineLog::Error(std::string("the preferences begin anew: ") + error.what());
-    KeepBroken(path);
+    if (!Files::IsClosed(path)) KeepBroken(path);
   }
   return *known;
 }

@@ -22,6 +22,15 @@ const std::string ReplacedFolder = "Replaced/", DamagedFolder = "Damaged/";
 // A profile has a thousandth of it.
 constexpr size_t LargestFile = MapStateFile::LargestSize;
 
+// All that a game has beside its backups.
+List<std::string> NamesBesideBackups() {
+  List<std::string> names{SettingsFile};
+  for (int number = 0; number < MapStateFile::MapCount; ++number) names.push_back(MapStateFile::Name(number));
+  for (int number = 0; number < LandSaveFile::LandCount; ++number)
+    names.push_back(LandSaveFile::Name(number));
+  return names;
+}
+
 // For chores whose failure harms no saved game.
 template <class Chore>
 void TryAndLog(Chore chore) {
@@ -141,11 +150,7 @@ void SaveFolder::CopyGameTo(const std::string& backup, const Date& now) const {
   for (const std::string& file : {ProfileFile, EventsFile})
     if (auto text = NewestIntact(Backups(), file)) files.push_back({now.Print(FOLDER_FORMAT) + file, text});
   if (files.empty()) return;
-  List<std::string> names{SettingsFile};
-  for (int number = 0; number < MapStateFile::MapCount; ++number) names.push_back(MapStateFile::Name(number));
-  for (int number = 0; number < LandSaveFile::LandCount; ++number)
-    names.push_back(LandSaveFile::Name(number));
-  for (const std::string& name : names)
+  for (const std::string& name : NamesBesideBackups())
     if (Files::IsOrdinaryFile(root + name)) files.push_back({name, Files::Read(root + name)});
 
   // The backup gets its name when it is whole.
@@ -189,6 +194,17 @@ void SaveFolder::KeepDamaged(const std::string& name, std::string_view content) 
 }
 
 // ---- reading
+
+std::optional<std::string> SaveFolder::FindClosed() const {
+  if (Files::IsClosed(root)) return root;
+  List<std::string> names = NamesBesideBackups();
+  for (const char* old : {OldSettings, OldProfile, OldEvents}) names.push_back(old);
+  for (const std::string& backup : Backups())
+    for (const std::string& file : {ProfileFile, EventsFile}) names.push_back(backup + file);
+  auto closed =
+      std::ranges::find_if(names, [&](const std::string& name) { return Files::IsClosed(root + name); });
+  return closed == names.end() ? std::nullopt : std::optional(root + *closed);
+}
 
 void SaveFolder::ReadSettings(const Reader& read) const {
   ReadFile(SettingsFile, [&](std::string_view text) { read(Unwrap(text, Hash::None)); });

@@ -44,6 +44,9 @@ class SaveFolder {
   // A failure is only logged.
   void KeepDamaged(const std::string& name, std::string_view content) const;
 
+  // The first of these files that this program is not allowed to read, if there is one. To the functions
+  // below it would be missing or damaged.
+  std::optional<std::string> FindClosed() const;
   // What is damaged is set aside, with a line in the log.
   void ReadSettings(const Reader& read) const;
   // Goes back through the backups until both halves of one are accepted: those of two games don't fit each

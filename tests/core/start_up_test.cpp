@@ -1,3 +1,6 @@
+#include <filesystem>
+
+#include "engine/data/files.h"
 #include "engine/data/preferences.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
@@ -201,6 +204,18 @@ TEST_F(DamagedStartUp, WithoutEvenThatMessageItEndsRatherThanStayBlack) {
   for (const char* scene : {"scenes/Game.xml", "scenes/LoadFailed.xml"}) content.Write(scene, "");
   Begin();
   EXPECT_LT(TimeUntil(Application::IsOver), 7);
+}
+
+TEST_F(StartUp, SavesThatMayNotBeReadAreLeftAsTheyAre) {
+  std::string profile = data.Path() + "2030-05-01-12-00-00/profile.bsf";
+  Files::MakeFolder(data.Path() + "2030-05-01-12-00-00");
+  std::filesystem::create_symlink("profile.bsf", profile);  // not even root can open that
+  Begin();
+  ASSERT_TRUE(Scenes::Find("SavesClosed"));
+  EXPECT_NE(Words().find(data.Path()), std::string::npos) << Words();
+  Close();
+  EXPECT_TRUE(std::filesystem::is_symlink(profile));
+  EXPECT_EQ(Files::Names(data.Path()).Count(), 1);
 }
 
 TEST_F(StartUp, AcceptedTermsAreKeptAndLeadOn) {
