@@ -193,8 +193,7 @@ void Explore::WatchLanding() {
 // ---- and back
 
 std::string Explore::Farewell() {
-  bool isUndecided = AbordageMode && (!BoardingFinished || Now::BoardingResult());
-  if (isUndecided) return "exit_game_undone";
+  if (AbordageMode && !BoardingFinished) return "exit_game_undone";
   bool isAshore = Singletone && Singletone->exploreLogic;
   return isAshore ? Singletone->exploreLogic->Farewell() : "exit_game";
 }

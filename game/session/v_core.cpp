@@ -6,7 +6,9 @@
 #include "engine/base/log.h"
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
+#include "game/control/new_controlling.h"
 #include "game/core/log.h"
+#include "game/core/now.h"
 #include "game/core/utc_time.h"
 #include "game/core/v_math.h"
 #include "game/outfit/config_panel.h"
@@ -162,10 +164,20 @@ void V_Core::OnFocus(bool focused) {
   if (!focused && !Pause && !InFront::Holds(InFront::Time)) ConfigPanel::Singleton->CallSettings();
 }
 
+// Whoever leaves while he is asked what shall become of a boarded ship keeps her. One that nobody can keep is
+// plundered.
+static void SettlePrize() {
+  if (!Now::BoardingResult()) return;
+  NewControlling::singletone->AfterBoarTrophyShip();
+  NewControlling::singletone->EndBoardingWithDestroy();
+  SaveLoadUtils::SaveAndWait();
+}
+
 void V_Core::OnQuit() {
   isApplicationQuitting = true;
   if (!Main_Gameplay || !SavesManager::isProfileLoaded || SaveLoadUtils::isDisabledSave) return;
   try {
+    SettlePrize();
     RescheduleNotifications();
   } catch (const GameError& error) {
     EngineLog::Error(error.what());

@@ -61,6 +61,13 @@ class Prize : public BatteredTest {
 
 }  // namespace
 
+TEST_F(Prize, IsKeptByWhoeverLeavesWithoutAnAnswer) {
+  Board();
+  ASSERT_TRUE(IsAsked());
+  Restart();
+  EXPECT_EQ(InHold("ShipS3"), 1);
+}
+
 TEST_F(Prize, PlunderPaysOnceAndSinksHerWithHerCargoAfloat) {
   Ship& enemy = Board();
   const std::string& shot = enemy.ParamsLink->Amunition_case->_ID;
