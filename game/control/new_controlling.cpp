@@ -133,7 +133,6 @@ void NewControlling::Fields(FieldList& f) {
   f.Game("Roter", &NewControlling::Roter);
   f.Game("PrevOWcrdX", &NewControlling::PrevOWcrdX);
   f.Game("PrevOWcrdY", &NewControlling::PrevOWcrdY);
-  f.Game("violinCooldown", &NewControlling::violinCooldown);
   f.Game("timer3D", &NewControlling::timer3D);
   f.Operation("Give", &NewControlling::Give);
   f.Operation("setLeft_touch", &NewControlling::setLeft_touch);

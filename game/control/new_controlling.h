@@ -196,9 +196,9 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   Ref<Slider> Morale;
   Ref<Label> moraleTitleMobile;
   Color MoraleMax, MoraleMid, MoraleMin;
-  Ref<Object> moraleDrinkMobile, moraleViolinMobile;   // the buttons that raise it
-  float violinCooldown = 0, violinCooldownPerUse = 0;  // hours
-  Ref<Label> TeamPayment, TeamPaymentDaily;            // what the crew is owed, and what a day adds
+  Ref<Object> moraleDrinkMobile, moraleViolinMobile;  // the buttons that raise it
+  float violinCooldownPerUse = 0;                     // hours
+  Ref<Label> TeamPayment, TeamPaymentDaily;           // what the crew is owed, and what a day adds
 
   void UpdateMoraleUI();
   void CheckRumAvailable();

@@ -40,6 +40,11 @@ int RumAboard() {
                                                          SaveDataProfile::Hold);
 }
 
+// Who drinks of it, and is paid.
+bool IsOfCrew(const Tovar& goods) {
+  return goods._Type >= Tovar::SlotType::Team_Canon && goods._Type <= Tovar::SlotType::Team_wunded;
+}
+
 // The rum may have gone while the question was open.
 void HoldParty(int bottles) {
   const Tovar* rum = TowarListLoad::Rum;
@@ -82,6 +87,7 @@ void NewControlling::UpdateMoraleUI() {
 void NewControlling::OnRumCountChanged(std::optional<int> Type) {
   if (Type == TowarListLoad::Rum->_SysIndex) CheckRumAvailable();
   if (Type == TowarListLoad::singletone->GetTypeByID(Violin)) CheckViolinAvailable();
+  if (Type && IsOfCrew(TowarListLoad::singletone->Tovars[*Type])) UpdateMoraleUI();
 }
 
 // ---- rum
@@ -103,19 +109,22 @@ void NewControlling::DringRum() {
 // ---- the violin
 
 void NewControlling::CheckViolinAvailable() {
-  AllowPlayViolin = CurrentMorale() < High && violinCooldown <= 0 &&
-                    SavesManager::Profile()->GetTowarCountUNIVERSAL(Violin, SaveDataProfile::Hold) > 0;
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  AllowPlayViolin = CurrentMorale() < High && profile.violinCooldown <= 0 &&
+                    profile.GetTowarCountUNIVERSAL(Violin, SaveDataProfile::Hold) > 0;
 }
 
 void NewControlling::PlayViolin() {
-  if (violinCooldown > 0) return;
+  float& hoursLeft = SavesManager::Profile()->violinCooldown;
+  if (hoursLeft > 0) return;
   // The hour in which it is played counts as one.
-  violinCooldown = std::max(violinCooldownPerUse - 1, 0.0f);
+  hoursLeft = std::max(violinCooldownPerUse - 1, 0.0f);
   SetCurrentMorale(AfterViolin(CurrentMorale()));
 }
 
 void NewControlling::UpdateViolinUseFiller() {
-  violinCooldown = std::max(violinCooldown - 1, 0.0f);
+  float& hoursLeft = SavesManager::Profile()->violinCooldown;
+  hoursLeft = std::max(hoursLeft - 1, 0.0f);
   CheckViolinAvailable();
 }
 

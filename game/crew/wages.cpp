@@ -46,6 +46,7 @@ void TellOfDeserters(int rank, int count) {
 
 void Desert(int most) {
   SaveDataProfile& profile = *SavesManager::Profile();
+  profile.isPayClaimed = false;
   NewControlling::singletone->ChangeMorale(-3, -4, -5);
   profile.fractions.ChangeFrac2Player(Traders, -100);
   Wages::Owe(profile.teamPay / 2);
@@ -69,6 +70,7 @@ void Pay(int wages, int deserters) {
     V_Message::ShowMessageWithOkButton("Morale_nomoney", "ok").Entitle(Events::Town_Event->NAME);
     return Desert(deserters);
   }
+  profile.isPayClaimed = false;
   profile.ChangePiastres(-wages, true, false);
   Analytics::EventPiastrOut("TeamPay", wages);
   Wages::Owe(std::max(profile.teamPay - wages, 0));
@@ -87,7 +89,8 @@ void Wages::Owe(int gold) {
 void Wages::Claim(Component& harbour) {
   constexpr int fewMen = 3;
   int wages = SavesManager::Profile()->teamPay, crew = Team_managment_new::Recount(), deserters = crew / 4;
-  if (wages <= Patience || crew <= fewMen) return;
+  bool isClaimed = SavesManager::Profile()->isPayClaimed = wages > Patience && crew > fewMen;
+  if (!isClaimed) return;
   std::string question = TextFormatting::FormatGameText(V_Localization::GetTextLang("Morale_esc"));
   question = FillPlaceholder(FillPlaceholder(question, 0, ToText(wages)), 1, ToText(deserters));
   V_Message::ShowMessage(question, "pay", "ignore", {harbour, [=] { Pay(wages, deserters); }},

@@ -152,6 +152,7 @@ void ConfigPanel::OnProfileLoaded(InGameEventValue) {
 
 void ConfigPanel::TakeProfile() {
   fittedShip = nullptr;
+  WasShip = 0;
   bufsStay = 0;
   const List<bool>& bought = Profile().buyedPerkSlots;
   for (int i = 0; i < std::min(AllSlots_New.Count(), bought.Count()); ++i)

@@ -71,6 +71,8 @@ void ConfigPanel::TakeEquippedShip() {
   int model = hull ? hull->_UnvrsalSysIndex : 0;
   if (std::exchange(__SHIP_FROM_LIST, model) != model) ReplaceShip();
 
+  // The ship in which he begins is no other one.
+  if (WasShip == 0) WasShip = ~model;
   if (!hull || !(Now::Map() || Events::InTown)) return;
   bool isAnotherOne = std::exchange(WasShip, ~model) != ~model;
   if (!isAnotherOne || Now::Map()) return;

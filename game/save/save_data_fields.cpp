@@ -62,7 +62,7 @@ void SaveDataProfile::Fields(FieldList& f) {
   f.Game("depositAmount", &R::depositAmount).AtLeast(0);
   f.Game("currentArtefactPower", &R::currentArtefactPower).AtLeast(0);
   f.Game("teamPay", &R::teamPay).AtLeast(0);
-  f.Game("morale", &R::morale).Within(0, 200);
+  f.Game("morale", &R::morale).AtLeast(0);
   f.Game("respawnPosX", &R::respawnPosX);
   f.Game("respawnPosY", &R::respawnPosY);
   f.Game("respawnRotation", &R::respawnRotation).Within(0, 360);
@@ -104,6 +104,10 @@ void SaveDataProfile::Fields(FieldList& f) {
   f.Game("unknownGoods", &R::unknownGoods);
   f.Game("topicsTold", &R::topicsTold);
   f.Game("lastTopicTold", &R::lastTopicTold);
+  f.Game("hostTown", &R::hostTown);
+  f.Game("isPayClaimed", &R::isPayClaimed);
+  f.Game("violinCooldown", &R::violinCooldown).AtLeast(0);
+  f.Game("healToday", &R::healToday);
   f.Property("UseAltMonetization", &R::UseAltMonetization, &R::SetUseAltMonetization);
 }
 

@@ -42,11 +42,17 @@ struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
   int currentArtefactPower = 130;
   int teamPay = 0;  // what the crew is owed
   float morale = 100;
+  float violinCooldown = 0;  // hours until it can be played again
+  bool healToday = false;    // the surgeon has had his try
 
   // Where the ship comes back after a defeat: x, z, heading and sea.
   float respawnPosX = 1.22f, respawnPosY = 0.31f, respawnRotation = 0;
   int respawnMap = 0;
   std::string lastVisitedTown = "Mothers_CAP";
+  // The harbour that has let the ship in; none once she has left it. And whether the crew still waits there
+  // for an answer about its pay.
+  std::string hostTown;
+  bool isPayClaimed = false;
 
   List<int_z> trophyCounter;
   List<bool> buyedPerkSlots;            // by equipment slot

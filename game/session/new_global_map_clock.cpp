@@ -36,11 +36,7 @@ namespace {
 constexpr int HoursBetweenSaves = 24;  // on the chart, where they pass in seconds
 
 int hoursToSave = HoursBetweenSaves;
-bool healToday = false;  // the surgeon has had his try
-const FreshStart fresh([] {
-  hoursToSave = HoursBetweenSaves;
-  healToday = false;
-});
+const FreshStart fresh([] { hoursToSave = HoursBetweenSaves; });
 
 // A day may end with 24, or begin with 0.
 int HourOf(float time) { return time < 24 ? Truncate(time) : 0; }
@@ -79,6 +75,7 @@ void ShowNearestPlaces() {
 }
 
 void CallSurgeon(int hour) {
+  bool& healToday = SavesManager::Profile()->healToday;
   bool isNight = hour < 6;
   if (isNight) healToday = false;
   if (isNight || healToday || Now::Fight() || ColossusAttack::AttackCount > 0) return;

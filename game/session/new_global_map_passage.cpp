@@ -33,7 +33,6 @@
 #include "game/ships/ship.h"
 #include "game/store/ads/advertising.h"
 #include "game/town/accum_dmg_refresh.h"
-#include "game/town/town_detector.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud/compass.h"
 #include "game/ui/introductions.h"
@@ -228,7 +227,7 @@ void NewGlobalMap::OnMapClose() {
   V_camera::ChangeCamera(V_camera::SeaCamera);
 
   Ship& ship = *B_Core::MyShip;
-  if (AnyMapMovement) TownDetector::host = nullptr;
+  if (AnyMapMovement) SavesManager::Profile()->hostTown.clear();
   bool isElsewhere = AnyMapMovement || IsFarFrom(ship, ToWorld(ShipPointVirtual));
   if (isElsewhere) {
     LeaveLootBehind();

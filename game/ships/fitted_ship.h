@@ -13,7 +13,8 @@ struct Tovar;
 // CalculateShipParametrs, and everybody reads them here. Her hit points are the ship's own.
 struct FittedShip {
   static inline int __SHIP_FROM_LIST = 0;  // the hull model, from 0
-  static inline int WasShip = 0;           // the model's complement when last seen on the map or in a town
+  // The model's complement when last seen on the map or in a town; 0 before the first look at a profile.
+  static inline int WasShip = 0;
   static inline int FlagIndex = 10, FracIndex = -1, HerbIndex = 0, CaseColorIndex = 0;
   static inline int Decor_Index_Nose = -1, Decor_Index_Bort = -1, Decor_Index_Aura = -1;
   static inline int Decor_Index_Watr = -1, Decor_Index_Patch = -1;

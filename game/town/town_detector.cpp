@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/app/fresh_start.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
@@ -34,7 +33,6 @@
 #include "game/world/water_weather_controller.h"
 
 static const ComponentClass<TownDetector> registered("TownDetector");
-static const FreshStart fresh([] { TownDetector::host = nullptr; });
 
 namespace {
 
@@ -79,6 +77,7 @@ bool TownDetector::IsShipInside() const {
 }
 
 bool TownDetector::IsInTown() const { return Events::InTown && Events::Town_Event == eventLink; }
+bool TownDetector::IsHost() const { return SavesManager::Profile()->hostTown == eventLink->ID; }
 
 void TownDetector::OnFrame() {
   constexpr float betweenLooks = 1;
@@ -89,7 +88,7 @@ void TownDetector::OnFrame() {
   timer = 0;
   if (IsShipInside()) return Answer();
   AskOnce = false;
-  if (host == eventLink) host = nullptr;
+  if (IsHost()) SavesManager::Profile()->hostTown.clear();
   if (IsInTown()) Leave();
 }
 
@@ -107,7 +106,7 @@ void TownDetector::Answer() {
   bool isBusy = Now::Boarding() || Now::Defeated() || V_Message::singletone->IsOpened();
   if (Events::InTown || isBusy || std::exchange(AskOnce, true)) return;
   NewControlling::singletone->EndPointToSwim();
-  bool isOpen = host == eventLink || IsOpenTo(eventLink->SCR[eventLinkEXE].param_int[1]);
+  bool isOpen = IsHost() || IsOpenTo(eventLink->SCR[eventLinkEXE].param_int[1]);
   isOpen ? Enter_TOWN() : Refuse();
 }
 
@@ -141,13 +140,14 @@ void TownDetector::TakeFee() {
 // ---- in, and out again
 
 void TownDetector::Enter_TOWN() {
-  bool isBack = std::exchange(host, eventLink) == eventLink;
+  SaveDataProfile& profile = *SavesManager::Profile();
+  bool isNew = !IsHost();
+  profile.hostTown = eventLink->ID;
   NewControlling::singletone->EndPointToSwim();
   PointOnMap::ClickedTown = false;
   SysEnterTown(eventLink, eventLinkEXE);
-  if (!isBack) Wages::Claim(*this);
+  if (isNew || profile.isPayClaimed) Wages::Claim(*this);
 
-  SaveDataProfile& profile = *SavesManager::Profile();
   profile.tutorialFinished = true;
   Introductions::Meet(Topic::Harbours);
   profile.lastVisitedTown = eventLink->ID;

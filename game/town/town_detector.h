@@ -16,10 +16,6 @@ class TownDetector : public Component, public HarbourTerms {
   float timer = 100;                    // since the last look out: the first one comes at once
   bool AskOnce = false;                 // this ship has had her answer
 
-  // The harbour that has let the ship in. That counts until she has left it, though her captain may look at
-  // the chart meanwhile.
-  static inline std::shared_ptr<NewEvent> host;
-
   // From now on the ship lies there, and everybody hears of it.
   void Enter_TOWN();
   // Fills what is known of the present town. Sails come down, and enemies hold a truce.
@@ -34,6 +30,9 @@ class TownDetector : public Component, public HarbourTerms {
   float DistanceToShip() const;  // squared
   bool IsShipInside() const;
   bool IsInTown() const;
+  // It has let her in, and she has not left since, though her captain may have looked at the chart or closed
+  // the game.
+  bool IsHost() const;
   void Answer();
   void Refuse();
   void OfferForFee();

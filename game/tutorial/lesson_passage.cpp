@@ -12,6 +12,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"
+#include "game/events/new_event.h"
 #include "game/outfit/ship_repair.h"
 #include "game/save/save_data_events.h"
 #include "game/save/save_json.h"
@@ -21,7 +22,6 @@
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
-#include "game/town/town_detector.h"
 #include "game/tutorial/abstract_quest.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_black_screen.h"
@@ -69,7 +69,7 @@ struct AbstractQuest::Before {
   std::string captain;  // as he would be saved: a copy would share his numbers
   Vec3 place;           // on the chart
   float heading;
-  std::shared_ptr<NewEvent> host;  // the harbour; none on open water
+  std::string harbour;  // none on open water
   List<FloatingGoods> loot;
 };
 
@@ -77,7 +77,8 @@ struct AbstractQuest::Before {
 void AbstractQuest::KeepCaptain() {
   SaveLoadUtils::SaveAndWait();
   before = std::make_shared<Before>(SaveJson::Write(*SavesManager::Profile()), PlaceOfShip(),
-                                    MyShip()->Ship_RotationCurr360, TownDetector::host, FloatingLoot::Now());
+                                    MyShip()->Ship_RotationCurr360, SavesManager::Profile()->hostTown,
+                                    FloatingLoot::Now());
 }
 
 void AbstractQuest::PutCaptainBack() {
@@ -135,7 +136,7 @@ Routine AbstractQuest::OpenSea(std::function<void()> then) {
 void AbstractQuest::ReturnToQuay(std::function<void()> then) {
   // Locked screens would not close.
   FreeButtons();
-  if (!before || (before->host && Events::Town_Event == before->host)) {
+  if (!before || (Events::Town_Event && Events::Town_Event->ID == before->harbour)) {
     OpenScreens::Call_BACK_All();
     PutCaptainBack();
     return then();
@@ -151,10 +152,9 @@ void AbstractQuest::ComeBack(const std::function<void()>& then) {
   WeatherController::SetHour(SavesManager::Profile()->map.time);
   WeatherController::SetWeather(true);
   FloatingLoot::Await(kept->loot);
-  TownDetector::host = kept->host;
   NewGlobalMap::singletone->ComeOutAt(
       {kept->place.x, kept->place.z}, kept->heading,
-      {this, [=, this] { kept->host ? void(Start(AwaitQuay(then))) : then(); }});
+      {this, [=, this] { kept->harbour.empty() ? then() : void(Start(AwaitQuay(then))); }});
 }
 
 // The harbour lets him in as soon as the sea is seen.

@@ -138,24 +138,7 @@ TEST_F(Harbours, SellWhatTheyHaveAndWhatTheDayBrings) {
 
 // ---- by the chart
 
-class ByTheChart : public TownTest {
- protected:
-  static void Open() {
-    ConfigPanel::Singleton->Call_Exit();
-    while (!Now::Map() || !Now::Settled() || !Now::Clear()) Frames(1);
-  }
-  static void ComeOut() {
-    NewGlobalMap::singletone->ShowMap(false, {}, false);
-    while (Now::Map() || !Now::Clear()) Frames(1);
-    LookOut();
-  }
-  static void SailTo(Vec2 place) {
-    Open();
-    NewGlobalMap::singletone->PutShipAt(place);
-    NewGlobalMap::AnyMapMovement = true;
-    ComeOut();
-  }
-};
+using ByTheChart = TownTest;
 
 TEST_F(ByTheChart, WhoHasPaidIsInUntilHeLeaves) {
   NewGlobalMap::isDisabledOpenWorldResourcesLoading = false;
@@ -168,7 +151,7 @@ TEST_F(ByTheChart, WhoHasPaidIsInUntilHeLeaves) {
   ASSERT_TRUE(Events::InTown);
   EXPECT_EQ(Events::InTownFortFraction, Pirates);
   int gold = Gold();
-  Open();
+  OpenChart();
   EXPECT_FALSE(Events::InTown);
   ComeOut();
   EXPECT_TRUE(Events::InTown && !IsAsked());

@@ -22,6 +22,24 @@ class TownTest : public OutfitTest {
   }
   // Until each harbour has looked out, and once more.
   static void LookOut() { Frames(130); }
+
+  static void OpenChart() {
+    ConfigPanel::Singleton->Call_Exit();
+    while (!Now::Map() || !Now::Settled() || !Now::Clear()) Frames(1);
+  }
+  static void ComeOut() {
+    NewGlobalMap::singletone->ShowMap(false, {}, false);
+    while (Now::Map() || !Now::Clear()) Frames(1);
+    LookOut();
+  }
+  // By the chart.
+  static void SailTo(Vec2 place) {
+    OpenChart();
+    NewGlobalMap::singletone->PutShipAt(place);
+    NewGlobalMap::AnyMapMovement = true;
+    ComeOut();
+  }
+
   static bool IsAsked() { return V_Message::singletone->IsOpened(); }
   static void Choose(int button) {
     V_Message::singletone->Btns[button]->Click();

@@ -36,7 +36,7 @@ TEST_F(WagesTest, AreAskedForWhenTheyAreWorthAQuestion) {
     ASSERT_TRUE(Events::InTown);
     EXPECT_EQ(IsAsked(), one.isAsked) << one.owed << " for " << one.crew;
     World::DestroyNow(place);
-    TownDetector::host = nullptr;
+    Profile().hostTown.clear();
     Frames(2);
   }
 }
@@ -67,7 +67,7 @@ TEST_F(WagesTest, ArePaidOrMenDesert) {
               std::pair(one.gunners, one.sailors));
     EXPECT_EQ(SavesManager::Fractions().fractionToPlayer[Traders], one.reputation);
     World::DestroyNow(place);
-    TownDetector::host = nullptr;
+    Profile().hostTown.clear();
     Frames(2);
   }
 }
