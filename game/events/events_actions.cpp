@@ -87,12 +87,16 @@ void SettleOthers(NewEvent& eve, int ex) {
 }
 
 bool ChangeItems(NewEvent& eve, int ex) {
+  CMD& step = eve.SCR[ex];
   PageReward reward = RewardOf(eve, ex);
-  if (reward.count == 0 || eve.SCR[ex].param_int_save == Settled) return true;
-  bool isPaid = PayReward(reward, eve.SCR[ex].param_int[0]);
-  if (!isPaid) SettleOthers(eve, ex);
-  if (isPaid && eve.SCR[ex].param_int_save == Raised) eve.SCR[ex].param_int_save = 0;
-  return isPaid;
+  bool isOwed = reward.count != 0 && step.param_int_save != Settled;
+  if (isOwed && !PayReward(reward, step.param_int[0])) {
+    SettleOthers(eve, ex);
+    return false;
+  }
+  if (isOwed && step.param_int_save == Raised) step.param_int_save = 0;
+  ReturnLot(step);
+  return true;
 }
 
 bool ChangeWarehouse(const NewEvent& eve, const CMD& step) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <limits>
 
 #include "engine/base/math.h"
 #include "game/core/chance.h"
@@ -45,9 +46,35 @@ const Landing& LandingOf(ExploreLevelName kind) {
   return known == std::end(landings) ? *std::prev(known) : *known;
 }
 
-int Between(int least, int most) { return Chance::loot.Range(least, most + 1); }
+bool IsLeftToChance(const CMD& step) { return step.param_int[0] <= GoldOfLanding; }
 
-PageReward Draw(const Find& find) { return {Between(find.first, find.last), Between(find.least, find.most)}; }
+// One number that decides all that a step leaves to chance.
+class Lot {
+ public:
+  static constexpr int None = -1;
+  static int Any() { return Chance::loot.Range(0, std::numeric_limits<int>::max()); }
+
+  explicit Lot(const CMD& step) : left(step.param_journ_save ? step.param_journ_save->Get() : None) {
+    if (left == None) left = Any();
+  }
+
+  int Between(int least, int most) {
+    int count = most - least + 1, drawn = left % count;
+    left /= count;
+    return least + drawn;
+  }
+  PageReward Draw(const Find& find) {
+    int goods = Between(find.first, find.last);
+    return {goods, Between(find.least, find.most)};
+  }
+
+ private:
+  int left;
+};
+
+void KeepLot(CMD& step) {
+  if (IsLeftToChance(step) && step.param_journ_save == Lot::None) step.param_journ_save = Lot::Any();
+}
 
 int MoreGoldOf(const PageReward& reward) {
   if (reward.tovarIndex >= 0 || reward.count <= 0) return 0;
@@ -56,30 +83,33 @@ int MoreGoldOf(const PageReward& reward) {
 
 void Raise(PageReward& reward) { reward.count = CappedSum(reward.count, MoreGoldOf(reward)); }
 
-PageReward DrawUnraised(const CMD& step, ExploreLevelName landing) {
-  int code = step.param_int[0], amount = step.param_int[1];
-  switch (code) {
+PageReward DrawByChance(const CMD& step, ExploreLevelName landing) {
+  Lot lot(step);
+  switch (step.param_int[0]) {
     case GoldOfLanding: {
       int about = LandingOf(landing).gold, quarter = about / 4;
-      return {Gold, SeaPay::Here(Between(about - quarter, about + quarter - 1))};
+      return {Gold, SeaPay::Here(lot.Between(about - quarter, about + quarter - 1))};
     }
     case FindOfLanding: {
       const List<Find>& finds = LandingOf(landing).finds;
-      return Draw(finds[Between(0, finds.Count() - 1)]);
+      return lot.Draw(finds[lot.Between(0, finds.Count() - 1)]);
     }
     case Rarity:
-      return Draw(Find{336, 348});
-    case Remedy: {
+      return lot.Draw(Find{336, 348});
+    default: {  // a remedy
       bool isMuch = landing == ExploreLevelName::TheBesiegedTown;
-      int count = isMuch ? Between(10, 12) : Between(2, 5);
-      return {Between(0, 1) ? 44 : 326, count};
-    }
-    default: {
-      // Behind its gold a far sea's script has the number of that sea.
-      bool isFar = code == Gold && step.param_int.Count() > 2;
-      return {code, isFar ? SeaPay::OfSum(amount, step.param_int[2]) : amount};
+      int count = isMuch ? lot.Between(10, 12) : lot.Between(2, 5);
+      return {lot.Between(0, 1) ? 44 : 326, count};
     }
   }
+}
+
+PageReward DrawUnraised(const CMD& step, ExploreLevelName landing) {
+  if (IsLeftToChance(step)) return DrawByChance(step, landing);
+  int code = step.param_int[0], amount = step.param_int[1];
+  // Behind its gold a far sea's script has the number of that sea.
+  bool isFar = code == Gold && step.param_int.Count() > 2;
+  return {code, isFar ? SeaPay::OfSum(amount, step.param_int[2]) : amount};
 }
 
 }  // namespace
@@ -108,13 +138,19 @@ void RaiseGold(NewEvent& event) {
   }
 }
 
-PageRewards DrawPageRewards(const NewEvent& event, int page) {
+void ReturnLot(CMD& step) {
+  if (IsLeftToChance(step) && step.param_journ_save) step.param_journ_save = Lot::None;
+}
+
+PageRewards DrawPageRewards(NewEvent& event, int page) {
   const List<int>& mode = event.SCR[page].param_int;
   PageRewards rewards{
       .step = page, .isPreview = !mode.empty() && mode[0] == 1, .mustChoose = !mode.empty() && mode[0] == 2};
   ExploreLevelName landing = Landings::KindBefore(event, page);
-  for (int i = page + 1; i < event.SCR.Count() && event.SCR[i].type == CommandTypes::ChangeItemAmount; ++i)
+  for (int i = page + 1; i < event.SCR.Count() && event.SCR[i].type == CommandTypes::ChangeItemAmount; ++i) {
+    KeepLot(event.SCR[i]);
     rewards.drawn.push_back(DrawReward(event.SCR[i], landing));
+  }
   bool isBeforeLesson =
       page + 1 < event.SCR.Count() && event.SCR[page + 1].type == CommandTypes::CreateQuestTemplate;
   if (auto pay = isBeforeLesson ? TownTasks::PayOf(event) : std::nullopt) {

@@ -7,7 +7,8 @@ struct NewEvent;
 struct PageReward;
 struct PageRewards;
 
-// What a step pays that changes gold or goods. What it leaves to chance is drawn now, as this landing has it.
+// What a step pays that changes gold or goods. What it leaves to chance is drawn now, as this landing has it,
+// unless the step has kept its lot.
 PageReward DrawReward(const CMD& step, ExploreLevelName landing = Landings::Level_Type);
 // Gold or goods come to the captain, or go, and he is told. `code` is what the script has called them. False
 // while there is no room for them.
@@ -21,5 +22,8 @@ void RaiseGold(NewEvent& event);
 // What a saved game has to know of such a step, in its counter.
 enum PayMark { Settled = 1, Raised = 2 };
 
-// What the page at this step of a script promises: a row for each of such steps right behind it.
-PageRewards DrawPageRewards(const NewEvent& event, int page);
+// What the page at this step of a script promises: a row for each of such steps right behind it. They keep
+// what they have drawn until they have paid, so nobody who closes the game before the page draws something
+// better.
+PageRewards DrawPageRewards(NewEvent& event, int page);
+void ReturnLot(CMD& step);

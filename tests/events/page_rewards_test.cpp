@@ -36,7 +36,8 @@ TEST(PageRewards, AreDrawnWithinTheirBounds) {
     pay.param_int = {code, amount};
     List<Flag> seen(least.size());
     for (int draw = 0; draw < 400; ++draw) {
-      PageReward reward = DrawPageRewards({.SCR = {page, pay, page, pay}}, 0).drawn.at(0);
+      NewEvent script{.SCR = {page, pay, page, pay}};
+      PageReward reward = DrawPageRewards(script, 0).drawn.at(0);
       int kind = 0;
       while (kind < least.Count() &&
              (reward.tovarIndex < least[kind].tovarIndex || reward.tovarIndex > most[kind].tovarIndex))

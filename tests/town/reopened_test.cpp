@@ -21,7 +21,9 @@ class Reopened : public TownTest {
  protected:
   Reopened() {
     std::string source = data.Path() + "scripts";
-    Files::Write(source, "Hunt title=Rum at-once\n  sink 2 pirates\n  follow-lesson\n");
+    Files::Write(source,
+                 "Hunt title=Rum at-once\n  sink 2 pirates\n  follow-lesson\n"
+                 "Find title=Rum\n  tell Legend_tomorrow_lamp\n  pay landing-gold landing-goods treasure\n");
     scripts = HarboursAndForts();
     for (const SourceScript& script : ReadScripts(source)) scripts.push_back(script.event.Copy());
     Engine::Reset();
@@ -58,8 +60,8 @@ class Reopened : public TownTest {
     for (const Label& label : World::All<Label>()) {
       std::string name = label.Owner().FullName();
       auto isIn = [&](const char* panel) { return name.find(panel) != std::string::npos; };
-      constexpr const char* panels[] = {"/Points",   "/Spirits/", "/Amounts/",
-                                        "/Heading/", "/UI_conf/", "ui/Message/"};
+      constexpr const char* panels[] = {"/Points",   "/Spirits/",   "/Amounts/", "/Heading/",
+                                        "/UI_conf/", "ui/Message/", "/Rewards/"};
       if (std::ranges::any_of(panels, isIn)) words += name + ": " + label.Text() + "\n";
     }
     return words;
@@ -94,6 +96,11 @@ TEST_F(Reopened, TheGameIsTheSame) {
          Wages::Owe(700);
          SailTo("t_quiet_bay");
          Choose(1);
+       }},
+      {"before a page that pays what chance has drawn",
+       [] {
+         Script("Find").ENABLE = 1;
+         Events::Singletone->NEW_DisablingEnablingEventsPoint();
        }},
       {"in a fight half lost, with a task half done",
        [] {
