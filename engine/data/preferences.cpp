@@ -103,7 +103,7 @@ void Preferences::SetFloat(const std::string& key, float value) { Set(key, value
 void Preferences::SetText(const std::string& key, const std::string& value) { Set(key, value); }
 
 void Preferences::Save() {
-  if (!isChanged) return;
+  if (!isChanged || Files::IsClosed(Path())) return;
   try {
     Files::Replace(Path(), Print(All()));
     isChanged = false;

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/interface/graphic.h"
+#include "game/control/new_controlling.h"
 #include "game/crew/wages.h"
 #include "game/events/fight_counters.h"
 #include "game/events/fights/event_ship_spawner.h"
@@ -73,8 +74,9 @@ TEST_F(Reopened, TheGameIsTheSame) {
     const char* where;
     void (*come)();
   } cases[] = {
-      {"in a harbour, with more men than berths",
+      {"in a harbour, in the best of spirits, with more men than berths",
        [] {
+         NewControlling::singletone->ChangeMorale(200, 200, 200);
          Stow("TP_5", 20);
          SailTo("t_quiet_bay");
        }},
