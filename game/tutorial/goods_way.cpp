@@ -33,7 +33,8 @@ Ref<Object> GoodsWay::Next() const {
     Ref<Object> cell = CellOf(*list, goods);
     return cell ? cell : list->Trum_Categories[0]->Owner();
   }
-  const Ref<Button>& amountButton = amount == 1 ? list->AmountLeftBTN : list->AmountCenterBTN;
+  bool isOne = amount == 1 || list->Most() < amount;
+  const Ref<Button>& amountButton = isOne ? list->AmountLeftBTN : list->AmountCenterBTN;
   bool isToChoose = amountButton->Owner().IsActive() && !amountButton->Owner().Child("Chosen")->IsActive();
   return (isToChoose ? amountButton : (*list).*deal)->Owner();
 }

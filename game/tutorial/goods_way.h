@@ -12,7 +12,7 @@ class UI_Hold;
 struct GoodsWay {
   GoodsPlace place;
   const char* goods;  // an id
-  int amount;
+  int amount;         // 1 or 10; of what he cannot pay for, 1
   Ref<Button> UI_Hold::*deal;
 
   Ref<Object> Next() const;

@@ -126,7 +126,7 @@ LessonCourse::Task TutorialQuest10::Deal(std::string_view state, const char* wor
           .in = &TownScreen::Trade,
           .next = [way] { return way.Next(); },
           .buttons = {btnSwitchToMap},
-          .gold = buys ? 400 : 0,  // for ten of them
+          .gold = buys ? 50 : 0,  // for one of them
           .begin =
               [buys] {
                 const Tovar* papers = FindTovar(TowarListLoad::singletone->Tovars, Papers);
