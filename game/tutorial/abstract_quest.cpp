@@ -85,7 +85,9 @@ static void PlaceWayOut() {
 void AbstractQuest::OnLate() {
   PlaceWayOut();
   if (running != this || V_Message::singletone->IsOpened()) return;
-  if (isAsked && V_blackScreen::IsClear()) return Ask();
+  // Whoever has learned it all is on his way to his pay.
+  bool canLeave = V_blackScreen::IsClear() && (!isLearned || Now::Result());
+  if (isAsked && canLeave) return Ask();
   if (!isLeaving) QuestLogic();
 }
 
@@ -118,6 +120,8 @@ void AbstractQuest::Ask() {
 }
 
 void AbstractQuest::Leave() {
+  // Nothing is left to skip.
+  if (isLearned) return M_Event_ResultWin::singletone->AcceptBtnAct();
   if (std::exchange(isLeaving, true)) return;
   StopRoutines();
   ReturnToQuay([this] {

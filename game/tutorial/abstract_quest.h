@@ -46,7 +46,7 @@ class AbstractQuest : public Component, public HudButtons {
 
   // Asks whether the player wants to leave, as soon as he can see that. The game waits meanwhile.
   void AskToLeave() { isAsked = true; }
-  // Without a reward. By itself the captain is back at the quay.
+  // Without a reward, unless its last page is open. By itself the captain is back at the quay.
   virtual void Leave();
   // Frees at once all that a lesson can lock. The object goes at the end of the frame.
   void EndQuest();
@@ -155,6 +155,7 @@ class AbstractQuest : public Component, public HudButtons {
 
   std::shared_ptr<const Before> before;  // the captain, and where he was
   bool isAsked = false, isLeaving = false;
+  bool isLearned = false;  // nothing is left of it but the way back and the last page
   List<Ref<Control>> locked;
   Ref<V_camera> heldCamera;
 };

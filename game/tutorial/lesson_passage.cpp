@@ -134,6 +134,7 @@ Routine AbstractQuest::OpenSea(std::function<void()> then) {
 // ---- and back
 
 void AbstractQuest::ReturnToQuay(std::function<void()> then) {
+  isLearned = !isLeaving;
   // Locked screens would not close.
   FreeButtons();
   if (!before || (Events::Town_Event && Events::Town_Event->ID == before->harbour)) {

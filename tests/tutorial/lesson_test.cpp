@@ -133,6 +133,18 @@ TEST_F(LessonTest, PaysOnceAndThenTenGold) {
   EXPECT_EQ(Script("t_quest_1").SCR[0].param_int_save, 0);
 }
 
+// Nothing was left to skip.
+TEST_F(LessonTest, PaysWhoeverSkipsItsLastPage) {
+  int gold = Profile().piastresAmount;
+  SmallLesson& lesson = Begin();
+  lesson.ReturnToQuay([&lesson] { lesson.GiveReward(); });
+  lesson.AskToLeave();
+  Frames(2);
+  Answer(0);
+  EXPECT_EQ(Profile().piastresAmount, gold + 70);
+  ExpectFree("skipped");
+}
+
 TEST_F(LessonTest, FreesAllThatItHasLockedHoweverItEnds) {
   struct {
     const char* name;
