@@ -48,7 +48,7 @@ Ref<Object> ToHire() {
   return (IsInTavern() ? Tavern().teamHirable[0]->actionButton : Decks().tavernButton)->Owner();
 }
 
-// Boarders first; whoever has none left hires some.
+// Boarders first, then whoever works elsewhere. Whoever has nobody left hires some.
 Ref<Object> ToPost(int post) {
   const TeamManageShipMobile& decks = Decks();
   if (IsShown<CrewmanInfoWindowMobile>()) {
@@ -56,11 +56,11 @@ Ref<Object> ToPost(int post) {
     Ref<Object> way = posts[static_cast<size_t>(post)]->Owner().Child("Way");
     return way->IsActiveInHierarchy() ? way : TownScreen::WayBack();
   }
-  if (Crew::Aboard(Team_Abordage) == 0) return ToHire();
-  if (IsInTavern()) return TownScreen::WayBack();
-  for (const Ref<CrewmanShipMobile>& card : decks.teamAboard)
-    if (card->Count() > 0) return card->Owner().Child(0);
-  return nullptr;
+  for (const auto* deck : {&decks.teamAboard, post == 0 ? &decks.teamCanon : &decks.teamParu})
+    for (const Ref<CrewmanShipMobile>& card : *deck)
+      if (Crew::Aboard(card->Kind(), card->rank) > 0)
+        return IsInTavern() ? TownScreen::WayBack() : card->Owner().Child(0);
+  return ToHire();
 }
 
 Ref<Object> ToMedbay() {
