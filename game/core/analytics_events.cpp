@@ -15,12 +15,17 @@ void Send(const char* event, std::initializer_list<PlayReport::Word> parameters)
   Analytics::SendEvent(event, PlayReport::Words(parameters), true, false, false);
 }
 
+// Of goods that he has earned or spent. What a lesson lends him is neither.
+void SendGoods(const char* event, std::initializer_list<PlayReport::Word> parameters) {
+  if (!Analytics::isDisabledAnalytics) Send(event, parameters);
+}
+
 void SendSum(const char* event, std::string_view source, int sum) {
-  Send(event, {{"source", source}, {"sum", sum}});
+  SendGoods(event, {{"source", source}, {"sum", sum}});
 }
 
 void SendScrolls(const char* event, std::string_view source, int sum) {
-  sum > 0 ? SendSum(event, source, sum) : Send(event, {{"source", source}});
+  sum > 0 ? SendSum(event, source, sum) : SendGoods(event, {{"source", source}});
 }
 
 // Of what is told once on each device.
@@ -51,6 +56,7 @@ void Analytics::EventShipAchieved(std::string_view ship_id) {
 }
 
 void Analytics::EventShipOverload(float max_weight, float weight) {
+  if (isDisabledAnalytics) return;
   bool& isTold = SavesManager::Profile()->analitics.isShipOverloaded;
   bool isOverloaded = weight > max_weight;
   if (isOverloaded && !isTold) Send("Ship_Overloaded", {{"max_weight", max_weight}, {"weight", weight}});

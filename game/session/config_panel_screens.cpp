@@ -45,8 +45,8 @@ bool IsAnyScreenOpen() { return InFront::Covers(InFront::Sea); }
 // In a town whatever was bought or fitted is saved as soon as the player has left its screen.
 void SaveInTown() {
   if (!Events::InTown || IsAnyScreenOpen()) return;
-  if (SaveLoadUtils::isDisabledSave || SaveLoadUtils::isDisabledSavePreviewQuest) return;
   Analytics::PushTransactionList();
+  if (SaveLoadUtils::isDisabledSave || SaveLoadUtils::isDisabledSavePreviewQuest) return;
   SaveGame();
 }
 

@@ -71,7 +71,11 @@ void LessonCourse::TakeTask(int number) {
   StopPointing();
   HudPanels::Instance->taskWindow->SetDefaultPosition();
   LockAll();
-  if (number == tasks.Count()) return ReturnToQuay([this] { Reward(); });
+  if (number == tasks.Count())
+    return ReturnToQuay([this] {
+      NoteSteps(StatesOfReturn());
+      Reward();
+    });
   const Task& task = tasks[number];
   if (!task.page) return BeginTask();
   // The page closes what lies below it, and needs the way back for that.
@@ -119,14 +123,18 @@ void LessonCourse::QuestLogic() {
 
 void LessonCourse::CompleteTask() {
   const Task& task = tasks[current];
-  if (!task.states.empty())
-    for (std::string_view state : Split(task.states, ' ')) NoteStep(state);
+  NoteSteps(task.states);
   if (task.stopsTime) V_Core::SetSlowMo(1);
   if (task.rest == 0) return TakeTask(current + 1);
   isAtWork = false;
   StopPointing();
   if (task.seen) Explain(task.seen);
   Start(Rest(task.rest));
+}
+
+void LessonCourse::NoteSteps(std::string_view states) const {
+  if (states.empty()) return;
+  for (std::string_view state : Split(states, ' ')) NoteStep(state);
 }
 
 Routine LessonCourse::Rest(float seconds) {

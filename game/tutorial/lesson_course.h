@@ -56,6 +56,8 @@ class LessonCourse : public AbstractQuest {
   // Before the first task. Whoever has more to do here calls TakeTask(0) by himself.
   virtual void SetOut() { TakeTask(0); }
   virtual void Reward() { GiveReward(); }
+  // As reports call the way back, once he lies at the quay: names as a task has them.
+  virtual std::string_view StatesOfReturn() const { return {}; }
 
   // Counted from 0. The last one leads back to the quay, and to the reward.
   void TakeTask(int number);
@@ -76,6 +78,7 @@ class LessonCourse : public AbstractQuest {
   void BeginTask();
   static void Supply(const Task& task);
   void CompleteTask();
+  void NoteSteps(std::string_view states) const;
   Routine Rest(float seconds);
   void Point();
 

@@ -50,6 +50,8 @@ void AbstractQuest::ShowRewardWindow(V_delegate GiveCustomReward, List<int> rewa
 
 void AbstractQuest::GiveRewardAndEndQuest(const V_delegate& GiveCustomReward) {
   PutCaptainBack();
+  // This is his own again, and reported.
+  locks.isDisabledAnalytics = false;
   if (IsRewardReceived()) {
     PayGold(TownTasks::PayOf(*currentEvent)->count);
   } else {

@@ -109,6 +109,7 @@ class TutorialQuest2 : public LessonCourse {
  private:
   void SetOut() override;
   List<Task> Tasks() override;
+  std::string_view StatesOfReturn() const override { return "34_WaitBeforeFinal 35_Final 36_KillThisThread"; }
   void Reward() override;
 
   // Wherever they come from, and whatever their rank is.

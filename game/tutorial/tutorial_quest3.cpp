@@ -38,6 +38,7 @@ class TutorialQuest3 : public LessonCourse {
  private:
   void SetOut() override;
   List<Task> Tasks() override;
+  std::string_view StatesOfReturn() const override { return "36_Final"; }
 
   int atFirst = 0;  // he had so many, wherever they lay
 };

@@ -28,6 +28,9 @@ constexpr const char *Grapeshot = "AmmoS02", *ChainShot = "AmmoK02";
 class TutorialQuest4 : public SeaLesson {
  private:
   List<Task> Tasks() override;
+  std::string_view StatesOfReturn() const override {
+    return "17_RestoreProfile 18_EnterToTown 19_WaitForTown 20_GiveReward";
+  }
   List<std::pair<const char*, int>> Goods() const override { return {{ChainShot, 150}}; }
   void MeetPartners() override;
   Locks Locked() const override;

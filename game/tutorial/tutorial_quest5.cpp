@@ -44,6 +44,7 @@ class TutorialQuest5 : public LessonCourse {
  private:
   void SetOut() override;
   List<Task> Tasks() override;
+  std::string_view StatesOfReturn() const override { return "10_Final"; }
   static Task Fit(std::string_view states, const char* words, const char* goods);
 };
 static const ComponentClass<TutorialQuest5, LessonCourse> registered("TutorialQuest5");

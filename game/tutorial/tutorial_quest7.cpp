@@ -11,6 +11,9 @@ namespace {
 class TutorialQuest7 : public SeaLesson {
  private:
   List<Task> Tasks() override;
+  std::string_view StatesOfReturn() const override {
+    return "05_RestoreProfile 06_EnterToTown 07_WaitForTown 08_GetReward";
+  }
   List<std::pair<const char*, int>> Goods() const override { return {{"Zoom03", 1}}; }
   void MeetPartners() override { Call("Пират_2", {0, -15}); }
 };

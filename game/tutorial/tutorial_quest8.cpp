@@ -18,6 +18,9 @@ constexpr const char *Partner = "Пират_2", *Artefact = "Artef_weak_5";
 class TutorialQuest8 : public SeaLesson {
  private:
   List<Task> Tasks() override;
+  std::string_view StatesOfReturn() const override {
+    return "11_Final 08_EnterToTown 09_WaitForTown 10_GetReward";
+  }
   List<std::pair<const char*, int>> Goods() const override { return {{Artefact, 1}}; }
   void MeetPartners() override { Call(Partner, {0, -10}); }
   void ClearAway() override;

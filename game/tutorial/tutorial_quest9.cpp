@@ -13,6 +13,7 @@ class TutorialQuest9 : public LessonCourse {
  private:
   void SetOut() override;
   List<Task> Tasks() override;
+  std::string_view StatesOfReturn() const override { return "10_Final"; }
 };
 static const ComponentClass<TutorialQuest9, LessonCourse> registered("TutorialQuest9");
 

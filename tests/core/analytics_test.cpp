@@ -90,8 +90,12 @@ TEST_F(AnalyticsTest, DealsOfOneVisitAreToldTogether) {
   EXPECT_TRUE(listener.hasCaptain);
   Analytics::EventPiastrIn("AutoFight", 3);
   EXPECT_EQ(listener.Take(), "DEF Gold_Earned {\"source\":\"AutoFight\",\"sum\":\"3\"}\n");
+  // What a lesson lends him is not his.
   locks.isDisabledAnalytics = true;
   Analytics::EventPiastrIn("AutoFight", 3);
+  Analytics::EventScrollSpend("Skills", 3);
+  Analytics::EventScrollSpend("Skills", 0);
+  Analytics::EventShipOverload(1, 2);
   EXPECT_EQ(listener.Take(), "");
 }
 

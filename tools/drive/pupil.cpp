@@ -1,6 +1,7 @@
 #include "tools/drive/pupil.h"
 
 #include <cmath>
+#include <functional>
 #include <iostream>
 #include <set>
 #include <utility>
@@ -113,7 +114,7 @@ List<Lesson> AllLessons() {
 
 // ---- how he learns
 
-enum class Manner { Attentive, Clumsy, Brief };
+enum class Manner { Attentive, Clumsy, Eager, Brief };
 
 // What he works the windows with. At sea there is nothing for the cursor to walk.
 enum class Hand { Finger, Keys, Pad } hand = Hand::Finger;
@@ -181,6 +182,20 @@ void DoWhatIsWrong() {
     if (IsLearning() && (!isRare || luck.Range(0, 12) == 0)) mistake();
     Play::Frames(2);
   }
+}
+
+// Whatever else he does, until `lesson` is over.
+void PressFireDuring(const std::function<void()>& lesson) {
+  constexpr int press = 4;  // frames, and so many between two of them
+  int frame = 0;
+  auto before = Play::afterFrame;
+  Play::afterFrame = [&] {
+    before();
+    if (++frame % press == 0) InputFeed::Key(' ', frame % (2 * press) == 0);
+  };
+  lesson();
+  Play::afterFrame = before;
+  InputFeed::Key(' ', false);
 }
 
 void Walk(char key, float seconds) {
@@ -307,7 +322,8 @@ void Take(const Lesson& lesson, Manner manner, int thoughts = 0) {
   Captain captain;
   bool wasPaid = lesson.IsPaid();
   Begin(lesson);
-  TakePart(lesson, manner, thoughts);
+  auto takePart = [&] { TakePart(lesson, manner, thoughts); };
+  manner == Manner::Eager ? PressFireDuring(takePart) : takePart();
   Play::Seconds(4);
   ReadPages();
   OpenScreens::Call_BACK_All();
@@ -330,7 +346,7 @@ void Learn(Words& words) {
   List<Lesson> lessons = AllLessons();
   if (words.Peek().find('_') != std::string_view::npos || words.Peek() == FirstBattle)
     lessons = {{words.Next("a lesson")}};
-  std::string manner = words.AtEnd() ? "" : words.Next("clumsily, briefly or by");
+  std::string manner = words.AtEnd() ? "" : words.Next("clumsily, eagerly, briefly or by");
   hand = Hand::Finger;
   if (manner == "by") hand = words.Next("keys or pad") == "keys" ? Hand::Keys : Hand::Pad;
   for (const Lesson& lesson : lessons) {
@@ -338,6 +354,8 @@ void Learn(Words& words) {
       for (int thoughts = 0; thoughts < 40; thoughts += 1 + thoughts / 2)
         Take(lesson, Manner::Brief, thoughts);
     else
-      Take(lesson, manner == "clumsily" ? Manner::Clumsy : Manner::Attentive);
+      Take(lesson, manner == "clumsily"  ? Manner::Clumsy
+                   : manner == "eagerly" ? Manner::Eager
+                                         : Manner::Attentive);
   }
 }

@@ -9,6 +9,7 @@ class Words;
 //   learn                 each lesson that there is
 //   learn t_quest_1       this one
 //   learn clumsily        each; he also presses what is wrong, looks away, and lets minutes pass
+//   learn eagerly         each; he presses Fire all the while, also as a page opens
 //   learn briefly         each; he leaves it again and again, a little later each time
 //   learn by keys         each; in harbours he touches nothing. Or by pad
 void Learn(Words& words);
