@@ -32,7 +32,9 @@ float Sails() { return MyShip()->Ship_TargetSpeed; }
 
 bool OffMap(const Helm&) { return !Now::Map(); }
 // In a lesson Escape leads out.
-bool MayPause(const Helm& helm) { return OffMap(helm) && !Whereabouts::InRoom() && !Whereabouts::InLesson(); }
+bool MayPause(const Helm& helm) {
+  return OffMap(helm) && !Whereabouts::InCompany() && !Whereabouts::InLesson();
+}
 // It would take the ring and the way out along.
 bool MayHideHud(const Helm&) { return !Whereabouts::InLesson() || !Hud().Owner().IsActive(); }
 bool MaySail(const Helm&) { return !Helm::isDisabledShipSails; }

@@ -10,6 +10,8 @@ class Whereabouts {
   static bool InHarbour();  // his ship lies in a town; to those on islands he walks
 
   static bool InRoom();  // he plays with other captains
+  // And they sail on beside him, so nothing may stop his time. Ashore and in lessons it is his own.
+  static bool InCompany();
   static bool InLesson();
 
   static bool DeckView();   // the player looks from the deck of his ship

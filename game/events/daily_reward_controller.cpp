@@ -99,7 +99,7 @@ void DailyRewardController::Show() {
   rewardWindow->FillTheListOfRewards();
   BackStack::Push(window, {this, [this] { CloseDailyReward(); }});
   // In a room time goes on.
-  pauseStatusChanged = !Whereabouts::InRoom() && !std::exchange(V_Core::Pause, true);
+  pauseStatusChanged = !Whereabouts::InCompany() && !std::exchange(V_Core::Pause, true);
 }
 
 void DailyRewardController::CloseDailyReward() {

@@ -68,9 +68,9 @@ void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   bool isAshore = Whereabouts::InHarbour() && !Now::Map();
   BackWasVisible = BackBtn->IsActive() || isAshore;
   BackBtn->SetActive(false);
-  // A ship that nobody steers would run aground. In a room the others go on, and she with them.
+  // A ship that nobody steers would run aground. In company the others go on, and she with them.
   bool isAtSea = !Now::Map() && !isAshore;
-  stopsGame = isAtSea && !Whereabouts::InRoom();
+  stopsGame = isAtSea && !Whereabouts::InCompany();
   // The thumb that still steers or fires does not close it unread.
   constexpr float handsOffHelm = 1.4f;
   bool isAtHelm = isAtSea && (Now::Fight() || MyShip()->Ship_RotationChange != 0);

@@ -11,6 +11,7 @@
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/online/room_chat.h"
 #include "game/online/room_deeds.h"
 #include "game/online/room_messages.h"
@@ -205,7 +206,7 @@ void V_Network::OnJoinedRoom() {
   idleDisconnectTimer = 0;
   onlineSessionMode = TournamentMode ? "tournament" : onlineJoinMode;
   onlineSessionStart = Time::Real();
-  V_Core::DisableTimeScale();
+  if (Whereabouts::InCompany()) V_Core::DisableTimeScale();
   Ships().OnJoined();
   RoomChat::singletone->Tell(room.empty() ? "network_player_join_any" : "network_player_join_game", room);
 }

@@ -13,6 +13,7 @@ bool Whereabouts::OnIsland() { return Explore::Singletone && Explore::Singletone
 bool Whereabouts::InHarbour() { return Events::InTown && !OnIsland(); }
 
 bool Whereabouts::InRoom() { return V_Network::InRoom; }
+bool Whereabouts::InCompany() { return InRoom() && !InLesson() && (!OnFoot() || OnDeck()); }
 
 bool Whereabouts::DeckView() { return Auto_camera::FirstPerson; }
 bool Whereabouts::Cinematic() { return Auto_camera::Rakurs; }

@@ -192,6 +192,8 @@ Locks AbstractQuest::EverythingBut(const List<bool Locks::*>& free) {
 void AbstractQuest::Lock(const Locks& wanted) {
   locks = wanted;
   locks.isDisabledSave = locks.isDisabledEvents = locks.isLockedIntestitialAdsInTutorial = true;
+  // Friends of a room do not see him, and need not keep his pace.
+  locks.isIgnoreDisableSpeedUpInRoom = true;
   // In its place the player is asked whether he wants to leave.
   locks.isDisabledMenuSettings = false;
 }

@@ -20,6 +20,7 @@
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
+#include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -68,6 +69,8 @@ std::shared_ptr<SaveDataProfile> CreateFakeProfile() {
 // Whoever closes the game in the first battle has it behind him, and begins where it would have left him.
 void V_Core::RunTutorial() {
   constexpr float toThimble = 134, broadDaylight = 9.5f;
+  // Whoever begins anew has known nobody yet.
+  V_Network::singletone->LeaveRoom();
   SavesManager::Profile()->tutorialAsked = true;
   Introductions::BeginAnew();
   SavesManager::Profile()->map.time = broadDaylight;

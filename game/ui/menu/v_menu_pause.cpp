@@ -3,8 +3,7 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/v_core.h"
-#include "game/onfoot/explore.h"
-#include "game/online/v_network.h"
+#include "game/core/whereabouts.h"
 #include "game/ui/in_front.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_menu.h"
@@ -37,8 +36,7 @@ void V_Menu::MM_CallMenu() {
 
 void MenuState::MM_ResumeOrPause(bool isPause) {
   if (!V_Core::Main_Gameplay) return;
-  bool isAlone = !V_Network::InRoom || (Explore::ExploreMode && !Explore::AbordageMode);
-  V_Core::Pause = isPause && isAlone;
+  V_Core::Pause = isPause && !Whereabouts::InCompany();
   if (isPause) return;
   UnderMainMenu = false;
   GiveCursorBack();
