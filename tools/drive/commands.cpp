@@ -351,10 +351,8 @@ const Command commands[] = {
      ListenToFirstWords},
 
     {"learn",
-     "takes each lesson, as a pupil does; `clumsily` he also does what is wrong, `eagerly` he presses Fire "
-     "all "
-     "the while, `briefly` he leaves",
-     Learn},
+     "takes each lesson, as a pupil does; `clumsily` he also does what is wrong, `briefly` he leaves", Learn},
+    {"learn eagerly", "presses Fire all the while", Learn},
     {"learn t_quest_1 clumsily", "only this one", Learn},
     {"learn by keys", "or by pad: in harbours he touches nothing", Learn},
 

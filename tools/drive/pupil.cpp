@@ -4,6 +4,7 @@
 #include <functional>
 #include <iostream>
 #include <set>
+#include <string_view>
 #include <utility>
 
 #include "engine/app/application.h"
@@ -115,6 +116,13 @@ List<Lesson> AllLessons() {
 // ---- how he learns
 
 enum class Manner { Attentive, Clumsy, Eager, Brief };
+
+Manner MannerOf(std::string_view word) {
+  return word == "clumsily"  ? Manner::Clumsy
+         : word == "eagerly" ? Manner::Eager
+         : word == "briefly" ? Manner::Brief
+                             : Manner::Attentive;
+}
 
 // What he works the windows with. At sea there is nothing for the cursor to walk.
 enum class Hand { Finger, Keys, Pad } hand = Hand::Finger;
@@ -346,16 +354,14 @@ void Learn(Words& words) {
   List<Lesson> lessons = AllLessons();
   if (words.Peek().find('_') != std::string_view::npos || words.Peek() == FirstBattle)
     lessons = {{words.Next("a lesson")}};
-  std::string manner = words.AtEnd() ? "" : words.Next("clumsily, eagerly, briefly or by");
+  std::string word = words.AtEnd() ? "" : words.Next("clumsily, eagerly, briefly or by");
+  Manner manner = MannerOf(word);
   hand = Hand::Finger;
-  if (manner == "by") hand = words.Next("keys or pad") == "keys" ? Hand::Keys : Hand::Pad;
+  if (word == "by") hand = words.Next("keys or pad") == "keys" ? Hand::Keys : Hand::Pad;
   for (const Lesson& lesson : lessons) {
-    if (manner == "briefly")
-      for (int thoughts = 0; thoughts < 40; thoughts += 1 + thoughts / 2)
-        Take(lesson, Manner::Brief, thoughts);
+    if (manner == Manner::Brief)
+      for (int thoughts = 0; thoughts < 40; thoughts += 1 + thoughts / 2) Take(lesson, manner, thoughts);
     else
-      Take(lesson, manner == "clumsily"  ? Manner::Clumsy
-                   : manner == "eagerly" ? Manner::Eager
-                                         : Manner::Attentive);
+      Take(lesson, manner);
   }
 }
