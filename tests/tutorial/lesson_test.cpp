@@ -3,6 +3,7 @@
 #include "engine/scene/type.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/m_event_result_win.h"
+#include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/ship.h"
@@ -215,6 +216,14 @@ TEST_F(LessonTest, BringsHimBackToTheQuayFromWhichHeCame) {
   EXPECT_LT((NewGlobalMap::ToMap(MyShip()->Owner().Position()) - place).Length(), 0.003f);
   EXPECT_EQ(Profile().piastresAmount, gold) << "neither fee nor wages";
   EXPECT_FALSE(MyShip()->DEFEATED);
+}
+
+// His friends do not see him, and sail on without him.
+TEST_F(LessonTest, WaitsWhileHeReadsInARoomToo) {
+  V_Network::InRoom = true;
+  Begin<SparringLesson>();
+  while (!Now::Result()) Frames(1);
+  EXPECT_EQ(V_Core::UserSlowMo, 0);
 }
 
 // By no volley that arrives while he reads, and by nothing that he does.

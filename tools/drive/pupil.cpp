@@ -195,9 +195,8 @@ void DoWhatIsWrong() {
 // Whatever else he does, until `lesson` is over.
 void PressFireDuring(const std::function<void()>& lesson) {
   constexpr int press = 4;  // frames, and so many between two of them
-  int frame = 0;
   auto before = Play::afterFrame;
-  Play::afterFrame = [&] {
+  Play::afterFrame = [before, frame = 0]() mutable {
     before();
     if (++frame % press == 0) InputFeed::Key(' ', frame % (2 * press) == 0);
   };
