@@ -85,9 +85,7 @@ static void PlaceWayOut() {
 void AbstractQuest::OnLate() {
   PlaceWayOut();
   if (running != this || V_Message::singletone->IsOpened()) return;
-  // Whoever has learned it all is on his way to his pay.
-  bool canLeave = V_blackScreen::IsClear() && (!isLearned || Now::Result());
-  if (isAsked && canLeave) return Ask();
+  if (isAsked && V_blackScreen::IsClear()) return Ask();
   if (!isLeaving) QuestLogic();
 }
 
@@ -110,6 +108,9 @@ void AbstractQuest::CloseWayOut() {
   skip.Get<Button>()->clicked.Remove(this);
   skip.SetActive(false);
 }
+
+// Nobody who has learned it all is kept from his pay.
+void AbstractQuest::AskToLeave() { isAsked = !isLearned || Now::Result(); }
 
 void AbstractQuest::Ask() {
   isAsked = false;

@@ -45,7 +45,7 @@ class AbstractQuest : public Component, public HudButtons {
   // ---- its end
 
   // Asks whether the player wants to leave, as soon as he can see that. The game waits meanwhile.
-  void AskToLeave() { isAsked = true; }
+  void AskToLeave();
   // Without a reward, unless its last page is open. By itself the captain is back at the quay.
   virtual void Leave();
   // Frees at once all that a lesson can lock. The object goes at the end of the frame.

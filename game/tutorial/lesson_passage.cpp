@@ -135,6 +135,7 @@ Routine AbstractQuest::OpenSea(std::function<void()> then) {
 
 void AbstractQuest::ReturnToQuay(std::function<void()> then) {
   isLearned = !isLeaving;
+  isAsked = false;
   // Locked screens would not close.
   FreeButtons();
   if (!before || (Events::Town_Event && Events::Town_Event->ID == before->harbour)) {
