@@ -89,6 +89,11 @@ void AbstractQuest::OnLate() {
   if (!isLeaving) QuestLogic();
 }
 
+// There may be no next frame: what is on its last page is saved with the game.
+void AbstractQuest::OnPause(bool paused) {
+  if (paused && isLearned && Now::Result()) Leave();
+}
+
 // ---- the way out
 
 void AbstractQuest::OpenWayOut() {

@@ -46,12 +46,14 @@ class AbstractQuest : public Component, public HudButtons {
 
   // Asks whether the player wants to leave, as soon as he can see that. The game waits meanwhile.
   void AskToLeave();
-  // Without a reward, unless its last page is open. By itself the captain is back at the quay.
+  // Without a reward, unless its last page is open: then he has it, as does whoever closes the game there. By
+  // itself the captain is back at the quay.
   virtual void Leave();
   // Frees at once all that a lesson can lock. The object goes at the end of the frame.
   void EndQuest();
 
   void OnLate() final;
+  void OnPause(bool paused) final;
   void OnDestroyed() final;
 
  protected:

@@ -1,3 +1,4 @@
+#include "engine/app/application.h"
 #include "engine/data/preferences.h"
 #include "engine/interface/control.h"
 #include "engine/scene/type.h"
@@ -134,16 +135,25 @@ TEST_F(LessonTest, PaysOnceAndThenTenGold) {
   EXPECT_EQ(Script("t_quest_1").SCR[0].param_int_save, 0);
 }
 
-// Nothing was left to skip.
-TEST_F(LessonTest, PaysWhoeverSkipsItsLastPage) {
+// Nothing was left to learn.
+TEST_F(LessonTest, PaysWhoeverSkipsItsLastPageOrClosesTheGameThere) {
   int gold = Profile().piastresAmount;
-  SmallLesson& lesson = Begin();
-  lesson.ReturnToQuay([&lesson] { lesson.GiveReward(); });
-  lesson.AskToLeave();
+  auto learn = []() -> SmallLesson& {
+    SmallLesson& lesson = Begin();
+    lesson.ReturnToQuay([&lesson] { lesson.GiveReward(); });
+    return lesson;
+  };
+  learn().AskToLeave();
   Frames(2);
   Answer(0);
   EXPECT_EQ(Profile().piastresAmount, gold + 70);
   ExpectFree("skipped");
+
+  learn();
+  Application::SetPaused(true);
+  Frames(1);
+  EXPECT_EQ(Profile().piastresAmount, gold + 80);
+  ExpectFree("closed");
 }
 
 TEST_F(LessonTest, FreesAllThatItHasLockedHoweverItEnds) {
