@@ -146,8 +146,9 @@ void V_Network::Meet(const std::string& captain) {
   SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::MeetDev), 1);
 }
 
+// A new captain is alone in his first battle.
 void V_Network::JoinAtStart(float seconds) {
-  if (TimeToConnect <= 0 || !V_Core::Main_Gameplay) return;
+  if (TimeToConnect <= 0 || !V_Core::Main_Gameplay || Whereabouts::InLesson()) return;
   TimeToConnect -= seconds;
   bool isWished = SavesManager::Instance->Settings().networkAutofind && !IsNameless();
   if (TimeToConnect <= 0 && isWished && !InRoom && !IsSeeking())
