@@ -268,8 +268,6 @@ void UI_Hold::SelectAmount(int button) {
   SetAmount(amounts[std::clamp(button, 0, 2)]);
 }
 
-int UI_Hold::Most() const { return static_cast<int>(Counter->Max()); }
-
 void UI_Hold::SetAmount(int next) {
   amount = next;
   Counter->SetValueSilently(static_cast<float>(amount));

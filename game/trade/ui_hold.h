@@ -36,8 +36,6 @@ class UI_Hold : public Component {
   void SelectCategory(int next);  // from 1 on
   void SelectAmount(int button);  // from 0 on
   void SetAmount(int next);
-  // Of the chosen goods: so many are there, and of those for sale he can pay for and stow so many.
-  int Most() const;
   void SellOne();
   void SellTen();
   void CloseHold();

@@ -4,7 +4,9 @@
 #include "engine/interface/toggle.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/tovar.h"
+#include "game/outfit/config_panel.h"
 #include "game/outfit/predlog_item.h"
+#include "game/save/save_data_profile.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/trade/ui_hold.h"
 #include "game/tutorial/town_screen.h"
@@ -23,6 +25,10 @@ Ref<Object> CellOf(const UI_Hold& list, const char* goods) {
   return nullptr;
 }
 
+bool CanPay(const Tovar& goods, int amount) {
+  return ConfigPanel::Profile().IsEnoughPiastres(ConfigPanel::PriceToBuy(goods, amount), false);
+}
+
 }  // namespace
 
 Ref<Object> GoodsWay::Next() const {
@@ -33,7 +39,7 @@ Ref<Object> GoodsWay::Next() const {
     Ref<Object> cell = CellOf(*list, goods);
     return cell ? cell : list->Trum_Categories[0]->Owner();
   }
-  bool isOne = amount == 1 || list->Most() < amount;
+  bool isOne = amount == 1 || (place == GoodsPlace::Market && !CanPay(*PredlogItem::CURRENT, amount));
   const Ref<Button>& amountButton = isOne ? list->AmountLeftBTN : list->AmountCenterBTN;
   bool isToChoose = amountButton->Owner().IsActive() && !amountButton->Owner().Child("Chosen")->IsActive();
   return (isToChoose ? amountButton : (*list).*deal)->Owner();
