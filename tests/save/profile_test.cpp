@@ -54,12 +54,12 @@ TEST_F(ProfileTest, GoldStaysBetweenNothingAndTheLargestNumber) {
     int before, change, after;
     const char* toast;
   } cases[] = {
-      {300, -1000, 0, "-1000 "},
+      {300, -1000, 0, "-1 000 "},
       {300, 0, 300, ""},
       {300, 100, 425, "+125 "},
       {INT_MAX - 5, 100, INT_MAX, "+125 "},
-      {0, INT_MAX, INT_MAX, "+2147483647 "},
-      {5, INT_MIN, 0, "-2147483648 "},
+      {0, INT_MAX, INT_MAX, "+2 147 483 647 "},
+      {5, INT_MIN, 0, "-2 147 483 648 "},
   };
   Profile().totemBuffs[3] = 1;
   for (auto [before, change, after, toast] : cases) {
