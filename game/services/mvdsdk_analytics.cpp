@@ -116,6 +116,12 @@ void MVDSDK::Analytics::HearAnswer() {
   WriteAnew();
 }
 
+void MVDSDK::Analytics::Finish() {
+  constexpr float patience = 2;  // seconds
+  if (answer) answer->WaitFor(patience);
+  HearAnswer();
+}
+
 void MVDSDK::Analytics::Drop(int count) {
   if (count <= 0) return;
   waiting.erase(waiting.begin(), waiting.begin() + count);

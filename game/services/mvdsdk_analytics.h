@@ -43,6 +43,9 @@ class Analytics {
   void Commit();
   // Every frame: what the server has taken waits no more.
   void HearAnswer();
+  // No frame follows. What the server has taken would be told again at the next start, so its answer is
+  // awaited, but not for long.
+  void Finish();
 
   int DataCount() const { return waiting.Count(); }
 

@@ -90,3 +90,7 @@ void ReportCourier::OnFrame() {
 void ReportCourier::OnPause(bool paused) {
   if (paused && toServer) toServer->queue.Commit();
 }
+
+void ReportCourier::OnQuit() {
+  if (toServer) toServer->queue.Finish();
+}

@@ -18,6 +18,7 @@ class ReportCourier : public Singleton<ReportCourier> {
   void OnFirstRun() override;
   void OnFrame() override;
   void OnPause(bool paused) override;
+  void OnQuit() override;
 
  private:
   std::unique_ptr<ReportListener> toFile;

@@ -38,6 +38,25 @@ TEST_F(ReportCourierTest, WhomThePlayerNamesHearsOfHim) {
   EXPECT_NE(SentTo("https://reports.example").find("\"type\": \"First_Open_Book\""), std::string::npos);
 }
 
+TEST_F(ReportCourierTest, WhatIsToldAtTheEndIsNotToldAgain) {
+  std::string sent;
+  Begin("reports https://reports.example\n");
+  for (int start = 0; start < 2; ++start) {
+    Network::Script(
+        "https://reports.example",
+        [&](const NetworkRequest& request) {
+          sent += request.body;
+          return NetworkReply{.status = 200, .body = "0"};
+        },
+        0.5f);
+    if (start == 0) Analytics::EventJournalFirstTap();
+    Restart();
+  }
+  size_t told = sent.find("First_Open_Book");
+  EXPECT_NE(told, std::string::npos);
+  EXPECT_EQ(sent.find("First_Open_Book", told + 1), std::string::npos);
+}
+
 TEST_F(ReportCourierTest, NobodyElseDoes) {
   Begin("reports http://elsewhere.example\n");
   EXPECT_FALSE(Analytics::IsHeard());
