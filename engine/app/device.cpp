@@ -31,13 +31,6 @@ std::string GraphicsText(GLenum which) {
   return text ? reinterpret_cast<const char*>(text) : "";
 }
 
-std::string NewId() {
-  std::random_device chance;
-  std::string id;
-  for (int i = 0; i < 32; ++i) id += "0123456789abcdef"[chance() % 16];
-  return id;
-}
-
 }  // namespace
 
 std::string Device::Model() {
@@ -70,6 +63,13 @@ int Device::MemoryMegabytes() { return SDL_GetSystemRAM(); }
 Device::GraphicsCard Device::Graphics() {
   if (!::Graphics::IsOpen()) return {};
   return {GraphicsText(GL_RENDERER), GraphicsText(GL_VENDOR), GraphicsText(GL_VERSION)};
+}
+
+std::string Device::NewId() {
+  std::random_device chance;
+  std::string id;
+  for (int i = 0; i < 32; ++i) id += "0123456789abcdef"[chance() % 16];
+  return id;
 }
 
 std::string Device::Id() {

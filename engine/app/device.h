@@ -22,5 +22,7 @@ GraphicsCard Graphics();
 // Tells this player's device from others: random, made once and kept in the data folder. Without a desktop it
 // is the same for all.
 std::string Id();
+// 32 random letters and digits, which nobody guesses.
+std::string NewId();
 
 }  // namespace Device

@@ -135,7 +135,7 @@ inline constexpr const char* TextKeys[] = {
     "story_accept", "story_decline", "t_title",
     "conf_skill", "skill_locks", "skill_locked", "skill_mastered", "skill_short", "skills_forget", "skills_forget_ask",
     "WriteNotEnought",
-    "buy", "store_test", "store_test_page", "store_test_take", "store_test_leave", "store_failed",
+    "buy", "store_no_answer", "store_silent", "store_test", "store_test_page", "store_test_take", "store_test_leave", "store_failed",
     "store_closed_lesson", "store_closed_tournament", "purchases_waiting_port",
     "you_gain", "you_lost", "you_trade", "choose_reward", "will_you_gain", "will_you_lost",
     "lhs0", "lhs1", "lhs2", "lhs3", "lhs4", "lhs5", "lhs6", "lhs7", "lhs8", "lhs9", "lhs10", "lhs11", "lhs12", "lhs13",

@@ -96,7 +96,8 @@ void ShopDialogNew::Fill() {
   }
   for (const Ref<Toggle>& tab : Tab) tab->Owner().SetActive(FirstOf(static_cast<ECategory>(tab->value)) >= 0);
   bool isWaiting = std::ranges::any_of(Pack::All(), Purchaser::IsPageOpen);
-  V_Localization::ChangeLocaHolder(*Note, isWaiting ? "purchase_waits" : "shop_test");
+  const char* other = Purchaser::IsSilent() ? "store_silent" : "shop_test";
+  V_Localization::ChangeLocaHolder(*Note, isWaiting ? "purchase_waits" : other);
   Note->Owner().Parent()->SetActive(isWaiting || !Purchaser::Charges());
 }
 

@@ -109,6 +109,7 @@ bool Purchaser::IsPurchased(const Pack& pack) { return pack.bought && Purchases(
 
 bool Purchaser::IsOffered(const Pack& pack) {
   if (pack.isForSales || IsTimeUp(pack)) return false;
+  if (Charges() && !IsSold(pack)) return false;
   if (pack.limit == Pack::Limit::Once && IsPurchased(pack)) return false;
   if (pack.limit == Pack::Limit::FirstGold && Purchases().wasGoldPurchased) return false;
   if (pack.follows && !IsPurchased(*Pack::Find(pack.follows))) return false;
@@ -145,7 +146,8 @@ bool Purchaser::HasAlready(std::string_view goods) {
 
 std::string Purchaser::PriceOf(const Pack& pack) {
   const Store::Product* product = Instance->store->Find(pack.id);
-  return RoundPriceIfLarge(V_Localization::GetTextLang(product ? product->price : "buy"));
+  std::string unknown = IsPageOpen(pack) ? "buy" : "store_no_answer";
+  return RoundPriceIfLarge(V_Localization::GetTextLang(product ? product->price : unknown));
 }
 
 // ---- sales, which our server announces
@@ -190,7 +192,8 @@ std::optional<Purchaser::Sale> Purchaser::FindSale(const Pack& pack) {
   for (const std::string& entry : Split(Settings::useSalesInShop, ';')) {
     List<std::string> parts = Split(entry, ':');
     if (parts.Count() != 3 || parts[0] != pack.id) continue;
-    if (const Pack* cheaper = Pack::Find(parts[1])) return Sale{cheaper, parts[2]};
+    if (const Pack* cheaper = Pack::Find(parts[1]); cheaper && IsSold(*cheaper))
+      return Sale{cheaper, parts[2]};
   }
   return {};
 }

@@ -61,9 +61,16 @@ const char* Purchaser::WhyClosed() {
   return Now::Unsaved() ? "store_closed_lesson" : nullptr;
 }
 
+bool Purchaser::IsSilent() { return std::ranges::none_of(Pack::All(), IsSold); }
+
 void Purchaser::BuyProduct(const Pack& pack) {
   bool isThere = (IsOffered(pack) || pack.isForSales) && IsInStock(pack);
   if (isBuyProcessing || WhyClosed() || !isThere) return;
+  if (!IsSold(pack)) {
+    CheckPurchases();
+    V_Message::ShowMessage("store_silent", "ok").Entitle("bundle_shop");
+    return;
+  }
   Log::Out(Log::Lvl::Purchases, std::string("BuyProduct ") + pack.id);
   isBuyProcessing = true;
   store->Buy(pack.id,

@@ -35,8 +35,10 @@ class Purchaser : public SingletonBehaviour<Purchaser> {
   static bool IsPurchased(const Pack& pack);
   // Without what the captain has and would not get again.
   static List<Pack::Item> ContentsOf(const Pack& pack);
-  // "Buy", while the store has told none.
+  // Or the word that there is none, while no store answers.
   static std::string PriceOf(const Pack& pack);
+  // Somebody sells it just now, or still waits for its payment.
+  static bool IsSold(const Pack& pack) { return Instance->store->Find(pack.id) || IsPageOpen(pack); }
   // He can still pay for it on a page that is open in his browser.
   static bool IsPageOpen(const Pack& pack) { return Instance->store->IsOpen(pack.id); }
 
@@ -59,6 +61,8 @@ class Purchaser : public SingletonBehaviour<Purchaser> {
   // He looks at another program.
   static inline bool isAway = false;
 
+  // The player has named a store, and it does not answer yet.
+  static bool IsSilent();
   // None when something can be bought. Else the key of a text that says why not.
   static const char* WhyClosed();
   // Whether the store takes money. Nobody is led uninvited to one that doesn't.

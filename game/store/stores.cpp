@@ -3,22 +3,38 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/services/services.h"
 #include "game/store/partners/payment_store.h"
 #include "game/store/partners/web_store.h"
 #include "game/store/test_store.h"
 
-std::unique_ptr<Store> Stores::OfThisPlayer() {
-  List<std::unique_ptr<Store>> stores;
+namespace {
+
+bool HasNamedSeller() {
+  constexpr const char* lines[] = {"payments", "pay-form", "web-shop"};
+  return std::ranges::any_of(lines, [](const char* line) { return !Services::Setting(line).empty(); });
+}
+
+void AddPartners(List<std::unique_ptr<Store>>& stores, const Payer& payer) {
   const PaymentStore* first = nullptr;
-  if (auto channel = PaymentChannel::YMoneyCore()) {
+  if (auto channel = PaymentChannel::YMoneyCore(payer)) {
     auto store = std::make_unique<PaymentStore>(PaymentStore::YMoney, std::move(channel));
     first = store.get();
     stores.push_back(std::move(store));
   }
-  if (auto channel = PaymentChannel::YandexPaySDK())
+  if (auto channel = PaymentChannel::YandexPaySDK(payer))
     stores.push_back(std::make_unique<PaymentStore>(PaymentStore::YandexPay, std::move(channel)));
-  if (auto shop = WebShop::Find()) stores.push_back(std::make_unique<WebStore>(std::move(shop), first));
-  stores.push_back(std::make_unique<TestStore>());
+  if (auto shop = WebShop::Find(payer)) stores.push_back(std::make_unique<WebStore>(std::move(shop), first));
+}
+
+}  // namespace
+
+std::unique_ptr<Store> Stores::OfThisPlayer() {
+  List<std::unique_ptr<Store>> stores;
+  if (HasNamedSeller())
+    for (const Payer& payer : Payer::All()) AddPartners(stores, payer);
+  else
+    stores.push_back(std::make_unique<TestStore>());
   return std::make_unique<Stores>(std::move(stores));
 }
 
@@ -40,7 +56,7 @@ const Store::Product* Stores::Find(const std::string& product) const {
   return seller ? seller->Find(product) : nullptr;
 }
 
-// Ours has everything.
+// Somebody sells it: else Purchaser doesn't ask.
 void Stores::Buy(const std::string& product, BuyAnswer answer) {
   SellerOf(product)->Buy(product, std::move(answer));
 }

@@ -8,7 +8,7 @@
 // bought at any of them is handed over.
 class Stores final : public Store {
  public:
-  // Ours, and before it those whose servers the player has named.
+  // Those whose servers the player has named. Only who names none gets ours, which gives everything away.
   static std::unique_ptr<Store> OfThisPlayer();
 
   explicit Stores(List<std::unique_ptr<Store>> stores) : stores(std::move(stores)) {}

@@ -184,6 +184,52 @@ TEST_F(PaidElsewhere, ASilentServerKeepsNobodyWaitingLongNorWithoutAWord) {
   }
 }
 
+TEST_F(PaidElsewhere, AStoreThatIsSilentGivesNothingAwayAndIsAskedAgain) {
+  server.mood = [] { return Mood::Silent; };
+  KillAndBegin();
+  int gold = Gold();
+  Buy("cash_bundle_300k");
+  Frames(3);
+  EXPECT_TRUE(V_Message::singletone->IsOpened() && !Purchaser::isBuyProcessing);
+  V_Message::singletone->Btns[0]->Click();
+  Frames(3);
+  EXPECT_FALSE(V_Message::singletone->IsOpened());
+  EXPECT_EQ(Gold(), gold);
+  EXPECT_EQ(Purchaser::PriceOf(*Pack::Find("cash_bundle_300k")),
+            V_Localization::GetTextLang("store_no_answer"));
+  server.mood = [] { return Mood::Honest; };
+  Wait(70);
+  EXPECT_EQ(Purchaser::PriceOf(*Pack::Find("cash_bundle_300k")), "249 RUB");
+}
+
+// The menu shows the device's id, and players send it to others.
+TEST_F(PaidElsewhere, OnlyWhoHasPaidGetsIt) {
+  const std::string shown = "0123456789abcdef0123456789abcdef";
+  auto beginAnew = [&](const std::string& preferences) {
+    Engine::Reset();
+    Files::Delete(data.Path());
+    Files::Write(data.Path() + "device-id", shown);
+    Files::Write(data.Path() + "preferences.json", preferences);
+    Begin();
+  };
+  for (int way = 0; way < 3; ++way) {
+    SCOPED_TRACE(Ways[way]);
+    beginAnew("{}");
+    SellBy(way);
+    Buy("cash_bundle_300k");
+    Wait(2);
+    Press(PaymentPage::Pay);
+    beginAnew("{}");
+    EXPECT_EQ(Gold(), SaveDataProfile::STARTING_PIASTRES);
+
+    // Earlier versions have paid by that id, and have left their traces.
+    server.book.payments.back().user = shown;
+    beginAnew(R"({"web_shop_orders": ""})");
+    EXPECT_EQ(Gold(), SaveDataProfile::STARTING_PIASTRES + 300'000);
+    EXPECT_TRUE(server.book.payments.back().isConsumed);
+  }
+}
+
 TEST_F(PaidElsewhere, WithoutALineAnHourInTheShopAsksForNothingButTheTime) {
   Engine::Reset();
   Files::Delete(data.Path() + Services::File);

@@ -13,6 +13,7 @@
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "game/services/services.h"
+#include "game/store/partners/open_pages.h"
 #include "game/store/partners/payment_server_api.h"
 #include "game/store/partners/web_shop.h"
 #include "tests/core/frames_test.h"
@@ -210,21 +211,41 @@ TEST_F(PaymentChannelTest, PricesAreAskedForInThreePasses) {
 }
 
 TEST_F(PaymentChannelTest, OnlyAPageOfTheWebIsOpened) {
-  for (const char* page :
-       {"file:///usr/bin/xterm", "http://localhost@example.org/", "steam:x", "http://example.org"}) {
-    Network::Script("https://till.example/*/new", [=](const NetworkRequest& request) {
+  std::string page;
+  for (const char* status : {"PENDING", "SUCCESS"}) {
+    Network::Script("https://till.example/*/new", [&, status](const NetworkRequest& request) {
       Json answer = Json::NewRecord();
       answer.Set("payment_id", "TestGroup");
-      answer.Set("status", "PENDING");
+      answer.Set("status", status);
       answer.Set("confirm_url", page);
       answer.Set("request_id", Json::Parse(request.body)["request_id"]);
       return NetworkReply{.status = 200, .body = answer.Print()};
     });
-    Buy();
-    Wait(1);
-    EXPECT_EQ(heard, "The page's address is not safe") << page;
-    EXPECT_EQ(Application::OpenedAddress(), "");
+    for (const char* address :
+         {"file:///usr/bin/xterm", "http://localhost@example.org/", "steam:x", "http://example.org"}) {
+      page = address;
+      // The first time it may wait for the status, which nobody knows; then he wants to see the page.
+      for (int press = 0; press < 2 && heard != "The page's address is not safe"; ++press) {
+        Buy();
+        Wait(3);
+      }
+      EXPECT_EQ(heard, "The page's address is not safe") << page;
+      EXPECT_EQ(Application::OpenedAddress(), "");
+      heard.clear();
+    }
   }
+}
+
+TEST_F(PaymentChannelTest, APageIsOpenForADayWhateverTheClockHasSaid) {
+  const Date begun(2030, 5, 1, 12);
+  Clock::Set(begun);
+  OpenPages("Somebody").Add("rum", "7", "https://till.example/7");
+  const std::pair<double, bool> hours[] = {{23, true}, {25, false}, {-1, true}, {-70'000, false}};
+  for (auto [later, isOpen] : hours) {
+    Clock::Set(begun + TimeSpan::FromHours(later));
+    EXPECT_EQ(OpenPages("Somebody").Find("rum") != nullptr, isOpen) << later;
+  }
+  EXPECT_FALSE(OpenPages("Somebody else").Find("rum"));
 }
 
 TEST_F(PaymentChannelTest, AnAnswerCountsAsFarAsItMakesSense) {
@@ -257,9 +278,7 @@ TEST_F(PaymentChannelTest, WhoLeavesThePageLateMayBuyAgain) {
 }
 
 TEST_F(PaymentChannelTest, WhoHasNoIdWouldGetTheGoodsOfOthers) {
-  const std::string file = Application::DataFolder() + "device-id";
-  Files::Write(file, "");
-  EXPECT_FALSE(PaymentChannel::YMoneyCore());
+  const std::string file = Application::DataFolder() + Payer::File;
   Files::Delete(file);
   Files::MakeFolder(file);  // which nobody can read
   EXPECT_FALSE(PaymentChannel::YMoneyCore());
@@ -342,6 +361,32 @@ TEST_F(PaymentChannelTest, AnOddItemDoesNotEndTheWebShopsCatalogue) {
     shop->Poll();
   }
   EXPECT_EQ(heard, "rum and more");
+}
+
+TEST_F(PaymentChannelTest, WhoHasPaidInTheWebShopHasOneAtLeast) {
+  Name(server.Lines("https://till.example", "web-shop"));
+  std::unique_ptr<WebShop> shop = WebShop::Find();
+  Network::Script("https://till.example/*/inventory", [](const NetworkRequest& request) {
+    return NetworkReply{
+        .status = 200,
+        .body = R"({"items":[{"sku":"a","instance_id":"1","consumable":true},)"
+                R"({"sku":"b","instance_id":"2","consumable":true,"quantity":null},)"
+                R"({"sku":"c","instance_id":"3","consumable":true,"quantity":0},)"
+                R"({"sku":"d","instance_id":"4","consumable":true,"quantity":3}],"request_id":)" +
+                Json::Parse(request.body)["request_id"].Print() + "}"};
+  });
+  shop->GetInventory(
+      50, 0,
+      [this](const List<WebShop::InventoryItem>& items) {
+        for (const auto& item : items) heard += item.sku + ToText(item.quantity) + " ";
+      },
+      Fail());
+  for (int frame = 0; frame < 2; ++frame) {
+    shop->Poll();
+    Engine::RunFrame(0.1);
+  }
+  shop->Poll();
+  EXPECT_EQ(heard, "a1 b1 c1 d3 ");
 }
 
 TEST_F(PaymentChannelTest, WithoutALineNobodyIsAsked) {

@@ -4,10 +4,8 @@
 #include <utility>
 
 #include "engine/app/application.h"
-#include "engine/base/date.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/data/preferences.h"
 #include "game/services/services.h"
 #include "game/store/partners/payment_questions.h"
 #include "game/store/partners/payment_record.h"
@@ -16,7 +14,6 @@ namespace {
 
 constexpr int SHOP_ITEMS_MAX_ATTEMPTS = 3, MAX_STATUS_CHECK_ATTEMPTS = 30;
 constexpr double StatusDelay = 2;  // seconds
-const std::string OpenPaymentsKey = "open_payments_";
 constexpr const char* Pending = "PENDING";
 constexpr const char* Success = "SUCCESS";
 
@@ -50,9 +47,7 @@ PaymentChannel::ShopItem ReadShopItem(const Json::Member& member) {
 }  // namespace
 
 PaymentByPage::PaymentByPage(PaymentServerApi::Settings settings, List<std::string> countryLookups)
-    : name(settings.name), api(std::move(settings)), country(std::move(countryLookups)) {
-  ReadOpenPayments();
-}
+    : name(settings.name), api(std::move(settings)), country(std::move(countryLookups)), pages(name) {}
 
 void PaymentByPage::Poll() {
   country.Poll();
@@ -73,7 +68,7 @@ void PaymentByPage::GetShopItems(const std::string& currency,
 void PaymentByPage::GetInventory(std::function<void(const List<InventoryItem>&)> answer, Failure failure) {
   auto read = [=, this](const Json& record) {
     auto items = PaymentRecord::ReadEach<InventoryItem>(record["payments"].Items(), &ReadInventoryItem);
-    LookAfterOpenPayments(items);
+    LookAfterOpenPages(items);
     answer(items);
   };
   api.Ask(PaymentQuestions::Inventory, {}, read, failure);
@@ -88,8 +83,9 @@ void PaymentByPage::ConsumeItem(const std::string& paymentId, std::function<void
 
 void PaymentByPage::Pay(const Purchase& purchase, std::function<void()> answer, PaymentFailure failure) {
   paying = std::make_shared<Paying>(purchase, std::move(answer), std::move(failure));
-  if (!IsOpen(purchase.itemId)) return NewPayment(paying);
-  paying->paymentId = open[purchase.itemId].id;
+  const OpenPages::Page* page = pages.Find(purchase.itemId);
+  if (!page) return NewPayment(paying);
+  paying->paymentId = page->payment;
   paying->isOld = true;
   CheckPaymentStatus(paying, 0);
 }
@@ -109,31 +105,29 @@ void PaymentByPage::NewPayment(const Call& call) {
 void PaymentByPage::TakePayment(const Call& call, const Json& answer) {
   // The player has gone on to buy something else, and never sees this page.
   if (call != paying) return;
-  OpenPayment payment{.begun = Clock::UtcNow().Ticks()};
-  std::string status;
+  std::string page, status;
   try {
-    payment.id = PaymentRecord::Id(answer, "payment_id");
-    payment.page = PaymentRecord::Text(answer, "confirm_url");
+    call->paymentId = PaymentRecord::Id(answer, "payment_id");
+    page = PaymentRecord::Text(answer, "confirm_url");
     status = PaymentRecord::Text(answer, "status");
   } catch (const FormatError& error) {
     return Fail(call, error.what());
   }
-  call->paymentId = payment.id;
-  bool isPaid = status == Success, isPending = status == Pending && !payment.page.empty();
+  bool isPaid = status == Success, isPending = status == Pending && !page.empty();
   if (!isPaid && !isPending) return Fail(call, StatusText(status));
-  if (isPending && !Services::IsSafe(payment.page)) return Fail(call, "The page's address is not safe");
-  open[call->purchase.itemId] = payment;
-  KeepOpenPayments();
+  pages.Add(call->purchase.itemId, call->paymentId, page);
   isPending ? ShowPage(call) : CheckPaymentStatus(call, StatusDelay);
 }
 
 void PaymentByPage::ShowPage(const Call& call) {
   bool wasSeen = std::exchange(call->isOld, false);
-  if (Application::OpenAddress(open[call->purchase.itemId].page))
-    return CheckPaymentStatus(call, StatusDelay);
+  const OpenPages::Page* page = pages.Find(call->purchase.itemId);
+  // The desktop would open files and programs too.
+  bool isSafe = page && Services::IsSafe(page->address);
+  if (isSafe && Application::OpenAddress(page->address)) return CheckPaymentStatus(call, StatusDelay);
   // Nobody pays on a page that he has never seen.
-  if (!wasSeen) Forget(call->paymentId);
-  Fail(call, "The page cannot be opened");
+  if (!isSafe || !wasSeen) pages.Forget(call->paymentId);
+  Fail(call, isSafe ? "The page cannot be opened" : "The page's address is not safe");
 }
 
 void PaymentByPage::CheckPaymentStatus(const Call& call, double delay) {
@@ -146,7 +140,7 @@ void PaymentByPage::CheckPaymentStatus(const Call& call, double delay) {
 }
 
 void PaymentByPage::TakeStatus(const Call& call, const std::string& status) {
-  if (IsOver(status)) Forget(call->paymentId);
+  if (IsOver(status)) pages.Forget(call->paymentId);
   if (call != paying) return;
   if (status == Success) return std::exchange(paying, nullptr)->answer();
   // It was refused before the player wanted it once more.
@@ -171,53 +165,14 @@ void PaymentByPage::Fail(const Call& call, const std::string& why) {
 // ---- what is still open
 
 // Somebody may have refused or paid long after the game has stopped to wait for it.
-void PaymentByPage::LookAfterOpenPayments(const List<InventoryItem>& told) {
-  for (const auto& [itemId, payment] : std::map(open)) {
-    auto item = std::ranges::find(told, payment.id, &InventoryItem::payment_id);
-    if (item != told.end() && IsOver(item->status)) Forget(payment.id);
-    if (item != told.end() || (paying && paying->paymentId == payment.id)) continue;
-    auto read = [this, id = payment.id](const Json& answer) {
-      if (IsOver(StatusOf(answer))) Forget(id);
+void PaymentByPage::LookAfterOpenPages(const List<InventoryItem>& told) {
+  for (const auto& [itemId, page] : pages.All()) {
+    auto item = std::ranges::find(told, page.payment, &InventoryItem::payment_id);
+    if (item != told.end() && IsOver(item->status)) pages.Forget(page.payment);
+    if (item != told.end() || (paying && paying->paymentId == page.payment)) continue;
+    auto read = [this, id = page.payment](const Json& answer) {
+      if (IsOver(StatusOf(answer))) pages.Forget(id);
     };
-    api.Ask(PaymentQuestions::Status, {{"payment_id", payment.id}}, read, [](const std::string&) {});
-  }
-}
-
-bool PaymentByPage::IsOpen(const std::string& itemId) const {
-  // Nobody pays on a page of yesterday, and its server may have forgotten it.
-  constexpr long long longest = 24 * 3600 * TimeSpan::TicksPerSecond;
-  auto payment = open.find(itemId);
-  return payment != open.end() && Clock::UtcNow().Ticks() - payment->second.begun < longest;
-}
-
-void PaymentByPage::Forget(const std::string& paymentId) {
-  if (std::erase_if(open, [&](const auto& payment) { return payment.second.id == paymentId; }))
-    KeepOpenPayments();
-}
-
-void PaymentByPage::KeepOpenPayments() const {
-  Json list = Json::NewList();
-  for (const auto& [itemId, payment] : open) {
-    Json record = Json::NewRecord();
-    record.Set("item", itemId);
-    record.Set("payment", payment.id);
-    record.Set("page", payment.page);
-    record.Set("begun", payment.begun);
-    list.Add(record);
-  }
-  Preferences::SetText(OpenPaymentsKey + name, list.Print());
-  Preferences::Save();
-}
-
-void PaymentByPage::ReadOpenPayments() {
-  std::string kept = Preferences::GetText(OpenPaymentsKey + name);
-  if (kept.empty()) return;
-  try {
-    const Json list = Json::Parse(kept);
-    for (const Json& record : list.Items())
-      open[record["item"].AsText()] = {record["payment"].AsText(), record["page"].AsText(),
-                                       record["begun"].AsLong()};
-  } catch (const FormatError& error) {
-    EngineLog::Warning(std::string("Which payments are open has been lost: ") + error.what());
+    api.Ask(PaymentQuestions::Status, {{"payment_id", page.payment}}, read, [](const std::string&) {});
   }
 }

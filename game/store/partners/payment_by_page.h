@@ -1,17 +1,15 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 
+#include "game/store/partners/open_pages.h"
 #include "game/store/partners/payer_country.h"
 #include "game/store/partners/payment_channel.h"
 #include "game/store/partners/payment_server_api.h"
 
 // A payment channel whose player pays on a page of the server, while the game asks now and then whether he
 // has.
-//
-// Which pages are still open is remembered over the end of the game.
 class PaymentByPage final : public PaymentChannel {
  public:
   PaymentByPage(PaymentServerApi::Settings settings, List<std::string> countryLookups);
@@ -22,15 +20,11 @@ class PaymentByPage final : public PaymentChannel {
   void GetInventory(std::function<void(const List<InventoryItem>&)> answer, Failure failure) override;
   void ConsumeItem(const std::string& paymentId, std::function<void()> answer, Failure failure) override;
   void Pay(const Purchase& purchase, std::function<void()> answer, PaymentFailure failure) override;
-  bool IsOpen(const std::string& itemId) const override;
+  bool IsOpen(const std::string& itemId) const override { return pages.Find(itemId); }
   bool IsPageComing() const override { return paying && paying->isOld; }
   void Poll() override;
 
  private:
-  struct OpenPayment {
-    std::string id, page;
-    long long begun = 0;  // in ticks of the calendar
-  };
   // A call of Pay.
   struct Paying {
     Purchase purchase;
@@ -52,14 +46,11 @@ class PaymentByPage final : public PaymentChannel {
 
   // The country, in the server's word for it.
   std::string Language() const { return country.Code().empty() ? "RU" : country.Code(); }
-  void Forget(const std::string& paymentId);
-  void LookAfterOpenPayments(const List<InventoryItem>& told);
-  void ReadOpenPayments();
-  void KeepOpenPayments() const;
+  void LookAfterOpenPages(const List<InventoryItem>& told);
 
   const std::string name;
   PaymentServerApi api;
   PayerCountry country;
-  Call paying;                              // the last one, until it was answered
-  std::map<std::string, OpenPayment> open;  // by the item that is paid
+  Call paying;  // the last one, until it was answered
+  OpenPages pages;
 };

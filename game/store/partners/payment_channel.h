@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/base/list.h"
+#include "game/store/partners/payer.h"
 
 // A payment server that sells what the shop has. The player pays on a page in his browser; what he has paid
 // is then found in the inventory, and only from there is it handed over.
@@ -31,10 +32,9 @@ class PaymentChannel {
   // Without an id when there is no payment yet.
   using PaymentFailure = std::function<void(const std::string& why, const std::string& paymentId)>;
 
-  // The two that there may be. None when the player has named no such server in services.txt, or when this
-  // device has no id: then two players could get each other's goods.
-  static std::unique_ptr<PaymentChannel> YMoneyCore();
-  static std::unique_ptr<PaymentChannel> YandexPaySDK();
+  // The two that there may be. None when the player has named no such server in services.txt, or has no id.
+  static std::unique_ptr<PaymentChannel> YMoneyCore(const Payer& payer = Payer::Now());
+  static std::unique_ptr<PaymentChannel> YandexPaySDK(const Payer& payer = Payer::Now());
 
   virtual ~PaymentChannel() = default;
 

@@ -43,30 +43,30 @@ PaymentStore::PaymentStore(const Kind& kind, std::unique_ptr<PaymentChannel> cha
 
 void PaymentStore::Poll() {
   channel->Poll();
-  if (!hasAskedForPrices && IsSelling()) AskForPrices();
+  if (prices.empty() && !hasFailed && MaySell()) AskForPrices();
   if (purchase && IsOpen(purchase->product) && !channel->IsPageComing()) EndPurchase(Outcome::Elsewhere);
 }
 
 // ---- what it sells
 
-bool PaymentStore::IsSelling() const {
+bool PaymentStore::MaySell() const {
   int chosen = VandrelokProperties::paysys;
   bool isSwitchedOn = (!kind.isEnabled || *kind.isEnabled) && (chosen < 0 || chosen == kind.paysys);
-  return isSwitchedOn && !hasFailed && channel->Country() == "RU";
+  return isSwitchedOn && channel->Country() == "RU";
 }
 
 void PaymentStore::AskForPrices() {
-  hasAskedForPrices = true;
+  if (std::exchange(isAskingForPrices, true)) return;
   channel->GetShopItems(
       Currency, [this](const List<PaymentChannel::ShopItem>& items) { Take(items); },
       [this](const std::string& why) {
         Warn("No prices: " + why);
-        hasFailed = true;
-        Purchaser::OffersChanged.Raise();
+        Take({});
       });
 }
 
 void PaymentStore::Take(const List<PaymentChannel::ShopItem>& items) {
+  isAskingForPrices = false;
   for (const PaymentChannel::ShopItem& item : items) {
     const Pack* pack = Pack::FindItem(item.item_id);
     std::optional<Product> full = ReadPrice(item.price, Currency),
@@ -76,6 +76,7 @@ void PaymentStore::Take(const List<PaymentChannel::ShopItem>& items) {
     else
       Warn("cannot sell " + item.item_id + " for \"" + item.price + "\"");
   }
+  hasFailed = prices.empty();
   Purchaser::OffersChanged.Raise();
 }
 
@@ -139,15 +140,19 @@ void PaymentStore::Report(const std::string& product, const char* state, const s
 // ---- what was paid
 
 void PaymentStore::AskForOrders(OrdersAnswer answer) {
+  if (hasFailed && MaySell()) AskForPrices();
   channel->GetInventory(
-      [=, this](const List<PaymentChannel::InventoryItem>& inventory) { answer(Paid(inventory)); },
+      [=, this](const List<PaymentChannel::InventoryItem>& items) {
+        inventory = items;
+        answer(Paid());
+      },
       [=](const std::string& why) {
         Warn("No inventory: " + why);
         answer({});
       });
 }
 
-List<Store::Order> PaymentStore::Paid(const List<PaymentChannel::InventoryItem>& inventory) const {
+List<Store::Order> PaymentStore::Paid() const {
   List<Order> orders;
   for (const PaymentChannel::InventoryItem& item : inventory) {
     if (item.status.find("SUCCESS") == std::string::npos || item.payment_id.empty()) continue;
@@ -163,9 +168,9 @@ List<Store::Order> PaymentStore::Paid(const List<PaymentChannel::InventoryItem>&
 }
 
 std::optional<std::string> PaymentStore::PaymentOf(const Order& order) const {
-  std::string_view number = order.number;
-  if (!number.starts_with(kind.key)) return {};
-  return std::string(number.substr(std::string_view(kind.key).size()));
+  for (const PaymentChannel::InventoryItem& item : inventory)
+    if (order.number == kind.key + item.payment_id) return item.payment_id;
+  return {};
 }
 
 void PaymentStore::OnGranted(const Order& order) {

@@ -25,7 +25,7 @@ class PaymentStore final : public Store {
 
   PaymentStore(const Kind& kind, std::unique_ptr<PaymentChannel> channel);
 
-  // Its prices cannot be had, in this run of the game.
+  // Its prices cannot be had just now.
   bool HasFailed() const { return hasFailed; }
 
   bool Charges() const override { return IsSelling(); }
@@ -47,21 +47,23 @@ class PaymentStore final : public Store {
     BuyAnswer answer;
   };
 
-  bool IsSelling() const;
+  bool MaySell() const;
+  bool IsSelling() const { return MaySell() && !prices.empty(); }
   void AskForPrices();
   void Take(const List<PaymentChannel::ShopItem>& items);
-  List<Order> Paid(const List<PaymentChannel::InventoryItem>& inventory) const;
+  List<Order> Paid() const;
   void Pay();
   void OnUnpaid(const std::string& product, const std::string& why, const std::string& paymentId);
   void EndPurchase(Outcome outcome);
   void Report(const std::string& product, const char* state, const std::string& paymentId = "",
               const std::string& why = "") const;
-  // The server's id of what it has sold; none for another store's order.
+  // The server's id of it; none unless this very one has told of the order.
   std::optional<std::string> PaymentOf(const Order& order) const;
 
   const Kind& kind;
   std::unique_ptr<PaymentChannel> channel;
   std::map<std::string, Prices, std::less<>> prices;  // by product
-  bool hasAskedForPrices = false, hasFailed = false;
+  bool isAskingForPrices = false, hasFailed = false;
+  List<PaymentChannel::InventoryItem> inventory;
   std::optional<Purchase> purchase;
 };

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/base/list.h"
+#include "game/store/partners/payer.h"
 
 // A shop on the web that sells the same products. It has orders, each with a page of its own, and an
 // inventory of what was paid.
@@ -31,15 +32,17 @@ class WebShop {
 
   using Failure = std::function<void(const std::string& why)>;
 
-  // None when the player has named no such server in services.txt, or when this device has no id.
-  static std::unique_ptr<WebShop> Find();
+  // None when the player has named no such server in services.txt, or has no id.
+  static std::unique_ptr<WebShop> Find(const Payer& payer = Payer::Now());
 
   virtual ~WebShop() = default;
 
+  // No other one has the same.
+  virtual const std::string& Name() const = 0;
   // Two upper-case letters, once it is known where the player is.
   virtual std::string Country() const = 0;
 
-  // Comes first, with the id of this device.
+  // Comes first, with the payer's id.
   virtual void SignIn(std::function<void()> answer, Failure failure) = 0;
   // The answer also says whether the list goes on behind these.
   virtual void GetCatalog(const std::string& country, int limit, int offset,

@@ -1,5 +1,6 @@
 #include "game/store/partners/web_shop_client.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/app/application.h"
@@ -15,10 +16,16 @@ WebShop::StoreItem ReadStoreItem(const Json& item) {
           .currency = PaymentRecord::Text(item, "currency")};
 }
 
+// Whoever has paid has one at least, be there no quantity, or 0.
+long long QuantityOf(const Json& item) {
+  const Json& quantity = item["quantity"];
+  return quantity.IsNull() ? 1 : std::max(quantity.AsLong(), 1LL);
+}
+
 WebShop::InventoryItem ReadOwnedItem(const Json& item) {
   return {.sku = PaymentRecord::Id(item, "sku"),
           .instance_id = PaymentRecord::Id(item, "instance_id"),
-          .quantity = item["quantity"].AsLong(),
+          .quantity = QuantityOf(item),
           .isConsumable = item["consumable"].AsBool()};
 }
 
@@ -50,7 +57,10 @@ PaymentServerApi::Answer Reader(Read read, Answer answer, WebShop::Failure failu
 }  // namespace
 
 WebShopClient::WebShopClient(PaymentServerApi::Settings settings, List<std::string> countryLookups)
-    : address(settings.bases[0]), api(std::move(settings)), country(std::move(countryLookups)) {}
+    : name(settings.name),
+      address(settings.bases[0]),
+      api(std::move(settings)),
+      country(std::move(countryLookups)) {}
 
 void WebShopClient::Poll() {
   country.Poll();

@@ -11,6 +11,7 @@ class WebShopClient final : public WebShop {
  public:
   WebShopClient(PaymentServerApi::Settings settings, List<std::string> countryLookups);
 
+  const std::string& Name() const override { return name; }
   std::string Country() const override { return country.Code(); }
   void SignIn(std::function<void()> answer, Failure failure) override;
   void GetCatalog(const std::string& country, int limit, int offset,
@@ -26,7 +27,7 @@ class WebShopClient final : public WebShop {
   void Poll() override;
 
  private:
-  const std::string address;
+  const std::string name, address;
   PaymentServerApi api;
   PayerCountry country;
   std::string token;  // says who asks, once he has signed in

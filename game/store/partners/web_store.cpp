@@ -6,7 +6,6 @@
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/data/json.h"
-#include "engine/data/preferences.h"
 #include "game/core/analytics.h"
 #include "game/core/log.h"
 #include "game/save/saves_manager.h"
@@ -21,7 +20,6 @@
 namespace {
 
 constexpr std::string_view NumberStart = "web-";
-constexpr const char* PagesKey = "web_shop_orders";
 constexpr int PageSize = 50, MostItems = 1000;
 
 void Complain(const std::string& what) { Log::OutError(Log::Lvl::Purchases, "The web shop: " + what); }
@@ -38,17 +36,14 @@ std::string ProductOf(const std::string& sku) {
   return sku.starts_with(trial) ? sku.substr(trial.size()) : sku;
 }
 
+WebShop::Order OrderOf(const OpenPages::Page& page) {
+  return {.order_id = ParseInt(page.payment).value_or(-1), .token = page.address};
+}
+
 }  // namespace
 
-WebStore::WebStore(std::unique_ptr<WebShop> shop, const PaymentStore* preferred)
-    : shop(std::move(shop)), preferred(preferred) {
-  // A line for each: its product, number and token.
-  for (const std::string& line : SplitLines(Preferences::GetText(PagesKey))) {
-    List<std::string> words = Split(line, ' ');
-    if (words.Count() == 3 && Pack::Find(words[0]) && ParseInt(words[1]))
-      pages[words[0]] = {*ParseInt(words[1]), words[2]};
-  }
-}
+WebStore::WebStore(std::unique_ptr<WebShop> asked, const PaymentStore* preferred)
+    : shop(std::move(asked)), preferred(preferred), pages(shop->Name()) {}
 
 // ---- when it sells
 
@@ -99,15 +94,16 @@ const Store::Product* WebStore::Find(const std::string& product) const {
 void WebStore::Buy(const std::string& product, BuyAnswer next) {
   answer = std::move(next);
   WaitLocker::Instance->Show();
-  if (!IsOpen(product)) return Begin(product);
+  const OpenPages::Page* page = pages.Find(product);
+  if (!page) return Begin(product);
   auto showAgain = [=, this] {
-    if (IsOpen(product)) OpenPage(product);
+    OpenPage(product);
     EndPurchase(Outcome::Elsewhere);
   };
   shop->GetOrderStatus(
-      pages[product],
-      [=, this](const WebShop::OrderStatus& told) {
-        Take(product, told);
+      OrderOf(*page),
+      [=, this, order = page->payment](const WebShop::OrderStatus& told) {
+        Take(product, order, told);
         told.status == "canceled" ? Begin(product) : showAgain();
       },
       // The page itself tells how it stands.
@@ -119,7 +115,7 @@ void WebStore::Begin(const std::string& product) {
   shop->CreateOrder(
       product,
       [=, this](const WebShop::Order& order) {
-        Keep(product, order);
+        pages.Add(product, ToText(order.order_id), order.token);
         OpenPage(product);
         EndPurchase(Outcome::Elsewhere);
       },
@@ -131,8 +127,10 @@ void WebStore::Begin(const std::string& product) {
 
 void WebStore::OpenPage(const std::string& product) {
   constexpr double patience = 300;  // seconds
+  const OpenPages::Page* page = pages.Find(product);
+  if (!page) return;
   followedUntil = Time::Real() + patience;
-  shop->OpenPage(pages[product]);
+  shop->OpenPage(OrderOf(*page));
 }
 
 void WebStore::EndPurchase(Outcome outcome) {
@@ -140,29 +138,18 @@ void WebStore::EndPurchase(Outcome outcome) {
   if (auto next = std::exchange(answer, nullptr)) next(outcome, {});
 }
 
-void WebStore::Keep(const std::string& product, std::optional<WebShop::Order> page) {
-  if (page)
-    pages[product] = *page;
-  else
-    pages.erase(product);
-  std::string text;
-  for (const auto& [name, order] : pages)
-    text += name + " " + ToText(order.order_id) + " " + order.token + "\n";
-  Preferences::SetText(PagesKey, text);
-  Preferences::Save();
-}
-
 // Each second while he may be paying, and otherwise whenever it is asked for orders.
 void WebStore::Poll() {
   shop->Poll();
   if (!Purchaser::isAway || Time::Real() < nextStatus || Time::Real() > followedUntil) return;
   nextStatus = Time::Real() + 1;
-  for (const auto& [product, order] : pages) AskForStatus(product);
+  for (const auto& [product, page] : pages.All()) AskForStatus(product, page);
 }
 
-void WebStore::AskForStatus(const std::string& product) {
+void WebStore::AskForStatus(const std::string& product, const OpenPages::Page& page) {
   shop->GetOrderStatus(
-      pages[product], [=, this](const WebShop::OrderStatus& told) { Take(product, told); },
+      OrderOf(page),
+      [=, this, order = page.payment](const WebShop::OrderStatus& told) { Take(product, order, told); },
       [this](const std::string& why) {
         constexpr double patience = 3;  // seconds
         nextStatus = Time::Real() + patience;
@@ -170,14 +157,14 @@ void WebStore::AskForStatus(const std::string& product) {
       });
 }
 
-void WebStore::Take(const std::string& product, const WebShop::OrderStatus& told) {
-  bool isPaid = told.status == "paid" || told.status == "done";
-  if (!IsOpen(product) || !(isPaid || told.status == "canceled")) return;
-  std::string number = ToText(pages[product].order_id);
-  Keep(product, {});
+void WebStore::Take(const std::string& product, const std::string& order, const WebShop::OrderStatus& told) {
+  const OpenPages::Page* page = pages.Find(product);
+  bool isPaid = told.status == "paid" || told.status == "done", isOpen = page && page->payment == order;
+  if (!isOpen || !(isPaid || told.status == "canceled")) return;
+  pages.Forget(order);
   if (isPaid) {
     if (auto price = ReadPrice(told.amount, told.currency))
-      Analytics::EventMakePaymentExternal({product, number, price->currency, price->amount});
+      Analytics::EventMakePaymentExternal({product, order, price->currency, price->amount});
     return Purchaser::Instance->CheckPurchases();
   }
   if (!answer) V_Message::ShowMessage("purchase_unpaid", "ok").Entitle(product);
@@ -192,7 +179,7 @@ void WebStore::AskForOrders(OrdersAnswer next) {
     return next({});
   }
   if (hasOpened && products.empty()) LoadCatalog(0);
-  for (const auto& [product, order] : pages) AskForStatus(product);
+  for (const auto& [product, page] : pages.All()) AskForStatus(product, page);
   shop->GetInventory(
       PageSize, 0,
       [=, this](const List<WebShop::InventoryItem>& items) {
@@ -209,7 +196,7 @@ List<Store::Order> WebStore::Paid() const {
   constexpr long long most = 50;  // more is a mistake of the shop
   List<Order> orders;
   for (const WebShop::InventoryItem& item : inventory) {
-    long long count = item.isConsumable ? std::max(item.quantity, 1LL) : 1;
+    long long count = item.isConsumable ? item.quantity : 1;
     bool isSound = !item.instance_id.empty() && Pack::Find(ProductOf(item.sku)) && count <= most;
     if (isSound)
       orders.push_back({.number = std::string(NumberStart) + item.instance_id,

@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 
+#include "game/store/partners/open_pages.h"
 #include "game/store/partners/web_shop.h"
 #include "game/store/store.h"
 
@@ -19,7 +20,7 @@ class WebStore final : public Store {
   bool Charges() const override { return IsSelling(); }
   const Product* Find(const std::string& product) const override;
   void Buy(const std::string& product, BuyAnswer answer) override;
-  bool IsOpen(const std::string& product) const override { return pages.contains(product); }
+  bool IsOpen(const std::string& product) const override { return pages.Find(product); }
   void AskForOrders(OrdersAnswer answer) override;
   void OnGranted(const Order& order) override;
   void Confirm(const Order& order) override;
@@ -34,9 +35,8 @@ class WebStore final : public Store {
   void Begin(const std::string& product);
   void OpenPage(const std::string& product);
   void EndPurchase(Outcome outcome);
-  void AskForStatus(const std::string& product);
-  void Take(const std::string& product, const WebShop::OrderStatus& told);
-  void Keep(const std::string& product, std::optional<WebShop::Order> page);
+  void AskForStatus(const std::string& product, const OpenPages::Page& page);
+  void Take(const std::string& product, const std::string& order, const WebShop::OrderStatus& told);
 
   List<Order> Paid() const;
   const WebShop::InventoryItem* ItemOf(const Order& order) const;
@@ -45,8 +45,8 @@ class WebStore final : public Store {
   const PaymentStore* preferred;
   bool isSignedIn = false, hasOpened = false;
   std::map<std::string, Product, std::less<>> products;
-  std::map<std::string, WebShop::Order, std::less<>> pages;  // of orders that may still be paid, by product
-  BuyAnswer answer;                                          // until the page of a new one is open
-  double nextStatus = 0, followedUntil = 0;                  // real time
+  OpenPages pages;                           // of orders that may still be paid
+  BuyAnswer answer;                          // until the page of a new one is open
+  double nextStatus = 0, followedUntil = 0;  // real time
   List<WebShop::InventoryItem> inventory;
 };
