@@ -161,6 +161,7 @@ struct PendingGood {
   std::string itemId;
   int count = 0;
   bool unique = false;
+  std::string order;  // that has brought them
 
   static void Fields(FieldList& f);
 };

@@ -237,6 +237,7 @@ void PendingGood::Fields(FieldList& f) {
   f.Game("itemId", &PendingGood::itemId);
   f.Game("count", &PendingGood::count);
   f.Game("unique", &PendingGood::unique);
+  f.Game("order", &PendingGood::order);
 }
 
 void SaveDataAnalitics::Fields(FieldList& f) {

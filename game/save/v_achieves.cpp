@@ -30,11 +30,14 @@ void ReportEndOfAcademy() {
   Analytics::SendEvent("Tutorial_Achievement", {}, true, false, false);
 }
 
-List<std::string> NamesOfWon() {
-  List<std::string> names;
+// On the account each is a note of its own.
+constexpr const char *Kind = "achievement", *NoteOfWon = "won\n";
+
+SavedGames::Notes NotesOfWon() {
+  SavedGames::Notes notes;
   for (const AchievementName& one : AchievementNames)
-    if (V_Achieves::IsAchUnlocked(one.value)) names.emplace_back(one.name);
-  return names;
+    if (V_Achieves::IsAchUnlocked(one.value)) notes[one.name] = NoteOfWon;
+  return notes;
 }
 
 }  // namespace
@@ -57,9 +60,10 @@ bool V_Achieves::UnlockAchieve(Achievement ach, bool unlockInClient, bool syncAc
   if (ach == Achievement::Tutor) ReportEndOfAcademy();
   if (!syncAch) Won.Raise(ach);
   if (unlockInClient && !syncAch && GamesService::isSignedIn)
-    GamesService::singletone->savedGames->JoinAchievements({name}, [](SavedGames::Status status, auto&) {
-      Log::Out(std::string("Achievements: reported progress: ") + SavedGames::NameOf(status));
-    });
+    GamesService::singletone->savedGames->JoinNotes(
+        Kind, {{name, NoteOfWon}}, [](SavedGames::Status status, auto&) {
+          Log::Out(std::string("Achievements: reported progress: ") + SavedGames::NameOf(status));
+        });
   SaveGame();
   return true;
 }
@@ -76,12 +80,12 @@ void V_Achieves::OnFrame() {
   if (achievementsLoaded || !GamesService::isSignedIn) return;
   achievementsLoaded = true;
   Log::Out("Achievements: LoadAchievements");
-  GamesService::singletone->savedGames->JoinAchievements(
-      NamesOfWon(),
-      [](SavedGames::Status, const List<std::string>& names) { ProcessLoadedAchievements(names); });
+  GamesService::singletone->savedGames->JoinNotes(
+      Kind, NotesOfWon(),
+      [](SavedGames::Status, const SavedGames::Notes& notes) { ProcessLoadedAchievements(notes); });
 }
 
-void V_Achieves::ProcessLoadedAchievements(const List<std::string>& names) {
+void V_Achieves::ProcessLoadedAchievements(const SavedGames::Notes& notes) {
   for (const AchievementName& one : AchievementNames)
-    if (names.Contains(one.name)) UnlockAchieve(one.value, true, true);
+    if (notes.contains(one.name)) UnlockAchieve(one.value, true, true);
 }

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/base/list.h"
 #include "engine/scene/component.h"
 #include "engine/scene/signal.h"
 #include "game/core/in_game_events.h"
 #include "game/save/achievement.h"
+#include "game/services/saved_games.h"
 
 // The rules by which achievements are won, and their way into the player's account and out of it. Their
 // window and their banner stand on higher floors.
@@ -28,7 +28,7 @@ class V_Achieves : public Component {
 
  private:
   void OnProfileLoaded(InGameEventValue) { achievementsLoaded = false; }
-  static void ProcessLoadedAchievements(const List<std::string>& names);
+  static void ProcessLoadedAchievements(const SavedGames::Notes& notes);
 
   bool achievementsLoaded = true;  // since the profile was
 };

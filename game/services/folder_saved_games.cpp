@@ -49,15 +49,15 @@ FolderSavedGames::Outcome FolderSavedGames::WriteFile(const std::string& path, T
   return {.playedTime = update.playedTime};
 }
 
-FolderSavedGames::Outcome FolderSavedGames::Join(const std::string& folder, const List<std::string>& won) {
-  constexpr std::string_view ending = ".achievement";
-  for (const std::string& name : won) {
-    std::string path = folder + name + std::string(ending);
-    if (!Files::Exists(path)) Files::Write(path, "won\n");
-  }
+FolderSavedGames::Outcome FolderSavedGames::Join(const std::string& folder, const std::string& ending,
+                                                 const Notes& own) {
+  constexpr size_t longest = 1000;
+  for (const auto& [name, text] : own)
+    if (std::string path = folder + name + ending; !Files::Exists(path)) Files::Replace(path, text);
   Outcome all;
   for (const std::string& file : Files::Names(folder))
-    if (file.ends_with(ending)) all.achievements.push_back(file.substr(0, file.size() - ending.size()));
+    if (file.ends_with(ending))
+      all.notes[file.substr(0, file.size() - ending.size())] = Files::Read(folder + file, longest);
   return all;
 }
 
@@ -98,10 +98,10 @@ void FolderSavedGames::Commit(const Snapshot& opened, Update update, SnapshotAns
       });
 }
 
-void FolderSavedGames::JoinAchievements(List<std::string> won, NamesAnswer answer) {
+void FolderSavedGames::JoinNotes(const std::string& kind, Notes own, NotesAnswer answer) {
   Ask(
-      "", [=, folder = folder](const std::string&) { return Join(folder, won); },
-      [=](const Outcome& joined) { answer(joined.status, joined.achievements); });
+      "", [=, folder = folder](const std::string&) { return Join(folder, "." + kind, own); },
+      [=](const Outcome& joined) { answer(joined.status, joined.notes); });
 }
 
 void FolderSavedGames::Ask(const std::string& name, Work work, std::function<void(Outcome)> answer) {

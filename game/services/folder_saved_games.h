@@ -7,8 +7,8 @@
 #include "game/services/saved_games.h"
 
 // Saved games in a folder that the player's devices share. A snapshot is the file NAME.snapshot: a line with
-// its play time, one with its description, and its bytes. A won achievement is the file NAME.achievement,
-// which nobody ever changes or removes: so devices that write at once cannot undo each other.
+// its play time, one with its description, and its bytes. A note is the file NAME.KIND, such as a won
+// achievement, which nobody ever changes or removes: so devices that write at once cannot undo each other.
 //
 // The folder may lie on a slow disk or on a machine that sleeps, so a thread of its own does the work, one
 // request at a time, and nobody waits for it for long: a request that takes too long has failed, and so have
@@ -28,7 +28,7 @@ class FolderSavedGames final : public SavedGames {
   void Open(const std::string& name, SnapshotAnswer answer) override;
   void Read(const Snapshot& opened, BytesAnswer answer) override;
   void Commit(const Snapshot& opened, Update update, SnapshotAnswer answer) override;
-  void JoinAchievements(List<std::string> won, NamesAnswer answer) override;
+  void JoinNotes(const std::string& kind, Notes own, NotesAnswer answer) override;
   void Poll() override;
   void Finish() override;
 
@@ -39,7 +39,7 @@ class FolderSavedGames final : public SavedGames {
     Status status = Status::Success;
     TimeSpan playedTime;
     std::string bytes;
-    List<std::string> achievements;
+    Notes notes;
   };
   using Work = std::function<Outcome(const std::string& path)>;
   struct Request {
@@ -51,7 +51,7 @@ class FolderSavedGames final : public SavedGames {
 
   static Outcome ReadFile(const std::string& path);
   static Outcome WriteFile(const std::string& path, TimeSpan timeWhenOpened, const Update& update);
-  static Outcome Join(const std::string& folder, const List<std::string>& won);
+  static Outcome Join(const std::string& folder, const std::string& ending, const Notes& own);
   static Outcome Try(const std::string& folder, const std::string& name, const Work& work);
 
   void Ask(const std::string& name, Work work, std::function<void(Outcome)> answer);

@@ -1,12 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 
 #include "engine/base/date.h"
 #include "engine/base/list.h"
 
-// A service that keeps snapshots of a game, and the names of won achievements, for all devices of one player.
+// A service that keeps snapshots of a game, and short notes, for all devices of one player.
 // Every request is answered exactly once, in a later frame, and in the order of asking.
 class SavedGames {
  public:
@@ -34,7 +35,8 @@ class SavedGames {
   using StatusAnswer = std::function<void(Status)>;
   using SnapshotAnswer = std::function<void(Status, const Snapshot&)>;
   using BytesAnswer = std::function<void(Status, std::string bytes)>;
-  using NamesAnswer = std::function<void(Status, const List<std::string>& names)>;
+  using Notes = std::map<std::string, std::string>;  // texts by their names
+  using NotesAnswer = std::function<void(Status, const Notes& notes)>;
 
   virtual ~SavedGames() = default;
 
@@ -46,8 +48,9 @@ class SavedGames {
   // When another device has written since the opening, the version with the longer play time stays.
   virtual void Commit(const Snapshot& opened, Update update, SnapshotAnswer answer) = 0;
 
-  // Adds these achievements to those that were won on any device, and tells them all. None is ever lost.
-  virtual void JoinAchievements(List<std::string> won, NamesAnswer answer) = 0;
+  // Adds these notes to those of their kind that any device has left, and tells them all. None is ever
+  // changed or lost.
+  virtual void JoinNotes(const std::string& kind, Notes own, NotesAnswer answer) = 0;
 
   // Once a frame: gives the answer that has come.
   virtual void Poll() = 0;

@@ -15,6 +15,7 @@
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
+#include "game/store/paid_orders.h"
 #include "game/store/purchaser.h"
 #include "game/ui/v_message.h"
 
@@ -67,7 +68,7 @@ List<Store::Order> Purchaser::GrantWhatIsDue() {
   // Each new captain of a player who has paid for it gets this one.
   if (Purchases().starterPackPurchased == 1 && Purchases().starterPackApply == 0) {
     const Pack& starter = *Pack::Find("bundle_starter_pack");
-    Give(starter);
+    Give(starter, "");
     granted.push_back({.number = "", .product = starter.id});
   }
   for (const Store::Order& order : orders) {
@@ -78,11 +79,13 @@ List<Store::Order> Purchaser::GrantWhatIsDue() {
   if (granted.empty()) return granted;
   Purchases().starterPackApply = Purchases().starterPackPurchased.Get();
   areMarksSaved = false;
+  // His next game may be on another device.
+  V_Core::cloudSaveCooldown = -1;
   return granted;
 }
 
 void Purchaser::Grant(const Store::Order& order) {
-  for (int i = 0; i < order.count; ++i) Grant(*Pack::Find(order.product), order.isPaid);
+  for (int i = 0; i < order.count; ++i) GrantOne(order);
   Purchases().SetTransactionProcessed(order.number);
   store->OnGranted(order);
 }
@@ -90,7 +93,8 @@ void Purchaser::Grant(const Store::Order& order) {
 void Purchaser::HandOver() {
   if (!V_Core::Main_Gameplay || !SaveLoadUtils::CanSaveProgress()) return;
   std::erase_if(orders, [](const Store::Order& order) {
-    return order.isForever && Purchases().IsTransactionProcessed(order.number);
+    return order.isForever && Purchases().IsTransactionProcessed(order.number) &&
+           (!order.isPaid || PaidOrders::Has(order));
   });
   int waited = Purchases().pendingGoods.Count();
   if (List<Store::Order> granted = GrantWhatIsDue(); !granted.empty()) {
@@ -106,6 +110,8 @@ void Purchaser::TellStore() {
   nextSave = Time::Real() + patience;
   if (!areMarksSaved && !SaveLoadUtils::SaveAndWait()) return;
   areMarksSaved = true;
+  if (!PaidOrders::Add(orders)) return;
+  PaidOrders::Join();
   nextSave = 0;
   for (const Store::Order& order : std::exchange(orders, {})) store->Confirm(order);
 }

@@ -89,9 +89,9 @@ void SaveToCloudIfDue() {
   if (V_Core::cloudSaveCooldown >= 0 || !IsCloudOn()) return;
   // The game of a lesson or of a tournament would take the place of the real one on every other device.
   if (SaveLoadUtils::isDisabledSave || Now::Tournament()) return;
+  if (Advertising::isADPlaying || TapjoyHolder::isTapJoyActive || Purchaser::isBuyProcessing) return;
   V_Core::cloudSaveCooldown = CloudCooldown;
-  if (!Advertising::isADPlaying && !TapjoyHolder::isTapJoyActive && !Purchaser::isBuyProcessing)
-    AndroidCloudSave::SaveToCloud();
+  AndroidCloudSave::SaveToCloud();
 }
 
 }  // namespace

@@ -50,24 +50,24 @@ bool TakeAboard(const PendingGood& waiting, bool isAtWarehouse) {
 
 }  // namespace
 
-void Purchaser::Give(const Pack& pack) {
+void Purchaser::Give(const Pack& pack, const std::string& order) {
   for (const Pack::Item& item : ContentsOf(pack)) {
     if (item.id == Tovar::PiastresId)
       Captain().ChangePiastres(item.count, true, false);
     else
-      Captain().purchases.pendingGoods.push_back({std::string(item.id), item.count, item.isUnique});
+      Captain().purchases.pendingGoods.push_back({std::string(item.id), item.count, item.isUnique, order});
     Report(pack, item);
   }
 }
 
-void Purchaser::Grant(const Pack& bought, bool isPaid) {
-  const Pack& pack = InPlaceOf(bought);
-  Give(pack);
+void Purchaser::GrantOne(const Store::Order& order) {
+  const Pack& pack = InPlaceOf(*Pack::Find(order.product));
+  Give(pack, order.number);
   SaveDataPurchases& record = Captain().purchases;
   if (pack.bought) record.*pack.bought = 1;
   if (pack.isWeekly) CountForWeek();
   if (pack.category == ECategory::Cash) record.wasGoldPurchased = true;
-  if (isPaid) record.noAdsPurchased = 1;
+  if (order.isPaid) record.noAdsPurchased = 1;
   Captain().advertisements.purchaseTimeStamp = UTCTime::LocalTime();
 }
 

@@ -9,6 +9,7 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/save/saves_manager.h"
+#include "game/store/paid_orders.h"
 #include "game/store/stores.h"
 #include "game/ui/v_message.h"
 
@@ -91,17 +92,21 @@ void Purchaser::EndPurchase(Store::Outcome outcome, const Store::Order& order) {
 void Purchaser::CheckPurchases() {
   constexpr double untilNext = 30;  // seconds, also while the game is stopped
   nextLook = Time::Real() + untilNext;
+  PaidOrders::Join();
+  Take(PaidOrders::All());
   store->AskForOrders([this](const List<Store::Order>& told) { Take(told); });
 }
 
 // An order for what this version doesn't know waits with the store for a later one.
 void Purchaser::Take(const List<Store::Order>& told) {
   for (const Store::Order& order : told) {
-    bool isNew = std::ranges::find(orders, order.number, &Store::Order::number) == orders.end();
+    auto known = std::ranges::find(orders, order.number, &Store::Order::number);
     if (!Pack::Find(order.product))
       Log::OutError(Log::Lvl::Purchases, "nobody knows " + order.product);
-    else if (isNew)
+    else if (known == orders.end())
       orders.push_back(order);
+    else if (!order.isForever)
+      *known = order;  // a store waits to hear of it
   }
 }
 
@@ -115,6 +120,7 @@ void Purchaser::OnResetProgress() {
 
 void Purchaser::OnProfileLoaded(InGameEventValue) {
   areMarksSaved = false;
+  Take(PaidOrders::All());
   TimeSpan away = Clock::UtcNow() - SavesManager::Profile()->saveDate;
   TimePassed(static_cast<float>(away.TotalSeconds()));
 }

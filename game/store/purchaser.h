@@ -105,8 +105,8 @@ class Purchaser : public SingletonBehaviour<Purchaser> {
   void Grant(const Store::Order& order);
   void TellStore();
   // (handing_over.cpp)
-  static void Grant(const Pack& bought, bool isPaid);
-  static void Give(const Pack& pack);
+  static void GrantOne(const Store::Order& order);
+  static void Give(const Pack& pack, const std::string& order);
 
   std::unique_ptr<Store> store;
   List<Store::Order> orders;          // that the store waits to hear of

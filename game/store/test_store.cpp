@@ -145,6 +145,7 @@ void TestStore::OnResetProgress() {
 }
 
 void TestStore::TakeBack(SaveDataPurchases& record) {
+  std::erase_if(record.pendingGoods, [](const PendingGood& goods) { return PackOfNumber(goods.order); });
   if (!record.processedTransactions) return;
   std::erase_if(*record.processedTransactions, [&](const std::string& number) {
     const Pack* pack = PackOfNumber(number);
@@ -152,7 +153,6 @@ void TestStore::TakeBack(SaveDataPurchases& record) {
     if (pack->bought) record.*pack->bought = 0;
     if (pack->category == ECategory::Cash) record.wasGoldPurchased = false;
     if (pack->isWeekly) record.oldSaltWeeklyCount = 0;
-    record.pendingGoods.clear();
     return true;
   });
 }

@@ -103,7 +103,7 @@ TEST_F(SharedAchievements, WhatEitherDeviceHasWonBothHave) {
 
   Files::Write(data.Path() + GamesService::AccountFile, cloud.Path());
   FolderSavedGames other(cloud.Path());
-  other.JoinAchievements({"forts", "from-a-later-version"}, [](auto, auto&) {});
+  other.JoinNotes("achievement", {{"forts", ""}, {"from-a-later-version", ""}}, [](auto, auto&) {});
   Start();
   SignIn();
   other.Finish();

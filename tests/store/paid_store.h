@@ -19,7 +19,8 @@ class PaidStore final : public Store {
   }
   void Buy(const std::string& product, BuyAnswer answer) override {
     answers.push_back([=, this] {
-      orders.push_back({"paid-" + std::to_string(orders.size()), product});
+      static int count = 0;
+      orders.push_back({.number = "paid-" + std::to_string(++count), .product = product, .isPaid = true});
       lastSold = product;
       answer(Outcome::Bought, orders.back());
     });

@@ -4,6 +4,7 @@
 #include "engine/interface/control.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/online/v_network.h"
+#include "game/save/save_folder.h"
 #include "game/session/save_load_utils.h"
 #include "game/store/purchaser.h"
 #include "game/store/test_store.h"
@@ -130,6 +131,38 @@ TEST_P(BuyingOnBadDisk, EachCallMayFailAndThenTheGameIsKilled) {
   EXPECT_GT(calls, 10) << "the disk's calls are not seen";
 }
 
+// Even if his save is lost after all that.
+TEST_P(BuyingOnBadDisk, WhatIsPaidOutlastsTheDiskAndTheGame) {
+  List<Store::Order> orders;
+  auto open = [&] {
+    Shop().GoTo(std::make_unique<PaidStore>(orders));
+    Frames(5);
+  };
+  bool hasStruck = true;
+  for (int calls = 0; hasStruck && !HasFailure(); ++calls) {
+    SCOPED_TRACE(calls);
+    testing::internal::CaptureStderr();
+    open();
+    FailingDisk::Plan(GetParam(), calls);
+    Shop().BuyProduct(Find("cash_bundle_300k"));
+    Frames(3);
+    hasStruck = FailingDisk::HasStruck();
+    FailingDisk::Plan(Fault::NoRights, 0);
+    Engine::Reset();
+    FailingDisk::Repair();
+    for (const std::string& folder : SaveFolder(data.Path()).Backups()) Files::Delete(data.Path() + folder);
+    for (int start = 0; start < 2; ++start) {
+      Begin();
+      open();
+      EXPECT_EQ(Gold(), SaveDataProfile::STARTING_PIASTRES + Bought * (calls + 1));
+      EXPECT_TRUE(orders.empty());
+      Close();
+    }
+    Begin();
+    testing::internal::GetCapturedStderr();
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Each, BuyingOnBadDisk, testing::Values(Fault::Full, Fault::Hiccup));
 
 // ---- the store reports late
@@ -207,6 +240,17 @@ TEST_F(BuyingForMoney, WhatWasPaidForOutlastsAReset) {
   EXPECT_EQ(Gold(), SaveDataProfile::STARTING_PIASTRES + 35'000);
   EXPECT_EQ(Has("ShipS3"), 1);
   EXPECT_FALSE(Purchaser::IsOffered(Find("bundle_starter_pack")));
+}
+
+TEST_F(BuyingForMoney, WhatIsPaidAndWaitsForAHarbourOutlastsAResetWhateverTheTestStoreGave) {
+  Shop().GoTo(std::make_unique<TestStore>());
+  Buy("bundle_starter_pack");
+  Open();
+  Report("bundle_starter_pack_2");
+  EXPECT_EQ(Has("Hull03"), 2);
+  V_Core::STRICT_LOAD_INSTANT(false, true, false, false);
+  Frames(5);
+  EXPECT_EQ(Has("Hull03"), 1);
 }
 
 // ---- goods on their way
