@@ -161,7 +161,7 @@ struct PendingGood {
   std::string itemId;
   int count = 0;
   bool unique = false;
-  std::string order;  // that has brought them
+  bool isGift = false;  // of the test store: it ends with this captain's game
 
   static void Fields(FieldList& f);
 };

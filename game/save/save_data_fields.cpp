@@ -237,7 +237,7 @@ void PendingGood::Fields(FieldList& f) {
   f.Game("itemId", &PendingGood::itemId);
   f.Game("count", &PendingGood::count);
   f.Game("unique", &PendingGood::unique);
-  f.Game("order", &PendingGood::order);
+  f.Game("isGift", &PendingGood::isGift);
 }
 
 void SaveDataAnalitics::Fields(FieldList& f) {

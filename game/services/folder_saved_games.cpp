@@ -18,6 +18,16 @@ std::string TakeLine(std::string& text) {
   return line;
 }
 
+// Empty when it can't be read: the others are good all the same.
+std::string ReadNote(const std::string& path) {
+  constexpr size_t longest = 1000;
+  try {
+    return Files::Read(path, longest);
+  } catch (const IoError&) {
+    return "";
+  }
+}
+
 auto Now() { return std::chrono::steady_clock::now(); }
 
 template <class Result>
@@ -51,13 +61,12 @@ FolderSavedGames::Outcome FolderSavedGames::WriteFile(const std::string& path, T
 
 FolderSavedGames::Outcome FolderSavedGames::Join(const std::string& folder, const std::string& ending,
                                                  const Notes& own) {
-  constexpr size_t longest = 1000;
   for (const auto& [name, text] : own)
     if (std::string path = folder + name + ending; !Files::Exists(path)) Files::Replace(path, text);
   Outcome all;
   for (const std::string& file : Files::Names(folder))
     if (file.ends_with(ending))
-      all.notes[file.substr(0, file.size() - ending.size())] = Files::Read(folder + file, longest);
+      all.notes[file.substr(0, file.size() - ending.size())] = ReadNote(folder + file);
   return all;
 }
 

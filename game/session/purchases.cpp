@@ -68,7 +68,7 @@ List<Store::Order> Purchaser::GrantWhatIsDue() {
   // Each new captain of a player who has paid for it gets this one.
   if (Purchases().starterPackPurchased == 1 && Purchases().starterPackApply == 0) {
     const Pack& starter = *Pack::Find("bundle_starter_pack");
-    Give(starter, "");
+    Give(starter, false);
     granted.push_back({.number = "", .product = starter.id});
   }
   for (const Store::Order& order : orders) {

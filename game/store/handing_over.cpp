@@ -10,6 +10,7 @@
 #include "game/core/utc_time.h"
 #include "game/save/saves_manager.h"
 #include "game/store/purchaser.h"
+#include "game/store/test_store.h"
 #include "game/ui/goods_pictures.h"
 
 namespace {
@@ -50,19 +51,19 @@ bool TakeAboard(const PendingGood& waiting, bool isAtWarehouse) {
 
 }  // namespace
 
-void Purchaser::Give(const Pack& pack, const std::string& order) {
+void Purchaser::Give(const Pack& pack, bool isGift) {
   for (const Pack::Item& item : ContentsOf(pack)) {
     if (item.id == Tovar::PiastresId)
       Captain().ChangePiastres(item.count, true, false);
     else
-      Captain().purchases.pendingGoods.push_back({std::string(item.id), item.count, item.isUnique, order});
+      Captain().purchases.pendingGoods.push_back({std::string(item.id), item.count, item.isUnique, isGift});
     Report(pack, item);
   }
 }
 
 void Purchaser::GrantOne(const Store::Order& order) {
   const Pack& pack = InPlaceOf(*Pack::Find(order.product));
-  Give(pack, order.number);
+  Give(pack, TestStore::IsGift(order));
   SaveDataPurchases& record = Captain().purchases;
   if (pack.bought) record.*pack.bought = 1;
   if (pack.isWeekly) CountForWeek();

@@ -36,11 +36,12 @@ std::string LineOf(const Order& order) {
 
 // A last line without an end was cut off.
 List<Order> ReadLines(const std::string& text) {
+  constexpr int most = 50;  // more of one thing is a mistake
   List<Order> orders;
   for (const std::string& line : SplitLines(text.substr(0, text.rfind('\n') + 1))) {
     List<std::string> words = Split(line, ' ');
     std::optional<int> count = words.Count() == 3 ? ParseInt(words[2]) : std::nullopt;
-    if (count)
+    if (count && *count >= 1 && *count <= most)
       orders.push_back(
           {.number = words[0], .product = words[1], .count = *count, .isPaid = true, .isForever = true});
   }

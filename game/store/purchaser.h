@@ -106,7 +106,7 @@ class Purchaser : public SingletonBehaviour<Purchaser> {
   void TellStore();
   // (handing_over.cpp)
   static void GrantOne(const Store::Order& order);
-  static void Give(const Pack& pack, const std::string& order);
+  static void Give(const Pack& pack, bool isGift);
 
   std::unique_ptr<Store> store;
   List<Store::Order> orders;          // that the store waits to hear of

@@ -63,6 +63,8 @@ bool Try(Work work) {
 
 }  // namespace
 
+bool TestStore::IsGift(const Order& order) { return order.number.starts_with(Mark); }
+
 std::string TestStore::OrdersPath() { return Application::DataFolder() + "test-store.txt"; }
 
 void TestStore::AnswerLater(std::function<void()> answer) {
@@ -145,7 +147,7 @@ void TestStore::OnResetProgress() {
 }
 
 void TestStore::TakeBack(SaveDataPurchases& record) {
-  std::erase_if(record.pendingGoods, [](const PendingGood& goods) { return PackOfNumber(goods.order); });
+  std::erase_if(record.pendingGoods, [](const PendingGood& goods) { return goods.isGift; });
   if (!record.processedTransactions) return;
   std::erase_if(*record.processedTransactions, [&](const std::string& number) {
     const Pack* pack = PackOfNumber(number);

@@ -13,6 +13,8 @@ struct SaveDataPurchases;
 class TestStore final : public Store {
  public:
   static std::string OrdersPath();
+  // Whether it comes from here.
+  static bool IsGift(const Order& order);
   // For a captain who begins anew: what comes from this store is taken out of the record.
   static void TakeBack(SaveDataPurchases& record);
 
