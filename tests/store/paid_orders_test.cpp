@@ -1,3 +1,4 @@
+#include "engine/base/random.h"
 #include "engine/data/network.h"
 #include "engine/interface/control.h"
 #include "engine/scene/fields.h"
@@ -5,6 +6,7 @@
 #include "game/save/save_text_format.h"
 #include "game/services/services.h"
 #include "game/store/purchaser.h"
+#include "tests/crash-saves/failing_disk.h"
 #include "tests/save/cloud_test.h"
 #include "tools/payment_server/payment_page.h"
 #include "tools/payment_server/payment_server.h"
@@ -27,6 +29,11 @@ class Paying : public CloudTest {
     Purchaser::BeginVisit();
     V_Core::Pause = true;
     Wait(35);
+  }
+  static void Kill() {
+    FailingDisk::Plan(FailingDisk::Fault::NoRights, 0);
+    Engine::Reset();
+    FailingDisk::Repair();
   }
   // By any of the two devices; the first time, it is new.
   void TakeOtherDevice() {
@@ -55,7 +62,8 @@ class Paying : public CloudTest {
     Clock::Set(now);
   }
   void LoseNewestSave() const {
-    Files::Write(data.Path() + SaveFolder(data.Path()).Backups()[0] + "/profile.bsf", "torn");
+    List<std::string> folders = SaveFolder(data.Path()).Backups();
+    if (!folders.empty()) Files::Write(data.Path() + folders[0] + "/profile.bsf", "torn");
   }
   void LoseAllSaves() const {
     for (const std::string& folder : SaveFolder(data.Path()).Backups()) Files::Delete(data.Path() + folder);
@@ -126,6 +134,36 @@ TEST_F(Paying, AGameWithoutItGetsItOnce) {
     }
     testing::internal::GetCapturedStderr();
   }
+}
+
+// Two devices in turn; he is killed, loses saves, and plays on wherever he is.
+TEST_F(Paying, WhateverHappensItIsThereOnceInTheEnd) {
+  testing::internal::CaptureStderr();
+  Random luck("luck");
+  auto happens = [&](int percent) { return luck.Range(0, 100) < percent; };
+  const char* packs[] = {"cash_bundle_300k", "cash_bundle_500k", "cash_bundle_1m"};
+  for (int evening = 0; evening < 30; ++evening) {
+    Begin();
+    PlayFor(luck.Range(0, 4) * 0.5);
+    if (happens(60)) Buy(packs[luck.Range(0, 3)]);
+    Wait(luck.Range(0, 8));
+    happens(50) ? Kill() : Close();
+    if (happens(15)) LoseNewestSave();
+    if (happens(5)) LoseAllSaves();
+    if (happens(40)) TakeOtherDevice();
+  }
+  int gold = Newcomers;
+  for (const PaymentBook::Payment& payment : server.book.payments)
+    if (payment.status == "SUCCESS") gold += Pack::FindItem(payment.item)->items[0].count;
+  for (int device = 0; device < 4; ++device) {
+    Begin();
+    // What he has paid for on the other one may not have been fetched yet.
+    EXPECT_TRUE(device < 2 || Profile().piastresAmount == gold) << Profile().piastresAmount - gold;
+    Close();
+    TakeOtherDevice();
+  }
+  testing::internal::GetCapturedStderr();
+  EXPECT_GT(gold, 3'000'000);
 }
 
 }  // namespace

@@ -195,6 +195,7 @@ TEST_F(PaymentChannelTest, WhatOneAddressDoesNotAnswerTheNextOneIsAskedWordForWo
   EXPECT_NE(log.find("Received: /payment/new, status 200, "), std::string::npos) << log;
   EXPECT_EQ(log.find(".example"), std::string::npos) << log;
   EXPECT_EQ(log.find(server.book.payments[0].id), std::string::npos) << log;
+  EXPECT_EQ(log.find(Payer::Now().id), std::string::npos) << log;
 }
 
 TEST_F(PaymentChannelTest, PricesAreAskedForInThreePasses) {
