@@ -2,7 +2,6 @@
 
 #include <map>
 #include <memory>
-#include <optional>
 
 #include "game/store/partners/open_pages.h"
 #include "game/store/partners/web_shop.h"
