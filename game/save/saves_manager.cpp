@@ -46,7 +46,8 @@ void SavesManager::SetSettings(SaveDataSettings next) {
 void SavesManager::SetProfile(SaveDataProfile next) {
   profile = std::move(next);
   profile.SortOutGoods();
-  settings.timeInGame = std::max(settings.timeInGame, profile.timeInGame);
+  // The settings may remember more: that of a newer save, which is damaged.
+  if (profile.timeInGame > TimeSpan()) settings.timeInGame = profile.timeInGame;
   InGameEventManager::SendEvent(InGameEvents::OnProfileLoaded);
   isProfileLoaded = true;
   Log::OutDebug("profile loaded");

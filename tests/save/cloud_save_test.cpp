@@ -316,6 +316,24 @@ TEST_F(CloudSave, ThePlayTimeOutlastsTheSettings) {
   ExpectGame(LocalGold);
 }
 
+TEST_F(CloudSave, ANewerGameTakesThePlaceOfAnOldBackup) {
+  for (int hour = 1; hour <= 2; ++hour) {
+    now = Date(2030, 5, 1, hour);
+    Start();
+    SignIn();
+    Profile().piastresAmount = hour;
+    Settings().timeInGame = TimeSpan::FromHours(hour);
+    V_Core::cloudSaveCooldown = -1;
+    Close();
+  }
+  Files::Replace(data.Path() + "2030-05-01-02-00-00/profile.bsf", "damaged");
+  Start();
+  Play();
+  EXPECT_EQ(Profile().piastresAmount, 1);
+  SignIn();
+  EXPECT_EQ(Profile().piastresAmount, 2);
+}
+
 TEST_F(CloudSave, OnlyThePlayersOwnGameIsSentAndOnlyAfterTheRead) {
   Start();
   GamesService::singletone->Authenticate(AndroidCloudSave::LoadFromCloud);
