@@ -57,6 +57,7 @@ struct Fight {
   int gold = 0;                                              // that he has taken, or that still floats
   float longestTouch = 0;                                    // of any of the computer's ships, in seconds
   int stuck = 0;                                             // how many touched for more than five
+  float longestLull = 0;     // since the first broadside: nobody was in range of anybody
   float longestAground = 0;  // of any ship, his too, at less than a walk's pace
   int aground = 0;
 };
@@ -87,12 +88,16 @@ class Lookout {
   explicit Lookout(Fight& fight) : fight(fight) {}
 
   void Watch() {
+    isAnyInRange = false;
     for (const Ref<Ship>& ship : Ship::ShipsArray) {
       if (!ship || ship->DEFEATED) continue;
       Notes& notes = ships[ship->UniqueID];
       if (ship->is_Me || ship->IsEnemy()) WatchGuns(*ship, notes, ship->is_Me ? fight.mine : fight.theirs);
       if (!ship->IsTower) WatchHull(*ship, notes);
     }
+    bool hasBegun = fight.mine.volleys + fight.theirs.volleys > 0;
+    lull = isAnyInRange || !hasBegun ? 0 : lull + FrameTime;
+    fight.longestLull = std::max(fight.longestLull, lull);
   }
 
  private:
@@ -118,6 +123,7 @@ class Lookout {
     notes.balls = balls;
     float range = ship.left.Telegraph_->Radius;
     if (!ship.NearestEnemyShip || ship.NearestEnemyShip_dst > range * range) return;
+    isAnyInRange = true;
     if (ship.is_Me && !IsLoaded(ship.left) && !IsLoaded(ship.right)) return;
     guns.inRange += FrameTime;
     if (ship.left.Telegraph_->MyTargets[0] || ship.right.Telegraph_->MyTargets[0]) guns.inZone += FrameTime;
@@ -138,6 +144,8 @@ class Lookout {
 
   Fight& fight;
   std::map<int, Notes> ships;
+  bool isAnyInRange = false;
+  float lull = 0;
 };
 
 // ---- one fight
@@ -271,11 +279,23 @@ List<Fight> PlayAll(const std::string& enemy, const Duellist& captain) {
 }
 
 template <class Measure>
-double Median(const List<Fight>& fights, Measure measure) {
+List<double> Sorted(const List<Fight>& fights, Measure measure) {
   List<double> values;
   for (const Fight& fight : fights) values.push_back(std::invoke(measure, fight));
   std::ranges::sort(values);
+  return values;
+}
+
+template <class Measure>
+double Median(const List<Fight>& fights, Measure measure) {
+  List<double> values = Sorted(fights, measure);
   return (values[(values.Count() - 1) / 2] + values[values.Count() / 2]) / 2;
+}
+
+// In nine fights of ten it is no more than that.
+template <class Measure>
+double MostOfNine(const List<Fight>& fights, Measure measure) {
+  return Sorted(fights, measure)[fights.Count() * 9 / 10 - 1];
 }
 
 void PrintGunnery(const char* whose, const List<Fight>& fights, Gunnery Fight::*side) {
@@ -305,6 +325,8 @@ void Report(const std::string& enemy, bool isClumsy) {
               isClumsy ? "a clumsy captain, " : "", enemy.c_str(), Median(fights, &Fight::seconds),
               ended(Fight::Sunk), ended(Fight::CrewOut), ended(Fight::Fled), ended(Fight::Lost),
               ended(Fight::Undecided));
+  std::printf("  in nine fights of ten: over after %.0f s at most, and nobody in range for %.0f s at most\n",
+              MostOfNine(fights, &Fight::seconds), MostOfNine(fights, &Fight::longestLull));
   PrintGunnery("his", fights, &Fight::mine);
   PrintGunnery("their", fights, &Fight::theirs);
   std::printf(
