@@ -55,7 +55,7 @@ bool IsEnemyTooFar(const Ship& ship) {
 
 // That looks at the enemy; or the first one to be loaded.
 const Broadside& SideOfFight(const Ship& ship) {
-  Ref<Ship> enemy = NewControlling::EnemyInAGR;
+  Ref<Ship> enemy = ship.NearestEnemyShip;
   bool isLeft = enemy ? ship.Owner().ToLocal(enemy->Owner().Position()).x < 0
                       : ship.left.AUTO_reload > ship.right.AUTO_reload;
   return isLeft ? ship.left : ship.right;

@@ -132,7 +132,9 @@ void QWEST_window::ShowTasks() const {
   const List<TownTask> tasks = Tasks();
   Asset<Sprite> seal = PeopleHere() == TownPeople::Own ? ownSeal : seals[FactionHere()];
   for (const Ref<TaskLetter>& letter : letters) letter->Owner().SetActive(false);
-  for (const TownTask& task : tasks) letters[task.number - 1]->Show(task, seal);
+  // In two rows the letters are too low for faces.
+  constexpr int inRow = 5;
+  for (const TownTask& task : tasks) letters[task.number - 1]->Show(task, seal, tasks.Count() <= inRow);
   OnQuay->SetActive(static_cast<bool>(TownOffer::task));
   NoTasks->SetActive(tasks.empty() && !TownOffer::task);
   ConfigPanel::Singleton->CountAvailableQwests();

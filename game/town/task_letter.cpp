@@ -23,13 +23,14 @@ void TaskLetter::Fields(FieldList& f) {
   f.Content("fair", &TaskLetter::fair);
   f.Content("lacking", &TaskLetter::lacking);
   f.Content("plain", &TaskLetter::plain);
+  f.Content("Writer", &TaskLetter::Writer);
   f.Content("taken", &TaskLetter::taken);
   f.Content("resting", &TaskLetter::resting);
   f.Content("locked", &TaskLetter::locked);
   f.Content("done", &TaskLetter::done);
 }
 
-void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal) {
+void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal, bool hasRoomForFace) {
   constexpr float faded = 0.35f;
   const Asset<Sprite> marks[] = {{}, taken, resting, locked, done, done};
   bool isOffered = task.state == TownTask::Offered;
@@ -41,6 +42,7 @@ void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal) {
   TaskTitle->SetText(V_Localization::GetTextLang(task.id));
   Words->SetText(FillPlaceholder(V_Localization::GetTextLines({task.words}), 0, ToText(task.count)));
   Words->color = isOffered ? fair : task.state == TownTask::Locked ? lacking : plain;
+  Writer->SetActive(hasRoomForFace);
   Face->SetSprite(PirateAnimation::FaceOf(task.id));
   Face->color.a = isOffered ? 1 : faded;
   Seal->SetSprite(seal);

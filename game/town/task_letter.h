@@ -12,11 +12,12 @@ struct TownTask;
 // and is faded.
 class TaskLetter : public UiPart {
  public:
-  void Show(const TownTask& task, Asset<Sprite> seal);
+  void Show(const TownTask& task, Asset<Sprite> seal, bool hasRoomForFace);
 
   static void Fields(FieldList& f);
 
  private:
+  Ref<Object> Writer;
   Ref<Label> TaskTitle, Words;
   Ref<Image> Sheet, Face, Seal, Mark;
   Color fresh, old;            // of the sheet
