@@ -154,12 +154,17 @@ std::string Work() {
   return harbours.empty() ? "" : TellOf("mate_task", NameOf(harbours[0]));
 }
 
+constexpr std::pair<std::string (*)(), Topic> prospects[] = {{NextShip, Topic::Ships},
+                                                             {OpenTask, Topic::Tasks},
+                                                             {Work, Topic::Harbours},
+                                                             {BetterEquipment, Topic::Equipment}};
+
+bool IsStillSo(const std::string& prospect) {
+  return std::ranges::any_of(prospects, [&](const auto& one) { return one.first() == prospect; });
+}
+
 // Something else than before, if there is anything else.
 std::string ProspectAfter(const std::string& before) {
-  constexpr std::pair<std::string (*)(), Topic> prospects[] = {{NextShip, Topic::Ships},
-                                                               {OpenTask, Topic::Tasks},
-                                                               {Work, Topic::Harbours},
-                                                               {BetterEquipment, Topic::Equipment}};
   for (auto [tell, topic] : prospects)
     if (std::string prospect = tell(); !prospect.empty() && prospect != before && Tell(topic))
       return prospect;
@@ -189,14 +194,14 @@ std::string PeaceAdvice::HowToReadJournal() {
   return Words("mate_journal");
 }
 
-// For ten seconds, and then not for minutes.
+// For ten seconds, and then not for minutes. A fight or a harbour may have come between.
 std::string PeaceAdvice::WhatNext() {
   constexpr int pause = 4 * 150, told = 4 * 10;
   if (--untilProspect < 0) {
     prospect = ProspectAfter(prospect);
     untilProspect = prospect.empty() ? told : pause;
   }
-  return untilProspect > pause - told ? prospect : "";
+  return untilProspect > pause - told && IsStillSo(prospect) ? prospect : "";
 }
 
 std::string PeaceAdvice::Next(bool isNewcomer) {
