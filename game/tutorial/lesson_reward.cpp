@@ -43,9 +43,10 @@ void AbstractQuest::ShowRewardWindow(V_delegate GiveCustomReward, List<int> rewa
     rewardTypes = {pay->tovarIndex};
     rewardCount = {pay->count};
   }
-  ShowInformationWindow(
-      {.text = GetQuestCMD()->param_str[1], .tovarTypes = rewardTypes, .tovarCount = rewardCount},
-      [this, GiveCustomReward] { GiveRewardAndEndQuest(GiveCustomReward); });
+  // Its own last page speaks of what only the first time brings.
+  std::string text = IsRewardReceived() ? "lesson_again" : GetQuestCMD()->param_str[1];
+  ShowInformationWindow({.text = text, .tovarTypes = rewardTypes, .tovarCount = rewardCount},
+                        [this, GiveCustomReward] { GiveRewardAndEndQuest(GiveCustomReward); });
 }
 
 void AbstractQuest::GiveRewardAndEndQuest(const V_delegate& GiveCustomReward) {
