@@ -1,5 +1,7 @@
 #include "relay/talk.h"
 
+#include <algorithm>
+
 #include "engine/base/text.h"
 #include "engine/data/bytes.h"
 
@@ -9,6 +11,21 @@ namespace {
 constexpr std::string_view Sign = "Brisvel1";
 
 bool IsReadable(char32_t character) { return character >= ' ' && character != 127 && character != 0xFFFD; }
+
+bool MayStandInName(char32_t c) {
+  constexpr std::u32string_view marks = U"<>{}";
+  struct Range {
+    char32_t first, last;
+  };
+  // Controls, blanks but the usual one, signs without width, and those that turn the direction.
+  static constexpr Range unseen[] = {
+      {0, 0x1F},        {0x7F, 0xA0},     {0xAD, 0xAD},     {0x34F, 0x34F},   {0x61C, 0x61C},
+      {0x115F, 0x1160}, {0x1680, 0x1680}, {0x17B4, 0x17B5}, {0x180B, 0x180F}, {0x2000, 0x200F},
+      {0x2028, 0x202F}, {0x205F, 0x206F}, {0x2800, 0x2800}, {0x3000, 0x3000}, {0x3164, 0x3164},
+      {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFF0, 0xFFFD}, {0xE0000, 0xE0FFF}};
+  return marks.find(c) == marks.npos &&
+         std::ranges::none_of(unseen, [=](const Range& r) { return c >= r.first && c <= r.last; });
+}
 
 template <class T>
 concept Message = requires(T& message) {
@@ -94,11 +111,16 @@ Any ReadAny(std::string_view text) {
 
 }  // namespace
 
+std::string PlainName(std::string_view name) {
+  std::string plain;
+  while (!name.empty())
+    if (char32_t character = NextCharacter(name); MayStandInName(character))
+      AppendCharacter(plain, character);
+  return plain;
+}
+
 std::string FitName(std::string_view text) {
-  std::string readable;
-  while (!text.empty())
-    if (char32_t character = NextCharacter(text); IsReadable(character)) AppendCharacter(readable, character);
-  return std::string(Trim(TextPrefix(Trim(readable), RelayLimits::Name)));
+  return std::string(Trim(TextPrefix(Trim(PlainName(text)), RelayLimits::Name)));
 }
 
 std::string Write(const FromGame& message) { return WriteAny(message); }

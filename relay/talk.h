@@ -26,6 +26,9 @@ inline constexpr int Name = 24;           // characters of a captain's, a room's
 inline constexpr int Players = 16;        // in a room
 }  // namespace RelayLimits
 
+// What somebody has named something, fit to stand in any text: without signs that colour it or ask for a
+// value, and without those that nobody sees or that turn its direction.
+std::string PlainName(std::string_view name);
 // What a player has typed, as a name that the relay takes.
 std::string FitName(std::string_view text);
 

@@ -49,9 +49,19 @@ TEST_F(Rooms, WhoeverLooksForAnyRoomComesToTheOthers) {
   EXPECT_TRUE(old.Create("", 4, true).ends_with(" as 1")) << "it has no name that anybody could guess";
 }
 
+TEST(Names, NoneLooksLikeAnotherOneOrColoursATextOfOurs) {
+  struct Case {
+    const char *name, *plain;
+  };
+  for (auto [name, plain] :
+       {Case{"Ruth\u200B", "Ruth"}, Case{"\u202Ehtu\u00A0R", "htuR"}, Case{"\u3164\u2060", ""},
+        Case{"<color=#00000000>{0}", "color=#000000000"}, Case{"Ёлка 海賊 #1", "Ёлка 海賊 #1"}})
+    EXPECT_EQ(PlainName(name), plain);
+}
+
 TEST_F(Rooms, OfTwoWithTheSameNameOneGetsANumber) {
   std::string longest(RelayLimits::Name, 'x');
-  Captain ann("Ann"), other("Ann"), third(" Ann\n"), longOne(longest + "yz"), longOther(longest);
+  Captain ann("Ann"), other("Ann"), third(" <Ann\u200B>\n"), longOne(longest + "yz"), longOther(longest);
   ann.Create("Sunny Bay", 5);
   for (Captain* captain : {&other, &third, &longOne, &longOther}) captain->Join("Sunny Bay");
   EXPECT_EQ(other.rooms.MyName(), "Ann 2");
@@ -87,4 +97,23 @@ TEST_F(Rooms, WhoeverIsCutOffHasHisPlaceAgainForAMinute) {
   bob.rooms.Connect(0, "7", "Bob");
   bob.Hear();
   EXPECT_EQ(bob.Join("Sunny Bay"), "full");
+}
+
+TEST_F(Rooms, NobodyClosesARoomByComingAndGoing) {
+  Captain ann("Ann"), bob("Bob"), hasty("Hasty");
+  ann.Create("Sunny Bay");
+  EXPECT_EQ(bob.Join("Sunny Bay"), "in Sunny Bay as 2");
+  std::string heard;
+  for (int times = 0; times < 20 && heard.find("disconnected") == std::string::npos; ++times)
+    heard = hasty.Create("Sunny Bay");
+  EXPECT_EQ(heard, "out, disconnected");
+
+  Captain patient("Patient");
+  for (int times = 0; times < 70'000; ++times) {
+    FrameClock::BeginFrame(0.2);
+    patient.Create("Sunny Bay");
+  }
+  patient.rooms.LeaveRoom();
+  EXPECT_NE(patient.rooms.MyNumber(), 1) << "that one is Ann's";
+  EXPECT_TRUE(Captain("Cid").Join("Sunny Bay").starts_with("in Sunny Bay"));
 }
