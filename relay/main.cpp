@@ -45,6 +45,37 @@ uint64_t Draw() {
   return static_cast<uint64_t>(device()) << 32 | device();
 }
 
+// Whether it brings a part of a longer message. ENet keeps room for all parts as soon as it sees one, and no
+// message of ours is so long.
+bool HoldsPieces(std::string_view packet) {
+  ENetProtocolHeader header;
+  if (packet.size() < sizeof header) return false;
+  std::memcpy(&header, packet.data(), sizeof header);
+  bool hasTime = ENET_NET_TO_HOST_16(header.peerID) & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME;
+  packet.remove_prefix(hasTime ? sizeof header : offsetof(ENetProtocolHeader, sentTime));
+
+  while (!packet.empty()) {
+    auto command = static_cast<enet_uint8>(packet[0] & ENET_PROTOCOL_COMMAND_MASK);
+    size_t size = enet_protocol_command_size(command);
+    if (size == 0 || size > packet.size()) return false;
+    switch (command) {
+      case ENET_PROTOCOL_COMMAND_SEND_FRAGMENT:
+      case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE_FRAGMENT:
+        return true;
+      case ENET_PROTOCOL_COMMAND_SEND_RELIABLE:
+      case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE:
+      case ENET_PROTOCOL_COMMAND_SEND_UNSEQUENCED: {
+        // Its last number tells how much follows it.
+        enet_uint16 length;
+        std::memcpy(&length, packet.data() + size - sizeof length, sizeof length);
+        size += ENET_NET_TO_HOST_16(length);
+      }
+    }
+    packet.remove_prefix(std::min(size, packet.size()));
+  }
+  return false;
+}
+
 // The relay's rules, and the sockets for them.
 class Station : Relay::Lines {
  public:
@@ -67,6 +98,7 @@ class Station : Relay::Lines {
   // Sees what arrives before ENet does. 1 when that shall not see it at all.
   int Intercept();
   bool MayOpenLine() const;
+  void CutSender();
   void AnswerHail(const Hail& hail);
 
   ENetHost* host = nullptr;
@@ -161,7 +193,24 @@ int Station::Intercept() {
     if (auto* hail = std::get_if<Hail>(&*hailed)) AnswerHail(*hail);
     return 1;
   }
+  if (HoldsPieces(bytes)) {
+    CutSender();
+    return 1;
+  }
   return MayOpenLine() ? 0 : 1;
+}
+
+void Station::CutSender() {
+  ENetProtocolHeader header;
+  std::memcpy(&header, host->receivedData, sizeof header);
+  size_t line = ENET_NET_TO_HOST_16(header.peerID) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
+  if (line >= host->peerCount) return;
+  const ENetAddress &known = host->peers[line].address, &sender = host->receivedAddress;
+  if (host->peers[line].state != ENET_PEER_STATE_CONNECTED || known.host != sender.host ||
+      known.port != sender.port)
+    return;
+  relay.OnClosed(static_cast<int>(line), Now());
+  Cut(static_cast<int>(line));
 }
 
 // ENet answers whoever wants a line several times. So he has to show first that he is where he says.

@@ -10,7 +10,9 @@ namespace {
 constexpr double PlaceIsKept = 60;
 constexpr double IdleMost = 120;
 
-constexpr double WeightAround = 12;  // of what travels with each message, in bytes
+// What a message counts for besides its own bytes: what travels with it, and the work and news that it makes.
+constexpr double WeightAround = 12;
+constexpr double WeightOfEntering = RelayLimits::PerSecond / 10.0;
 
 // The same game, played in another way.
 bool AreKin(std::string_view a, std::string_view b) { return a.starts_with(b) || b.starts_with(a); }
@@ -29,8 +31,13 @@ std::string FreeName(const Places& places, const std::string& wanted) {
 
 }  // namespace
 
-bool Relay::Room::HasFreePlace() const {
-  return static_cast<int>(places.size()) < placesMax && lastNumber < UINT16_MAX;
+bool Relay::Room::HasFreePlace() const { return static_cast<int>(places.size()) < placesMax; }
+
+uint16_t Relay::Room::NextNumber() {
+  auto isTaken = [this](const Place& place) { return place.number == lastNumber; };
+  do ++lastNumber;
+  while (lastNumber == 0 || std::any_of(places.begin(), places.end(), isTaken));
+  return lastNumber;
 }
 
 int Relay::Room::Present() const {
@@ -70,19 +77,19 @@ void Relay::OnHeard(int line, std::string_view message, bool isCertain, double n
   auto found = guests.find(line);
   if (found == guests.end()) return;
   Guest& guest = found->second;
-  double forgotten = (now - guest.hasHeardAt) * RelayLimits::PerSecond;
-  guest.hasHeardAt = now;
-  guest.weightOfSaid =
-      std::max(0.0, guest.weightOfSaid - forgotten) + static_cast<double>(message.size()) + WeightAround;
-  if (message.size() > RelayLimits::Message || guest.weightOfSaid > RelayLimits::PerSecond)
-    return Cut(line, now);
-
+  if (message.size() > RelayLimits::Message) return Cut(line, now);
   FromGame asked;
   try {
     asked = ReadFromGame(message);
   } catch (const FormatError&) {
     return Cut(line, now);
   }
+
+  double forgotten = (now - guest.hasHeardAt) * RelayLimits::PerSecond;
+  guest.hasHeardAt = now;
+  guest.weightOfSaid = std::max(0.0, guest.weightOfSaid - forgotten) + static_cast<double>(message.size()) +
+                       (std::get_if<EnterRoom>(&asked) ? WeightOfEntering : WeightAround);
+  if (guest.weightOfSaid > RelayLimits::PerSecond) return Cut(line, now);
 
   if (auto* say = std::get_if<Say>(&asked)) {
     if (guest.room)
@@ -116,7 +123,7 @@ void Relay::Enter(int line, Guest& guest, const EnterRoom& request, double now) 
   std::string name = FitName(request.captain);
   // The key 0 stands for none.
   room->places.push_back(
-      {++room->lastNumber, FreeName(room->places, name.empty() ? "?" : name), draw() | 1, line});
+      {room->NextNumber(), FreeName(room->places, name.empty() ? "?" : name), draw() | 1, line});
   Seat(room->places.back(), *room, guest, request.request);
 }
 

@@ -14,9 +14,9 @@
 // their game, and nothing of how bytes reach it. Each captain has a line of his own, whose number the caller
 // chooses. Times are seconds of any clock that never goes back.
 //
-// A captain has a number in his room, which no other one ever had there. The relay writes it on all that he
-// says. When he is cut off, his place, his name and his number are kept for a minute, for whoever has his
-// key.
+// A captain has a number in his room, which nobody else gets before 65,000 others have come. The relay writes
+// it on all that he says. When he is cut off, his place, his name and his number are kept for a minute, for
+// whoever has his key.
 class Relay {
  public:
   class Lines {
@@ -59,6 +59,7 @@ class Relay {
     uint16_t lastNumber = 0;
 
     bool HasFreePlace() const;
+    uint16_t NextNumber();
     int Present() const;
     Place& PlaceOf(int line);
   };

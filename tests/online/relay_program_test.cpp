@@ -119,6 +119,23 @@ TEST_F(RelayProgram, DoesNotAnswerWhoeverOpensALineWithoutAPass) {
   enet_host_destroy(stranger);
 }
 
+// ENet would keep room for all the other pieces.
+TEST_F(RelayProgram, CutsOffWhoeverSendsAPieceOfALongMessage) {
+  auto wire = std::make_unique<EnetWire>();
+  EnetWire& line = *wire;
+  Friend ann("Ann");
+  Captain bob("Bob", "7", std::move(wire), 1);
+  Until("connected", ann);
+  Until("connected", bob);
+  ann.Create("Sunny Bay");
+  Until("in", ann);
+  bob.Join("Sunny Bay");
+  Until("in", bob);
+  line.Say(std::string(3000, 'x'), RoomService::Delivery::Certain);
+  EXPECT_EQ(Until("disconnected", bob), "out, disconnected");
+  EXPECT_EQ(Until("-Bob", ann), "+Bob, -Bob");
+}
+
 TEST_F(RelayProgram, NamedRoomsAreSoughtOnAllRelays) {
   RunningRelay farRelay;
   Files::Write(services, "relay " + relay.address + " Harbour\nrelay " + farRelay.address + " Far Harbour\n");
