@@ -24,7 +24,8 @@ layout(std140) uniform Frame {
   vec3 fogGlow;
   float landHaze;
   vec2 pixels;
-  vec2 clearing;
+  float clearing;
+  float unused;
   vec3 shownPlace;
   float shownRadius;
   PointLight lights[8];
@@ -61,25 +62,23 @@ vec3 Developed(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + l
 // For each pixel another number from 0 to 1, evenly spread: what is left out by it gets thinner.
 float Grain() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
 
-// Whether a pixel is left out because it would hide whom the camera has to show: most of them are. He stands on the lower
+// Whether a pixel is left out because it would hide whom the camera has to show. He stands on the lower
 // end of that ball, and whatever hides only the ground before his feet stays.
 bool WouldHide(vec3 place) {
   const float besideHim = 0.95, feet = 0.9;
   if (shownRadius == 0.0) return false;
   vec3 way = shownPlace - eye, here = place - eye;
   float share = dot(here, way) / dot(way, way), aside = length(here - way * share);
-  float shown = 1.0 - smoothstep(0.7, 1.0, aside / (share * shownRadius));
+  float shown = 1.0 - smoothstep(0.9, 1.0, aside / (share * shownRadius));
   vec2 ahead = vec2(view[0][2], view[2][2]);
   float onGround = dot(here.xz, ahead) / dot(way.xz, ahead) * (way.y - shownRadius) / here.y;
-  return share > 0.0 && share < besideHim && (onGround < 0.0 || onGround > feet) && 0.9 * shown > Grain();
+  return share > 0.0 && share < besideHim && (onGround < 0.0 || onGround > feet) && shown > Grain();
 }
 
-// Whether a pixel is left out where the camera looks through what stands before it: more and more of them, the nearer
-// it is.
-bool IsCleared(float height) {
-  const float soft = 0.06;
-  float near = (clearing.x - 1.0 / gl_FragCoord.w) / soft, high = (height - clearing.y) / soft * 4.0;
-  return clearing.x > 0.0 && min(near, high) > Grain();
+// Whether a pixel is left out because what it belongs to stands so far away, before whom the camera has to show.
+bool IsCleared(float away) {
+  const float soft = 0.02;
+  return clearing > 0.0 && (clearing - away) / soft > Grain();
 }
 #endif
 

@@ -5,9 +5,8 @@
 uniform mat4 world;
 // Shows where the alpha of a corner is low.
 uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
-// What stands too near before somebody who fights on deck thins out above the rails. Decks and their walls, with 1, stay
-// whole, and masts, with -1, go down to the foot, or they would look sawn off.
-uniform float _Firm = 0.0;
+// With 1 it is left out where it stands too near before somebody who fights on deck, as masts do.
+uniform float _Clears = 0.0;
 
 VARYING vec3 around;
 VARYING vec3 direct;
@@ -44,7 +43,7 @@ void main() {
 }
 #else
 void main() {
-  if (WouldHide(place) || (_Firm < 1.0 && IsCleared(_Firm < 0.0 ? 1000.0 : place.y))) discard;
+  if (WouldHide(place) || (_Clears > 0.0 && IsCleared(1.0 / gl_FragCoord.w))) discard;
 #ifdef STANDS
   if (lost > Grain() * 0.2) discard;
 #endif

@@ -25,7 +25,7 @@ layout(location = 5) in vec3 toFoot;  // the way to where the plant stands
 float InTheWay(vec2 foot, float height, bool isLeaf) {
   const float widestBush = 0.2, trunk = 0.075, soft = 0.05;
   bool isTree = _Reach > widestBush;
-  vec2 sight = vec2(viewProjection[0][3], viewProjection[2][3]) * clearing.x, way = foot - eye.xz;
+  vec2 sight = vec2(viewProjection[0][3], viewProjection[2][3]) * clearing, way = foot - eye.xz;
   float along = clamp(dot(way, sight) / max(dot(sight, sight), 0.0001), 0.0, 1.0);
   float reach = isTree && !isLeaf ? trunk : _Reach;
   float near = 1.0 - smoothstep(reach, reach + soft, distance(way, sight * along));

@@ -1,5 +1,5 @@
-// A colour in the light of its place. Who includes this only has to say, at each corner, what these are. With CLEARS it thins
-// out before the captain on foot.
+// A colour in the light of its place. Who includes this only has to say, at each corner, what these are. With CLEARS it is
+// left out before the captain on foot, and says how far away it stands.
 #include "frame.glsl"
 #include "light.glsl"
 
@@ -8,11 +8,14 @@ VARYING vec3 around;
 VARYING vec3 direct;
 VARYING vec3 place;
 VARYING vec4 fog;
+#ifdef CLEARS
+VARYING float away;
+#endif
 
 #ifndef VERTEX
 void main() {
 #ifdef CLEARS
-  if (WouldHide(place) || IsCleared(place.y)) discard;
+  if (WouldHide(place) || IsCleared(away)) discard;
 #endif
   shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))), fog), 1.0);
 }

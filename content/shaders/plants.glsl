@@ -15,6 +15,7 @@ layout(location = 5) in vec3 toFoot;  // the way to where the plant stands
 
 void main() {
   vec3 foot = (world * vec4(position + toFoot, 1.0)).xyz;
+  away = (viewProjection * vec4(foot, 1.0)).w;
   float sunk = _Sinks * (1.0 - smoothstep(0.07, 0.14, distance(foot.xz, eye.xz)));
   place = (world * vec4(position + toFoot * sunk, 1.0)).xyz;
   float gust = sin(time * 1.3 + foot.x * 4.0 + foot.z * 2.7), flutter = sin(time * 4.1 + position.x * 60.0 + position.z * 47.0);

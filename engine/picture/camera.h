@@ -21,9 +21,9 @@ class Camera : public Component {
   // What it looks at is seen so far from the picture's middle, in halves of its size: panels may cover a
   // side.
   Vec2 aside;
-  // What stands nearer than x and higher than y thins out, if its shader does so; nothing while x is 0.
-  Vec2 clearing;
-  // Whatever would hide this ball thins out in the same way; nothing while its radius is 0.
+  // What stands nearer than this is left out, if its shader does so: masts and trees. Nothing while it is 0.
+  float clearing = 0;
+  // Whatever would hide this ball is left out in the same way; nothing while its radius is 0.
   Vec3 shownPlace;
   float shownRadius = 0;
   int depth = 0;  // cameras with lower numbers draw first

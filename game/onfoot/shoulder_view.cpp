@@ -186,7 +186,7 @@ Ray ShoulderView::Sight() const {
       return line;
   // The rig holds still while the eye shakes.
   Vec3 eye = Owner().Position(), way = Owner().Parent()->ForwardAxis();
-  return {eye + way * Behind, way};
+  return {eye + way * Behind * roomBehind, way};
 }
 
 // ---- by itself
@@ -284,6 +284,7 @@ Ref<Skeleton> ShoulderView::NearestFoe(bool ofAll) const {
 void ShoulderView::StandBehind() {
   V_camera& rig = *Get<V_camera>();
   CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
+  V_math::Flow(throng, captain.AIM ? 0.0f : ThrongAround(), 1, false);
   leftAt = rig.Rot_Z;
   captain.Rot = rig.Rot_Z + beside;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
@@ -292,19 +293,28 @@ void ShoulderView::StandBehind() {
   // Else it would look into his head, a slope, or the wall beside it.
   constexpr float ofLand = 0.05f, ofDecks = 0.02f;
   rig.CameraComponent->nearPlane = (Whereabouts::OnDeck() ? ofDecks : ofLand) * roomBehind;
-  // Masts and booms thin out as far as a foe who stands before him.
-  constexpr float foe = 0.07f, overRails = 0.045f;
-  rig.CameraComponent->clearing = {Behind + foe, Hero::figure->Position().y + overRails};
+  // As far as a foe who stands before him.
+  constexpr float foe = 0.07f;
+  rig.CameraComponent->clearing = Behind * roomBehind + foe;
   rig.CameraComponent->shownPlace = Hero::figure->Position() + Up * BeltHeight;
   rig.CameraComponent->shownRadius = BeltHeight;
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
 }
 
+// Nobody sees over a crowd who stands in its midst. None is 0, a throng is 1.
+float ShoulderView::ThrongAround() {
+  constexpr float near = 0.22f, few = 3, many = 7;
+  auto men = std::ranges::count_if(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& unit) {
+    return unit && unit->IsAlive() && (unit->Owner().Position() - Hero::figure->Position()).Length() < near;
+  });
+  return Clamp((static_cast<float>(men) - few) / (many - few), 0.0f, 1.0f);
+}
+
 // Neither behind a wall nor in a trunk or a deck. It gives way at once, and comes back softly.
 Vec3 ShoulderView::PlaceOfEye() {
-  constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 0.6f;
+  constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 0.6f, moreInThrong = 0.65f;
   auto placeWith = [](float room) { return Vec3{Aside, 0, -Behind * room}; };
-  float room = 1;
+  float room = 1 + throng * moreInThrong;
   while (room > nearest && !IsFree(placeWith(room))) room -= step;
   roomBehind = std::min(room, roomBehind + backPerSecond * Time::Frame());
   return placeWith(roomBehind);
@@ -340,7 +350,8 @@ float ShoulderView::FloorBelow(const Vec3& eye) const {
 // Where the floor rises behind him, as on stairs, it would hide him; and whoever has fallen lies low.
 float ShoulderView::OverFloor(float before) const {
   constexpr int steps = 8;
-  constexpr float overGround = 0.024f, steepest = 0.85f;
+  constexpr float overGround = 0.024f;
+  const float steepest = Whereabouts::OnDeck() ? 0.85f : 0.6f;
   const V_camera& rig = *Get<V_camera>();
   Vec3 feet = Hero::figure->Position();
   Quat view = Quat::Yaw(rig.Targ_Rot_Z);
@@ -352,9 +363,10 @@ float ShoulderView::OverFloor(float before) const {
   }
   float rise = Clamp(slope - (HeadHeight - BeltHeight) / Behind, -1, steepest);
   float more = std::asin(rise) * RadToDeg - SignedDegrees(rig.Targ_Rot_X);
-  float wanted = std::max(more, CaptainOnFoot::PlayerDied() ? 25.0f : 0.0f);
-  // A deck ends in a wall.
-  float speed = Whereabouts::OnDeck() && wanted > before ? 24.0f : 6.0f;
+  constexpr float onFallen = 25, overThrong = 20;
+  float wanted = std::max(more, CaptainOnFoot::PlayerDied() ? onFallen : throng * overThrong);
+  // Decks end in a wall, and terraces in steps.
+  float soon = Whereabouts::OnDeck() ? 24.0f : 12.0f, speed = wanted > before ? soon : 6.0f;
   V_math::Flow(before, wanted, speed, false);
   return before;
 }

@@ -58,6 +58,7 @@ class ShoulderView : public Component {
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
   bool Shows(const Vec3& place) const;
   void StandBehind();
+  static float ThrongAround();
   Vec3 PlaceOfEye();
   bool IsFree(const Vec3& place) const;
   static float FloorAt(const Vec3& place);
@@ -76,5 +77,6 @@ class ShoulderView : public Component {
   float beside = 0;        // degrees between the view and where he walks by himself
   float swing = 0;         // degrees a second
   bool isTurning = false;  // to show a foe
+  float throng = 0;        // it stands farther off then, and higher
   float roomBehind = 1;    // as a share of how far behind him it stands
 };

@@ -11,7 +11,10 @@ float Underfoot::HeightAt(const Vec3& place) {
 }
 
 float Underfoot::LandAt(const Vec3& place) {
-  if (TerrianIniter::currentIsland || SurfaceAt(place) == Surface::Planks) return HeightAt(place);
+  constexpr float step = 0.026f;  // over the slope on which he walks
+  if (TerrianIniter::currentIsland) return HeightAt(place);
+  if (Surface surface = SurfaceAt(place); surface == Surface::Planks || surface == Surface::Stone)
+    return HeightAt(place) + (surface == Surface::Stone ? step : 0);
   return LandingGround::LandAt({place.x, place.z});
 }
 

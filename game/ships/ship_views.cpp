@@ -81,16 +81,11 @@ void SetDeckSolid(const Ship& ship, bool isSolid) {
   }
 }
 
-void SetFirm(const Ref<Object>& part, float firm) {
-  Ref<MeshRenderer> wood = part ? part->Get<MeshRenderer>() : nullptr;
-  if (wood) wood->OwnLook().Set("_Firm", firm);
-}
-
-// Nobody looks through the decks on which he fights, only through masts.
+// Whoever fights on deck looks through masts.
 void ClearView(const Ship& ship) {
-  SetFirm(ship.CaseDET, 1);
-  SetFirm(ship.CaseDET_Macht, -1);
-  if (ship.CaseDET) SetFirm(ship.CaseDET->Child("Spars"), -1);
+  for (const Ref<Object>& masts : {ship.CaseDET_Macht, ship.CaseDET ? ship.CaseDET->Child("Spars") : nullptr})
+    if (Ref<MeshRenderer> wood = masts ? masts->Get<MeshRenderer>() : nullptr)
+      wood->OwnLook().Set("_Clears", 1.0f);
 }
 
 void ShowModel(Ship& ship, Ship::ViewType view) {
