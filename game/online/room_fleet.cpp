@@ -14,12 +14,17 @@ namespace {
 
 using namespace ShipPortrait;
 
+constexpr int Outlaw = 500;
+
 // What another game of the room can know by now: a boarding is settled first.
 bool IsTold(const Ref<Ship>& ship) {
   return ship && !ship->IsTower && !ship->is_Preview && ship->IsDrivenHere();
 }
 
-bool IsComputers(const Ref<Ship>& ship) { return IsTold(ship) && ship->is_AI && !ship->DEFEATED; }
+// Before she falls in her next frame, one without a hull is nobody's.
+bool IsComputers(const Ref<Ship>& ship) {
+  return IsTold(ship) && ship->is_AI && !ship->DEFEATED && ship->case_HP > 0;
+}
 
 // Of two games that drive her.
 bool IsTheirs(const Ship& ship, int handovers, int number) {
@@ -30,12 +35,17 @@ bool IsTheirs(const Ship& ship, int handovers, int number) {
 // The computer's captains have one opinion of all friends. Another one's enemies are everybody's, but for the
 // player's countrymen.
 int SideOf(const ShipDescription& ship, bool isFriend) {
-  constexpr int outlaw = 500;
-  if (ship.FracIndex >= outlaw) return ship.FracIndex;
+  if (ship.FracIndex >= Outlaw) return ship.FracIndex;
   int faction = ship.FracIndex % HostileFaction;
-  if (Now::Town()) return faction;
   if (isFriend) return ship.FracIndex;
   return faction == B_Core::MyShip->FracIndex ? faction : faction + HostileFaction;
+}
+
+// In a harbour all enemies but outlaws keep the peace, until the player sails out.
+void DressForPlayer(Ship& ship, const ShipDescription& news, int side) {
+  bool isTruce = Now::Town() && side >= HostileFaction && side < Outlaw;
+  Dress(ship, news, isTruce ? side % HostileFaction : side);
+  ship.DetectEnemyExitFromTown = isTruce;
 }
 
 // Games reckon the ids of towers from places that differ by a hair.
@@ -76,11 +86,22 @@ void RoomFleet::TellFates() {
               .case_HP = ship->case_HP,
               .parus_HP = ship->parus_HP,
               .team_HP = ship->team_HP});
-    RoomMessages::Tell(fates.back());
+    // Whoever has fled from another captain's ship into a harbour has ended that fight for himself alone.
+    bool hasFled = ship->is_PlayerAI && Now::Town();
+    hasFled ? RoomMessages::Tell(ShipPortrait::Describe(*ship)) : RoomMessages::Tell(fates.back());
   }
 }
 
 // ---- what it hears
+
+Ref<Ship> RoomFleet::Admit(const RoomService::Player& from, const ShipDescription& news, int side) {
+  constexpr int most = 30;  // wrecks and all
+  std::erase_if(guests, [](const Guest& guest) { return !guest.ship; });
+  if (std::ranges::count(guests, from.number, &Guest::captain) >= most) return {};
+  Ref<Ship> ship = Launch(news, side);
+  if (ship) guests.push_back({from.number, ship});
+  return ship;
+}
 
 void RoomFleet::Hear(const RoomService::Player& from, const ShipDescription& news, bool isFriend) {
   // Who has been away does not know yet.
@@ -88,21 +109,25 @@ void RoomFleet::Hear(const RoomService::Player& from, const ShipDescription& new
     if (news.handovers <= fate->handovers) return RoomMessages::Tell(*fate);
     Raise(news.UniqueID);
   }
-  int side = SideOf(news, isFriend);
-  Ref<Ship> ship = ShipState::Find(news.UniqueID);
-  if (!ship) {
+  Ref<Ship> known = ShipState::Find(news.UniqueID), ship = known;
+  // Whoever has left her in a harbour sees a friend in her.
+  int side = news.isLeft && known && known->IsEnemy() ? known->FracIndex : SideOf(news, isFriend);
+  if (!known) {
     if (Now::Tournament() || !IsOnMySea(news.where) || DistanceTo(news.where) > InSight) return;
-    ship = Launch(news, side);
+    ship = Admit(from, news, side);
     if (!ship) return;
     ship->is_PlayerAI = !news.name.empty();
     ship->MultiplayerName = news.name;
     ship->GiveHelm(from.number, news.handovers);
   } else if (ship->driver != from.number) {
+    // Whoever boards her keeps the helm, though others may have taken it while he was cut off.
+    if (ship->UnderAbordage) ship->handovers = std::max(ship->handovers, news.handovers + 1);
     bool isTaken = ship->is_Me || ship->IsTower || ship->IsCaptains() || ship->UnderAbordage;
     if (isTaken || !IsTheirs(*ship, news.handovers, from.number)) return;
     ship->GiveHelm(from.number, news.handovers);
   }
-  Dress(*ship, news, side);
+  DressForPlayer(*ship, news, side);
+  if (news.isLeft && known && !Now::Town()) ship->TakeHelm();
 }
 
 void RoomFleet::Hear(const RoomService::Player& from, const ShipPose& news) {
@@ -127,7 +152,8 @@ void RoomFleet::Hear(const RoomService::Player& from, const ShipFate& news) {
   ship->case_HP = news.case_HP;
   ship->parus_HP = news.parus_HP;
   ship->team_HP = news.team_HP;
-  ship->lastHitedBy = ShipState::Find(news.victor);
+  Ref<Ship> victor = ShipState::Find(news.victor);
+  if (victor != B_Core::MyShip || ship->wasHitByPlayer) ship->lastHitedBy = victor;
   if (news.case_HP > 0 && news.team_HP > 0)
     ship->DEFEATED = true;  // she has been let go
   else

@@ -10,6 +10,10 @@ class Ship;
 // driver takes the helm; and where two have it, one gives way: so they need no words about it.
 class RoomFleet {
  public:
+  // Brings one onto the sea that this captain has described. None when there is no such hull, as the log
+  // tells, or when he has too many here.
+  Ref<Ship> Admit(const RoomService::Player& from, const ShipDescription& news, int side);
+
   // How a ship looks and fares that this game drives, and who of them has fallen.
   void Describe() const;
   void TellPoses() const;
@@ -29,8 +33,13 @@ class RoomFleet {
   void Raise(int UniqueID);
 
  private:
+  struct Guest {
+    int captain;
+    Ref<Ship> ship;
+  };
   const ShipFate* FateOf(int UniqueID) const;
   void Remember(const ShipFate& fate);
 
+  List<Guest> guests;    // all that others have brought, whoever drives them now
   List<ShipFate> fates;  // the latest ones
 };

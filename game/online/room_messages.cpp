@@ -155,6 +155,12 @@ void Id(Values& values, int& UniqueID) {
   Whole(values, "id", UniqueID, INT_MIN, INT_MAX);
 }
 
+// Nobody can call a ship of the computer's or a tower his own.
+template <class Values>
+void IdOfCaptains(Values& values, int& UniqueID) {
+  Whole(values, "id", UniqueID, INT_MIN, -1);
+}
+
 // A faction with its hostile kinds.
 constexpr int MostSide = 599, LongestName = 40;
 
@@ -178,9 +184,9 @@ void EachOrnament(Values& values, ShipDescription& ship) {
 
 template <class Values>
 void Each(Values& values, ShipDescription& ship) {
-  Id(values, ship.UniqueID);
-  Handovers(values, ship.handovers);
   Switch(values, ship.isCaptains);
+  ship.isCaptains ? IdOfCaptains(values, ship.UniqueID) : Id(values, ship.UniqueID);
+  Handovers(values, ship.handovers);
   Whole(values, "class", ship.classIndex, -1, ShipListLoader::SingletoneEnemy->ShipParams.Count() - 1);
   Each(values, ship.where);
   if (ship.isCaptains) {
@@ -192,6 +198,7 @@ void Each(Values& values, ShipDescription& ship) {
     Whole(values, "flag", ship.FlagIndex, 0, MostSide);
     Whole(values, "side", ship.FracIndex, 0, MostSide);
     Line(values, ship.name, LongestName);
+    Switch(values, ship.isLeft);
   }
   if (ship.classIndex < 0) EachOrnament(values, ship);
   for (int* most : {&ship.Max_HP_case, &ship.Max_HP_parus, &ship.Max_HP_team})

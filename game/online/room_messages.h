@@ -25,12 +25,13 @@ struct ShipPlace {
 
 // How a ship looks that the sender drives, and what she can bear: each second.
 struct ShipDescription {
-  int UniqueID = 0;
+  int UniqueID = 0;         // of a captain's own ship it is below 0
   int handovers = 0;        // see ShipState
   bool isCaptains = false;  // the sender's own, and nobody else's
   int classIndex = -1;      // her place in the catalogue; none for what has been fitted out by a captain
   int hullIndex = 0;        // the model of such a ship, from 0
   std::string name;         // of the captain after whose ship the computer has made her
+  bool isLeft = false;      // her driver lies in a harbour: whoever is at sea may take the helm
   ShipPlace where;
 
   int FlagIndex = 0, FracIndex = 0;

@@ -69,8 +69,14 @@ void Remove(Ref<Part>& part) {
 void RoomShips::OnJoined() {
   untilPose = 0;
   untilDescription = 0.1f;
-  // All others shall know at once.
-  ShipNews::HelmTaken.Add(this, [this] { untilDescription = 0; });
+  ShipNews::HelmTaken.Add(this, [this] { NoteHelmTaken(); });
+}
+
+// By this game, from a captain who has been silent for too long or has left his ship.
+void RoomShips::NoteHelmTaken() {
+  for (FarCaptain& captain : captains)
+    if (captain.ship && captain.ship->IsDrivenHere()) captain.ship = nullptr;
+  untilDescription = 0;  // all others shall know at once
 }
 
 // A lesson lends him another ship, in waters where nobody else is; and while he is ashore, there is no sea.
@@ -92,8 +98,6 @@ void RoomShips::Step(float seconds) {
   atSea = Now::Map() ? 0 : atSea + seconds;
   for (FarCaptain& captain : captains) {
     captain.untilLost -= seconds;
-    // He has been silent for too long.
-    if (captain.ship && captain.ship->driver != captain.who.number) captain.ship = nullptr;
     ShowAtSea(captain);
   }
   MakeRoom();
@@ -132,20 +136,23 @@ void RoomShips::TellOfShips() {
 }
 
 // New captains all begin at the same spot, and in a harbour all lie at the same quay. There whoever has come
-// later drifts on, along the quay or abeam, and only then sees the others.
+// later drifts on, and only then sees the others: along the quay, or at sea around the place to which he
+// heads.
 void RoomShips::MakeRoom() {
   Ship& mine = *B_Core::MyShip;
   if (Now::Map() || mine.Ship_CurrentSpeed != 0 || mine.DEFEATED || mine.UnderAbordage) return;
-  constexpr float drift = 0.8f;
-  Vec3 way = mine.Owner().Rotation() * (Whereabouts::InHarbour() ? Forward : Right);
+  constexpr float drift = 0.8f, toGoal = 12;
+  bool isAtQuay = Whereabouts::InHarbour();
+  Vec3 way = mine.Owner().Rotation() * (isAtQuay ? Forward : Right);
   int number = RoomService::Current().MyNumber();
   for (const FarCaptain& captain : captains) {
     bool isInMyPlace = !captain.ship && IsOnMySea(captain.where) && DistanceTo(captain.where) <= Berth;
     if (captain.who.number > number || !isInMyPlace) continue;
     float gone = Dot(mine.Owner().Position() - AtSea(captain.where), way);
     bool isBeyond = std::abs(gone) > 0.1f ? gone > 0 : number % 2 == 0;
-    Vec3 velocity = way * (isBeyond ? drift : -drift);
-    mine.rigidBody->velocity = {velocity.x, mine.rigidBody->velocity.y, velocity.z};
+    float speed = isBeyond ? drift : -drift;
+    mine.rigidBody->velocity = Vec3{way.x * speed, mine.rigidBody->velocity.y, way.z * speed};
+    if (!isAtQuay) mine.rigidBody->spin.y = speed / toGoal;
     return;
   }
 }
@@ -194,7 +201,7 @@ void RoomShips::Take(FarCaptain& captain, const ShipPose& news) {
     captain.marker->Report(OnMap(news.where), news.where.heading, news.where.isOnChart);
   bool isInSight = IsOnMySea(news.where) && DistanceTo(news.where) <= OutOfSight;
   if (captain.ship && isInSight) Move(*captain.ship, news);
-  if (!isInSight) Remove(captain.ship);
+  if (!isInSight && (captain.ship || TakeBack(captain))) Remove(captain.ship);
   if (news.where.isOnChart) fleet.Miss(captain.who);
 }
 
@@ -229,24 +236,29 @@ void RoomShips::ShowAtSea(FarCaptain& captain) {
   if (distance > InSight || distance < Berth) return;
   if (!Board(captain)) return;
   // Whoever comes to sea beside a friend sees him at once, and so does who has lain still until he came.
+  // But nobody loses sight of the place to which he has come.
   constexpr float justNow = 0.5f;
   bool isAtLeisure = B_Core::MyShip->Ship_CurrentSpeed == 0 && !Now::Combat() && !Now::Zoom() &&
                      !Whereabouts::InHarbour() && !Whereabouts::OnFoot();
-  if (atSea < justNow || isAtLeisure) V_camera::LookAtTarget(AtSea(captain.where));
+  if ((atSea < justNow || isAtLeisure) && !Now::Awaited()) V_camera::LookAtTarget(AtSea(captain.where));
 }
 
-// Should the computer have taken her meanwhile, she is his again.
+// Should the computer have taken her meanwhile, she is his again. But nobody calls somebody else's his own,
+// nor takes the deck away on which this captain fights.
+bool RoomShips::TakeBack(FarCaptain& captain) {
+  Ref<Ship> ship = ShipState::Find(captain.looks.UniqueID);
+  if (!ship || ship->is_Me || ship->IsTower || ship->IsCaptains() || ship->UnderAbordage) return false;
+  captain.ship = ship;
+  return true;
+}
+
 bool RoomShips::Board(FarCaptain& captain) {
-  captain.ship = ShipState::Find(captain.looks.UniqueID);
-  if (captain.ship && (captain.ship->is_Me || captain.ship->IsCaptains())) {
-    captain.ship = nullptr;  // somebody else's
-    return false;
-  }
+  if (!TakeBack(captain) && ShipState::Find(captain.looks.UniqueID)) return false;
   ShipDescription news = captain.looks;
   news.where = captain.where;
-  if (!captain.ship) captain.ship = Launch(news, SideOf(news));
+  if (!captain.ship) captain.ship = fleet.Admit(captain.who, news, SideOf(news));
   if (!captain.ship) {
-    captain.looks.UniqueID = 0;  // there is no such hull, as the log tells
+    captain.looks.UniqueID = 0;  // until he describes her anew
     return false;
   }
   captain.ship->Owner().SetName("Captain " + captain.who.name);

@@ -52,6 +52,8 @@ class RoomShips : public Component {
   void ShowOnChart(FarCaptain& captain);
   void ShowAtSea(FarCaptain& captain);
   void MakeRoom();
+  void NoteHelmTaken();
+  bool TakeBack(FarCaptain& captain);
   bool Board(FarCaptain& captain);
   void LoseSight(FarCaptain& captain);
   void TellOfShips();

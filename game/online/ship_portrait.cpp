@@ -11,6 +11,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/player_ship_config.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/world/new_global_map.h"
@@ -88,9 +89,10 @@ ShipDescription ShipPortrait::Describe(const Ship& ship) {
                        .classIndex = ClassOf(ship),
                        .hullIndex = ship.hullIndex(),
                        .name = ship.is_PlayerAI ? ship.MultiplayerName : "",
+                       .isLeft = Now::Town(),
                        .where = ship.is_Me ? RoomShips::PlaceOfMine() : PlaceOf(ship),
                        .FlagIndex = ship.FlagIndex,
-                       .FracIndex = ship.FracIndex,
+                       .FracIndex = ship.FracIndex + (ship.DetectEnemyExitFromTown ? HostileFaction : 0),
                        .HerbIndex = ship.HerbIndex,
                        .CaseColor = ship.CaseColor,
                        .DecoInx_Nose = ship.DecoInx_Nose,

@@ -138,7 +138,10 @@ void ShipState::DamageShip(int _case, int _parus, int _team, ShipDamageType _typ
   }
   if (FromUs && _type == ArtefactEnergy) ChargeArtefacts();
   if (FromUs && _type == Drain) FeedPlayersShip();
-  if (isPlayersPrey) lastHitedBy = B_Core::MyShip;
+  if (isPlayersPrey) {
+    lastHitedBy = B_Core::MyShip;
+    wasHitByPlayer = true;
+  }
   if (RefreshView) RefreshShipDamageView();
 }
 

@@ -124,16 +124,14 @@ void Ship::FollowOwner() {
 
 void Ship::UpdateMultiplayer() {
   bool isComputers = is_AI || is_Me;
+  // A tournament is between players, and between those who have a name.
+  if (Now::Tournament() && !is_Me && !IsTower && !IsCaptains() && !UnderAbordage && !DEFEATED)
+    return World::Destroy(Ref<Object>(Owner()));
   if ((SyncTime == Forgotten && isComputers) || DEFEATED) return;
 
   if (IsMirror() && !Now::Map()) LeaveGunsToOwner(*this);
   SyncTime = std::max(SyncTime - Time::Frame(), Forgotten);
   if (isComputers) return;
 
-  bool isGivenUp = SyncTime <= Silent && !Now::Map();
-  // A tournament is between players, and between those who have a name.
-  if (Now::Tournament() && (isGivenUp || !IsCaptains()))
-    World::Destroy(Ref<Object>(Owner()));
-  else if (isGivenUp)
-    TakeHelm();
+  if (SyncTime <= Silent && !Now::Map()) TakeHelm();
 }

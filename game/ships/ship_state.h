@@ -96,6 +96,7 @@ class ShipState : public Component {
   int_z Max_HP_case, Max_HP_parus, Max_HP_team;
   int DefenceCase = 2, DefenceParus = 2, DefenceTeam = 2;  // the player's come from his outfit
   Ref<Ship> lastHitedBy;
+  bool wasHitByPlayer = false;  // this game has seen it, whatever others tell of her end
   float PoisonTimer = 0, BlindTimer = 0;
   bool debuf_C_reload = false, debuf_P_slow = false, debuf_P_freez = false;
   bool FireOnShip = false;

@@ -22,7 +22,7 @@ namespace {
 
 class Deeds : public GameTest {
  protected:
-  static constexpr int AnnesShip = 77;
+  static constexpr int AnnesShip = -77;
 
   Deeds() {
     Start();

@@ -1,5 +1,6 @@
 #include "game/online/room_ships.h"
 
+#include "game/events/events.h"
 #include "game/online/map_ship.h"
 #include "game/online/v_network.h"
 #include "game/ships/b_core.h"
@@ -46,7 +47,7 @@ class RoomShipsTest : public GameTest {
 }  // namespace
 
 TEST_F(RoomShipsTest, AreThereOnceAndOnlyWhereTheirCaptainsAre) {
-  ShipDescription ship{.UniqueID = 77, .isCaptains = true, .hullIndex = 3, .where = Beside(5, 5)};
+  ShipDescription ship{.UniqueID = -77, .isCaptains = true, .hullIndex = 3, .where = Beside(5, 5)};
   // After a hitch several of them come at once.
   for (int i = 0; i < 4; ++i) {
     HearFrom(anne, ship);
@@ -57,7 +58,7 @@ TEST_F(RoomShipsTest, AreThereOnceAndOnlyWhereTheirCaptainsAre) {
   EXPECT_EQ(Theirs()[0]->MultiplayerName, "Anne");
 
   // Somebody else may say what he likes of her.
-  HearFrom(bert, {.UniqueID = 77, .isCaptains = true, .hullIndex = 3, .where = Beside(-5, 60)});
+  HearFrom(bert, {.UniqueID = -77, .isCaptains = true, .hullIndex = 3, .where = Beside(-5, 60)});
   Sail(2);
   EXPECT_EQ(Theirs().Count(), 1);
 
@@ -95,7 +96,7 @@ TEST_F(RoomShipsTest, AreFriendsUnderTheSameFlag) {
   ASSERT_EQ(FittedShip::FracIndex, 0);
   for (const Case& one : cases) {
     Settings().networkAllAlly = one.amIFriendly;
-    HearFrom(anne, {.UniqueID = 77,
+    HearFrom(anne, {.UniqueID = -77,
                     .isCaptains = true,
                     .hullIndex = 3,
                     .where = Beside(5, 5),
@@ -108,16 +109,39 @@ TEST_F(RoomShipsTest, AreFriendsUnderTheSameFlag) {
 }
 
 TEST_F(RoomShipsTest, DriftApartBeforeTheySeeEachOther) {
+  const Object& mine = B_Core::MyShip->Owner();
+  Vec3 goal = mine.Position() - mine.ForwardAxis() * 12;
   RoomService::Player earlier{-1, "Anne"};
-  ShipDescription ship{.UniqueID = 77, .isCaptains = true, .hullIndex = 3, .where = Beside(0, 0)};
+  ShipDescription ship{.UniqueID = -77, .isCaptains = true, .hullIndex = 3, .where = Beside(0, 0)};
   for (int i = 0; i < 60; ++i) {
     HearFrom(earlier, ship);
     Sail(4);
     if (Theirs().Count() > 0) break;
   }
   ASSERT_EQ(Theirs().Count(), 1);
-  Vec3 gap = Theirs()[0]->Owner().Position() - B_Core::MyShip->Owner().Position();
+  Vec3 gap = Theirs()[0]->Owner().Position() - mine.Position();
   EXPECT_GT(std::hypot(gap.x, gap.z), 1.5f);
+  Sail(60);
+  EXPECT_LT(std::abs(mine.ToLocal(goal).x), 1) << "he still heads for it";
+}
+
+TEST_F(RoomShipsTest, ComeBackToTheirCaptainsButForHerWhomThePlayerBoards) {
+  ShipDescription ship{.UniqueID = -77, .isCaptains = true, .hullIndex = 3, .where = Beside(5, 5)};
+  HearFrom(anne, ship);
+  Sail(2);
+  Ref<Ship> hers = Theirs()[0];
+  ships->OnPlayerLeft(anne);
+  hers->UnderAbordage = B_Core::MyShip;
+  for (float away : {5.0f, 90.0f}) {
+    ship.where = Beside(away, 5);
+    HearFrom(anne, ship);
+    Sail(2);
+    EXPECT_TRUE(hers && hers->IsDrivenHere()) << away;
+  }
+  // He has let go of her, and she is seen elsewhere.
+  hers->UnderAbordage = nullptr;
+  HearFrom(anne, ship);
+  EXPECT_FALSE(hers);
 }
 
 class RoomFleetTest : public RoomShipsTest {
@@ -161,6 +185,41 @@ TEST_F(RoomFleetTest, AShipIsHerDriversAloneUntilAnotherOneTakesTheHelm) {
   EXPECT_TRUE(Robber().is_AI && Robber().IsDrivenHere());
   HearOfRobber(anne, 3, 20);
   EXPECT_EQ(Robber().driver, 1);
+
+  // The player boards her, and a captain who was cut off has taken the helm meanwhile.
+  Robber().TakeHelm();
+  Robber().UnderAbordage = B_Core::MyShip;
+  HearOfRobber(bert, 9, 90);
+  EXPECT_TRUE(Robber().IsDrivenHere() && Robber().handovers > 9);
+}
+
+TEST_F(RoomFleetTest, FightsOnOutsideWhenHerDriverSailsIntoAHarbour) {
+  HearOfRobber(bert, 0, 70);
+  robber.isLeft = true;
+  robber.FracIndex = 2;
+  HearOfRobber(bert, 0, 70);
+  EXPECT_TRUE(Robber().IsDrivenHere() && Robber().is_AI && Robber().IsEnemy());
+
+  // In a harbour himself he keeps the truce, and that ends when he sails out.
+  Events::InTown = true;
+  robber.isLeft = false;
+  robber.FracIndex = 102;
+  HearOfRobber(bert, 9, 70);
+  EXPECT_FALSE(Robber().IsEnemy());
+  Events::InTown = false;
+  Frames(1);
+  EXPECT_TRUE(Robber().IsEnemy());
+}
+
+TEST_F(RoomFleetTest, OneCaptainCannotFillTheSea) {
+  for (int i = 0; i < 200; ++i) {
+    robber.UniqueID = 1000 + i;
+    ships->OnMessage(anne, robber);
+    ships->OnMessage(anne, ShipFate{.UniqueID = robber.UniqueID, .team_HP = 9});
+  }
+  EXPECT_LT(Theirs().Count(), 50);
+  HearOfRobber(bert, 0, 70);
+  EXPECT_TRUE(ShipState::Find(robber.UniqueID)) << "others still have room";
 }
 
 TEST_F(RoomFleetTest, SheFallsWhenHerDriverSaysSoAndStaysUnderWater) {
@@ -180,6 +239,13 @@ TEST_F(RoomFleetTest, SheFallsWhenHerDriverSaysSoAndStaysUnderWater) {
   // Anne was cut off, and still sees her.
   HearOfRobber(anne, 0, 90);
   EXPECT_FALSE(ShipState::Find(500));
+
+  // Nobody else knows whom he has hit.
+  robber.UniqueID = fate.UniqueID = 501;
+  ships->OnMessage(bert, robber);
+  Sail(2);
+  ships->OnMessage(bert, fate);
+  EXPECT_EQ(Profile().statistics.kills, 1);
 }
 
 TEST_F(RoomFleetTest, NobodyElseHasASayInThePlayersOwnShip) {

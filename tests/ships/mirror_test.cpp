@@ -152,14 +152,14 @@ TEST_F(Mirror, WhenItsOwnerFallsSilentTheComputerSailsOn) {
   EXPECT_TRUE(ship->IsDrivenHere() && ship->MultiplayerName.empty());
 }
 
-TEST_F(Mirror, ATournamentKeepsNeitherTheSilentNorTheNameless) {
+TEST_F(Mirror, ATournamentKeepsNoneButCaptains) {
   V_Network::TournamentMode = true;
   Ref<Ship> silent = Peer(-10, -10), nameless = Peer(-20, -10), computers = Spawn(5, -5, -5);
   nameless->MultiplayerName = "Я";
   Frames(2);
-  EXPECT_TRUE(silent && !nameless);
+  EXPECT_TRUE(silent && !nameless && !computers);
   Frames(105, 0.1);
-  EXPECT_TRUE(!silent && computers && B_Core::MyShip);
+  EXPECT_TRUE(!silent && B_Core::MyShip);
 }
 
 TEST_F(Mirror, ItsZonesWarnThePlayerOnlyOfHisNearestEnemy) {
