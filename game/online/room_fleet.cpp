@@ -81,7 +81,7 @@ void RoomFleet::TellFates() {
   for (const Ref<Ship>& ship : Ship::ShipsArray) {
     if (!IsTold(ship) || !ship->DEFEATED || ship->UnderAbordage || FateOf(ship->UniqueID)) continue;
     Remember({.UniqueID = ship->UniqueID,
-              .handovers = ship->handovers,
+              .handovers = ship->BoardedOnce ? ShipFate::Boarded : ship->handovers,
               .victor = ship->lastHitedBy ? ship->lastHitedBy->UniqueID : 0,
               .case_HP = ship->case_HP,
               .parus_HP = ship->parus_HP,

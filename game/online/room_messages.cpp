@@ -166,7 +166,7 @@ constexpr int MostSide = 599, LongestName = 40;
 
 template <class Values>
 void Handovers(Values& values, int& count) {
-  Whole(values, "handovers", count, -1, 1000);
+  Whole(values, "handovers", count, -1, ShipFate::Boarded);
 }
 
 // What a captain chooses.

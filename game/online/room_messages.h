@@ -58,6 +58,9 @@ struct ShipPose {
 
 // A ship has been beaten, or has given up for good.
 struct ShipFate {
+  // Stands for the handovers of one that has been boarded: no other game knows better.
+  static constexpr int Boarded = 1000;
+
   int UniqueID = 0;
   int handovers = 0;
   int victor = 0;  // the ship that has hit her last; 0: none

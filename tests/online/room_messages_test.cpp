@@ -69,7 +69,8 @@ TEST_F(RoomMessagesTest, SayNothingThatNoGameCouldMean) {
   EXPECT_EQ(TextLength(line.text), ChatLine::Longest);
   EXPECT_EQ(line.text.find('\n'), std::string::npos);
 
-  EXPECT_LT(Delivered(ShipDescription{.UniqueID = 500, .isCaptains = true}).UniqueID, 0) << "the computer's";
+  ShipDescription stolen{.UniqueID = 500, .isCaptains = true, .FlagIndex = 10, .CaseColor = 2};
+  EXPECT_LT(Delivered(stolen).UniqueID, 0) << "the computer's";
   for (ShipDescription ship :
        {ShipDescription{.hullIndex = 999}, ShipDescription{.isCaptains = true, .FracIndex = 98},
         ShipDescription{.CaseColor = 500}})

@@ -218,8 +218,9 @@ TEST_F(RoomFleetTest, OneCaptainCannotFillTheSea) {
     ships->OnMessage(anne, ShipFate{.UniqueID = robber.UniqueID, .team_HP = 9});
   }
   EXPECT_LT(Theirs().Count(), 50);
+  robber.UniqueID = 500;
   HearOfRobber(bert, 0, 70);
-  EXPECT_TRUE(ShipState::Find(robber.UniqueID)) << "others still have room";
+  EXPECT_TRUE(ShipState::Find(500)) << "others still have room";
 }
 
 TEST_F(RoomFleetTest, SheFallsWhenHerDriverSaysSoAndStaysUnderWater) {
