@@ -58,7 +58,7 @@ void Explore::OnLate() {
   if (exploreLogic) return WatchLanding();
   AnswerCall();
   if (AllEnemOrAllay.empty()) return;
-  // Another player may leave, and his ship with him.
+  // Without the other ship there is nothing to fight for.
   if (AbordageMode && !Now::Boarding()) return ExitBoarding(true, true);
   if (!AbordageMode) return;
   RefreshForcesBar();

@@ -21,9 +21,9 @@ bool IsTold(const Ref<Ship>& ship) {
   return ship && !ship->IsTower && !ship->is_Preview && ship->IsDrivenHere();
 }
 
-// Before she falls in her next frame, one without a hull is nobody's.
+// One that has no hull left falls in her next frame, unless somebody is aboard.
 bool IsComputers(const Ref<Ship>& ship) {
-  return IsTold(ship) && ship->is_AI && !ship->DEFEATED && ship->case_HP > 0;
+  return IsTold(ship) && ship->is_AI && !ship->DEFEATED && (ship->case_HP > 0 || ship->UnderAbordage);
 }
 
 // Of two games that drive her.
