@@ -314,13 +314,25 @@ Ref<MicroEvent> PlaceOfQuestHere(const ShipState& ship) {
   return {};
 }
 
+// In the midst of all that he comes to see there.
+Vec3 SightOf(const MicroEvent& quest) {
+  Vec3 sum;
+  float pieces = 0;
+  for (const Object* piece : quest.Owner().Children()) {
+    if (quest.MyCircle == piece) continue;
+    sum = sum + piece->Position();
+    ++pieces;
+  }
+  return pieces > 0 ? sum / pieces : quest.Goal();
+}
+
 // The ship has the quest's place over her bow, with nothing in between; and behind its circle whatever
 // stands there. False where there is no room for that.
 bool LieBefore(ShipState& ship, const MicroEvent& quest) {
   constexpr float overWaves = 0.1f, beside = 1, room = 2;
-  Vec3 goal = quest.Goal(), toLand = quest.Owner().Position() - goal;
+  Vec3 goal = quest.Goal(), toSight = SightOf(quest) - goal;
   Vec3 course =
-      toLand.Length() > beside ? toLand.Normalized() : Quat::Yaw(ship.Ship_RotationCurr360) * -Forward;
+      toSight.Length() > beside ? toSight.Normalized() : Quat::Yaw(ship.Ship_RotationCurr360) * -Forward;
   auto isBarred = [&](const Vec3& place, const Vec3& bow, float way) {
     return std::ranges::any_of(std::initializer_list<float>{-room, 0, room}, [&](float aside) {
       Vec3 start = place + Cross(bow, Up) * aside;
