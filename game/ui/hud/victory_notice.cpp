@@ -10,7 +10,6 @@
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
-#include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
@@ -19,11 +18,12 @@
 // Watches each fight, and tells how it went once it is won and nobody is left in sight.
 class VictoryNotice : public Component {
  public:
-  Ref<Object> Laurels;
+  Ref<Object> Laurels, Victory;
   Ref<Label> Whom, Beaten, Aim, HullLoss, CrewLoss;
 
   static void Fields(FieldList& f) {
     f.Content("Laurels", &VictoryNotice::Laurels);
+    f.Content("Victory", &VictoryNotice::Victory);
     f.Content("Whom", &VictoryNotice::Whom);
     f.Content("Beaten", &VictoryNotice::Beaten);
     f.Content("Aim", &VictoryNotice::Aim);
@@ -75,8 +75,8 @@ class VictoryNotice : public Component {
       before = least = now;
       Whom->SetText("");
     }
-    if (Events::FightBarEventCurrent)
-      Whom->SetText(V_Localization::GetTextLang(Events::FightBarEventCurrent->NAME));
+    if (Ref<ShipState> enemy = StateOf(NewControlling::EnemyInAGR); enemy && enemy->InitedFromHere)
+      Whom->SetText(V_Localization::GetTextLang(enemy->InitedFromHere->NAME));
     least.hull = std::min(least.hull, now.hull);
     least.crew = std::min(least.crew, now.crew);
   }
@@ -91,8 +91,8 @@ class VictoryNotice : public Component {
     HullLoss->SetText(ToText(least.hull - before.hull));
     CrewLoss->SetText(ToText(least.crew - before.crew));
     // Without a script that has sent them they have no name.
-    constexpr float height = 104, lineForName = 18;
-    UiRect::Of(*Laurels)->SetSize(1, height + (Whom->Text().empty() ? 0 : lineForName));
+    constexpr float height = 104, lineForName = 22;
+    UiRect::Of(*Victory)->SetSize(1, height + (Whom->Text().empty() ? 0 : lineForName));
     shownSeconds = ShownFor;
   }
 
