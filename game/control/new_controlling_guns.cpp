@@ -48,25 +48,20 @@ bool FireByCommand(Ship& ship, Broadside& side) {
   return true;
 }
 
-bool IsEnemyTooFar(const Ship& ship) {
-  Ref<Ship> enemy = NewControlling::EnemyInAGR;
-  return enemy && (enemy->Owner().Position() - ship.Owner().Position()).Length() > Aim::ReachOf(ship);
-}
-
-// That looks at the enemy; or the first one to be loaded.
-const Broadside& SideOfFight(const Ship& ship) {
-  Ref<Ship> enemy = ship.NearestEnemyShip;
-  bool isLeft = enemy ? ship.Owner().ToLocal(enemy->Owner().Position()).x < 0
-                      : ship.left.AUTO_reload > ship.right.AUTO_reload;
-  return isLeft ? ship.left : ship.right;
+// Why they have no shot at this enemy.
+const char* WhatKeepsGunsSilent(const Ship& ship, const Ship& enemy) {
+  const Broadside& side = ship.Owner().ToLocal(enemy.Owner().Position()).x > 0 ? ship.left : ship.right;
+  if (side.AUTO_reload <= Ship::PlayersReloadTime()) return "guns_loading";
+  if (!enemy.canBeTargeted) return "guns_hidden";
+  bool isTooFar = (enemy.Owner().Position() - ship.Owner().Position()).Length() > Aim::ReachOf(ship);
+  return isTooFar ? "guns_too_far" : "guns_not_abeam";
 }
 
 // In a fight a press that fires nothing would else look lost.
 void ExplainSilence(const Ship& ship) {
-  bool isLoaded = SideOfFight(ship).AUTO_reload > Ship::PlayersReloadTime();
+  Ref<Ship> enemy = HelmState::Opponent ? HelmState::Opponent : HelmState::EnemyInAGR;
   const char* reason = !NewControlling::HasAmunition() ? "guns_empty"
-                       : !isLoaded                     ? "guns_loading"
-                       : IsEnemyTooFar(ship)           ? "guns_too_far"
+                       : enemy                         ? WhatKeepsGunsSilent(ship, *enemy)
                                                        : "guns_no_target";
   V_Notify::AddNotify({.view = NewControlling::singletone->CANON_SHOOT_BUTTON_ICON->GetSprite(),
                        .HideTime = 1.5f,

@@ -69,11 +69,17 @@ TEST_F(FireCommand, APressThatFiresNothingIsToldWhy) {
     return V_Notify::singletone->TextOf(0).Text();
   };
   Load();
-  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_no_target"));
-  enemy->Owner().SetPosition(Me().Owner().Position() + Me().Owner().RightAxis() * 1.2f * Aim::ReachOf(Me()));
+  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_not_abeam"));
+  enemy->canBeTargeted = false;
+  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_hidden"));
+  enemy->canBeTargeted = true;
+  Vec3 toLeft = Me().Owner().RightAxis() * 1.2f * Aim::ReachOf(Me());
+  enemy->Owner().SetPosition(Me().Owner().Position() + toLeft);
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_too_far"));
   Me().right.AUTO_reload = 0;
-  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_loading")) << "the other side sees nobody";
+  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_too_far")) << "she lies on the other side";
+  Me().left.AUTO_reload = 0;
+  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_loading"));
   ThrowAllAmmunitionAway();
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_empty"));
 }
