@@ -17,6 +17,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/broadside.h"
+#include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/telegraph.h"
@@ -88,9 +89,12 @@ bool IsNewcomer() {
 bool HasNeverBoarded() { return SavesManager::Statictics().abordagesTotal == 0; }
 bool IsNewToBoarding() { return SavesManager::Statictics().abordagesTotal < 3; }
 
-// A little way more, and her guns reach.
-bool IsAtHand(const Ship& mine, const Ship& enemy) {
-  return (enemy.Owner().Position() - mine.Owner().Position()).Length() < 1.5f * Aim::ReachOf(mine);
+// A little way more, and loaded guns would reach her.
+bool IsShotWanting(const Ship& mine, const Ship& enemy) {
+  constexpr float littleWay = 5;
+  bool isLoaded = std::max(mine.left.AUTO_reload, mine.right.AUTO_reload) > Ship::PlayersReloadTime();
+  float distance = (enemy.Owner().Position() - mine.Owner().Position()).Length();
+  return isLoaded && distance < Aim::ReachOf(mine) + littleWay;
 }
 
 // As if that were enough to board her.
@@ -147,16 +151,21 @@ std::string WhatBoardingTakes() {
 
 }  // namespace
 
-// She runs, or keeps just out of range.
-bool FightAdvice::GetsAway(const Ship& enemy) const {
+// She runs, or both sail in circles.
+std::string FightAdvice::HowToCatch(const Ship& enemy) {
   constexpr int longEnough = 80;
-  return !enemy.IsTower && (enemy.ESC_SURREND || quartersInVain > longEnough);
+  if (enemy.IsTower || BoardingRing::IsShown(enemy)) return {};
+  bool isCircling = quartersInVain > longEnough;
+  bool isWayClear = IsWayClear(*B_Core::MyShip, 0, RoomToTurnAway(*B_Core::MyShip));
+  if (!enemy.ESC_SURREND && isWayClear && ofCircling.IsDueSince(isCircling)) return Words("mate_let_come");
+  bool getsAway = isCircling || (enemy.ESC_SURREND && IsNewcomer());
+  return ofChainShot.IsDueSince(getsAway) ? HowToSlowHer() : "";
 }
 
 // What a captain does not know yet, and sees now.
 std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   constexpr int longEnough = 8;  // quarters of a second
-  if (ofDiving.IsDueSince(!enemy.canBeTargeted && given == "mate_close_in")) return Words("mate_dives");
+  if (ofDiving.IsDueSince(!enemy.canBeTargeted && given == FightOrder::CloseIn)) return Words("mate_dives");
   if (ofShield.IsDueSince(enemy.Artef_Shld > 0)) return Words("mate_shield");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
   if (IsNewcomer() && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
@@ -175,6 +184,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
 void FightAdvice::LookAtVolley(const Broadside& volley) {
   ofVolley = TellOf(OrdersInFight::WordsFor(volley).data(), ToText(volley.Hits()), ToText(volley.ZalpMAX));
   quartersOfVolley = quartersInVain = 0;
+  ofCircling = {};
   turn = LandAhead::None;
 }
 
@@ -208,8 +218,9 @@ void FightAdvice::Rest() {
   ++quartersOfTurn;
   ++quartersOfVolley;
   LandAhead::Advise(LandAhead::None);
-  given.clear();
-  ofOctopus = ofDiving = {24};
+  given = FightOrder::None;
+  ofCircling = {};
+  ofOctopus = ofDiving = ofChainShot = {24};
   ofPrize = {32};
   ofCaller.clear();
   quartersInVain = 0;
@@ -217,10 +228,9 @@ void FightAdvice::Rest() {
 
 std::string FightAdvice::Next(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
-  if (IsNewcomer() && ofChainShot.IsDueSince(GetsAway(enemy)))
-    if (std::string words = HowToSlowHer(); !words.empty()) return words;
+  quartersInVain += IsShotWanting(mine, enemy);
+  if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (enemy.ESC_SURREND) return Words("mate_runaway");
-  quartersInVain += IsAtHand(mine, enemy);
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
   bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");
@@ -230,14 +240,14 @@ std::string FightAdvice::Next(const Ship& enemy) {
   }
   const Ship& meant = OrdersInFight::WhomToFireAt(mine, enemy);
   given = OrdersInFight::Next(mine, meant, given);
-  bool isOfMoment = given == "mate_fire" || given == "mate_finish";
+  bool isOfMoment = given == FightOrder::Fire || given == FightOrder::Finish;
   if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;
   std::string volley = HowVolleyWent();
-  if (!volley.empty() && (given == "mate_loading" || !MayNeedHelpWith(enemy))) return volley;
-  bool mustHear = MayNeedHelpWith(enemy) || given == "mate_must_flee";
+  if (!volley.empty() && (given == FightOrder::Load || !MayNeedHelpWith(enemy))) return volley;
+  bool mustHear = MayNeedHelpWith(enemy) || given == FightOrder::Flee;
   if (!mustHear) return {};
-  if (Wavers()) given.clear();
-  if (given.empty() || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};
+  if (Wavers()) given = FightOrder::None;
+  if (given == FightOrder::None || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};
   bool needsNoName = OrdersInFight::IsOfOwnShip(given) || IsAlone(meant);
-  return (needsNoName ? "" : NameOf(meant) + "\n") + Words(given.c_str());
+  return (needsNoName ? "" : NameOf(meant) + "\n") + Words(OrdersInFight::WordsOf(given));
 }

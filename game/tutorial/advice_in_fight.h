@@ -2,10 +2,8 @@
 
 #include "engine/scene/ref.h"
 #include "game/tutorial/mates_words.h"
+#include "game/tutorial/orders_in_fight.h"
 #include "game/ui/hud/land_ahead.h"
-
-class Ship;
-struct Broadside;
 
 // What the mate says in a fight: whom he means, what to do next, and how the last volley went.
 class FightAdvice {
@@ -15,20 +13,20 @@ class FightAdvice {
   void LookAtVolley(const Broadside& volley);
   // Nobody is left to fight, or he fights on deck.
   void Rest();
-  // For a long time he has not fired a shot.
+  // For a long time his guns have been loaded, and he has not fired a shot.
   bool IsInVain() const;
 
  private:
-  bool GetsAway(const Ship& enemy) const;
+  std::string HowToCatch(const Ship& enemy);
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);
   std::string HowVolleyWent();
   // Near land the way changes with every length that she sails.
   bool Wavers();
 
   MatesRemark ofBowGuns{24}, ofBoarding{24}, ofPrize{32}, ofOctopus{24}, ofDiving{24}, ofShield{24},
-      ofChainShot{24};
-  std::string ofCaller;  // who has called an octopus
-  std::string given;     // the latest order in this fight
+      ofCircling, ofChainShot{24}, ofGunners{24};
+  std::string ofCaller;                 // who has called an octopus
+  FightOrder given = FightOrder::None;  // the latest one in this fight
   // The side to which she was last told to turn, by him or the lookout, and how many quarters of a second
   // ago.
   LandAhead::Side turn = LandAhead::None;
@@ -36,5 +34,5 @@ class FightAdvice {
   std::string ofVolley;       // what he says of the latest one, as soon as its balls have landed
   int quartersOfVolley = 0;   // of a second, since it was fired
   int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy
-  int quartersInVain = 0;     // of a second, near an enemy and without a shot
+  int quartersInVain = 0;     // of a second, near an enemy and with loaded guns
 };

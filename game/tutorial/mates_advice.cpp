@@ -132,7 +132,10 @@ void MatesAdvice::LookOut() {
   if (seen && IsInFight(*seen) && !std::exchange(hasSighted, true)) {
     Announce(*seen);
     // Before his first fight, when it helps most. Later he finds both in the settings.
-    if (seen->InitedFromHere && SavesManager::Profile()->statistics.kills == 0) OfferHelp("sail_ho");
+    bool isFirst = seen->InitedFromHere && SavesManager::Profile()->statistics.kills == 0;
+    const SaveDataSettings& settings = SavesManager::Instance->Settings();
+    bool knowsHelp = settings.autoshoot || settings.clickToSwim;
+    if (isFirst && !knowsHelp && !std::exchange(hasOfferedHelp, true)) OfferHelp("sail_ho");
   }
   if (IsCalm()) hasSighted = false;
 }
@@ -140,16 +143,15 @@ void MatesAdvice::LookOut() {
 // Whoever only sails in circles is asked once more, and never again.
 void MatesAdvice::OfferHelpInVain() {
   const std::string key = "helped-in-vain";
-  if (!inFight.IsInVain() || Preferences::GetInt(key)) return;
+  const SaveDataSettings& settings = SavesManager::Instance->Settings();
+  bool hasAllHelp = settings.autoshoot && settings.clickToSwim;
+  if (!inFight.IsInVain() || hasAllHelp || Preferences::GetInt(key)) return;
   Preferences::SetInt(key, 1);
   Preferences::Save();
   OfferHelp("mate_in_vain");
 }
 
 void MatesAdvice::OfferHelp(const char* title) {
-  const SaveDataSettings& settings = SavesManager::Instance->Settings();
-  if (settings.autoshoot || settings.clickToSwim) return;
-  if (std::exchange(hasOfferedHelp, true)) return;
   auto accept = [] {
     SaveDataSettings& settings = SavesManager::Instance->Settings();
     settings.autoshoot = settings.clickToSwim = true;

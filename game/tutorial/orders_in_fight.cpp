@@ -17,9 +17,45 @@
 
 namespace {
 
-// ---- sides and bearings, in degrees from the bow: left is below 0
+using enum FightOrder;
+
+// ---- the orders
 
 enum Side { Left = -1, Nowhere, Right };
+enum class About { OwnShip, Enemy, Course };
+
+struct OrderRow {
+  FightOrder order;
+  const char* words;  // a key
+  About about;
+  Side side = Nowhere;
+};
+
+constexpr OrderRow Orders[] = {
+    {None, "", About::Enemy},
+    {Flee, "mate_must_flee", About::OwnShip},
+    {SetSail, "mate_set_sail", About::OwnShip},
+    {Load, "mate_loading", About::OwnShip},
+    {Aim, "mate_aiming", About::Enemy},
+    {Fire, "mate_fire", About::Enemy},
+    {Finish, "mate_finish", About::Enemy},
+    {CloseIn, "mate_close_in", About::Course},
+    {CloseLeft, "mate_close_left", About::Course, Left},
+    {CloseRight, "mate_close_right", About::Course, Right},
+    {TurnLeft, "mate_turn_left", About::Course, Left},
+    {TurnRight, "mate_turn_right", About::Course, Right},
+};
+static_assert(std::size(Orders) == static_cast<size_t>(TurnRight) + 1);
+
+const OrderRow& RowOf(FightOrder order) { return *std::ranges::find(Orders, order, &OrderRow::order); }
+
+bool ClosesIn(FightOrder order) { return order == CloseIn || order == CloseLeft || order == CloseRight; }
+
+FightOrder Turn(Side side, FightOrder toLeft, FightOrder toRight) {
+  return side == Left ? toLeft : side == Right ? toRight : None;
+}
+
+// ---- bearings, in degrees from the bow: left is below 0
 
 struct Way {
   float bearing, distance;
@@ -55,10 +91,6 @@ Side FreeSide(const Ship& mine, Side wanted, float degrees) {
   return IsFree(mine, static_cast<float>(other) * (180 - degrees), room) ? other : Nowhere;
 }
 
-std::string_view Turn(Side side, std::string_view toLeft, std::string_view toRight) {
-  return side == Left ? toLeft : side == Right ? toRight : "";
-}
-
 // ---- out of reach
 
 // Where she has to lie: the kraken goes down when she is farther away than it can strike.
@@ -75,48 +107,48 @@ std::optional<float> CourseTo(const Ship& mine, float bearing, float room) {
   return {};
 }
 
-std::string_view HowToCloseIn(const Ship& mine, Way way, std::string_view given) {
+FightOrder HowToCloseIn(const Ship& mine, Way way, FightOrder given) {
   constexpr float beforeHer = 3, sight = 12, early = 1.3f, astern = 150;
   float room = std::max(std::min(way.distance - beforeHer, sight), early * RoomToTurnAway(mine));
   std::optional<float> course = CourseTo(mine, way.bearing, room);
   if (!course) return {};
-  float ahead = given == "mate_close_in" ? 40 : 25, turn = std::abs(*course);
-  if (turn < ahead && IsFree(mine, 0, room)) return "mate_close_in";
-  int told = given.starts_with("mate_close") ? OrdersInFight::SideOf(given) : 0;
-  bool isOnHerWay = turn > astern && told != 0 && IsFree(mine, static_cast<float>(told) * turn, room);
-  return Turn(isOnHerWay ? Side(told) : *course < 0 ? Left : Right, "mate_close_left", "mate_close_right");
+  float ahead = given == CloseIn ? 40 : 25, turn = std::abs(*course);
+  if (turn < ahead && IsFree(mine, 0, room)) return CloseIn;
+  Side told = ClosesIn(given) ? RowOf(given).side : Nowhere;
+  bool isOnHerWay = turn > astern && told != Nowhere && IsFree(mine, static_cast<float>(told) * turn, room);
+  return Turn(isOnHerWay ? told : *course < 0 ? Left : Right, CloseLeft, CloseRight);
 }
 
 // ---- in reach
 
 // Ahead and astern of her, either side will do.
-Side SideToTurn(float bearing, std::string_view given) {
+Side SideToTurn(float bearing, FightOrder given) {
   constexpr float either = 20;
   float offBow = std::abs(bearing);
   if (offBow < either || offBow > 180 - either) {
-    if (given == "mate_turn_left") return Left;
-    if (given == "mate_turn_right") return Right;
+    if (given == TurnLeft) return Left;
+    if (given == TurnRight) return Right;
   }
   return (bearing < 0) == (offBow < 90) ? Right : Left;
 }
 
 // Turning the other side to her takes as long as loading, and only leads them round in circles.
-std::string_view HowToTurn(const Ship& mine, Way way, std::string_view given) {
+FightOrder HowToTurn(const Ship& mine, Way way, FightOrder given) {
   constexpr float timeToTurn = 4;
-  float abeam = given == "mate_loading" ? 35 : 15;
+  float abeam = given == Load ? 35 : 15;
   const Broadside& facing = way.bearing < 0 ? mine.left : mine.right;
   float untilLoaded = Ship::PlayersReloadTime() - facing.AUTO_reload;
   bool isAbeam = std::abs(std::abs(way.bearing) - 90) < abeam;
-  if (untilLoaded > timeToTurn || (untilLoaded > 0 && isAbeam)) return "mate_loading";
+  if (untilLoaded > timeToTurn || (untilLoaded > 0 && isAbeam)) return Load;
   float degrees = std::abs(std::abs(way.bearing) - 90);
-  return Turn(FreeSide(mine, SideToTurn(way.bearing, given), degrees), "mate_turn_left", "mate_turn_right");
+  return Turn(FreeSide(mine, SideToTurn(way.bearing, given), degrees), TurnLeft, TurnRight);
 }
 
-std::string_view HowToAim(const Broadside& side) {
-  if (SavesManager::Instance->Settings().autoshoot) return "mate_aiming";
+FightOrder HowToAim(const Broadside& side) {
+  if (SavesManager::Instance->Settings().autoshoot) return Aim;
   // Once the ring is closed, poor odds get no better by waiting: whether to fire is up to the captain.
-  if (!Aim::IsWorthVolley(side)) return Aim::IsRingClosed(side) ? "" : "mate_aiming";
-  return Aim::IsLastVolley(side) ? "mate_finish" : "mate_fire";
+  if (!Aim::IsWorthVolley(side)) return Aim::IsRingClosed(side) ? None : Aim;
+  return Aim::IsLastVolley(side) ? Finish : Fire;
 }
 
 bool IsLoaded(const Broadside& side) { return side.AUTO_reload > Ship::PlayersReloadTime(); }
@@ -128,10 +160,10 @@ bool OrdersInFight::IsAboutToStrike(const Telegraph& zone, const Ship& mine) {
   return isDue && zone.IsCircle() && zone.OwnerShip() != &mine;
 }
 
-int OrdersInFight::SideOf(std::string_view order) {
-  if (!IsCourse(order)) return 0;
-  return order.ends_with("left") ? -1 : order.ends_with("right") ? 1 : 0;
-}
+const char* OrdersInFight::WordsOf(FightOrder order) { return RowOf(order).words; }
+bool OrdersInFight::IsCourse(FightOrder order) { return RowOf(order).about == About::Course; }
+bool OrdersInFight::IsOfOwnShip(FightOrder order) { return RowOf(order).about == About::OwnShip; }
+int OrdersInFight::SideOf(FightOrder order) { return RowOf(order).side; }
 
 const Ship& OrdersInFight::WhomToFireAt(const Ship& mine, const Ship& enemy) {
   const Ship* other = nullptr;
@@ -143,25 +175,17 @@ const Ship& OrdersInFight::WhomToFireAt(const Ship& mine, const Ship& enemy) {
   return other ? *other : enemy;
 }
 
-bool OrdersInFight::IsCourse(std::string_view order) {
-  return order.starts_with("mate_close") || order.starts_with("mate_turn");
-}
-
-bool OrdersInFight::IsOfOwnShip(std::string_view order) {
-  return order == "mate_must_flee" || order == "mate_loading" || order == "mate_set_sail";
-}
-
-std::string_view OrdersInFight::Next(const Ship& mine, const Ship& enemy, std::string_view given) {
-  if (Readiness::Shot() == 0) return "mate_must_flee";
+FightOrder OrdersInFight::Next(const Ship& mine, const Ship& enemy, FightOrder given) {
+  if (Readiness::Shot() == 0) return Flee;
   for (const Broadside* side : {&mine.left, &mine.right})
     if (IsLoaded(*side) && side->AimedAt() == &enemy) return HowToAim(*side);
-  if (mine.Ship_TargetSpeed == 0) return "mate_set_sail";
+  if (mine.Ship_TargetSpeed == 0) return SetSail;
   // Abeam she would slip out of the lanes at their very end.
   Way way = WayTo(mine, enemy);
   float reach = RangeAgainst(mine, enemy);
   // Below the water it waits for whoever comes quite near.
   if (!enemy.canBeTargeted) return HowToCloseIn(mine, way, given);
-  bool isFar = way.distance > reach * (given.starts_with("mate_close") ? 0.85f : 0.95f);
+  bool isFar = way.distance > reach * (ClosesIn(given) ? 0.85f : 0.95f);
   return isFar && reach > 0 ? HowToCloseIn(mine, way, given) : HowToTurn(mine, way, given);
 }
 

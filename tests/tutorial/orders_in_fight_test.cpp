@@ -8,6 +8,8 @@
 
 namespace {
 
+using enum FightOrder;
+
 class OrdersInFightTest : public FleetTest {
  protected:
   void SetUp() override {
@@ -21,10 +23,10 @@ class OrdersInFightTest : public FleetTest {
   }
 
   // So far to the left, and ahead, in parts of the guns' reach.
-  std::string Order(float left, float ahead, std::string_view given = "") {
+  FightOrder Order(float left, float ahead, FightOrder given = None) {
     float reach = Me().left.Telegraph_->Radius;
     foe->Owner().SetPosition(Beside(left * reach, -ahead * reach));
-    return std::string(OrdersInFight::Next(Me(), *foe, given));
+    return OrdersInFight::Next(Me(), *foe, given);
   }
 
   Ref<Ship> foe;
@@ -35,37 +37,37 @@ class OrdersInFightTest : public FleetTest {
 TEST_F(OrdersInFightTest, StandForAsLongAsTheyAreRight) {
   const struct {
     float left, ahead;
-    const char *given, *order;
+    FightOrder given, order;
   } cases[] = {
-      {0, 2, "", "mate_close_in"},
-      {1, 1.4f, "mate_close_in", "mate_close_in"},
-      {1, 1.4f, "", "mate_close_left"},
-      {-2, 0, "mate_close_left", "mate_close_right"},
-      {-0.1f, -2, "mate_close_left", "mate_close_left"},
-      {0.9f, 0, "mate_close_left", "mate_close_left"},
-      {0.4f, 0.6f, "mate_close_left", "mate_turn_right"},
-      {0.4f, 0.6f, "mate_turn_left", "mate_turn_right"},
-      {0.1f, 0.6f, "mate_turn_left", "mate_turn_left"},
-      {0.4f, -0.6f, "", "mate_turn_left"},
+      {0, 2, None, CloseIn},
+      {1, 1.4f, CloseIn, CloseIn},
+      {1, 1.4f, None, CloseLeft},
+      {-2, 0, CloseLeft, CloseRight},
+      {-0.1f, -2, CloseLeft, CloseLeft},
+      {0.9f, 0, CloseLeft, CloseLeft},
+      {0.4f, 0.6f, CloseLeft, TurnRight},
+      {0.4f, 0.6f, TurnLeft, TurnRight},
+      {0.1f, 0.6f, TurnLeft, TurnLeft},
+      {0.4f, -0.6f, None, TurnLeft},
   };
   for (auto [left, ahead, given, order] : cases)
-    EXPECT_EQ(Order(left, ahead, given), order) << left << ' ' << ahead << ' ' << given;
+    EXPECT_EQ(Order(left, ahead, given), order) << left << ' ' << ahead;
   Me().left.AUTO_reload = -10;
-  EXPECT_EQ(Order(0.4f, 0.6f, "mate_turn_right"), "mate_loading");
+  EXPECT_EQ(Order(0.4f, 0.6f, TurnRight), Load);
   foe->canBeTargeted = false;
-  EXPECT_EQ(Order(0.1f, 0.6f), "mate_close_in") << "it only comes up for whoever is near";
+  EXPECT_EQ(Order(0.1f, 0.6f), CloseIn) << "it only comes up for whoever is near";
 }
 
 TEST_F(OrdersInFightTest, LeadOntoNoLand) {
-  EXPECT_EQ(Order(0.4f, 0.6f), "mate_turn_right");
+  EXPECT_EQ(Order(0.4f, 0.6f), TurnRight);
   PutIslet(Beside(-2.5f, -2.5f));
-  EXPECT_EQ(Order(0.4f, 0.6f), "mate_turn_left");
+  EXPECT_EQ(Order(0.4f, 0.6f), TurnLeft);
   PutIslet(Beside(2.5f, -2.5f));
-  EXPECT_EQ(Order(0.4f, 0.6f), "");
+  EXPECT_EQ(Order(0.4f, 0.6f), None);
 }
 
 TEST_F(OrdersInFightTest, LeadPastWhatLiesBeforeTheEnemy) {
-  EXPECT_EQ(Order(0, 2), "mate_close_in");
+  EXPECT_EQ(Order(0, 2), CloseIn);
   PutIslet(Beside(0, -10));
   EXPECT_NE(OrdersInFight::SideOf(Order(0, 2)), 0);
 }
