@@ -1,6 +1,7 @@
 #include "game/ui/hud/land_ahead.h"
 
 #include "engine/scene/template.h"
+#include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_state.h"
 #include "tests/control/helm_test.h"
 
@@ -49,6 +50,21 @@ TEST_F(LandAheadTest, DoesNotLeadHerOntoTheNextRock) {
   const Template& land = *Assets::Load<Template>("LocationsTemplates/isle-crown");
   World::Copy(land, Pose{FromBow(8, -2), {}});
   World::Copy(land, Pose{FromBow(5, 8), {}});
+  EXPECT_EQ(Cry(), "TurnLeft");
+}
+
+TEST_F(LandAheadTest, TurnsHerTowardWhomSheWantsToBoard) {
+  Profile().topicsTold = -1;
+  Helm().OrderSails(100);
+  Frames(600);
+  Vec3 place = FromBow(3, -7);
+  Ref<ShipState> prize = StateOf(B_Core::MySelf->InitShipAsPlayer(
+      *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = place.x, .SpounY = place.z}));
+  Frames(1);
+  prize->parus_HP = 0;
+  prize->RefreshDebuffs();
+  Frames(1);
+  World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{FromBow(9, -2), {}});
   EXPECT_EQ(Cry(), "TurnLeft");
 }
 

@@ -1,17 +1,43 @@
 #include "game/ui/hud/land_ahead.h"
 
 #include <algorithm>
+#include <cmath>
+#include <optional>
 
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/events/micro_event.h"
 #include "game/onfoot/islands/landing_ring.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/helm_state.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship_state.h"
 
 static const ComponentClass<LandAhead> registered("LandAhead");
+
+namespace {
+
+struct Way {
+  float offBow, distance;
+};
+
+// To the ring that the captain wants to reach: beside a prize, or where a script awaits him.
+std::optional<Way> WayToRing(const ShipState& ship) {
+  constexpr float inSight = 16;
+  Vec3 here = ship.Owner().Position();
+  auto wayTo = [&](const Vec3& ring) {
+    Vec3 way = ship.Owner().ToLocal(ring);
+    return Way{std::atan2(-way.x, -way.z) * RadToDeg, way.Length()};
+  };
+  if (Ref<Object> prize = BoardingRing::NearestTo(here, inSight)) return wayTo(prize->Position());
+  for (const MicroEvent& place : World::All<MicroEvent>())
+    if (place.IsAwaiting() && (place.Goal() - here).Length() < inSight) return wayTo(place.Goal());
+  return {};
+}
+
+}  // namespace
 
 void LandAhead::Fields(FieldList& f) {
   f.Content("TurnLeft", &LandAhead::TurnLeft);
@@ -33,7 +59,7 @@ void LandAhead::OnFrame() {
   // A new ship has no body before her first run.
   if (untilLook > 0 || !MyShip() || !MyShip()->rigidBody) return;
   untilLook = period;
-  side = LandingRing::IsAhead() ? None : SideToTurn(*MyShip());
+  side = LandingRing::IsAhead() || IsBoundForRing(*MyShip()) ? None : SideToTurn(*MyShip());
   TurnLeft->SetActive(side == Left);
   TurnRight->SetActive(side == Right);
 }
@@ -55,6 +81,28 @@ int LandAhead::TurnTo(Side side, const ShipState& ship, float sight) {
   return astern + step;
 }
 
+// How much water lies there, out to so far away.
+float LandAhead::WaterOn(Side side, const ShipState& ship, float sight) {
+  constexpr int step = 20, astern = 180;
+  float water = 0;
+  for (int offBow = step; offBow < astern; offBow += step)
+    water += WaterToward(ship, static_cast<float>(side * offBow), sight);
+  return water;
+}
+
+// It lies over her bow, and before all land.
+bool LandAhead::IsBoundForRing(const ShipState& ship) {
+  constexpr float overBow = 12;
+  std::optional<Way> way = WayToRing(ship);
+  return way && std::abs(way->offBow) < overBow &&
+         WaterToward(ship, way->offBow, way->distance) >= way->distance;
+}
+
+LandAhead::Side LandAhead::SideOfRing(const ShipState& ship) {
+  std::optional<Way> way = WayToRing(ship);
+  return !way ? None : way->offBow < 0 ? Left : Right;
+}
+
 LandAhead::Side LandAhead::SideToTurn(const ShipState& ship) const {
   // In a fight she may have to go near land, and a cry too many costs her a broadside.
   constexpr float besideHull = 5, clearlyMore = 1.2f, inFight = 0.7f;
@@ -64,15 +112,20 @@ LandAhead::Side LandAhead::SideToTurn(const ShipState& ship) const {
   auto isLand = [&](float offBow) { return WaterToward(ship, offBow, reach) < reach; };
   if (ship.Ship_TargetSpeed == 0 || !(isLand(0) || isLand(-besideHull) || isLand(besideHull))) return None;
   // The cry shall neither tell her to turn back in mid-turn, nor lead her from one rock onto the next.
-  constexpr int abeam = 90, clearlyWorse = 60;
-  Side turning = side != None ? side : advised != None ? advised : RudderOf(ship);
-  if (turning != None) {
-    int there = TurnTo(turning, ship, reach), back = TurnTo(turning == Left ? Right : Left, ship, reach);
-    if (there <= std::max(abeam, back + clearlyWorse)) return turning;
+  constexpr int abeam = 90, clearlyWorse = 60, alike = 20;
+  int left = TurnTo(Left, ship, reach), right = TurnTo(Right, ship, reach);
+  Side told = side != None ? side : advised;
+  if (told != None) {
+    int there = told == Left ? left : right, back = told == Left ? right : left;
+    if (there <= std::max(abeam, back + clearlyWorse)) return told;
   }
+  // Else he goes where he wants to, if there is water; or on as he turns; or to where most of it is.
+  Side ring = SideOfRing(ship), rudder = RudderOf(ship);
+  if (ring != None && (ring == Left ? left : right) <= abeam) return ring;
+  if (rudder != None && std::abs(left - right) <= alike) return rudder;
   for (float sight : {2 * reach, reach}) {
-    int left = TurnTo(Left, ship, sight), right = TurnTo(Right, ship, sight);
-    if (left != right) return left < right ? Left : Right;
+    int toLeft = TurnTo(Left, ship, sight), toRight = TurnTo(Right, ship, sight);
+    if (std::abs(toLeft - toRight) > alike) return toLeft < toRight ? Left : Right;
   }
-  return Left;
+  return WaterOn(Left, ship, 3 * reach) >= WaterOn(Right, ship, 3 * reach) ? Left : Right;
 }

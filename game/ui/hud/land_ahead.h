@@ -23,6 +23,9 @@ class LandAhead : public Component {
  private:
   static Side RudderOf(const ShipState& ship);
   static int TurnTo(Side side, const ShipState& ship, float sight);
+  static float WaterOn(Side side, const ShipState& ship, float sight);
+  static bool IsBoundForRing(const ShipState& ship);
+  static Side SideOfRing(const ShipState& ship);
   Side SideToTurn(const ShipState& ship) const;
 
   Side side = None;
