@@ -25,22 +25,27 @@ float YawTo(const Ship& ship) {
   return std::atan2(way.x, way.z) * RadToDeg;
 }
 
-// Whoever reaches for the glass means the ship before him, though the glass is narrower than his eye.
+// Whoever reaches for the glass means the ship before him, though the glass is narrower than his eye. He has
+// seen her from behind his own ship, where all stand nearer to each other.
 float YawToRaiseAt() {
   // The camera looks past the ship that it keeps in view, by more than the glass is wide.
   int link = NewControlling::LinkIt;
   if (Ref<Ship> linked = link >= 0 ? NewControlling::singletone->CamShipLink[link] : nullptr)
     return YawTo(*linked);
   // A cinematic view counts its yaw from the ship's side.
-  float ahead = (Auto_camera::Rakurs ? Auto_camera::singletone->MainCamera : V_camera::CurCamera)->Rot_Z;
-  constexpr float widest = 20;
-  float aside = 0, least = widest;
+  const V_camera& rig = *(Auto_camera::Rakurs ? Auto_camera::singletone->MainCamera : V_camera::CurCamera);
+  Vec3 eye = B_Core::MyShip->Owner().Position() - Quat::Yaw(rig.Rot_Z) * Forward * (rig.Zoom + rig.StandOff);
+  constexpr float widest = 32;
+  float yaw = rig.Rot_Z, least = widest;
   for (const Ref<Ship>& ship : Ship::ShipsArray) {
     if (!ship || ship->is_Me || !ship->Owner().IsActive()) continue;
-    float off = std::remainder(YawTo(*ship) - ahead, 360.0f);
-    if (std::abs(off) < least) least = std::abs(aside = off);
+    Vec3 way = ship->Owner().Position() - eye;
+    float off = std::abs(SignedDegrees(std::atan2(way.x, way.z) * RadToDeg - rig.Rot_Z));
+    if (off >= least) continue;
+    least = off;
+    yaw = YawTo(*ship);
   }
-  return ahead + aside;
+  return yaw;
 }
 
 V_camera& LookThrough(std::string_view camera, float yaw) {
