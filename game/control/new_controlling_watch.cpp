@@ -93,11 +93,21 @@ Ref<Ship> NearestEnemy(Ship& mine, bool withTowers, float within) {
   return mine.NearestEnemyShip;
 }
 
+// Both have only drifted apart: the fight goes on, unless the captain runs.
+Ref<Ship> EnemyAfar(Ship& mine) {
+  constexpr float drifted = 28 * 28;
+  bool isFighting = NewControlling::EnemyInAGR && !NewControlling::singletone->IsRunning();
+  if (!isFighting) return {};
+  mine.FindNearesShip(false, drifted, false, false);
+  return mine.NearestEnemyShip;
+}
+
 // Who has given up, and is out of reach of the captain's guns, may go. She counts again when he has clearly
 // come nearer.
 Ref<Ship> EnemyToFight(Ship& mine) {
   Ref<Ship> nearest = NearestEnemy(mine, true, Ship::searchRadius());
-  if (!nearest || !nearest->ESC_SURREND) return nearest;
+  if (!nearest) return EnemyAfar(mine);
+  if (!nearest->ESC_SURREND) return nearest;
   constexpr float clearly = 0.9f;
   float reach = Aim::ReachOf(mine);
   if (nearest != NewControlling::EnemyInAGR) reach *= clearly;

@@ -59,6 +59,29 @@ TEST_F(Watch, KnowsWhoIsNearAndWhoIsInSight) {
   }
 }
 
+TEST_F(Watch, GoesOnFightingWhoHasOnlyDriftedApart) {
+  Ref<Ship> enemy = Launch(Enemy, 15);
+  auto isFoughtAt = [&](const Vec3& place) {
+    enemy->Owner().SetPosition(place);
+    LookOut();
+    return NewControlling::EnemyInAGR == enemy;
+  };
+  EXPECT_TRUE(isFoughtAt(Beside(15)));
+  EXPECT_TRUE(isFoughtAt(Beside(27)));
+  EXPECT_FALSE(isFoughtAt(Beside(29)));
+  EXPECT_FALSE(isFoughtAt(Beside(27))) << "it has to begin anew";
+
+  EXPECT_TRUE(isFoughtAt(Beside(15)));
+  Mine().Ship_TargetSpeed = 1;
+  auto astern = [] { return Mine().Owner().Position() + Mine().Owner().ForwardAxis() * 24; };
+  EXPECT_TRUE(isFoughtAt(astern()));
+  for (int i = 0; i < 12; ++i) {
+    Frames(30);
+    isFoughtAt(astern());
+  }
+  EXPECT_FALSE(NewControlling::EnemyInAGR) << "he runs";
+}
+
 TEST_F(Watch, LetsGoWhoHasGivenUpBeyondHisGuns) {
   Ref<Ship> enemy = Launch(Enemy, 10);
   auto isFoughtAt = [&](float distance) {
