@@ -8,6 +8,7 @@
 
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
+#include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aim.h"
@@ -20,6 +21,8 @@ namespace {
 constexpr int Entries = 3;
 // Seconds for which a beaten ship is watched: until the next one's turn, or until she has gone down.
 constexpr double WorthALook = 3, WholeEnd = 5.5;
+// Whoever only turns to bring the other broadside to bear does so sooner.
+constexpr float LongRun = 5;
 
 using Lineup = Array<Ref<Ship>, Entries>;
 
@@ -81,7 +84,8 @@ bool ShowsSternTo(const Ship& ship, const Ship& enemy, bool wasRunning) {
   constexpr float astern = 140, abeam = 115, crawl = 0.05f;
   Vec3 way = ship.Owner().ToLocal(enemy.Owner().Position());
   float offBow = std::abs(std::atan2(way.x, -way.z)) * RadToDeg;
-  return ship.Speed > crawl && offBow > (wasRunning ? abeam : astern);
+  bool isUnderWay = ship.Speed > crawl || ship.Ship_TargetSpeed > 0;
+  return isUnderWay && offBow > (wasRunning ? abeam : astern);
 }
 
 }  // namespace
@@ -107,11 +111,7 @@ void NewControlling::ChooseOpponent() {
   if (seen && !seen->DEFEATED) WatchOpponent();
 }
 
-// Whoever only turns to bring the other broadside to bear does so sooner.
-bool NewControlling::IsRunning() const {
-  constexpr float longEnough = 5;
-  return runningFor > longEnough;
-}
+bool NewControlling::IsRunning() const { return runningFor > LongRun; }
 
 // Unless the player himself has chosen to look back.
 void NewControlling::LookAheadWhenRunning() {
@@ -150,6 +150,12 @@ void NewControlling::SetCamAligns() {
   }
   if (InView() && LinkIt < 0) return;
   bool hasAppeared = !wasShowing && lineup[0] && !isDisabledAutoFocus;
+  // Whoever is met astern has to be turned to first, and nobody steers well while he looks back.
+  if (hasAppeared && ShowsSternTo(*B_Core::MyShip, *lineup[0], false)) {
+    runningFor = 2 * LongRun;
+    Auto_camera::isTurnedAway = true;
+    return;
+  }
   bool isNextsTurn = fallen && IsFirstNear(lineup);
   Watch(hasAppeared || isNextsTurn ? 0 : LinkAfter(LinkIt, before, lineup));
 }
