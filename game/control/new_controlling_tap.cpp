@@ -53,9 +53,19 @@ bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
 }
 
 // Near the ring the men throw grapples: alone, she would sail round and round it.
+constexpr float Throwable = 1.3f;
+
 void HaulInto(Body& ship, const Vec3& way) {
-  constexpr float throwable = 1.3f, pull = 0.6f;
-  if (way.Length() < throwable) ship.Push(way.Normalized() * pull, By::Acceleration);
+  constexpr float pull = 0.6f;
+  if (way.Length() < Throwable) ship.Push(way.Normalized() * pull, By::Acceleration);
+}
+
+// Whoever steers by hand takes in sail beside the ring.
+void HaulAlongside(const ShipState& ship) {
+  if (ship.Ship_TargetSpeed > 0 || !Now::Fight()) return;
+  Vec3 here = ship.Owner().Position();
+  if (Ref<Object> ring = BoardingRing::NearestTo(here, Throwable))
+    HaulInto(*ship.rigidBody, ring->Position() - here);
 }
 
 }  // namespace
@@ -79,7 +89,7 @@ void NewControlling::ProcessPointToSwim() {
     TrackRings->SetActive(true);
     TrackHlight->Play();
   }
-  if (!PointTarget) return;
+  if (!PointTarget) return HaulAlongside(*MyShip());
   // In a fight the anchor drops once, and only its rings stay.
   if (!SeaSigns::AreOthersPlain()) TrackHlight->StopAlone();
   ShipState& ship = *MyShip();

@@ -308,11 +308,15 @@ void V_camera::RestorePitchLimit() {
 }
 
 void V_camera::LookAtTarget(Vec3 target) {
+  constexpr float pastOwnMasts = -0.14f;
+  LookPast(target, Auto_camera::FirstPerson ? 0 : pastOwnMasts);
+}
+
+void V_camera::LookPast(Vec3 target, float aside) {
   if (!CurCamera || !MyShip()) return;
-  constexpr float pastOwnMasts = 0.14f;  // radians
   Vec3 way = target - MyShip()->Owner().Position();
   CurCamera->Rot_X = Auto_camera::FirstPerson ? -2 : 15;
-  CurCamera->Rot_Z = (std::atan2(way.x, way.z) - (Auto_camera::FirstPerson ? 0 : pastOwnMasts)) * RadToDeg;
+  CurCamera->Rot_Z = (std::atan2(way.x, way.z) + aside) * RadToDeg;
 }
 
 // ---- the zoom

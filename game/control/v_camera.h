@@ -71,6 +71,8 @@ class V_camera : public Component, public Shaking {
 
   // Turns the current rig to look past the player's ship at a place.
   static void LookAtTarget(Vec3 target);
+  // So many radians beside it.
+  static void LookPast(Vec3 target, float aside);
 
   // ---- how far behind it hangs
 

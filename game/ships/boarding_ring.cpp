@@ -1,6 +1,7 @@
 #include "game/ships/boarding_ring.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "engine/scene/object.h"
@@ -42,6 +43,10 @@ Ref<Object> BoardingRing::NearestTo(const Vec3& place, float within) {
 }
 
 bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {
-  constexpr float near = 16;  // squared
-  return IsShown(enemy) && WayTo(enemy, ship) < near;
+  constexpr float near = 4, alongside = 1.5f;
+  Ref<Object> ring = Of(enemy);
+  if (!ring) return false;
+  Vec3 way = ship.Owner().ToLocal(ring->Position());
+  bool isOverBow = -way.z > std::abs(way.x);
+  return way.Length() < (isOverBow ? near : alongside);
 }

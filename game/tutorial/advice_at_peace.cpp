@@ -178,7 +178,7 @@ std::string PeaceAdvice::WhyGunsLoadLong() {
   bool areManned = !Readiness::IsShortOfGunners();
   if (areManned) ofGunners = {};
   if (areManned || !Tell(Topic::Crew) || !ofGunners.IsDue()) return {};
-  return TellOf("mate_few_gunners", ToText(RoundEven(ShipState::PlayersReloadTime())));
+  return TellOfFewGunners();
 }
 
 std::string PeaceAdvice::WhereToBuySpyglass() {

@@ -17,6 +17,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/broadside.h"
+#include "game/ships/readiness.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
@@ -66,7 +67,11 @@ bool IsAlone(const Ship& enemy) {
 
 // ---- what he sees
 
-const char* HowToBoard() {
+const char* HowToBoard(const Ship& mine, const Ship& enemy) {
+  constexpr float near = 9;  // squared
+  if (BoardingCrews::WouldBeat(mine, enemy)) return "mate_too_strong";
+  if (NewControlling::singletone->GoesAlongside()) return "mate_alongside";
+  if (BoardingRing::WayTo(enemy, mine) < near) return "mate_board_reef";
   InputDevice device = Input::LastDevice();
   return device == InputDevice::Touch ? "mate_board_tap"
          : device == InputDevice::Pad ? "mate_board"
@@ -169,6 +174,8 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (ofShield.IsDueSince(enemy.Artef_Shld > 0)) return Words("mate_shield");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
   if (IsNewcomer() && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
+  bool lacksGunners = given == FightOrder::Load && Readiness::IsShortOfGunners();
+  if (lacksGunners && Introductions::Tell(Topic::Crew) && ofGunners.IsDue()) return TellOfFewGunners();
   if (IsNewcomer() && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
   // His task is not done by sinking her.
   bool isPrize = enemy.InitedFromHere && JournalRules::HasToBoard(*enemy.InitedFromHere) &&
@@ -220,7 +227,7 @@ void FightAdvice::Rest() {
   LandAhead::Advise(LandAhead::None);
   given = FightOrder::None;
   ofCircling = {};
-  ofOctopus = ofDiving = ofChainShot = {24};
+  ofOctopus = ofDiving = ofChainShot = ofGunners = {24};
   ofPrize = {32};
   ofCaller.clear();
   quartersInVain = 0;
@@ -232,12 +239,9 @@ std::string FightAdvice::Next(const Ship& enemy) {
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (enemy.ESC_SURREND) return Words("mate_runaway");
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
+  if (IsNewToBoarding() && BoardingRing::IsShown(enemy)) return Words(HowToBoard(mine, enemy));
   bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");
-  if (IsNewToBoarding() && BoardingRing::IsShown(enemy)) {
-    if (BoardingCrews::WouldBeat(mine, enemy)) return Words("mate_too_strong");
-    return Words(NewControlling::singletone->GoesAlongside() ? "mate_alongside" : HowToBoard());
-  }
   const Ship& meant = OrdersInFight::WhomToFireAt(mine, enemy);
   given = OrdersInFight::Next(mine, meant, given);
   bool isOfMoment = given == FightOrder::Fire || given == FightOrder::Finish;

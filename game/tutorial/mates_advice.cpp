@@ -48,11 +48,13 @@ bool IsCalm() {
   });
 }
 
-// A little to the side, or the own sails would stand before her.
+// A little to the side, or the own sails would stand before her. Nobody steers well while he looks back.
 void LookAt(const ShipState& enemy) {
-  constexpr float aside = -9;
+  constexpr float aside = -9, mostOffBow = 115;
   Vec3 way = enemy.Owner().Position() - MyShip()->Owner().Position();
-  V_camera::CurCamera->Rot_Z = std::atan2(way.x, way.z) * RadToDeg + aside;
+  float bearing = std::atan2(way.x, way.z) * RadToDeg;
+  bool isAstern = std::abs(SignedDegrees(bearing - MyShip()->Ship_RotationCurr360 - 180)) > mostOffBow;
+  if (!isAstern) V_camera::CurCamera->Rot_Z = bearing + aside;
 }
 
 void Announce(const ShipState& enemy) {

@@ -7,6 +7,7 @@
 #include "engine/scene/object.h"
 #include "game/core/extensions.h"
 #include "game/loc/v_localization.h"
+#include "game/ships/ship_state.h"
 
 std::string MatesWords::Words(const char* key) {
   return TextFormatting::FormatGameText(V_Localization::GetTextLang(key));
@@ -18,6 +19,10 @@ std::string MatesWords::TellOf(const char* words, const std::string& what) {
 
 std::string MatesWords::TellOf(const char* words, const std::string& what, const std::string& where) {
   return FillPlaceholder(TellOf(words, what), 1, where);
+}
+
+std::string MatesWords::TellOfFewGunners() {
+  return TellOf("mate_few_gunners", ToText(RoundEven(ShipState::PlayersReloadTime())));
 }
 
 const char* MatesWords::CryFor(const Vec3& place, const Cries& cries) {

@@ -13,6 +13,9 @@ std::string Words(const char* key);
 std::string TellOf(const char* words, const std::string& what);
 std::string TellOf(const char* words, const std::string& what, const std::string& where);
 
+// Why the guns load for so long.
+std::string TellOfFewGunners();
+
 struct Cries {
   const char *seen, *behind, *left, *right;
 };
