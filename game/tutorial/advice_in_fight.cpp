@@ -94,9 +94,12 @@ bool IsNewcomer() {
 bool HasNeverBoarded() { return SavesManager::Statictics().abordagesTotal == 0; }
 bool IsNewToBoarding() { return SavesManager::Statictics().abordagesTotal < 3; }
 
+bool IsAiming(const Ship& mine) { return mine.left.AimedAt() || mine.right.AimedAt(); }
+
 // A little way more, and loaded guns would reach her.
 bool IsShotWanting(const Ship& mine, const Ship& enemy) {
   constexpr float littleWay = 5;
+  if (IsAiming(mine)) return false;
   bool isLoaded = std::max(mine.left.AUTO_reload, mine.right.AUTO_reload) > Ship::PlayersReloadTime();
   float distance = (enemy.Owner().Position() - mine.Owner().Position()).Length();
   return isLoaded && distance < Aim::ReachOf(mine) + littleWay;
@@ -159,7 +162,7 @@ std::string WhatBoardingTakes() {
 // She runs, or both sail in circles.
 std::string FightAdvice::HowToCatch(const Ship& enemy) {
   constexpr int longEnough = 80;
-  if (enemy.IsTower || BoardingRing::IsShown(enemy)) return {};
+  if (enemy.IsTower || BoardingRing::IsShown(enemy) || IsAiming(*B_Core::MyShip)) return {};
   bool isCircling = quartersInVain > longEnough;
   bool isWayClear = IsWayClear(*B_Core::MyShip, 0, RoomToTurnAway(*B_Core::MyShip));
   if (!enemy.ESC_SURREND && isWayClear && ofCircling.IsDueSince(isCircling)) return Words("mate_let_come");
