@@ -134,7 +134,7 @@ float YawOverBow(const Ship& ship) {
 // Where a boarding begins lies on the water, near the own ship: it is seen beside her masts. He has to steer
 // for it, so the camera looks past it toward the bow; where both lie in one line it stays on its side.
 void LookAtBoardingRing(const Vec3& ring) {
-  constexpr float besideMasts = 0.2f, mostAside = 0.8f;  // radians, in the picture and on the water
+  constexpr float besideMasts = 0.2f, mostAside = 0.6f;  // radians, in the picture and on the water
   constexpr float inLine = 25;
   V_camera& rig = *V_camera::CurCamera;
   const Ship& ship = *B_Core::MyShip;

@@ -35,6 +35,12 @@ float SquaredDistanceTo(const Ship& ship) {
   return (ship.Owner().Position() - B_Core::MyShip->Owner().Position()).LengthSquared();
 }
 
+// Whoever has been sent after him comes before a tower that he only sails past.
+float RankAtFirst(const Ship& ship) {
+  constexpr float anyDistance = 1e4f;
+  return SquaredDistanceTo(ship) + (ship.InitedFromHere ? 0 : anyDistance);
+}
+
 // `Entries` for one that is not in it.
 int PlaceIn(const Lineup& lineup, const Ship* ship) {
   return static_cast<int>(std::ranges::find(lineup, ship, &Ref<Ship>::Get) - lineup.begin());
@@ -127,7 +133,7 @@ void NewControlling::SetCamAligns() {
   bool wasShowing = std::ranges::any_of(CamAlign, [](const Ref<Object>& entry) { return entry->IsActive(); });
   // Once they are shown, equals keep their places under the player's finger.
   auto [lineup, listed] = LineUp([&](const Ship& ship) {
-    if (!wasShowing) return SquaredDistanceTo(ship);
+    if (!wasShowing) return RankAtFirst(ship);
     return static_cast<float>(RankOf(ship) * (Entries + 1) + PlaceIn(CamShipLink, &ship));
   });
   enemiesCount = listed;

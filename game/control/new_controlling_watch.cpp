@@ -102,12 +102,12 @@ Ref<Ship> EnemyAfar(Ship& mine) {
   return mine.NearestEnemyShip;
 }
 
-// Who has given up, and is out of reach of the captain's guns, may go. She counts again when he has clearly
-// come nearer.
+// Who has given up, and is out of reach of the captain's guns, may go, unless she lies there to be boarded.
+// She counts again when he has clearly come nearer.
 Ref<Ship> EnemyToFight(Ship& mine) {
   Ref<Ship> nearest = NearestEnemy(mine, true, Ship::searchRadius());
   if (!nearest) return EnemyAfar(mine);
-  if (!nearest->ESC_SURREND) return nearest;
+  if (!nearest->ESC_SURREND || BoardingRing::IsShown(*nearest)) return nearest;
   constexpr float clearly = 0.9f;
   float reach = Aim::ReachOf(mine);
   if (nearest != NewControlling::EnemyInAGR) reach *= clearly;

@@ -47,6 +47,7 @@ bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {
   Ref<Object> ring = Of(enemy);
   if (!ring) return false;
   Vec3 way = ship.Owner().ToLocal(ring->Position());
-  bool isOverBow = -way.z > std::abs(way.x);
-  return way.Length() < (isOverBow ? near : alongside);
+  float rudder = ship.Ship_RotationChange;
+  bool isOverBow = -way.z > std::abs(way.x), turnsThere = way.x > 0 ? rudder < 0 : rudder > 0;
+  return way.Length() < (isOverBow || turnsThere ? near : alongside);
 }

@@ -117,6 +117,13 @@ bool AreBowGunsFiring(const Ship& mine) {
                              [](const auto& guns) { return guns->isFrontCannons() && guns->shoots > 0; });
 }
 
+// It stays where it is: nobody has to go near.
+bool OnlySailsPast(const Ship& mine, const Ship& tower) {
+  bool isFought = tower.lastHitedBy == &mine;
+  float distance = (tower.Owner().Position() - mine.Owner().Position()).Length();
+  return tower.IsTower && !isFought && distance > Aim::ReachOf(mine);
+}
+
 // He lies in a circle where something will strike.
 bool IsStruckSoon(const Ship& mine) {
   for (const Telegraph& zone : World::All<Telegraph>()) {
@@ -173,8 +180,8 @@ std::string FightAdvice::HowToCatch(const Ship& enemy) {
 // What a captain does not know yet, and sees now.
 std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   constexpr int longEnough = 8;  // quarters of a second
-  if (ofDiving.IsDueSince(!enemy.canBeTargeted && given == FightOrder::CloseIn)) return Words("mate_dives");
-  if (ofShield.IsDueSince(enemy.Artef_Shld > 0)) return Words("mate_shield");
+  if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
+  if (enemy.Artef_Shld > 0 && ofShield.IsDue()) return Words("mate_shield");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
   if (IsNewcomer() && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
   bool lacksGunners = given == FightOrder::Load && Readiness::IsShortOfGunners();
@@ -187,7 +194,8 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
   if (HasNeverBoarded() && quartersAlongside >= longEnough && !Introductions::Tell(Topic::Boarding))
     return {};
-  if (HasNeverBoarded() && ofBoarding.IsDueSince(quartersAlongside >= longEnough)) return WhatBoardingTakes();
+  bool mayBoard = HasNeverBoarded() && !enemy.IsTower;
+  if (mayBoard && ofBoarding.IsDueSince(quartersAlongside >= longEnough)) return WhatBoardingTakes();
   return {};
 }
 
@@ -240,11 +248,11 @@ std::string FightAdvice::Next(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
   quartersInVain += IsShotWanting(mine, enemy);
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
-  if (enemy.ESC_SURREND) return Words("mate_runaway");
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
   if (IsNewToBoarding() && BoardingRing::IsShown(enemy)) return Words(HowToBoard(mine, enemy));
   bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");
+  if (enemy.ESC_SURREND) return BoardingRing::IsShown(enemy) ? "" : Words("mate_runaway");
   const Ship& meant = OrdersInFight::WhomToFireAt(mine, enemy);
   given = OrdersInFight::Next(mine, meant, given);
   bool isOfMoment = given == FightOrder::Fire || given == FightOrder::Finish;
@@ -252,7 +260,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
   std::string volley = HowVolleyWent();
   if (!volley.empty() && (given == FightOrder::Load || !MayNeedHelpWith(enemy))) return volley;
   bool mustHear = MayNeedHelpWith(enemy) || given == FightOrder::Flee;
-  if (!mustHear) return {};
+  if (!mustHear || OnlySailsPast(mine, meant)) return {};
   if (Wavers()) given = FightOrder::None;
   if (given == FightOrder::None || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};
   bool needsNoName = OrdersInFight::IsOfOwnShip(given) || IsAlone(meant);

@@ -5,6 +5,8 @@
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/ship.h"
+#include "game/ui/v_message.h"
 #include "tests/ships/fleet_test.h"
 
 class MatesAdviceTest : public FleetTest {
@@ -15,6 +17,11 @@ class MatesAdviceTest : public FleetTest {
   }
 
   static void Seconds(int count) { Frames(4 * count, 0.25); }
+  static bool Says(const char* key) {
+    Seconds(1);
+    std::string text = V_Localization::GetTextLang(key);
+    return World::First<MatesAdvice>()->Advice->Text().starts_with(text.substr(0, text.find('#')));
+  }
   static int Held(std::string_view id) { return Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold); }
   static void Lose(std::string_view id) {
     Profile().DecTowarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(id), Held(id), SaveDataProfile::Hold);
@@ -22,24 +29,19 @@ class MatesAdviceTest : public FleetTest {
 };
 
 TEST_F(MatesAdviceTest, NamesWhatIsNeededMost) {
-  auto says = [](const char* key) {
-    Seconds(1);
-    std::string text = V_Localization::GetTextLang(key);
-    return World::First<MatesAdvice>()->Advice->Text().starts_with(text.substr(0, text.find('#')));
-  };
   const List<float>& town = Script("OurTown").SCR[0].param_flo;
   NewGlobalMap::singletone->PutShipAt({town[0], town[1]});
   Profile().statistics.kills = 1;
-  EXPECT_TRUE(says("mate_lacks_spyglass"));
+  EXPECT_TRUE(Says("mate_lacks_spyglass"));
   Profile().ChangeXpPoints(50, false);
-  EXPECT_TRUE(says("mate_can_learn"));
+  EXPECT_TRUE(Says("mate_can_learn"));
   MyShip()->case_HP = MyShip()->Max_HP_case / 2;
-  EXPECT_TRUE(says("mate_holed"));
+  EXPECT_TRUE(Says("mate_holed"));
   for (const char* id : {"TC_3", "TC_4", "TC_5"}) Lose(id);
   ConfigPanel::CalculateShipParametrs(true, true);
-  EXPECT_TRUE(says("mate_few_gunners"));
+  EXPECT_TRUE(Says("mate_few_gunners"));
   Seconds(10);
-  EXPECT_TRUE(says("mate_lacks_men"));
+  EXPECT_TRUE(Says("mate_lacks_men"));
   auto names = [](const char* town) {
     return World::First<MatesAdvice>()->Advice->Text().find(V_Localization::GetTextLang(town)) !=
            std::string::npos;
@@ -49,6 +51,28 @@ TEST_F(MatesAdviceTest, NamesWhatIsNeededMost) {
   // Who cannot pay for shot is sent to those who give it.
   for (const char* id : {"AmmoB02", "AmmoK02", "AmmoS02"}) Lose(id);
   Profile().piastresAmount = 0;
-  EXPECT_TRUE(says("mate_lacks_shot"));
+  EXPECT_TRUE(Says("mate_lacks_shot"));
   EXPECT_TRUE(names("t_academy_name"));
+}
+
+TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotHowToCatchHer) {
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Profile().statistics.kills = 100;
+  Me().left.AUTO_reload = Me().right.AUTO_reload = 100;
+  Ref<Ship> enemy = Spawn(105, 5);
+  auto keepOff = [&](int seconds) {
+    for (int i = 0; i < seconds; ++i) {
+      enemy->Owner().SetPosition(Beside(0, -12));
+      Seconds(1);
+    }
+  };
+  keepOff(18);
+  EXPECT_FALSE(Says("mate_let_come"));
+  keepOff(4);
+  EXPECT_TRUE(Says("mate_let_come"));
+  keepOff(10);
+  EXPECT_TRUE(Says("mate_chain_shot"));
+  EXPECT_FALSE(V_Message::singletone->IsOpened());
+  keepOff(10);
+  EXPECT_TRUE(V_Message::singletone->IsOpened()) << "shall the men help?";
 }

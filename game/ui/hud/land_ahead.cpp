@@ -14,27 +14,42 @@
 #include "game/ships/helm_state.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship_state.h"
+#include "game/town/town_detector.h"
 
 static const ComponentClass<LandAhead> registered("LandAhead");
 
 namespace {
 
-struct Way {
-  float offBow, distance;
+// A ring on the water that stops her.
+struct Ring {
+  Vec3 place;
+  float radius;
 };
 
-// To the ring that the captain wants to reach: beside a prize, or where a script awaits him.
-std::optional<Way> WayToRing(const ShipState& ship) {
-  constexpr float inSight = 16;
+// That the captain wants to reach: beside a prize, or where a script awaits him.
+std::optional<Ring> RingInSight(const ShipState& ship) {
+  constexpr float inSight = 16, besidePrize = 0.6f, atTask = 1.4f;
   Vec3 here = ship.Owner().Position();
-  auto wayTo = [&](const Vec3& ring) {
-    Vec3 way = ship.Owner().ToLocal(ring);
-    return Way{std::atan2(-way.x, -way.z) * RadToDeg, way.Length()};
-  };
-  if (Ref<Object> prize = BoardingRing::NearestTo(here, inSight)) return wayTo(prize->Position());
+  if (Ref<Object> prize = BoardingRing::NearestTo(here, inSight)) return Ring{prize->Position(), besidePrize};
   for (const MicroEvent& place : World::All<MicroEvent>())
-    if (place.IsAwaiting() && (place.Goal() - here).Length() < inSight) return wayTo(place.Goal());
+    if (place.IsAwaiting() && (place.Goal() - here).Length() < inSight) return Ring{place.Goal(), atTask};
   return {};
+}
+
+// She comes into it before she comes to any land.
+bool IsBoundFor(const Ring& ring, const ShipState& ship) {
+  Vec3 way = ship.Owner().ToLocal(ring.place);
+  if (way.z > 0 || std::abs(way.x) > ring.radius) return false;
+  float until = std::max(-way.z - std::sqrt(ring.radius * ring.radius - way.x * way.x), 0.0f);
+  return WaterToward(ship, 0, until) >= until;
+}
+
+// They come out to meet her, and furl her sails.
+bool IsBoundForHarbour(const ShipState& ship) {
+  constexpr float reach = 5.5f;
+  for (const TownDetector& harbour : World::All<TownDetector>())
+    if (!harbour.AskOnce && IsBoundFor({harbour.Owner().Position(), reach}, ship)) return true;
+  return false;
 }
 
 }  // namespace
@@ -59,7 +74,7 @@ void LandAhead::OnFrame() {
   // A new ship has no body before her first run.
   if (untilLook > 0 || !MyShip() || !MyShip()->rigidBody) return;
   untilLook = period;
-  side = LandingRing::IsAhead() || IsBoundForRing(*MyShip()) ? None : SideToTurn(*MyShip());
+  side = IsExpected(*MyShip()) ? None : SideToTurn(*MyShip());
   TurnLeft->SetActive(side == Left);
   TurnRight->SetActive(side == Right);
 }
@@ -90,17 +105,14 @@ float LandAhead::WaterOn(Side side, const ShipState& ship, float sight) {
   return water;
 }
 
-// It lies over her bow, and before all land.
-bool LandAhead::IsBoundForRing(const ShipState& ship) {
-  constexpr float overBow = 12;
-  std::optional<Way> way = WayToRing(ship);
-  return way && std::abs(way->offBow) < overBow &&
-         WaterToward(ship, way->offBow, way->distance) >= way->distance;
+bool LandAhead::IsExpected(const ShipState& ship) {
+  std::optional<Ring> ring = RingInSight(ship);
+  return LandingRing::IsAhead() || IsBoundForHarbour(ship) || (ring && IsBoundFor(*ring, ship));
 }
 
 LandAhead::Side LandAhead::SideOfRing(const ShipState& ship) {
-  std::optional<Way> way = WayToRing(ship);
-  return !way ? None : way->offBow < 0 ? Left : Right;
+  std::optional<Ring> ring = RingInSight(ship);
+  return !ring ? None : ship.Owner().ToLocal(ring->place).x > 0 ? Left : Right;
 }
 
 LandAhead::Side LandAhead::SideToTurn(const ShipState& ship) const {

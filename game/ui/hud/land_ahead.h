@@ -24,7 +24,7 @@ class LandAhead : public Component {
   static Side RudderOf(const ShipState& ship);
   static int TurnTo(Side side, const ShipState& ship, float sight);
   static float WaterOn(Side side, const ShipState& ship, float sight);
-  static bool IsBoundForRing(const ShipState& ship);
+  static bool IsExpected(const ShipState& ship);
   static Side SideOfRing(const ShipState& ship);
   Side SideToTurn(const ShipState& ship) const;
 
