@@ -99,7 +99,6 @@ bool IsAiming(const Ship& mine) { return mine.left.AimedAt() || mine.right.Aimed
 // A little way more, and loaded guns would reach her.
 bool IsShotWanting(const Ship& mine, const Ship& enemy) {
   constexpr float littleWay = 5;
-  if (IsAiming(mine)) return false;
   bool isLoaded = std::max(mine.left.AUTO_reload, mine.right.AUTO_reload) > Ship::PlayersReloadTime();
   float distance = (enemy.Owner().Position() - mine.Owner().Position()).Length();
   return isLoaded && distance < Aim::ReachOf(mine) + littleWay;
@@ -206,9 +205,11 @@ void FightAdvice::LookAtVolley(const Broadside& volley) {
   turn = LandAhead::None;
 }
 
+// Nobody talks to him while he may be about to fire, unless he has let many such moments pass.
 bool FightAdvice::IsInVain() const {
-  constexpr int tooLong = 160;
-  return quartersInVain > tooLong;
+  constexpr int tooLong = 160, muchTooLong = 240;
+  if (quartersInVain <= tooLong) return false;
+  return quartersInVain > muchTooLong || !IsAiming(*B_Core::MyShip);
 }
 
 std::string FightAdvice::HowVolleyWent() {
