@@ -124,6 +124,18 @@ TEST_F(Focus, WhoeverRunsFromHerSeesHisWayUnlessHeLooksBackHimself) {
   EXPECT_EQ(UnderEye(), hunter) << "she lies before his guns again";
 }
 
+TEST_F(Focus, WhoeverIsMetAsternIsSeenOnceHeHasTurnedToHer) {
+  Mine().Ship_TargetSpeed = 1;
+  auto toShip = [](const Vec3& place) { return Mine().Owner().ToWorld(place); };
+  Ref<ShipState> enemy = Launch(12);
+  enemy->Owner().SetPosition(toShip({0, 0, 12}));
+  LookOut();
+  EXPECT_EQ(UnderEye(), nullptr);
+  enemy->Owner().SetPosition(toShip({12, 0, 0}));
+  Frames(3);
+  EXPECT_EQ(UnderEye(), enemy);
+}
+
 TEST_F(Focus, GoesWithTheFightAndComesWithTheNext) {
   Ref<ShipState> near = Launch(6);
   Launch(35);
