@@ -167,7 +167,7 @@ std::string WhatBoardingTakes() {
 
 // She runs, or both sail in circles.
 std::string FightAdvice::HowToCatch(const Ship& enemy) {
-  constexpr int longEnough = 80;
+  constexpr int longEnough = 68;  // an approach takes up to 13 seconds
   if (enemy.IsTower || BoardingRing::IsShown(enemy) || IsAiming(*B_Core::MyShip)) return {};
   bool isCircling = quartersInVain > longEnough;
   bool isWayClear = IsWayClear(*B_Core::MyShip, 0, RoomToTurnAway(*B_Core::MyShip));
@@ -193,8 +193,8 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
   if (HasNeverBoarded() && quartersAlongside >= longEnough && !Introductions::Tell(Topic::Boarding))
     return {};
-  bool mayBoard = HasNeverBoarded() && !enemy.IsTower;
-  if (mayBoard && ofBoarding.IsDueSince(quartersAlongside >= longEnough)) return WhatBoardingTakes();
+  bool thinksOfIt = HasNeverBoarded() && quartersAlongside > 0;
+  if (thinksOfIt && ofBoarding.IsDueSince(quartersAlongside >= longEnough)) return WhatBoardingTakes();
   return {};
 }
 

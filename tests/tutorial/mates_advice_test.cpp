@@ -66,7 +66,7 @@ TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotHowToCatchHer) {
       Seconds(1);
     }
   };
-  keepOff(18);
+  keepOff(14);
   EXPECT_FALSE(Says("mate_let_come"));
   keepOff(4);
   EXPECT_TRUE(Says("mate_let_come"));
