@@ -17,6 +17,10 @@ std::optional<int> FightOffer::SecondFaction() const {
   return Squadron::Terms::Of(event->SCR[step]).secondFaction;
 }
 
+bool FightOffer::IsAgainstBoth() const {
+  return SecondFaction() && Faction() != MyShip()->FracIndex && *SecondFaction() != MyShip()->FracIndex;
+}
+
 bool FightOffer::IsWithFriends() const {
   constexpr int outcast = -250;
   return Faction() == MyShip()->FracIndex && !SecondFaction() && !event->HAVE_QWEST && !event->IS_LEGEND &&

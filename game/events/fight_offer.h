@@ -15,6 +15,8 @@ struct FightOffer {
   int Faction() const;
   // That fights the first one too.
   std::optional<int> SecondFaction() const;
+  // Neither of them sails under the captain's flag, so both fire at him.
+  bool IsAgainstBoth() const;
   // These ships sail under the captain's own flag, and mean him no harm: it is he who would begin.
   bool IsWithFriends() const;
   // What the script pays is for the captain alone.

@@ -6,11 +6,14 @@
 
 #include "engine/base/text.h"
 #include "game/core/extensions.h"
+#include "game/events/goals.h"
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
+#include "game/events/page_rewards.h"
 #include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
 #include "game/save/profile_records.h"
+#include "game/save/saves_manager.h"
 
 namespace JournalRules {
 
@@ -53,6 +56,27 @@ const CMD* Task::RestingPlace() const {
     if (part->EXE < part->SCR.Count() && Landings::DaysOfRest(part->SCR[part->EXE]) > 0)
       return &part->SCR[part->EXE];
   return nullptr;
+}
+
+List<const CMD*> Task::Pay() const {
+  List<const CMD*> promised;
+  for (const Script& part : parts) {
+    bool isPromise = false;
+    for (const CMD& step : StepsBehind(*part)) {
+      if (step.type == ShowWindow) isPromise = IsPromise(step);
+      if (step.type != ChangeItemAmount) continue;
+      if (isPromise)
+        promised.push_back(&step);
+      else
+        std::erase_if(promised, [&](const CMD* pay) { return pay->param_int == step.param_int; });
+    }
+  }
+  return promised;
+}
+
+bool Task::IsFarAway() const {
+  List<Goal> goals = GoalsOfStory(Quest());
+  return !goals.empty() && goals[0].sea != SavesManager::Profile()->map.currentMapNumber;
 }
 
 List<Task> TasksAmong(const List<Script>& scripts) {

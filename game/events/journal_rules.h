@@ -24,6 +24,10 @@ struct Task {
   List<std::string> Notes() const;
   // The place that has to calm down before he lands there again; none where nothing keeps him.
   const CMD* RestingPlace() const;
+  // The steps of its promises that nobody has kept yet.
+  List<const CMD*> Pay() const;
+  // It leads to another sea.
+  bool IsFarAway() const;
 };
 List<Task> TasksAmong(const List<Script>& scripts);
 // The fight that comes next, or goes on, is won by boarding.

@@ -9,7 +9,7 @@
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
-#include "game/catalogue/tovar.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
@@ -17,6 +17,7 @@
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/events/our_town.h"
+#include "game/events/page_rewards.h"
 #include "game/events/pirate_animation.h"
 #include "game/loc/v_localization.h"
 #include "game/town/home.h"
@@ -33,6 +34,7 @@ void JournalTasks::Fields(FieldList& f) {
   f.Content("Way", &JournalTasks::Way);
   f.Content("OldNotes", &JournalTasks::OldNotes);
   f.Content("NewestNote", &JournalTasks::NewestNote);
+  f.Content("Pay", &JournalTasks::Pay);
   f.Content("DaysLeft", &JournalTasks::DaysLeft);
   f.Content("Fold", &JournalTasks::Fold);
   f.Content("Face", &JournalTasks::Face);
@@ -83,6 +85,7 @@ static bool IsHome(const JournalRules::Task& task) { return task.Quest().ID == O
 
 int JournalTasks::Write(int first) {
   List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
+  std::ranges::stable_partition(all, [](const JournalRules::Task& task) { return !task.IsFarAway(); });
   nearest = Prospects::NearestTask();
   if (!all.empty() && !Home::News().empty()) all.push_back({{Home::Town()}});
   tasks.assign(all.begin() + std::min(first, all.Count()),
@@ -143,7 +146,7 @@ void JournalTasks::TellOfHome() const {
   ShowOnChart->SetActive(static_cast<bool>(Journal::FindHarbour(*Home::Town())));
   NewestNote->SetText(TextFormatting::InInk(Home::News()));
   for (const Component* other : std::initializer_list<const Component*>{
-           Way.Get(), OldNotes.Get(), DaysLeft.Get(), Task_show_on_map.Get()})
+           Way.Get(), OldNotes.Get(), Pay.Get(), DaysLeft.Get(), Task_show_on_map.Get()})
     other->Owner().SetActive(false);
   for (const Ref<Object>& other : {Fold, NoPlace}) other->SetActive(false);
   Notes->Content()->RebuildNow();
@@ -155,6 +158,21 @@ void JournalTasks::OpenAt(const std::shared_ptr<NewEvent>& quest) {
   OpenFirst();
   auto isIt = [&quest](const JournalRules::Task& task) { return task.parts.front() == quest; };
   while (std::ranges::none_of(tasks, isIt) && CanTurn(1)) Turn(1);
+}
+
+static std::string PayOf(const JournalRules::Task& task) {
+  std::string pay;
+  for (const CMD* step : task.Pay()) {
+    PageReward reward = DrawReward(*step);
+    std::string count = Int32Extensions::ToStringWithThousands(reward.count);
+    if (reward.count <= 0) continue;
+    Culture::device.AddToList(
+        pay, reward.tovarIndex < 0
+                 ? FillPlaceholder(V_Localization::GetTextLang("journal_pay_gold"), 0, count)
+                 : count + " × " +
+                       V_Localization::GetTextLang(TowarListLoad::singletone->Tovars[reward.tovarIndex]._ID));
+  }
+  return pay.empty() ? pay : FillPlaceholder(V_Localization::GetTextLang("journal_pay"), 0, pay);
 }
 
 void JournalTasks::Tell(const JournalRules::Task& task) const {
@@ -184,6 +202,10 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
   OldNotes->SetText(ReplaceAll(ReplaceAll(old, "{", ""), "}", ""));
   OldNotes->Owner().SetActive(!old.empty());
   Fold->SetActive(!old.empty());
+
+  std::string pay = PayOf(task);
+  Pay->Owner().SetActive(!pay.empty());
+  Pay->SetText(pay);
 
   const CMD* resting = task.RestingPlace();
   DaysLeft->Owner().SetActive(resting || quest.DaysTo_Block > 0);

@@ -43,7 +43,7 @@ class JournalTasks : public JournalPage {
   List<Ref<JournalLine>> Task_List;
   Ref<ToggleGroup> Lines;
   Ref<Object> Task_describe, Nothing;  // what is told of a task, or that there is none
-  Ref<Label> Name, Way, OldNotes, NewestNote, DaysLeft;
+  Ref<Label> Name, Way, OldNotes, NewestNote, Pay, DaysLeft;
   Ref<Object> Fold;  // between old notes and the newest
   Ref<Image> Face;   // of whoever has asked for it
   Ref<Image> Seal;

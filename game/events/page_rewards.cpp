@@ -142,10 +142,12 @@ void ReturnLot(CMD& step) {
   if (IsLeftToChance(step) && step.param_journ_save) step.param_journ_save = Lot::None;
 }
 
+bool IsPromise(const CMD& page) { return !page.param_int.empty() && page.param_int[0] == 1; }
+
 PageRewards DrawPageRewards(NewEvent& event, int page) {
   const List<int>& mode = event.SCR[page].param_int;
   PageRewards rewards{
-      .step = page, .isPreview = !mode.empty() && mode[0] == 1, .mustChoose = !mode.empty() && mode[0] == 2};
+      .step = page, .isPreview = IsPromise(event.SCR[page]), .mustChoose = !mode.empty() && mode[0] == 2};
   ExploreLevelName landing = Landings::KindBefore(event, page);
   for (int i = page + 1; i < event.SCR.Count() && event.SCR[i].type == CommandTypes::ChangeItemAmount; ++i) {
     KeepLot(event.SCR[i]);

@@ -22,6 +22,9 @@ void RaiseGold(NewEvent& event);
 // What a saved game has to know of such a step, in its counter.
 enum PayMark { Settled = 1, Raised = 2 };
 
+// This page only tells what will be paid later.
+bool IsPromise(const CMD& page);
+
 // What the page at this step of a script promises: a row for each of such steps right behind it. They keep
 // what they have drawn until they have paid, so nobody who closes the game before the page draws something
 // better.

@@ -64,8 +64,10 @@ TEST_F(AutoFight, CostsWhatItsKindAndOutcomeSay) {
     Mend();
     MyShip()->case_HP = one.hull;
     int kills = Kills();
+    float told = EventShipSpawner::ForecastOfAutoFight(*one.fight, 0).hull;
     Fight(one.fight);
     EXPECT_EQ(Pools(), one.left);
+    EXPECT_NEAR(told * 1000, std::max(one.hull - one.left[0], 0), 1);
     EXPECT_EQ(Kills() - kills, one.kills);
     EXPECT_EQ(Held("AmmoB02"), one.balls - 10 * one.kills);
     EXPECT_TRUE(one.fight->Answer_FORVARD);

@@ -40,8 +40,12 @@ class EventShipSpawner {
   // Settles it without sailing, and answers the step (event_ship_spawner_auto.cpp). With balls enough aboard
   // a ship is beaten and plundered; either way it costs hull, sails and men.
   static void AutoFight(NewEvent& localEVE, int localEx);
-  // About how many balls the crew would spend on that. Who comes is only drawn when it begins.
-  static int BallsForAutoFight(const NewEvent& event, int step);
+  // About what that would cost the crew. Who comes is only drawn when it begins.
+  struct Forecast {
+    int balls = 0;
+    float hull = 0;  // a share of what she holds when she is whole
+  };
+  static Forecast ForecastOfAutoFight(const NewEvent& event, int step);
 
   // A class as beginners meet it.
   static ShipParams DecreaseShipParams(const ShipParams& params);
@@ -56,6 +60,8 @@ class EventShipSpawner {
     return GroupsFor(step, meeting, Squadron::DrawShare());
   }
   static bool IsBeginner();
+  // As they would come on most days.
+  static List<ShipParams> UsualEnemies(const CMD& fight);
   // What all ships of a fight carry that does not list them; none for what their classes do.
   static const Loot* CargoOf(const CMD& step);
   // None, and a line in the log, when the catalogue has no such class.

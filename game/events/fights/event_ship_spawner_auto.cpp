@@ -7,6 +7,7 @@
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
 #include "game/core/save_game.h"
+#include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
@@ -86,8 +87,10 @@ constexpr Tolls OfMustered{.lost = {0.35f, 0.2f}, .won = {0.1f, 0.07f}};
 constexpr Tolls OfListed{.lost = {0.4f, 0.3f}, .won = {0.3f, 0.22f}};
 
 // Nobody sinks on paper. Where less than the reserve is left the damage is negative, and does nothing.
+constexpr float Reserve = 0.12f;
+
 int DamageOf(float share, int points, int most) {
-  float reserve = 0.12f * static_cast<float>(most);
+  float reserve = Reserve * static_cast<float>(most);
   int damage = RoundEven(share * static_cast<float>(most));
   return reserve >= static_cast<float>(points - damage) ? RoundEven(static_cast<float>(points) - reserve)
                                                         : damage;
@@ -192,22 +195,38 @@ void EventShipSpawner::PaperFight::TellHowItWent() const {
                        .ColorGreen = !isLost});
 }
 
-int EventShipSpawner::BallsForAutoFight(const NewEvent& event, int step) {
+List<ShipParams> EventShipSpawner::UsualEnemies(const CMD& fight) {
   using namespace Squadron;
-  const CMD& fight = event.SCR[step];
-  int balls = 0;
+  List<ShipParams> enemies;
   for (int i = 0; i < fight.param_int_extra1.Count(); ++i)
-    if (fight.param_int_extra1[i] > 0 && fight.param_ship[i]) balls += BallsFor(*fight.param_ship[i]);
-  if (!fight.param_int_extra1.empty()) return balls;
+    if (fight.param_int_extra1[i] > 0 && fight.param_ship[i]) enemies.push_back(*fight.param_ship[i]);
+  if (!fight.param_int_extra1.empty()) return enemies;
 
   constexpr float usualShare = 0.35f;
   constexpr Pools surePlaces{Pool::Whole, Pool::Whole, Pool::None, Pool::None};
   for (const Group& group : GroupsFor(fight, Meeting::LeftToCrew, usualShare)) {
     if (group.IsAlly()) continue;
     for (const Member& one : Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, surePlaces))
-      balls += BallsFor(IsBeginner() ? DecreaseShipParams(*one.params) : *one.params);
+      enemies.push_back(IsBeginner() ? DecreaseShipParams(*one.params) : *one.params);
   }
-  return balls;
+  return enemies;
+}
+
+EventShipSpawner::Forecast EventShipSpawner::ForecastOfAutoFight(const NewEvent& event, int step) {
+  const CMD& fight = event.SCR[step];
+  const Tolls& tolls = fight.param_int_extra1.empty() ? OfMustered : OfListed;
+  Forecast forecast;
+  int aboard = BallsAboard();
+  for (const ShipParams& enemy : UsualEnemies(fight)) {
+    int needed = BallsFor(enemy);
+    bool isBeaten = needed <= aboard;
+    if (isBeaten) aboard -= needed;
+    forecast.balls += needed;
+    forecast.hull += (isBeaten ? tolls.won : tolls.lost).hull;
+  }
+  float left = V_math::Share(MyShip()->case_HP, MyShip()->Max_HP_case);
+  forecast.hull = std::min(forecast.hull, std::max(left - Reserve, 0.0f));
+  return forecast;
 }
 
 void EventShipSpawner::AutoFight(NewEvent& localEVE, int localEx) {

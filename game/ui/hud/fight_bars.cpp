@@ -83,6 +83,7 @@ class FightBar : public Component {
 
   bool isWithFriends = false;
   int toldHours = -1;
+  bool isToldUnderSail = false;
   float across = 0, height = Hidden;
 };
 
@@ -118,17 +119,25 @@ void FightBar::ShowFlag(Image& flag, std::optional<int> faction) {
 
 void FightBar::TellCosts() const {
   constexpr float roundTo = 5;
-  int balls = EventShipSpawner::BallsForAutoFight(*offer->event, offer->step);
-  int about = static_cast<int>(roundTo * std::ceil(static_cast<float>(balls) / roundTo));
-  std::string words = FillPlaceholder(V_Localization::GetTextLang("offer_crew_costs"), 0, ToText(about));
+  auto roundedUp = [](float number) {
+    return ToText(static_cast<int>(roundTo * std::ceil(number / roundTo)));
+  };
+  auto [balls, hull] = EventShipSpawner::ForecastOfAutoFight(*offer->event, offer->step);
+  std::string words = V_Localization::GetTextLang("offer_crew_costs");
+  words = FillPlaceholder(words, 0, roundedUp(static_cast<float>(balls)));
+  words = FillPlaceholder(words, 1, roundedUp(100 * hull));
   Costs->SetText(ReplaceAll(words, "#", "\n"));
 }
 
 // Hours pass only under sail, and whoever sails on leaves him behind.
 void FightBar::TellHours() {
   toldHours = offer->hoursLeft;
-  Passes->SetText(FillPlaceholder(V_Localization::GetTextLang("offer_passes"), 0, ToText(toldHours)));
+  isToldUnderSail = NewGlobalMap::IsSailing();
+  Passes->SetText(isToldUnderSail
+                      ? FillPlaceholder(V_Localization::GetTextLang("offer_passes"), 0, ToText(toldHours))
+                      : V_Localization::GetTextLang("offer_stays"));
   std::string lack = isWithFriends ? "" : Readiness::Warning();
+  if (lack.empty() && offer->IsAgainstBoth()) lack = "offer_against_both";
   Warning->SetActive(!lack.empty());
   Lacks->SetText(V_Localization::GetTextLang(lack));
 }
@@ -168,7 +177,7 @@ void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
 void FightBar::Slide() {
   // The captain may hoist another flag while it stands.
   if (isWithFriends != offer->IsWithFriends()) Write();
-  if (toldHours != offer->hoursLeft) TellHours();
+  if (toldHours != offer->hoursLeft || isToldUnderSail != NewGlobalMap::IsSailing()) TellHours();
   int index = IndexOf(offer);
   bool isOffered = index >= 0;
   V_math::Flow(height, isOffered ? Shown : Hidden, 1, 2, false);
