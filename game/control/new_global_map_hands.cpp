@@ -47,8 +47,10 @@ Vec2 HeldWay() {
 }  // namespace
 
 void NewGlobalMap::OnFrame() {
-  if (!MapShowed) return;
   bool isOutOfReach = IsOutOfReach();
+  // What has been said of a place may not be so any more when he comes back.
+  if (!MapShowed || isOutOfReach) QwestList->SetActive(false);
+  if (!MapShowed) return;
   WatchPress(isOutOfReach);
   if (!isDisabledMapMovement && !isOutOfReach) {
     if (mayAsk && V_input::Downed[0] && !V_input::Moving[0]) AwaitLongPress();
@@ -63,10 +65,10 @@ void NewGlobalMap::OnFrame() {
     GlobalMapSwimming();
     if (wasSailing && !IsSailing()) SaveGame();
   }
-  bool isAhead = MySelection->IsActive() && !DraggingFlag && (MyWay.empty() || SwimTo < MyWay.Count());
+  bool isChoosing = MySelection->IsActive() && !DraggingFlag && MyWay.empty();
   bool hasOnlyAsked = AskUnderFinger() && !V_input::Click[0];
   if (hasOnlyAsked) QwestList->SetActive(false);
-  QwestList->Get<AutoHideQwestList>()->SetEnabled(!isAhead && !isAsking);
+  QwestList->Get<AutoHideQwestList>()->SetEnabled(!isChoosing && !isAsking);
   QwestListShadow->SetActive(QwestList->IsActive());
   LeadCamera();
 }

@@ -16,6 +16,9 @@
 #include "game/crew/deck_stats_mobile.h"
 #include "game/crew/team_managment_new.h"
 #include "game/crew/upgrade_crewman_window_mobile.h"
+#include "game/events/known_harbours.h"
+#include "game/events/nearest_town.h"
+#include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
@@ -131,6 +134,19 @@ void TeamManageShipMobile::ShowDecks() const {
   for (const Ref<DeckStatsMobile>& deck : decksStats) deck->SetOfficers();
 }
 
+// Where he finds it: in a warehouse of his, or for sale.
+static std::string WhereMedicineIs() {
+  for (const KnownHarbours::Dealings& there : KnownHarbours::With(Crew::Medicine()))
+    if (there.stored > 0 && KnownHarbours::IsOnThisSea(*there.harbour)) {
+      std::string words =
+          FillPlaceholder(V_Localization::GetTextLang("medicine_stored"), 0, ToText(there.stored));
+      return FillPlaceholder(words, 1, V_Localization::GetTextLang(there.harbour->NAME));
+    }
+  if (HealsForReading()) return V_Localization::GetTextLang("heal_for_reading");
+  return FillPlaceholder(V_Localization::GetTextLang("medicine_lacks"), 0,
+                         NearestTown::With(NearestTown::Market));
+}
+
 void TeamManageShipMobile::ShowMedbay() const {
   int wounded = Crew::Aboard(Team_wunded), medicine = InHold(Crew::Medicine());
   bool canHealAll = wounded > 0 && medicine >= wounded;
@@ -138,10 +154,7 @@ void TeamManageShipMobile::ShowMedbay() const {
   medicineCountText->SetText("×" + ToText(medicine));
   healAllButton->Owner().SetActive(canHealAll);
   medbayHint->Owner().SetActive(!canHealAll);
-  const char* hint = wounded == 0        ? "nobody_wounded"
-                     : HealsForReading() ? "heal_for_reading"
-                                         : "medicine_lacks";
-  medbayHint->SetText(V_Localization::GetTextLang(hint));
+  medbayHint->SetText(wounded == 0 ? V_Localization::GetTextLang("nobody_wounded") : WhereMedicineIs());
 }
 
 void TeamManageShipMobile::ShowBerths() {
@@ -152,6 +165,8 @@ void TeamManageShipMobile::ShowBerths() {
   for (const Ref<Object>& sign : ofTavern) sign->SetActive(Crew::HasTavern());
   SayWhatTavernDoes(0);
   whereToHire->SetActive(!Crew::HasMenAshore() && free > 0);
+  whereToHire->Get<Label>()->SetText(FillPlaceholder(V_Localization::GetTextLang("men_in_taverns"), 0,
+                                                     NearestTown::With(NearestTown::Tavern)));
 }
 
 // Keys and pad begin on the first man only when nobody can be healed or hired.

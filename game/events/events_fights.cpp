@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
+#include "game/core/v_math.h"
 #include "game/events/event_news.h"
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
@@ -245,6 +247,26 @@ void Events::LetOffersRunOut() {
 
 // ---- how it ends
 
+// The script of a fight in which he has been told.
+static std::weak_ptr<NewEvent> toldToSpareHer;
+static const FreshStart freshWarning([] { toldToSpareHer.reset(); });
+
+// Whoever has sunk a ship, or felled her last man, boards her no more. He is told before that.
+static void WarnWhoHasToBoard(const std::shared_ptr<NewEvent>& fight) {
+  constexpr float littleLeft = 0.3f;
+  if (toldToSpareHer.lock() == fight || !JournalRules::HasToBoard(*fight)) return;
+  auto isNearlyLost = [](const Ref<ShipState>& ship) {
+    return StillFights(ship) && std::min(V_math::Share(ship->case_HP, ship->Max_HP_case),
+                                         V_math::Share(ship->team_HP, ship->Max_HP_team)) < littleLeft;
+  };
+  if (std::ranges::none_of(AllShips(), isNearlyLost)) return;
+  toldToSpareHer = fight;
+  V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/swords"),
+                       .HideTime = 8,
+                       .text = V_Localization::GetTextLang("task_spare_her"),
+                       .ColorRed = true});
+}
+
 void Events::WatchFight() {
   if (Now::Defeated()) {
     RequestEscape = 0;
@@ -252,7 +274,11 @@ void Events::WatchFight() {
     if (FightBarEventCurrent && HasInId(*FightBarEventCurrent, "Grim")) AnswerFight();
     return;
   }
-  if (RequestEscape == 1 && NewControlling::EnemyInAGR) RequestEscape = 2;
+  if (RequestEscape == 1 && NewControlling::EnemyInAGR) {
+    RequestEscape = 2;
+    toldToSpareHer.reset();
+  }
+  if (RequestEscape == 2 && FightBarEventCurrent) WarnWhoHasToBoard(FightBarEventCurrent);
   // Both end together.
   bool isOver = RequestEscape == 2 && !NewControlling::EnemyInAGR && ColossusAttack::AttackCount == 0 &&
                 !IsAnyComingBack();

@@ -36,7 +36,7 @@ void Explore::SplashDamage(const Vec3& coord, float radius, float Damage) {
   for (const Ref<Skeleton>& unit : List(AllEnemOrAllay))
     if (unit && unit->IsAlive() && isNear(unit->Owner(), reach))
       unit->DamageIt(Damage, unit->HumanMode, false, {}, true);
-  if (Hero::IsFighting() && isNear(*Hero::figure, reach)) Hero::Hit.Raise(toCaptain, true, true);
+  if (Hero::IsFighting() && isNear(*Hero::figure, reach)) Hero::HitBy("felled_blast", toCaptain, true, true);
   if (AbordageMode) return;
   Scatter(coord, reach);
   FireTrail::LightNear(coord, reach);

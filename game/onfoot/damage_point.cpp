@@ -46,7 +46,7 @@ void DamagePoint::OnStep() {
 
 void DamagePoint::Meet(Object& thing) const {
   if (!MySword) {
-    if (&thing == Hero::figure) Hero::Hit.Raise(Chance::crew.Range(10.0f, 20.0f), false, true);
+    if (&thing == Hero::figure) Hero::HitBy("felled_blade", Chance::crew.Range(10.0f, 20.0f), false, true);
     return;
   }
   if (Ref<FoliageDestr> bush = thing.Get<FoliageDestr>()) return bush->Cut(Chance::crew.Range(10.0f, 20.0f));

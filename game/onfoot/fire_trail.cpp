@@ -102,7 +102,7 @@ void FireTrail::Harm() {
   auto isBurnt = [here = Owner().Position()](const Object& who) {
     return (who.Position() - here).LengthSquared() < reach;
   };
-  if (Hero::IsFighting() && isBurnt(*Hero::figure)) Hero::Hit.Raise(pain, true, false);
+  if (Hero::IsFighting() && isBurnt(*Hero::figure)) Hero::HitBy("felled_fire", pain, true, false);
   for (const Ref<Skeleton>& unit : List<Ref<Skeleton>>(Explore::AllEnemOrAllay))
     if (unit && unit->IsAlive() && isBurnt(unit->Owner()))
       unit->DamageIt(pain, false, false, {}, Chance::crew.Range(0.0f, 1.0f) > 0.9f);

@@ -15,6 +15,12 @@ struct Hero {
 
   // He is hit: so hard, by a shot or not, and so that he reels.
   static inline Signal<float, bool, bool> Hit;
+  // The same by what has a name of its own, which he reads if that fells him: the key of a text.
+  static void HitBy(const char* what, float harm, bool isShot, bool reels) {
+    struckBy = what;
+    Hit.Raise(harm, isShot, reels);
+  }
+  static inline const char* struckBy = "felled_blade";
   // A shot has met a powder barrel.
   static inline Signal<Object&> BarrelHit;
 };

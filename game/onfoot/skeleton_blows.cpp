@@ -85,7 +85,8 @@ void Skeleton::StrikeTarget() {
   if (NearestTargArg != Hero::figure) return;
   float difficulty = Difficulty() == 0 ? 0.5f : Difficulty();
   float blow = HumanMode ? Chance::crew.Range(10.0f, 18.0f) * dmgBuff : Chance::crew.Range(14.0f, 29.0f);
-  Hero::Hit.Raise(difficulty * blow, false, true);
+  const char* weapon = IsCrabe ? "felled_crab" : HumanMode ? "felled_blade" : "felled_skeleton";
+  Hero::HitBy(weapon, difficulty * blow, false, true);
 }
 
 float Skeleton::BlowAtUnit() const {
@@ -139,7 +140,7 @@ void Skeleton::ShootAt(Object& thing) {
     float ours = IsBesieged() ? 25 : static_cast<float>(FittedShip::__AbordReload);
     if (IsFoeOf(*unit)) unit->DamageIt(Allay ? ours : 20, true, false, Owner(), true);
   } else if (&thing == Hero::figure) {
-    Hero::Hit.Raise(Allay ? 7 : 20 * dmgBuff, true, true);
+    Hero::HitBy("felled_bullet", Allay ? 7 : 20 * dmgBuff, true, true);
   } else if (thing.Name().starts_with("BOC")) {
     Hero::BarrelHit.Raise(thing);
   }

@@ -85,7 +85,7 @@ void Trap::RaiseKnives() {
   if (place.y < 0) return;
   SetEnabled(false);
   Vec3 here = Owner().Position();
-  if (IsHeroNear(here, 0.0028f)) Hero::Hit.Raise(25, true, true);
+  if (IsHeroNear(here, 0.0028f)) Hero::HitBy("felled_trap", 25, true, true);
   ForUnitsNear(here, 0.003f, [](Skeleton& unit) { unit.DamageIt(30, true, true, {}, true); });
 }
 
@@ -97,7 +97,8 @@ void Trap::RunSaw() {
   if ((PilaDmgFreq += Time::Frame()) > between) {
     PilaDmgFreq = 0;
     Vec3 saw = Knifes->Position();
-    if (IsHeroNear(saw, reach)) Hero::Hit.Raise(2.5f, true, std::exchange(PilaDmgPlayerOnce, false));
+    if (IsHeroNear(saw, reach))
+      Hero::HitBy("felled_trap", 2.5f, true, std::exchange(PilaDmgPlayerOnce, false));
     ForUnitsNear(saw, reach, [](Skeleton& unit) {
       unit.DamageIt(3.5f, true, true, {}, Chance::crew.Range(0.0f, 1.0f) > 0.9f);
     });

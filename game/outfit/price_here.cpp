@@ -40,6 +40,14 @@ static std::string TellOf(const KnownHarbours::Dealings& buyer) {
   return FillPlaceholder(words, 0, V_Localization::GetTextLang(buyer.harbour->NAME));
 }
 
+// Of ten, for what is cheap: many of them cost less or more than so many times the whole sum.
+static std::string PriceOfOne(const Tovar& goods, int price) {
+  constexpr int cheap = 100;
+  int ofTen = ConfigPanel::PriceToBuy(goods, 10);
+  return price >= cheap || ofTen % 10 == 0 ? Int32Extensions::ToStringWithThousands(price)
+                                           : TextFormatting::Decimal(ToText(ofTen / 10.0));
+}
+
 void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
   Deals deals = DealsFor(goods, place, Events::townState);
   Owner().SetActive(deals.buy || deals.sell);
@@ -56,7 +64,7 @@ void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
                                          {"price_cheap", "price_usual", "price_dear"}};
   const char* verdict = verdicts[deals.buy][(more > 0) - (more < 0) + 1];
   if (bringsNothing) verdict = "price_little_lower";
-  Number->SetText(Int32Extensions::ToStringWithThousands(price));
+  Number->SetText(deals.buy ? PriceOfOne(goods, price) : Int32Extensions::ToStringWithThousands(price));
   Arrow->color = (more == 0 && !isGood) || bringsNothing ? usual : isGood ? good : bad;
   if (Verdict) {
     Verdict->SetText(paysElsewhere ? TellOf(*buyer) : V_Localization::GetTextLang(verdict));

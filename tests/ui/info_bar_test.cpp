@@ -1,6 +1,7 @@
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
+#include "game/control/new_controlling.h"
 #include "game/events/events.h"
 #include "game/ui/hud/info_bar_mobile.h"
 #include "game/ui/hud/pool_gauge.h"
@@ -37,6 +38,19 @@ TEST_F(InfoBar, KeepsThePoolsWithinTheirMaximaOnTheShipAndInTheProfile) {
 TEST_F(InfoBar, MissingMenLeaveAPartOfTheCrewsBarEmpty) {
   EXPECT_EQ(Mine().team_HP, Mine().Max_HP_team);
   EXPECT_NEAR(Bar().HP_team->Value(), 16.0f / 24, 0.01f);
+}
+
+TEST_F(InfoBar, WhoFallsInAFightLeavesAPartOfTheHullsBarEmpty) {
+  auto lose = [](bool isFight) {
+    NewControlling::EnemyInAGR = isFight;
+    Mine().SetFullHP(600, 500, 24);
+    Bar().OnStep();
+    Mine().SetFullHP(450, 500, 16);
+    Bar().OnStep();
+    return Bar().HP_case->Value();
+  };
+  EXPECT_NEAR(lose(true), 0.75f, 0.01f);
+  EXPECT_NEAR(lose(false), 1, 0.01f);
 }
 
 TEST_F(InfoBar, AShipWhoseHullWasHitBelowNothingStillSinks) {

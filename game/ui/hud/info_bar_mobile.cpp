@@ -1,5 +1,6 @@
 #include "game/ui/hud/info_bar_mobile.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -55,11 +56,15 @@ void InfoBarMobile::OnStep() {
   if (!MyShip()) return;
   ShipState& ship = *MyShip();
   KeepWithinMaxima(ship);
-  ShowPool(*HP_case, *out_HP_case, ship.case_HP, ship.Max_HP_case);
-  ShowPool(*HP_paru, *out_HP_paru, ship.parus_HP, ship.Max_HP_parus);
+  Danger->SetActive(NewControlling::EnemyInAGR && !ship.DEFEATED);
+  // With each man who falls in a fight she holds less: his share of the bar stays empty until it is over.
+  auto room = [&](int before, int now) { return Danger->IsActive() ? std::max(before, now) : now; };
+  mostHull = room(mostHull, ship.Max_HP_case);
+  mostSails = room(mostSails, ship.Max_HP_parus);
+  ShowPool(*HP_case, *out_HP_case, ship.case_HP, mostHull);
+  ShowPool(*HP_paru, *out_HP_paru, ship.parus_HP, mostSails);
   ShowPool(*HP_team, *out_HP_abor, ship.team_HP, WithFullCrew(ship.Max_HP_team));
   ShowMorale();
-  Danger->SetActive(NewControlling::EnemyInAGR && !ship.DEFEATED);
 }
 
 // Whoever is missing leaves a part of the bar empty.

@@ -33,4 +33,5 @@ class InfoBarMobile : public SingletonBehaviour<InfoBarMobile> {
   std::optional<int> writtenMorale;
   std::pair<int, int> countedCrew;  // its points and berths when the missing men were counted
   int missingMen = 0;
+  int mostHull = 0, mostSails = 0;  // that the bars have room for
 };

@@ -13,6 +13,7 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/landing_ring.h"
 #include "game/onfoot/landing_totem.h"
+#include "game/onfoot/landing_ways.h"
 #include "game/ui/kept_clear.h"
 
 // Leads the captain on foot to one place: a sign hovers over it, and waits at the picture's edge while it is
@@ -59,7 +60,7 @@ class GuideSign : public Component {
     if (isSeen)
       share.y = Clamp(share.y, lowest, highest);
     else
-      share = {Camera::Main()->Owner().ToLocal(place).x < 0 ? edge : 1 - edge, heightAtEdge};
+      share = {Camera::Main()->Owner().ToLocal(WayTo(place)).x < 0 ? edge : 1 - edge, heightAtEdge};
     float side = isSeen ? 0 : share.x < 0.5f ? 1 : -1;
     PlaceWords(side);
     Vec2 middle{share.x * all.x, share.y * all.y};
@@ -69,6 +70,11 @@ class GuideSign : public Component {
     middle += room.min - area.min;
     share = {middle.x / all.x, middle.y / all.y};
     UiRect::Of(Owner())->SetAnchors(share, share);
+  }
+
+  // Whoever has to turn for it turns to where his way begins, as the arrow at his feet does.
+  static Vec3 WayTo(const Vec3& place) {
+    return Hero::figure ? LandingWays::NextStep(Hero::figure->Position(), place) : place;
   }
 
   // Of the sign with its arrow, and of its words.

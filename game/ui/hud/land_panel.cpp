@@ -1,10 +1,15 @@
 #include <algorithm>
+#include <utility>
 
+#include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/data/preferences.h"
+#include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/core/now.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/foliage_destr.h"
@@ -20,7 +25,9 @@ class LandPanel : public Component {
   Ref<Slider> UI_HP;
   Ref<Object> Weapons;   // sword and shield
   Ref<Object> BlockCue;  // shines while a blow is coming that a block would stop
+  Ref<Label> BlockWord;
   Ref<Object> BramblesHint;
+  Ref<Label> Rescue;  // what has felled him, and who brings him back
 
   static void Fields(FieldList& f) {
     f.Content("UI_Land", &LandPanel::UI_Land);
@@ -28,7 +35,9 @@ class LandPanel : public Component {
     f.Content("UI_HP", &LandPanel::UI_HP);
     f.Content("Weapons", &LandPanel::Weapons);
     f.Content("BlockCue", &LandPanel::BlockCue);
+    f.Content("BlockWord", &LandPanel::BlockWord);
     f.Content("BramblesHint", &LandPanel::BramblesHint);
+    f.Content("Rescue", &LandPanel::Rescue);
     f.Operation("Strike", &LandPanel::Strike);
     f.Operation("Block", &LandPanel::Block);
   }
@@ -43,6 +52,7 @@ class LandPanel : public Component {
     UI_HP->SetValue(left > 0 ? std::max(left, least) : 0);
     Weapons->SetActive(CaptainOnFoot::Singletone->Weapon);
     BlockCue->SetActive(!HeroOrders::UIBTN_SignalBlock && IsBlowComing());
+    if (!knowsToHold) TeachToHold();
     BramblesHint->SetActive(!Explore::AbordageMode && FoliageDestr::IsInWayOf(*Hero::figure));
   }
 
@@ -52,7 +62,24 @@ class LandPanel : public Component {
     constexpr float falls = 0.8f;
     bool isFallen = Explore::Singletone->exploreLogic && Hero::figure && CaptainOnFoot::PlayerDied();
     sinceFall = isFallen ? sinceFall + Time::Frame() : 0;
+    if (sinceFall > falls && !UI_Fallen->IsActive())
+      Rescue->SetText(FillPlaceholder(V_Localization::GetTextLines({"land_rescued"}), 0,
+                                      V_Localization::GetTextLang(Hero::struckBy)));
     UI_Fallen->SetActive(sinceFall > falls);
+  }
+
+  // From the first blow on that he could stop, the button says so, until he has done it once in his life.
+  void TeachToHold() {
+    constexpr float longEnough = 0.5f;
+    heldFor = HeroOrders::Now().blocks ? heldFor + Time::Frame() : 0;
+    knowsToHold = heldFor > longEnough;
+    if (knowsToHold) {
+      Preferences::SetInt(KnowsToHold, 1);
+      Preferences::Save();
+    }
+    bool isTold = !knowsToHold && (BlockCue->IsActive() || isToldToHold);
+    if (std::exchange(isToldToHold, isTold) != isTold)
+      V_Localization::ChangeLocaHolder(*BlockWord, isTold ? "order_hold" : "order_block");
   }
 
   void Strike(bool isHeld) { HeroOrders::UIBTN_SignalAttakc |= isHeld; }
@@ -66,7 +93,10 @@ class LandPanel : public Component {
     });
   }
 
-  float sinceFall = 0;  // in seconds
+  static constexpr const char* KnowsToHold = "KnowsToHoldBlock";
+
+  bool knowsToHold = Preferences::GetInt(KnowsToHold) != 0, isToldToHold = false;
+  float sinceFall = 0, heldFor = 0;  // in seconds
 };
 
 static const ComponentClass<LandPanel> registered("LandPanel");
