@@ -3,6 +3,7 @@
 #include "engine/interface/slider.h"
 #include "game/control/new_controlling.h"
 #include "game/events/events.h"
+#include "game/ships/b_core.h"
 #include "game/ui/hud/info_bar_mobile.h"
 #include "game/ui/hud/pool_gauge.h"
 #include "tests/control/helm_test.h"
@@ -42,7 +43,7 @@ TEST_F(InfoBar, MissingMenLeaveAPartOfTheCrewsBarEmpty) {
 
 TEST_F(InfoBar, WhoFallsInAFightLeavesAPartOfTheHullsBarEmpty) {
   auto lose = [](bool isFight) {
-    NewControlling::EnemyInAGR = isFight;
+    NewControlling::EnemyInAGR = isFight ? B_Core::MyShip : nullptr;
     Mine().SetFullHP(600, 500, 24);
     Bar().OnStep();
     Mine().SetFullHP(450, 500, 16);

@@ -21,6 +21,7 @@ class LandTask : public Component {
  public:
   Ref<Object> LandQwestNews, LandQwestWin, LandQwestCounter;
   Ref<Label> LandQwestTitle, LandQwestTold, LandQwestDescribe, LandQwestCounterTitle;
+  Ref<Object> TotemWish;  // stands in the same place
   Ref<Slider> CntBar;
   Asset<Sound> goesOn;  // he has done what he was told
 
@@ -32,6 +33,7 @@ class LandTask : public Component {
     f.Content("LandQwestTold", &LandTask::LandQwestTold);
     f.Content("LandQwestDescribe", &LandTask::LandQwestDescribe);
     f.Content("LandQwestCounterTitle", &LandTask::LandQwestCounterTitle);
+    f.Content("TotemWish", &LandTask::TotemWish);
     f.Content("CntBar", &LandTask::CntBar);
     f.Content("goesOn", &LandTask::goesOn);
   }
@@ -46,8 +48,9 @@ class LandTask : public Component {
     Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
     AbstractExploreLogic::Task task = landing ? landing->CurrentTask() : AbstractExploreLogic::Task();
     if (task.text != told) Tell(task);
-    // Time stands still while he is asked who goes ashore. News also wait for whoever is talking to him.
-    bool isFree = !Storyteller::heard;
+    // Time stands still while he is asked who goes ashore. News also wait for whoever is talking to him, and
+    // for the totem that he has come to.
+    bool isFree = !Storyteller::heard && !TotemWish->IsActive();
     if (isFree) untold = std::max(untold - Time::Frame(), 0.0f);
     // He has begun, and wants to see where his shells go.
     if (World::First<LandShoot>()) untold = std::min(untold, Fades);
