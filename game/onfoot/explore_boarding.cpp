@@ -19,6 +19,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
 #include "game/crew/team_managment_new.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/boarding_crews.h"
 #include "game/onfoot/captain_choice.h"
 #include "game/onfoot/captain_on_foot.h"
@@ -211,7 +212,10 @@ void Explore::ActivateAbordageFinalPanel() {
   const ShipState &mine = *B_Core::MyShip, &prize = *helm.WasUnderBoarding;
   bool isWhole = mine.case_HP >= mine.Max_HP_case && mine.parus_HP >= mine.Max_HP_parus;
   helm.BRcannotRepair->SetActive(isWhole || prize.isDisabledRepair);
-  helm.BRcannotDobor->SetActive(Team_managment_new::FreeBerths() <= 0 || prize.isDisabledRecruitment);
+  bool isFull = Team_managment_new::FreeBerths() <= 0;
+  helm.BRcannotDobor->SetActive(isFull || prize.isDisabledRecruitment);
+  V_Localization::ChangeLocaHolder(*helm.BRcannotDobor->GetBelow<Label>(Among::All),
+                                   isFull ? "prize_no_berth" : "prize_no_recruit");
 
   const Tovar* trophy = Spoils::TrophyOf(*prize.ParamsLink);
   helm.BRcannotKeep->SetActive(!trophy);

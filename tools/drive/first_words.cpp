@@ -110,7 +110,7 @@ Thing things[] = {
     {"better equipment", {Hears<"mate_equipment">}},
     {"larger ships", {Hears<"mate_next_ship">}},
     {"reputation", {Hears<"reputation">}},
-    {"morale", {Sees<"moraleDrinkMobile">}},
+    {"morale", {Sees<"moraleDrinkMobile">, Hears<"pay_doubles">, Hears<"pay_triples">}},
     {"boosters", {[] { return !Whereabouts::InLesson() && IsSeen("BoosterMenu"); }}},
     {"other flags", {Sees<"FracBtnSlot">}},
     {"a gold rush", {Sees<"GoldRushIcon">}, GoldRushEvent::IsActive},
