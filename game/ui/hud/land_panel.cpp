@@ -1,9 +1,7 @@
 #include <algorithm>
-#include <utility>
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
-#include "engine/data/preferences.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
@@ -16,6 +14,7 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/skeleton.h"
+#include "game/ui/hud/hold_word.h"
 
 // What the player has under his thumbs while the captain is on foot, and how the captain is.
 class LandPanel : public Component {
@@ -52,7 +51,7 @@ class LandPanel : public Component {
     UI_HP->SetValue(left > 0 ? std::max(left, least) : 0);
     Weapons->SetActive(CaptainOnFoot::Singletone->Weapon);
     BlockCue->SetActive(!HeroOrders::UIBTN_SignalBlock && IsBlowComing());
-    if (!knowsToHold) TeachToHold();
+    block.Show(*BlockWord, HeroOrders::Now().blocks, BlockCue->IsActive());
     BramblesHint->SetActive(!Explore::AbordageMode && FoliageDestr::IsInWayOf(*Hero::figure));
   }
 
@@ -68,20 +67,6 @@ class LandPanel : public Component {
     UI_Fallen->SetActive(sinceFall > falls);
   }
 
-  // From the first blow on that he could stop, the button says so, until he has done it once in his life.
-  void TeachToHold() {
-    constexpr float longEnough = 0.5f;
-    heldFor = HeroOrders::Now().blocks ? heldFor + Time::Frame() : 0;
-    knowsToHold = heldFor > longEnough;
-    if (knowsToHold) {
-      Preferences::SetInt(KnowsToHold, 1);
-      Preferences::Save();
-    }
-    bool isTold = !knowsToHold && (BlockCue->IsActive() || isToldToHold);
-    if (std::exchange(isToldToHold, isTold) != isTold)
-      V_Localization::ChangeLocaHolder(*BlockWord, isTold ? "order_hold" : "order_block");
-  }
-
   void Strike(bool isHeld) { HeroOrders::UIBTN_SignalAttakc |= isHeld; }
   void Block(bool isHeld) { HeroOrders::UIBTN_SignalBlock = isHeld; }
 
@@ -93,10 +78,8 @@ class LandPanel : public Component {
     });
   }
 
-  static constexpr const char* KnowsToHold = "KnowsToHoldBlock";
-
-  bool knowsToHold = Preferences::GetInt(KnowsToHold) != 0, isToldToHold = false;
-  float sinceFall = 0, heldFor = 0;  // in seconds
+  HoldWord block{"order_block", "KnowsToHoldBlock"};
+  float sinceFall = 0;  // in seconds
 };
 
 static const ComponentClass<LandPanel> registered("LandPanel");

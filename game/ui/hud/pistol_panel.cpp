@@ -7,12 +7,14 @@
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ui/goods_pictures.h"
+#include "game/ui/hud/hold_word.h"
 
 // The button by which the captain on foot aims and fires, and the mark in the middle of the picture.
 class PistolPanel : public Component {
  public:
   Ref<Object> UI_Shoot;
   Ref<Image> UI_ShootIcon, UI_ShootReload, UI_Target, roundGreenImage;
+  Ref<Label> AimWord;
 
   static void Fields(FieldList& f) {
     f.Content("UI_Shoot", &PistolPanel::UI_Shoot);
@@ -20,6 +22,7 @@ class PistolPanel : public Component {
     f.Content("UI_ShootReload", &PistolPanel::UI_ShootReload);
     f.Content("UI_Target", &PistolPanel::UI_Target);
     f.Content("roundGreenImage", &PistolPanel::roundGreenImage);
+    f.Content("AimWord", &PistolPanel::AimWord);
     f.Operation("Aim", &PistolPanel::Aim);
   }
 
@@ -37,6 +40,7 @@ class PistolPanel : public Component {
     Physics::Hit ahead = pistol->Ahead();
     Ref<Skeleton> unit = ahead ? ahead.object->Get<Skeleton>() : nullptr;
     ShowTarget(unit && !unit->Allay);
+    aim.Show(*AimWord, HeroOrders::Now().aims, !pistol->NeedReload);
   }
 
  private:
@@ -53,6 +57,7 @@ class PistolPanel : public Component {
     roundGreenImage->color.a = Lerp(0.8f, 0.2f, closed);
   }
 
+  HoldWord aim{"order_aim", "KnowsToHoldPistol"};
   float closed = 0;
 };
 
