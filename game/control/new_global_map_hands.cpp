@@ -47,10 +47,10 @@ Vec2 HeldWay() {
 }  // namespace
 
 void NewGlobalMap::OnFrame() {
-  bool isOutOfReach = IsOutOfReach();
-  // What has been said of a place may not be so any more when he comes back.
-  if (!MapShowed || isOutOfReach) QwestList->SetActive(false);
   if (!MapShowed) return;
+  bool isOutOfReach = IsOutOfReach();
+  // What has been said of a place may not be so any more after a page, or when he comes back from the sea.
+  if (isOutOfReach) QwestList->SetActive(false);
   WatchPress(isOutOfReach);
   if (!isDisabledMapMovement && !isOutOfReach) {
     if (mayAsk && V_input::Downed[0] && !V_input::Moving[0]) AwaitLongPress();
@@ -68,7 +68,9 @@ void NewGlobalMap::OnFrame() {
   bool isChoosing = MySelection->IsActive() && !DraggingFlag && MyWay.empty();
   bool hasOnlyAsked = AskUnderFinger() && !V_input::Click[0];
   if (hasOnlyAsked) QwestList->SetActive(false);
-  QwestList->Get<AutoHideQwestList>()->SetEnabled(!isChoosing && !isAsking);
+  constexpr double reading = 2;
+  bool isNew = Time::Real() - touchDownTime < reading;
+  QwestList->Get<AutoHideQwestList>()->SetEnabled(!isChoosing && !isAsking && !isNew);
   QwestListShadow->SetActive(QwestList->IsActive());
   LeadCamera();
 }

@@ -63,9 +63,9 @@ List<const CMD*> Task::Pay() const {
   for (const Script& part : parts) {
     bool isPromise = false;
     for (const CMD& step : StepsBehind(*part)) {
-      if (step.type == ShowWindow) isPromise = IsPromise(step);
-      if (step.type != ChangeItemAmount) continue;
-      if (isPromise)
+      if (step.type != ChangeItemAmount)
+        isPromise = step.type == ShowWindow && IsPromise(step);
+      else if (isPromise)
         promised.push_back(&step);
       else
         std::erase_if(promised, [&](const CMD* pay) { return pay->param_int == step.param_int; });

@@ -12,7 +12,7 @@ class AutoHideQwestList : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override;
-  void OnEnabled() override { Fade(9); }
+  void OnEnabled() override { Fade(4.5f); }
   void OnDisabled() override { Fade(1); }
   void OnFrame() override;
 

@@ -56,6 +56,17 @@ TEST(JournalRules, AWayBelongsToItsQuestWhereverTheTableHasIt) {
   EXPECT_EQ(Told({deeper, way, quest, other}), "q: first; qq: other");
 }
 
+TEST(JournalRules, ATaskNamesItsPayUntilThatIsPaid) {
+  auto gold = [](int count) { return CMD{.type = ChangeItemAmount, .DO = true, .param_int = {-2, count}}; };
+  CMD offer = Page("offer", -1);
+  offer.param_int = {1};
+  const List<CMD> steps{offer,    gold(300),       Note("a"), gold(-50),
+                        gold(20), Page("end", -1), gold(300), Note("b")};
+  const int expected[] = {0, 0, 1, 1, 1, 1, 1, 0, 0};
+  for (int at = 0; at <= steps.Count(); ++at)
+    EXPECT_EQ(JournalRules::Task{{Quest("q", steps, at)}}.Pay().Count(), expected[at]) << at;
+}
+
 TEST(JournalRules, TheSealIsThatOfTheFactionInItsName) {
   const std::pair<const char*, int> cases[] = {{"Frac_4_1", 4},  {"DLCFrac_7_5", 7}, {"EastFrac_0_1", 0},
                                                {"Frac_1_1", -1}, {"Frac_9_1", -1},   {"Frac_x", -1},
