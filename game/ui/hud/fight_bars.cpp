@@ -12,6 +12,7 @@
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/events/journal_rules.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
@@ -49,7 +50,7 @@ class FightBar : public Component {
  public:
   std::shared_ptr<FightOffer> offer;  // that it shows; none while it is free
 
-  Ref<Label> Title, Relation, Gold, Costs, Passes, Lacks;
+  Ref<Label> Title, Relation, Bounty, Gold, Costs, Passes, Lacks;
   Ref<Image> Ring, Plate, Icon, Flag, SecondFlag;
   Ref<Button> Take;
   Ref<Object> Between;             // two who fight each other
@@ -90,6 +91,7 @@ class FightBar : public Component {
 void FightBar::Fields(FieldList& f) {
   f.Content("Title", &FightBar::Title);
   f.Content("Relation", &FightBar::Relation);
+  f.Content("Bounty", &FightBar::Bounty);
   f.Content("Gold", &FightBar::Gold);
   f.Content("Costs", &FightBar::Costs);
   f.Content("Passes", &FightBar::Passes);
@@ -166,6 +168,8 @@ void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
   Write();
   Icon->SetSprite(Assets::Load<Sprite>(IconOf(*offer)));
   for (int i = 0; i < Skull.Count(); ++i) Skull[i]->color = i < offer->Danger() ? Lit : Unlit;
+  bool isForBoarding = JournalRules::HasToBoard(*offer->event);
+  V_Localization::ChangeLocaHolder(*Bounty, isForBoarding ? "offer_for_boarding" : "offer_bounty");
   int pay = offer->Pay();
   Gold->SetText(ToText(pay));
   Reward->SetActive(pay > 0 && !offer->MayBeLeftToCrew());
