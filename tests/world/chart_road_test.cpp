@@ -215,6 +215,15 @@ TEST_F(ChartRoad, TimeStaysSpedUpFromTheChartToTheSeaAndBack) {
   EXPECT_EQ(V_Core::UserSlowMo, 1);
 }
 
+TEST_F(ChartRoad, WhatWasToldOfAPlaceIsGoneWhenHeComesBackFromTheSea) {
+  Open();
+  Press(World::Find("EPFort_t_fort_gannet")->Position(), 2);
+  EXPECT_TRUE(Map().QwestList->IsActive());
+  Close();
+  Open();
+  EXPECT_FALSE(Map().QwestList->IsActive());
+}
+
 TEST_F(ChartRoad, AFingerIsToldWhatWaitsThereBeforeTheShipLeaves) {
   Open();
   Vec3 fort =
