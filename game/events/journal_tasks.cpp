@@ -160,18 +160,19 @@ void JournalTasks::OpenAt(const std::shared_ptr<NewEvent>& quest) {
   while (std::ranges::none_of(tasks, isIt) && CanTurn(1)) Turn(1);
 }
 
+static std::string NameOf(const PageReward& reward) {
+  std::string count = Int32Extensions::ToStringWithThousands(reward.count);
+  if (reward.tovarIndex < 0)
+    return FillPlaceholder(V_Localization::GetTextLang("journal_pay_gold"), 0, count);
+  return count + " × " +
+         V_Localization::GetTextLang(TowarListLoad::singletone->Tovars[reward.tovarIndex]._ID);
+}
+
 static std::string PayOf(const JournalRules::Task& task) {
   std::string pay;
-  for (const CMD* step : task.Pay()) {
-    PageReward reward = DrawReward(*step);
-    std::string count = Int32Extensions::ToStringWithThousands(reward.count);
-    if (reward.count <= 0) continue;
-    Culture::device.AddToList(
-        pay, reward.tovarIndex < 0
-                 ? FillPlaceholder(V_Localization::GetTextLang("journal_pay_gold"), 0, count)
-                 : count + " × " +
-                       V_Localization::GetTextLang(TowarListLoad::singletone->Tovars[reward.tovarIndex]._ID));
-  }
+  for (const CMD* step : task.Pay())
+    if (PageReward reward = DrawReward(*step); reward.count > 0)
+      Culture::device.AddToList(pay, NameOf(reward));
   return pay.empty() ? pay : FillPlaceholder(V_Localization::GetTextLang("journal_pay"), 0, pay);
 }
 

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "engine/app/screen.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
@@ -60,7 +62,7 @@ class GuideSign : public Component {
     if (isSeen)
       share.y = Clamp(share.y, lowest, highest);
     else
-      share = {Camera::Main()->Owner().ToLocal(WayTo(place)).x < 0 ? edge : 1 - edge, heightAtEdge};
+      share = {WhereToTurn(place) < 0 ? edge : 1 - edge, heightAtEdge};
     float side = isSeen ? 0 : share.x < 0.5f ? 1 : -1;
     PlaceWords(side);
     Vec2 middle{share.x * all.x, share.y * all.y};
@@ -72,9 +74,14 @@ class GuideSign : public Component {
     UiRect::Of(Owner())->SetAnchors(share, share);
   }
 
-  // Whoever has to turn for it turns to where his way begins, as the arrow at his feet does.
-  static Vec3 WayTo(const Vec3& place) {
-    return Hero::figure ? LandingWays::NextStep(Hero::figure->Position(), place) : place;
+  // Left is below 0. Where his way begins on the other side than the place lies, the arrow at his feet is
+  // right.
+  static float WhereToTurn(const Vec3& place) {
+    const Object& eye = Camera::Main()->Owner();
+    Vec3 next = Hero::figure ? LandingWays::NextStep(Hero::figure->Position(), place) : place;
+    Vec3 way = eye.ToLocal(next);
+    bool leadsAside = std::abs(way.x) > std::abs(way.z) / 2;
+    return leadsAside ? way.x : eye.ToLocal(place).x;
   }
 
   // Of the sign with its arrow, and of its words.
