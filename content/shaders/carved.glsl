@@ -38,7 +38,7 @@ void main() {
   float seen = clamp(1.3 - 2.5 * fwidth(grain.x), 0.0, 1.0);
   vec3 sun = sunColour * SunAt(place);
   float lacquer = pow(max(dot(outward, normalize(toSun + toEye)), 0.0), 28.0) * 0.12;
-  vec3 light = paint * (1.0 + 0.07 * lines * seen) * (around + sun * max(dot(outward, toSun), 0.0)) + sun * lacquer;
+  vec3 light = paint * (1.0 + 0.04 * lines * seen) * (around + sun * max(dot(outward, toSun), 0.0)) + sun * lacquer;
   shown = vec4(Fogged(Developed(light), fog), 1.0);
 }
 #endif

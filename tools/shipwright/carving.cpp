@@ -1,6 +1,7 @@
 #include "tools/shipwright/carving.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -22,6 +23,46 @@ Outline Corners(const Joint& cut, const Vec3& way, int sides, Vec3& before) {
     corners.push_back(
         OnCut(cut, 2 * Pi * (static_cast<float>(side) + 0.5f) / static_cast<float>(sides), aside, front));
   return corners;
+}
+
+// Nobody who stands before it sees the corners of a curve that is so near to round.
+constexpr float unseen = 0.00012f;
+
+int SidesSeenClose(const std::vector<Joint>& cuts, int sides) {
+  float radius = 0;
+  for (const Joint& cut : cuts) radius = std::max(radius, std::max(cut.wide, cut.deep));
+  if (radius <= 2 * unseen) return sides;
+  return std::max(sides, 2 * static_cast<int>(std::ceil(Pi / 2 / std::acos(1 - unseen / radius))));
+}
+
+// How steeply a curve runs through the middle one of three values, so that it never leaves what is between
+// them.
+float Slope(float before, float after) {
+  return before * after > 0 ? 2 * before * after / (before + after) : 0;
+}
+
+// With a cut more between each two that would show an edge.
+std::vector<Joint> Rounded(const std::vector<Joint>& cuts) {
+  using Numbers = std::array<float, 5>;
+  auto numbers = [&](size_t i) {
+    const Joint& cut = cuts[i];
+    return Numbers{cut.place.x, cut.place.y, cut.place.z, cut.wide, cut.deep};
+  };
+  std::vector<Joint> rounded{cuts.front()};
+  for (size_t i = 1; i < cuts.size(); ++i) {
+    Numbers from = numbers(i - 1), to = numbers(i), middle{};
+    float bow = 0;
+    for (size_t n = 0; n < middle.size(); ++n) {
+      float step = to[n] - from[n];
+      float start = i > 1 ? Slope(from[n] - numbers(i - 2)[n], step) : step;
+      float end = i + 1 < cuts.size() ? Slope(step, numbers(i + 1)[n] - to[n]) : step;
+      middle[n] = (from[n] + to[n]) / 2 + (start - end) / 8;
+      bow = std::max(bow, std::fabs(start - end) / 8);
+    }
+    if (bow > unseen) rounded.push_back({{middle[0], middle[1], middle[2]}, middle[3], middle[4]});
+    rounded.push_back(cuts[i]);
+  }
+  return rounded;
 }
 
 struct Skin {
@@ -48,7 +89,9 @@ struct Skin {
 
 Vec3 OnCut(const Joint& cut, float degrees) { return OnCut(cut, degrees * DegToRad, Right, Forward); }
 
-void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides) {
+void Carve(Part& part, const std::vector<Joint>& roughCuts, Color color, int sides) {
+  const std::vector<Joint> cuts = part.isSeenClose ? Rounded(roughCuts) : roughCuts;
+  if (part.isSeenClose) sides = SidesSeenClose(cuts, sides);
   std::vector<Outline> outlines;
   Vec3 firstWay, way, front;
   for (size_t i = 0; i < cuts.size(); ++i) {
@@ -88,8 +131,9 @@ void Wrap(Part& part, const std::vector<Outline>& outlines, Color color) {
 
 void Disc(Part& part, Vec3 middle, float wide, float high, Color color) {
   Outline outline;
-  for (int corner = 0; corner < 8; ++corner) {
-    float angle = 2 * Pi * (static_cast<float>(corner) + 0.5f) / 8;
+  const int corners = part.isSeenClose ? 16 : 8;
+  for (int corner = 0; corner < corners; ++corner) {
+    float angle = 2 * Pi * (static_cast<float>(corner) + 0.5f) / static_cast<float>(corners);
     outline.push_back(middle + Vec3{std::sin(angle) * wide, std::cos(angle) * high, 0});
   }
   part.Face(outline, Forward, color);
@@ -97,6 +141,7 @@ void Disc(Part& part, Vec3 middle, float wide, float high, Color color) {
 
 void Ember(Part& part, Vec3 middle, float wide, float high, Color color) {
   Part ember;
+  ember.isSeenClose = part.isSeenClose;
   Disc(ember, middle, wide, high, color);
   ember.Kindle();
   part.Join(ember);

@@ -24,6 +24,7 @@ const Color drowned{0.42f, 0.62f, 0.54f}, bloated{0.55f, 0.66f, 0.46f}, weed{0.2
 struct Person {
   const char* name;
   std::vector<Piece> pieces;
+  bool isCaptain = false;  // whom the player follows at arm's length
 };
 
 std::vector<Piece> With(std::vector<Piece> pieces, const std::vector<Piece>& more) {
@@ -78,12 +79,13 @@ const Person people[] = {
       Arms(paint, paint, pale), Cuffs(gold), Breeches(white), Boots(darkLeather),
       Head({.skin = pale, .brows = black}), Wig(white), Plait(white, darkLeather), Bicorne(felt, gold),
       Epaulettes(gold), Sash(white), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
-    {"captain", With(CaptainsClothes(), {Sabre(), Pistol()})},
+    {"captain", With(CaptainsClothes(), {Sabre(), Pistol()}), true},
     {"maren",
      {Trunk(teal), Front(linen), Lapels(steel), CoatTails(teal, steel), Arms(teal, teal, pale), Cuffs(linen),
       Breeches(linen), Boots(darkLeather), Head({.skin = pale, .brows = black, .isWoman = true}), Hair(black),
       Locks(black), Plait(black, steel, 17), WideHat(felt, teal), Sash(linen), Scabbard(darkLeather, steel),
-      Sabre(), Pistol()}},
+      Sabre(), Pistol()},
+     true},
 
     // Drowned crews.
     {"zombie-1",
@@ -139,6 +141,7 @@ const Person people[] = {
 
 void Build(Draft& model, const Person& person) {
   Fighter fighter(model);
+  fighter.wood.isSeenClose = person.isCaptain;
   for (const Piece& piece : person.pieces) piece(fighter);
   // Arms leave the trunk's shade when they swing.
   constexpr float reach = 0.009f;

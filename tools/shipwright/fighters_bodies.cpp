@@ -71,6 +71,17 @@ void Fingers(Part& part, float side, float thinner, Color gap) {
   }
 }
 
+// Four fingers around whatever it holds.
+static void Fist(Part& part, float side, Color hand) {
+  for (float z : {-2.6f, -0.9f, 0.8f, 2.4f}) {
+    auto at = [&](float x, float y, float thick) { return Milli(side * x, y, z + 0.2f, thick, thick); };
+    Carve(part,
+          {at(12.6f, 20.8f, 0.7f), at(13, 18.4f, 1.05f), at(11.8f, 15.9f, 1.1f), at(9.2f, 15.5f, 1.05f),
+           at(7.6f, 17.4f, 1), at(8.2f, 19.2f, 0.6f)},
+          hand, 6);
+  }
+}
+
 Piece Arms(Color upper, Color lower, Color hand) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
@@ -94,7 +105,11 @@ Piece Arms(Color upper, Color lower, Color hand) {
             {Milli(l.side * 7.6f, 22.4f, 1.2f, 0.9f, 1.1f), Milli(l.side * 7.2f, 20, 2.8f, 1.3f, 1.3f),
              Milli(l.side * 8.6f, 18, 4.4f, 1, 1)},
             hand, 6);
-      Fingers(f.wood, l.side, 0, Dimmed(hand, 0.6f));
+      if (f.wood.isSeenClose) {
+        Fist(f.wood, l.side, hand);
+      } else {
+        Fingers(f.wood, l.side, 0, Dimmed(hand, 0.6f));
+      }
       f.wood.Follow(l.hand);
     }
   };

@@ -181,21 +181,26 @@ Piece Belt(Color leather, Color buckle) {
   });
 }
 
-// A strap falls evenly from one shoulder to the other hip. This is how high it is, seen from above.
+// A strap falls evenly from one shoulder to where the belt hides it. This is how high it is, seen from above.
 static float StrapAt(float degrees, float shoulder) {
-  float height = 32;
-  for (int step = 0; step < 8; ++step) height = 32 + OnCut(Around(height), degrees).x * shoulder * 1150;
+  constexpr float middle = 30;
+  float height = middle;
+  for (int step = 0; step < 12; ++step)
+    height = std::clamp(middle + OnCut(Around(height), degrees).x * shoulder * 1480, 22.7f, 39.6f);
   return height;
 }
 
 Piece Baldric(Color leather, float shoulder, float room) {
   return OnTrunk([=](Part& part) {
-    const Vec2 edges[] = {{-1.6f, 0.1f}, {-1.4f, 0.7f}, {1.4f, 0.7f}, {1.6f, 0.1f}};
+    const Vec2 edges[] = {{-1.4f, 0.1f}, {-1.1f, 0.6f}, {1.1f, 0.6f}, {1.4f, 0.1f}};
+    const int corners = part.isSeenClose ? 40 : 16;
     std::vector<Outline> outlines(std::size(edges));
-    for (int i = 0; i < 16; ++i) {
-      float around = static_cast<float>(i) * 22.5f, height = StrapAt(around, shoulder);
+    for (int i = 0; i < corners; ++i) {
+      float around = static_cast<float>(i) * 360 / static_cast<float>(corners),
+            height = StrapAt(around, shoulder);
+      const float over = room * Clamp01((height - 24) / 3);
       for (size_t edge = 0; edge < outlines.size(); ++edge)
-        outlines[edge].push_back(OnCut(Around(height + edges[edge].x, edges[edge].y + room), around));
+        outlines[edge].push_back(OnCut(Around(height + edges[edge].x, edges[edge].y + over), around));
     }
     Wrap(part, outlines, leather);
   });

@@ -16,32 +16,54 @@ Piece OnHead(const std::function<void(Part&)>& carve) {
   };
 }
 
-// Brows and lids cover the upper third of the eyes.
+// How far ahead a face is, so far aside of its middle.
+static float FaceAt(float x) {
+  constexpr float wide = 7, deep = 6.9f, bend = 2.44f;
+  return deep * std::pow(1 - std::pow(std::fabs(x) / wide, bend), 1 / bend) + 0.2f;
+}
+
+// Bulges from the face, at right angles to it there.
+static void Lens(Part& part, const Vec3& middle, float wide, float high, float ahead, Color color) {
+  const Vec3 way = Vec3{middle.x * 80, 0, 1}.Normalized();
+  if (!part.isSeenClose) return Disc(part, middle + way * (ahead * 0.001f), wide, high, color);
+  auto cut = [&](float along, float share) {
+    return Joint{middle + way * (along * 0.001f), wide * share, high * share};
+  };
+  Carve(part, {cut(-0.6f, 1), cut(0.5f * ahead, 1), cut(ahead, 0.7f)}, color, 14);
+}
+
 static void Eyes(Part& part, const Features& features) {
-  const float large = features.isWoman ? 1.18f : 1, heavy = features.isWoman ? 0.55f : 1;
+  const float large = features.isWoman ? 1.14f : 1, heavy = features.isWoman ? 0.55f : 1;
+  // Whoever is fair has pale eyes.
+  const Color iris = features.brows.r > 0.5f ? Color{0.20f, 0.40f, 0.52f} : Color{0.34f, 0.19f, 0.09f};
   for (float s : Sides) {
+    auto on = [s](float x, float y, float wide, float deep) {
+      return Milli(s * x, y, FaceAt(x), wide, deep);
+    };
     if (features.isDead) {
       Disc(part, Milli(s * 2.7f, 51, 6.85f), 0.0018f, 0.0018f, black);
       Ember(part, Milli(s * 2.6f, 51, 6.95f), 0.0009f, 0.001f, {0.80f, 1, 0.35f});
     } else {
-      Disc(part, Milli(s * 2.7f, 51.1f, 6.85f), 0.0015f * large, 0.0014f * large, white);
-      Disc(part, Milli(s * 2.5f, 51.2f, 7.1f), 0.0009f * large, 0.0011f * large, black);
+      Lens(part, Milli(s * 2.75f, 51.1f, FaceAt(2.75f)), 0.0016f * large, 0.0016f * large, 0.2f, white);
+      Lens(part, Milli(s * 2.6f, 51.1f, FaceAt(2.6f)), 0.0011f * large, 0.0012f * large, 0.4f, iris);
+      Lens(part, Milli(s * 2.6f, 51.1f, FaceAt(2.6f)), 0.0007f * large, 0.0008f * large, 0.6f, black);
       // The light in them comes from the same side.
-      Disc(part, Milli(s * 2.5f - 0.35f, 51.7f, 7.25f), 0.0003f * large, 0.0003f * large, white);
+      Disc(part, Milli(s * 2.6f - 0.4f, 51.7f, FaceAt(2.6f) + 0.85f), 0.0003f * large, 0.0003f * large,
+           white);
+      // Lids cover the upper third.
+      const Color lid = features.isWoman ? black : Dimmed(features.skin, 0.8f);
+      const float thick = features.isWoman ? 0.35f : 0.5f;
+      Carve(part,
+            {on(1, 51.7f, 0.2f, 0.5f), on(1.9f, 52.5f, thick, 0.7f), on(3.2f, 52.6f, thick, 0.7f),
+             on(4.6f, features.isWoman ? 52.2f : 51.5f, 0.2f, 0.5f)},
+            lid, 4);
     }
     // Kind ones are arched.
-    float inner = features.isWoman || features.isKind ? 53.7f : 52.7f, outer = features.isKind ? -0.5f : 0.9f;
+    float inner = features.isWoman || features.isKind ? 54 : 53, outer = features.isKind ? -0.5f : 0.9f;
     Carve(part,
-          {Milli(s * 0.9f, inner, 6.9f, 0.75f * heavy, 0.7f),
-           Milli(s * 2.8f, inner + 0.8f, 6.9f, 0.85f * heavy, 0.7f),
-           Milli(s * 4.7f, inner + outer, 5.5f, 0.4f * heavy, 0.5f)},
+          {on(0.9f, inner, 0.7f * heavy, 0.5f), on(2.8f, inner + 0.8f, 0.8f * heavy, 0.5f),
+           on(4.7f, inner + outer, 0.35f * heavy, 0.4f)},
           features.brows, 4);
-    // Lashes.
-    if (features.isWoman)
-      Carve(part,
-            {Milli(s * 1.2f, 52.3f, 6.9f, 0.3f, 0.3f), Milli(s * 3, 52.8f, 7, 0.4f, 0.35f),
-             Milli(s * 5.2f, 52.6f, 6.4f, 0.2f, 0.3f)},
-            black, 4);
   }
 }
 
@@ -127,8 +149,9 @@ Piece Locks(Color color) {
   return OnHead([=](Part& part) {
     for (float s : Sides)
       Carve(part,
-            {Milli(s * 5.8f, 38.6f, 3.4f, 0.3f, 0.4f), Milli(s * 6.8f, 42, 3, 1.6f, 1.9f),
-             Milli(s * 7, 47, 2.4f, 1.5f, 2.1f), Milli(s * 6.4f, 54.6f, 3, 1.4f, 2.2f)},
+            {Milli(s * 5.6f, 38, 3.8f, 0.3f, 0.4f), Milli(s * 7.3f, 41.4f, 3, 1.7f, 2),
+             Milli(s * 6.9f, 46.4f, 2.4f, 1.2f, 2.2f), Milli(s * 7.1f, 50.6f, 2.2f, 1.2f, 2.2f),
+             Milli(s * 5.8f, 54.8f, 2.2f, 0.8f, 1.8f)},
             color, 6);
   });
 }
@@ -172,8 +195,8 @@ Piece Beard(Color color, float length) {
 Piece Eyepatch() {
   return OnHead([](Part& part) {
     Carve(part,
-          {Milli(2.8f, 49.4f, 6.7f, 1.4f, 0.8f), Milli(2.8f, 51.6f, 6.9f, 2.3f, 0.8f),
-           Milli(2.8f, 53, 6.7f, 2, 0.7f)},
+          {Milli(2.8f, 49.2f, 6.9f, 1.4f, 1), Milli(2.8f, 51.4f, 7.1f, 2.4f, 1),
+           Milli(2.8f, 53, 6.8f, 2.1f, 0.9f)},
           black, 6);
     Outline low, high;
     for (int i = 0; i < 10; ++i) {
@@ -351,10 +374,10 @@ Piece Feather(Color color) {
   return OnHead([=](Part& part) {
     // From the right side of a hat it sweeps up, and back over the shoulder.
     Carve(part,
-          {Milli(6.8f, 57, 3, 0.3f, 0.4f), Milli(7.4f, 61.6f, 2.8f, 0.5f, 2.2f),
-           Milli(7.8f, 65, 0.4f, 0.6f, 3.4f), Milli(8.2f, 66.4f, -4.2f, 0.6f, 3.7f),
-           Milli(8.6f, 65, -8.8f, 0.5f, 3.0f), Milli(9, 61.8f, -12.6f, 0.4f, 1.8f),
-           Milli(9.2f, 58.6f, -14.4f, 0.1f, 0.2f)},
+          {Milli(6.8f, 56.6f, 3.4f, 0.3f, 0.5f), Milli(7.4f, 60.6f, 2.2f, 0.5f, 2.4f),
+           Milli(7.8f, 62.8f, -1.2f, 0.6f, 3.6f), Milli(8.2f, 63.2f, -5.8f, 0.6f, 4),
+           Milli(8.6f, 61.8f, -10.6f, 0.5f, 3.4f), Milli(9, 58.8f, -14.8f, 0.4f, 2.2f),
+           Milli(9.2f, 55.2f, -17.4f, 0.1f, 0.3f)},
           color, 6);
   });
 }

@@ -419,14 +419,15 @@ void Feed(Fighter& f, float girth) {
 void Lids(Part& part, Color skin) {
   for (float side : Hide::Sides)
     Carve(part,
-          {Milli(side * 2.7f, -3.8f, 7.1f, 1.2f, 0.4f), Milli(side * 2.6f, -2, 7.1f, 1.8f, 0.4f),
-           Milli(side * 2.5f, 0, 6.7f, 1.6f, 0.5f)},
+          {Milli(side * 2.7f, -3.8f, 7.3f, 1.2f, 0.5f), Milli(side * 2.7f, -2, 7.5f, 1.8f, 0.5f),
+           Milli(side * 2.7f, 0, 6.9f, 1.6f, 0.5f)},
           skin, 6);
 }
 
 void Build(Draft& model, const Person& person) {
   Draft pattern;
   Fighter f(pattern);
+  f.wood.isSeenClose = true;
   for (const Piece& piece : person.pieces) piece(f);
   Feed(f, person.girth);
   Stand(f, person);

@@ -321,6 +321,7 @@ Piece Whistle() {
 static Piece InLeftHand(const std::function<void(Part&)>& carve) {
   return [=](Fighter& f) {
     Part thing;
+    thing.isSeenClose = true;
     carve(thing);
     f.wood.Join(thing, {Milli(-10.2f, 19, 0.5f), {}});
     f.wood.Follow(f.Left().hand);
