@@ -3,6 +3,7 @@
 #include "ashore.glsl"
 
 uniform sampler2D _Noise;
+uniform sampler2D _Ground;  // a meadow, rock, and leaves
 uniform vec4 _Sand = vec4(0.97, 0.88, 0.63, 1.0);
 uniform vec4 _Path = vec4(0.87, 0.70, 0.45, 1.0);
 uniform vec4 _Meadow = vec4(0.50, 0.70, 0.26, 1.0);
@@ -11,6 +12,8 @@ uniform vec4 _Forest = vec4(0.15, 0.34, 0.15, 1.0);  // under trees
 uniform vec4 _Rock = vec4(0.60, 0.56, 0.52, 1.0);
 uniform vec4 _Vein = vec4(0.72, 0.67, 0.60, 1.0);
 uniform vec4 _Moss = vec4(0.45, 0.62, 0.26, 0.8);  // on top of rocks, as much as its alpha says
+uniform vec4 _Litter = vec4(0.42, 0.34, 0.17, 0.7);  // fallen leaves under trees, as many as its alpha says
+uniform float _Tufts = 0.8;                         // how much light and shade its green has
 
 VARYING vec3 cover;
 
@@ -23,21 +26,23 @@ void main() {
 void main() {
   vec3 facet = Facet(), place = eye + fromEye;
   vec3 broad = texture(_Noise, place.xz * 0.55).rgb, fine = texture(_Noise, place.xz * 2.3 + place.y).rgb,
-       grain = texture(_Noise, place.xz * 9.0).rgb, specks = texture(_Noise, place.xz * 31.0).rgb;
-  float ragged = (broad.r - 0.5) * 0.9 + (fine.g - 0.5) * 0.5;
+       specks = texture(_Noise, place.xz * 31.0).rgb, drawn = texture(_Ground, place.xz * 5.0, -0.7).rgb;
+  float tufts = (drawn.r - 0.5) * _Tufts;
   float steep = smoothstep(0.80, 0.62, outwards.y + (fine.b - 0.5) * 0.15);
   bool isBuilt = cover.b > 0.4;  // or lies there: boulders and ruins
   float stone = isBuilt ? 1.0 : steep;
 
-  float sharp = 0.02 + 2.0 * fwidth(cover.r + ragged);
-  float bare = smoothstep(0.5 - sharp, 0.5 + sharp, cover.r + ragged * 0.55);
-  vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.48, 0.53, broad.g + (fine.r - 0.5) * 0.12));
-  green = mix(green, _Forest.rgb, cover.g * 0.9) * (0.86 + 0.28 * grain.g);
-  green *= 1.0 - 0.12 * smoothstep(0.56, 0.60, specks.g) + 0.08 * smoothstep(0.60, 0.64, specks.b);
+  // Tufts of grass grow into the sand, and lie dark along its edge.
+  float turf = cover.r + (broad.r - 0.5) * 0.5 + (fine.g - 0.5) * 0.4 - tufts * 0.3, sharp = 0.02 + fwidth(turf);
+  float bare = smoothstep(0.5 - sharp, 0.5 + sharp, turf), edge = smoothstep(0.34, 0.5, turf);
+  vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.38, 0.62, broad.g + (fine.r - 0.5) * 0.5 + tufts * 0.3));
+  green = mix(green, _Forest.rgb, cover.g * 0.9);
+  green = mix(green, _Litter.rgb, _Litter.a * cover.g * smoothstep(0.5, 0.62, fine.b + (drawn.b - 0.5) * 0.4));
+  green *= (0.94 + 0.12 * fine.b) * (1.0 + tufts) * (1.0 - 0.25 * edge);
   // The beach is pale, with ripples that the wind has drawn, and a path on the heights trodden earth with pebbles.
   float high = smoothstep(0.03, 0.07, place.y + (fine.r - 0.5) * 0.02);
-  float ripples = sin((place.x * 0.8 + place.z) * 130.0 + (fine.r + grain.b) * 16.0) * smoothstep(0.4, 0.6, broad.g);
-  vec3 earth = mix(_Sand.rgb * (1.0 + 0.028 * ripples), _Path.rgb * (0.94 + 0.12 * grain.r), high) * (0.95 + 0.1 * fine.g);
+  float ripples = sin((place.x * 0.8 + place.z) * 130.0 + (fine.r + fine.b) * 16.0) * smoothstep(0.4, 0.6, broad.g);
+  vec3 earth = mix(_Sand.rgb * (1.0 + 0.028 * ripples), _Path.rgb * (0.90 + 0.2 * drawn.b), high) * (0.95 + 0.1 * fine.g);
   earth *= 1.0 - 0.08 * smoothstep(0.59, 0.63, specks.r) + 0.08 * smoothstep(0.63, 0.66, specks.b);
   vec3 paint = mix(green, earth, bare);
 

@@ -36,8 +36,8 @@ void Undergrowth(Draft& model) {
       Vec3 place =
           Quat::Yaw(72 * static_cast<float>(berry) + chance(-20, 20)) * Forward * chance(0.004f, 0.013f) +
           Up * chance(0.03f, 0.038f);
-      Knob(bush, place, {0.002f, 0.0021f, 0.002f},
-           i ? Color{0.95f, 0.75f, 0.25f} : Color{0.85f, 0.18f, 0.16f}, 5);
+      Knob(bush, place, {0.0019f, 0.002f, 0.0019f},
+           i ? Color{0.95f, 0.75f, 0.25f} : Color{0.85f, 0.18f, 0.16f}, 8);
     }
   }
 }
