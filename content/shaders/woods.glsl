@@ -77,7 +77,7 @@ void main() {
   if (abs(texturePlace.x) < 0.5 || up == 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
   leaf *= mix(vec3(0.76, 0.84, 0.90), vec3(1.20, 1.15, 0.98), colour.g);
   // Blossoms pale with distance.
-  if (isLow) leaf = mix(leaf, vec3(dot(leaf, vec3(0.4, 0.5, 0.1))), 0.45 * smoothstep(7.0, 24.0, away));
+  if (isLow && leaf.r > leaf.g) leaf = mix(leaf, vec3(dot(leaf, vec3(0.4, 0.5, 0.1))), 0.45 * smoothstep(7.0, 24.0, away));
   paint = vec4(leaf, isLow ? _Leaves.y : _Leaves.x);
   StandAt((world * vec4(position + way * size, 1.0)).xyz, normalize(mat3(world) * facing));
 }

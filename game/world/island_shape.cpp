@@ -1,6 +1,7 @@
 #include "game/world/island_shape.h"
 
 #include <algorithm>
+#include <span>
 
 #include "game/world/land.h"
 #include "game/world/land_square.h"
@@ -93,8 +94,10 @@ class SquareMaker {
           if (++count % 2) continue;
           size *= 1.3f;
         }
+        constexpr float palmsInland = 0.12f;
+        bool isPalm = isOnBeach || chance(6) < palmsInland;
         Grow(mesh, {place.x - middle.x, FootAt(place), place.y - middle.y}, size,
-             {kind, tint, 0, isOnBeach ? uint8_t{255} : uint8_t{0}}, isFar);
+             {kind, tint, 0, isPalm ? uint8_t{255} : uint8_t{0}}, isFar);
       }
   }
   // On a slope it stands on its lower side, and among others only its crown is seen.
@@ -109,23 +112,28 @@ class SquareMaker {
   // A tube of rings, which its material draws out to a plant.
   static void Grow(Mesh& mesh, const Vec3& foot, float size, std::array<uint8_t, 4> nature, bool isFar) {
     bool isPalm = nature[3] > 0;
-    int rings = isFar && !isPalm ? 3 : 4, sides = isPalm ? 14 : isFar ? 3 : 6;
+    // The leaves of a palm bend.
+    static constexpr float crown[] = {0, 1, 2, 3}, farCrown[] = {0, 2, 3}, palm[] = {0, 1, 2, 2.5f, 3};
+    std::span<const float> rings = crown;
+    if (isPalm) rings = palm;
+    if (isFar && !isPalm) rings = farCrown;
+    int count = static_cast<int>(rings.size()), sides = isPalm ? 16 : isFar ? 4 : 8;
     auto first = static_cast<uint32_t>(mesh.vertices.size());
     float turn = static_cast<float>(nature[1]);
-    for (int ring = 0; ring < rings; ++ring)
+    for (float ring : rings)
       for (int side = 0; side < sides; ++side) {
         float angle = turn - 2 * Pi * static_cast<float>(side) / static_cast<float>(sides);
         MeshVertex corner{foot, Up};
         std::ranges::copy(nature, corner.color);
         corner.color[2] = side % 2 && (isPalm || !isFar) ? 0 : 255;
-        corner.picture = {static_cast<float>(rings == 3 && ring > 0 ? ring + 1 : ring), size};
+        corner.picture = {ring, size};
         corner.cloth = {std::sin(angle), std::cos(angle)};
         mesh.vertices.push_back(corner);
       }
     auto number = [&](int ring, int side) {
       return first + static_cast<uint32_t>(ring * sides + side % sides);
     };
-    for (int ring = 0; ring + 1 < rings; ++ring)
+    for (int ring = 0; ring + 1 < count; ++ring)
       for (int side = 0; side < sides; ++side) {
         uint32_t a = number(ring, side), b = number(ring + 1, side), c = number(ring + 1, side + 1),
                  d = number(ring, side + 1);

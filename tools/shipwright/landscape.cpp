@@ -29,7 +29,7 @@ float Rugged(const Land& land, Vec2 place) {
 void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size) {
   std::vector<std::vector<Vec3>> rings;
   float turn = chance(0, 360);
-  for (Vec2 ring : {Vec2{1, -0.5f}, Vec2{0.95f, 0.25f}, Vec2{0.45f, 0.8f}}) {
+  for (Vec2 ring : {Vec2{1, -0.5f}, Vec2{1.05f, 0.15f}, Vec2{0.75f, 0.6f}, Vec2{0.3f, 0.8f}}) {
     rings.emplace_back();
     for (float around = 0; around < 360; around += 72)
       rings.back().push_back(foot +
@@ -139,6 +139,30 @@ void Landscape::PlantWoods(Part& woods, Grain grain) const {
   }
 }
 
+// Outcrops and bushes on its slopes, where nobody builds: or islands would be smooth domes.
+void Landscape::Roughen(Part& ground, Part& woods, Grain grain) const {
+  const float reach = land.Reach() - 1;
+  Chance chance(static_cast<unsigned>(land.Name().front()) * 37 + 11);
+  for (auto tries = static_cast<int>(16 * reach * reach); tries > 0; --tries) {
+    constexpr float aside = 0.15f, lowest = 0.3f, steepEnough = 0.4f, large = 0.3f;
+    const Vec2 place{chance(-reach, reach), chance(-reach, reach)};
+    const float height = land.HeightAt(place), size = chance(0.14f, 0.5f) * chance(0.6f, 1),
+                luck = chance(0, 1);
+    const Vec2 rise{land.HeightAt(place + Vec2{aside, 0}) - land.HeightAt(place - Vec2{aside, 0}),
+                    land.HeightAt(place + Vec2{0, aside}) - land.HeightAt(place - Vec2{0, aside})};
+    const bool isSlope = height > lowest && rise.Length() > 2 * aside * steepEnough;
+    if (!isSlope || luck < 0.3f) continue;
+    Plant bush(chance, 0.16f, 0.36f, false);
+    Chance shape(static_cast<unsigned>(tries));
+    if (luck > 0.82f || land.IsBare()) {
+      if (grain == Grain::Near || size > large)
+        AddBoulder(ground, shape, {place.x, height - 0.25f * size, place.y}, size);
+    } else if (grain == Grain::Near || bush.size > large) {
+      bush.Grow(woods, FootAt(place), grain);
+    }
+  }
+}
+
 // On a slope that of its lower side.
 Vec3 Landscape::FootAt(Vec2 place) const {
   float wide = land.IsTile() ? 0.3f : 0.14f;
@@ -158,6 +182,7 @@ void Landscape::Build(Draft& model, Grain grain) const {
     BuildFarTile(ground);
   Part woods("Woods", "woods");
   PlantWoods(woods, grain);
+  if (!land.IsTile()) Roughen(ground, woods, grain);
   if (!woods.IsEmpty()) model.Add("Woods", "woods").Join(woods);
 }
 

@@ -33,6 +33,7 @@ class Landscape {
   void BuildTile(Part& ground) const;
   void BuildFarTile(Part& ground) const;
   void PlantWoods(Part& woods, Grain grain) const;
+  void Roughen(Part& ground, Part& woods, Grain grain) const;
   Vec3 FootAt(Vec2 place) const;
 
   const Land& land;
