@@ -1,0 +1,58 @@
+#include <cmath>
+
+#include "engine/picture/line_renderer.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+#include "engine/sea/wake.h"
+#include "game/core/v_math.h"
+#include "game/ships/ship_state.h"
+
+// Leads from its bollard to the player's ship while she lies at the quay: to her bow or to her stern,
+// whichever is on its side.
+class MooringRope : public Component {
+ public:
+  float side = 1;  // 1 toward +x along the quay, or -1
+
+  static void Fields(FieldList& f) { f.Content("side", &MooringRope::side); }
+
+  void OnLate() override {
+    constexpr float longest = 1.6f, pace = 1.2f;
+    Ref<ShipState> ship = MyShip();
+    const bool lies = ship && ship->Ship_TargetSpeed == 0 && std::fabs(ship->Speed) < 0.02f &&
+                      (EndOf(*ship) - Owner().Position()).Length() < longest;
+    V_math::Fade(thrown, lies ? 1.0f : 0.0f, pace, false);
+    Ref<LineRenderer> line = Get<LineRenderer>();
+    line->points.clear();
+    if (ship && thrown > 0) Draw(*line, Lerp(Owner().Position(), EndOf(*ship), thrown));
+  }
+
+ private:
+  // Below her rail, within the planks.
+  Vec3 EndOf(const ShipState& ship) const {
+    const Wake& hull = *ship.Get<Wake>();
+    Vec3 best;
+    float farthest = -1000;
+    for (float end : {-0.4f, 0.4f}) {
+      Vec3 place = ship.Owner().ToWorld({0, 0.07f * hull.length, end * hull.length});
+      if (float aside = side * Owner().ToLocal(place).x; aside > farthest) {
+        farthest = aside;
+        best = place;
+      }
+    }
+    return best;
+  }
+
+  void Draw(LineRenderer& line, const Vec3& end) const {
+    constexpr int pieces = 9;
+    const Vec3 start = Owner().Position();
+    const float sag = 0.07f * (end - start).Length();
+    for (int i = 0; i <= pieces; ++i) {
+      const float along = static_cast<float>(i) / pieces;
+      line.points.push_back(Lerp(start, end, along) - Up * (std::sin(along * Pi) * sag));
+    }
+  }
+
+  float thrown = 0;  // how much of it, from 0 to 1
+};
+
+static const ComponentClass<MooringRope> registered("MooringRope");
