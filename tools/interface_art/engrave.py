@@ -16,12 +16,13 @@ from paint import INK, smooth
 
 FOLDER = Path(__file__).parents[2] / "content/pictures/legends"
 WIDTH, HEIGHT = 1200, 760
+FINE = 3  # it is cut in so many parts of a dot, or its lines would run in steps
 LINES = 8.6  # dots from one to the next
 PAPER = (0.935, 0.865, 0.715)
 
 
 def blurred(picture, dots):
-    return np.asarray(picture.filter(ImageFilter.GaussianBlur(dots)), float) / 255
+    return np.asarray(picture.filter(ImageFilter.GaussianBlur(dots * FINE)), float) / 255
 
 
 def lines(y, dark):
@@ -32,15 +33,15 @@ def lines(y, dark):
 
 def plate(colors):
     """The print of a picture."""
-    width, height = colors.size
+    width, height = (size / FINE for size in colors.size)
     picture = ImageOps.autocontrast(colors.convert("L"), cutoff=(1, 1))
     light, broad = blurred(picture, 1.2), blurred(picture, 7)
     dark = np.clip(0.92 - light + 0.9 * (broad - light), 0, 1) ** 1.25 * 0.86
-    rows, columns = np.mgrid[0:height, 0:width].astype(float)
+    rows, columns = np.mgrid[0:colors.height, 0:colors.width] / FINE
     # The lines follow what they show a little, as a hand would lead them.
     bent = rows + 9 * broad + 1.2 * np.sin(columns / 67)
     ink = np.maximum(lines(bent, dark * 0.94), lines((columns + rows) * 0.72 + 6 * broad, np.clip(dark * 1.7 - 0.95, 0, 0.8)))
-    down, across = np.gradient(blurred(picture, 1.6))
+    down, across = np.gradient(blurred(picture, 1.6), 1 / FINE)
     ink = np.maximum(ink, smooth(0.035, 0.09, np.hypot(down, across)))
 
     # Around the plate, a narrow line and a broad one.
@@ -49,7 +50,7 @@ def plate(colors):
     frame = smooth(5, 3.5, np.abs(edge - 4)) + smooth(1.6, 0.6, np.abs(edge - 12))
 
     # Thin colours, laid on by hand.
-    wash = np.asarray(colors.filter(ImageFilter.GaussianBlur(5)), float) / 255
+    wash = np.asarray(colors.filter(ImageFilter.GaussianBlur(5 * FINE)), float) / 255
     wash = wash / np.maximum(wash.max(-1, keepdims=True), 0.3)
     color = np.array(PAPER) * (1 - 0.5 * inside[..., None]) + 0.5 * inside[..., None] * wash
     ink = (np.maximum(ink * inside, frame) * 0.92)[..., None]
@@ -58,7 +59,7 @@ def plate(colors):
 
 def main():
     picture, area = Image.open(sys.argv[1]).convert("RGB"), [int(number) for number in sys.argv[3:7]]
-    picture = ImageOps.fit(picture.crop(area) if area else picture, (WIDTH, HEIGHT), Image.LANCZOS)
+    picture = ImageOps.fit(picture.crop(area) if area else picture, (WIDTH * FINE, HEIGHT * FINE), Image.LANCZOS)
     FOLDER.mkdir(exist_ok=True)
     result = plate(picture).resize((WIDTH * 4 // 5, HEIGHT * 4 // 5), Image.LANCZOS)
     result.save(FOLDER / f"{sys.argv[2]}.jpg", quality=88)

@@ -2,6 +2,7 @@
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/writing.h"
 
 namespace {
 
@@ -142,9 +143,7 @@ void WarningSign(Draft& model) {
   // One word that all can read, and many for those who come nearer.
   part.Box(board + Vec3{-0.42f, 0.06f, 0.036f}, {0.1f, 0.3f, 0.01f}, red);
   part.Box(board + Vec3{-0.42f, -0.18f, 0.036f}, {0.1f, 0.09f, 0.01f}, red);
-  for (int line = 0; line < 7; ++line)
-    part.Box(board + Vec3{0.14f - (line % 3) * 0.03f, 0.22f - 0.072f * static_cast<float>(line), 0.036f},
-             {0.74f - (line % 3) * 0.06f, 0.022f, 0.008f}, ink);
+  Write(part, board + Vec3{0.14f, 0, 0.036f}, {0.78f, 0.54f}, 6, ink);
   // Those who have read it have left something behind.
   part.Pole({-0.5f, -0.1f, 0.2f}, {-0.2f, 0.5f, 0.12f}, 0.03f, 0.02f, 6, timber);
   part.Box({0.45f, 0.03f, 0.2f}, {0.4f, 0.03f, 0.08f}, timber, 30);

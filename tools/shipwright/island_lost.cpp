@@ -10,6 +10,7 @@
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/stonework.h"
+#include "tools/shipwright/writing.h"
 
 namespace {
 
@@ -194,7 +195,7 @@ void Notice(Draft& model) {
   part.Pole({0, -0.02f, -0.004f}, {0, 0.06f, -0.004f}, 0.004f, 0.0035f, 5, tarred);
   part.Box({0, 0.044f, 0}, {0.044f, 0.032f, 0.004f}, oak, 2);
   part.Box({0, 0.044f, 0.003f}, {0.034f, 0.025f, 0.001f}, linen, -3);
-  for (float up : {0.051f, 0.046f, 0.041f}) part.Box({0, up, 0.004f}, {0.026f, 0.0016f, 0.0006f}, iron, -3);
+  Write(part, {0, 0.046f, 0.0042f}, {0.028f, 0.017f}, 4, iron, -3);
   part.Box({0.011f, 0.036f, 0.004f}, {0.004f, 0.004f, 0.0008f}, red, 30);
 }
 

@@ -2,6 +2,7 @@
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/writing.h"
 
 namespace {
 
@@ -66,8 +67,7 @@ void EmptyHole(Draft& model) {
   for (float x : {-0.14f, 0.14f})
     part.Pole(board + Vec3{x, -0.55f, -0.02f}, board + Vec3{x, 0.13f, -0.02f}, 0.018f, 0.016f, 5, timber);
   part.Box(board, {0.46f, 0.2f, 0.02f}, paint);
-  for (float line : {0.055f, 0.0f, -0.055f})
-    part.Box(board + Vec3{line * 0.4f, line, 0.011f}, {0.36f - line, 0.018f, 0.004f}, iron);
+  Write(part, board + Vec3{0, 0, 0.0125f}, {0.42f, 0.19f}, 4, iron);
 }
 
 // ---- what an island swims after
