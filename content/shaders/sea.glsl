@@ -68,7 +68,7 @@ void Colour() {
   float against = 0.5 - 0.5 * dot(toEye.xz, normalize(toSun.xz));
   green = vec3(0.010, 0.400, 0.400) * (skyLight * 0.5 + sunColour * (0.18 + 0.35 * against * against)) * tint.rgb;
   deep = vec3(0.002, 0.050, 0.100) * (skyLight * 1.5 + sunColour * 0.40) * tint.rgb;
-  rippling.xy = vec2(1.0, 0.8) / (1.0 + away * vec2(0.12, 0.025)) * (0.35 + 0.9 * WindAt(place.xz + origin));
+  rippling.xy = vec2(1.0, 0.8) / (1.0 + away * vec2(0.12, 0.07)) * (0.35 + 0.9 * WindAt(place.xz + origin));
   rippling.z = 0.5 / (0.05 + 0.28 * away / (24.0 + away));
 }
 
@@ -124,7 +124,7 @@ void main() {
   float facing = max(dot(normal, toEye), 0.0), grazing = 1.0 - facing;
   float mirrors = grazing * grazing * grazing;
   float bright = clamp((mirrors - 0.56) * rippling.z + 0.5, 0.0, 1.0);
-  mirrors = 0.03 + 0.42 * mirrors + 0.22 * bright * bright * (3.0 - 2.0 * bright);
+  mirrors = 0.03 + 0.42 * mirrors + 0.13 * bright * bright * (3.0 - 2.0 * bright);
   // Never quite the horizon near the eye, or each patch there would have a bright rim.
   float up = length(vec2(2.0 * facing * normal.y - toEye.y, 0.15 / (1.0 + 0.15 * away)));
   vec3 mirrored = Linear(mix(zenith, fog.rgb, exp2(-6.0 * up))) * 1.25;
