@@ -13,7 +13,7 @@ uniform vec4 _Rock = vec4(0.60, 0.56, 0.52, 1.0);
 uniform vec4 _Vein = vec4(0.72, 0.67, 0.60, 1.0);
 uniform vec4 _Moss = vec4(0.45, 0.62, 0.26, 0.8);  // on top of rocks, as much as its alpha says
 uniform vec4 _Litter = vec4(0.42, 0.34, 0.17, 0.7);  // fallen leaves under trees, as many as its alpha says
-uniform float _Tufts = 0.8;                         // how much light and shade its green has
+uniform float _Tufts = 0.7;                         // how much light and shade its green has
 
 VARYING vec3 cover;
 
@@ -26,7 +26,7 @@ void main() {
 void main() {
   vec3 facet = Facet(), place = eye + fromEye;
   vec3 broad = texture(_Noise, place.xz * 0.55).rgb, fine = texture(_Noise, place.xz * 2.3 + place.y).rgb,
-       specks = texture(_Noise, place.xz * 31.0).rgb, drawn = texture(_Ground, place.xz * 5.0, -0.7).rgb;
+       specks = texture(_Noise, place.xz * 31.0).rgb, drawn = texture(_Ground, SeenFromItsFront(place, outwards) * 6.0, -0.7).rgb;
   float tufts = (drawn.r - 0.5) * _Tufts;
   float steep = smoothstep(0.80, 0.62, outwards.y + (fine.b - 0.5) * 0.15);
   bool isBuilt = cover.b > 0.4;  // or lies there: boulders and ruins

@@ -42,10 +42,11 @@ vec3 SlopeOf(int group, vec2 source, vec4 keep) {
   return vec3(dot(sine, slopes[group]), dot(sine, slopes[2 + group]), dot(cosine, slopes[4 + group]));
 }
 
-// Of the next two along x and z alone: they press the water too little to be seen, and ripples stand for the shortest.
+// Of the next two along x and z alone: they press the water too little to be seen, and ripples stand for the shortest. Far off,
+// where they are a few pixels high, they would look like corduroy.
 vec2 ShortSlope(vec2 source, float away) {
   vec2 turns = waves[1].xy * source.x + waves[3].xy * source.y + waves[5].xy, part = turns - round(turns);
-  vec2 sine = part * (16.0 * abs(part) - 8.0) * clamp(2.0 - away * 0.02 * slopes[7].xy, 0.0, 1.0);
+  vec2 sine = part * (16.0 * abs(part) - 8.0) * clamp(2.0 - away * 0.2 * slopes[7].xy, 0.0, 1.0);
   return vec2(dot(sine, slopes[1].xy), dot(sine, slopes[3].xy));
 }
 

@@ -16,7 +16,7 @@ Piece OnTrunk(const std::function<void(Part&)>& carve) {
 Piece Stripes(Color color) {
   return OnTrunk([=](Part& part) {
     for (float y : {26.4f, 30.0f, 33.6f, 37.2f})
-      Carve(part, {Around(y, 0.15f), Around(y + 0.9f, 0.28f), Around(y + 1.8f, 0.15f)}, color);
+      Carve(part, {Around(y, 0.25f), Around(y + 0.9f, 0.4f), Around(y + 1.8f, 0.25f)}, color);
   });
 }
 

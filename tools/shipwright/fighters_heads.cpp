@@ -29,7 +29,7 @@ static void Lens(Part& part, const Vec3& middle, float wide, float high, float a
   auto cut = [&](float along, float share) {
     return Joint{middle + way * (along * 0.001f), wide * share, high * share};
   };
-  Carve(part, {cut(-0.6f, 1), cut(0.5f * ahead, 1), cut(ahead, 0.7f)}, color, 14);
+  Carve(part, {cut(-0.6f, 1), cut(ahead, 1), cut(ahead + 0.12f, 0.75f)}, color, 14);
 }
 
 static void Eyes(Part& part, const Features& features) {
@@ -44,24 +44,24 @@ static void Eyes(Part& part, const Features& features) {
       Disc(part, Milli(s * 2.7f, 51, 6.85f), 0.0018f, 0.0018f, black);
       Ember(part, Milli(s * 2.6f, 51, 6.95f), 0.0009f, 0.001f, {0.80f, 1, 0.35f});
     } else {
-      Lens(part, Milli(s * 2.75f, 51.1f, FaceAt(2.75f)), 0.0016f * large, 0.0016f * large, 0.2f, white);
-      Lens(part, Milli(s * 2.6f, 51.1f, FaceAt(2.6f)), 0.0011f * large, 0.0012f * large, 0.4f, iris);
-      Lens(part, Milli(s * 2.6f, 51.1f, FaceAt(2.6f)), 0.0007f * large, 0.0008f * large, 0.6f, black);
+      Lens(part, Milli(s * 2.75f, 51.1f, FaceAt(2.75f)), 0.0016f * large, 0.0016f * large, 0.12f, white);
+      Lens(part, Milli(s * 2.6f, 51.1f, FaceAt(2.6f)), 0.0011f * large, 0.0012f * large, 0.45f, iris);
+      Lens(part, Milli(s * 2.6f, 51.1f, FaceAt(2.6f)), 0.0007f * large, 0.0008f * large, 0.7f, black);
       // The light in them comes from the same side.
-      Disc(part, Milli(s * 2.6f - 0.4f, 51.7f, FaceAt(2.6f) + 0.85f), 0.0003f * large, 0.0003f * large,
+      Disc(part, Milli(s * 2.6f - 0.4f, 51.7f, FaceAt(2.6f) + 1.05f), 0.0003f * large, 0.0003f * large,
            white);
       // Lids cover the upper third.
       const Color lid = features.isWoman ? black : Dimmed(features.skin, 0.8f);
-      const float thick = features.isWoman ? 0.35f : 0.5f;
+      const float thick = features.isWoman ? 0.3f : 0.45f;
       Carve(part,
-            {on(1, 51.7f, 0.2f, 0.5f), on(1.9f, 52.5f, thick, 0.7f), on(3.2f, 52.6f, thick, 0.7f),
-             on(4.6f, features.isWoman ? 52.2f : 51.5f, 0.2f, 0.5f)},
+            {on(1.2f, 52, 0.2f, 0.5f), on(2, 52.7f, thick, 0.7f), on(3.4f, 52.7f, thick, 0.7f),
+             on(4.7f, features.isWoman ? 52.4f : 51.7f, 0.2f, 0.5f)},
             lid, 4);
     }
     // Kind ones are arched.
-    float inner = features.isWoman || features.isKind ? 54 : 53, outer = features.isKind ? -0.5f : 0.9f;
+    float inner = features.isWoman || features.isKind ? 53.4f : 52.8f, outer = features.isKind ? -0.5f : 0.9f;
     Carve(part,
-          {on(0.9f, inner, 0.7f * heavy, 0.5f), on(2.8f, inner + 0.8f, 0.8f * heavy, 0.5f),
+          {on(0.9f, inner, 0.7f * heavy, 0.5f), on(2.8f, inner + 0.7f, 0.75f * heavy, 0.5f),
            on(4.7f, inner + outer, 0.35f * heavy, 0.4f)},
           features.brows, 4);
   }
@@ -259,10 +259,10 @@ Piece Kerchief(Color cloth) {
 
 // A brim around the head, as far out and as high as it is told at each of its corners.
 static void Brim(Part& part, const std::function<Vec2(float angle)>& edgeAt, Color color, const Color* lace) {
-  constexpr int corners = 16;
+  const int corners = part.isSeenClose ? 40 : 16;
   Outline inner, low, high, top, outside;
   for (int i = 0; i < corners; ++i) {
-    float angle = 2 * Pi * static_cast<float>(i) / corners;
+    float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(corners);
     Vec3 out{std::sin(angle), 0, std::cos(angle)};
     Vec2 edge = edgeAt(angle);
     Vec3 rim = out * edge.x + Up * edge.y;
@@ -347,6 +347,11 @@ Piece Bicorne(Color felt, Color lace, Color crown) {
       return Vec2{0.0076f + 0.0078f * std::pow(aside, 3.0f), 0.0572f + 0.0086f * std::pow(peak, 0.7f)};
     };
     Crown(part, 6, 6.2f, crown);
+    // Of that one sees only what is within the flaps.
+    Carve(part,
+          {Milli(0, 53.9f, -0.4f, 7.9f, 8), Milli(0, 56.6f, -0.4f, 7.9f, 8),
+           Milli(0, 60.2f, -0.4f, 6.6f, 6.6f)},
+          felt, 10);
     Brim(part, edgeAt, felt, &lace);
     Knob(part, Milli(0, 61, 9), Milli(2, 2, 0.8f), crown, 8);
     Knob(part, Milli(0, 61, 9.6f), Milli(0.9f, 0.9f, 0.7f), gold, 6);

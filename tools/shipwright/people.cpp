@@ -419,7 +419,7 @@ void Feed(Fighter& f, float girth) {
 void Lids(Part& part, Color skin) {
   for (float side : Hide::Sides)
     Carve(part,
-          {Milli(side * 2.7f, -3.8f, 7.3f, 1.2f, 0.5f), Milli(side * 2.7f, -2, 7.5f, 1.8f, 0.5f),
+          {Milli(side * 2.7f, -3.8f, 7.5f, 1.2f, 0.5f), Milli(side * 2.7f, -2, 7.8f, 1.8f, 0.5f),
            Milli(side * 2.7f, 0, 6.9f, 1.6f, 0.5f)},
           skin, 6);
 }
