@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
@@ -30,6 +31,15 @@ namespace {
 Vec2 OnChart(Vec2 place) { return {Clamp(place.x, -2.2044f, 2.2044f), Clamp(place.y, -1.066f, 1.066f)}; }
 Vec2 UnderFinger() { return OnChart({V_input::PlaneIntersect[0].x, V_input::PlaneIntersect[0].z}); }
 
+// By a window, when the camera last came to the ship.
+bool wasCovered = false;
+// Real time, when keys and stick were last at rest.
+double restedAt = 0;
+const FreshStart freshView([] {
+  wasCovered = false;
+  restedAt = 0;
+});
+
 // Something lies over the chart, or hides it.
 bool IsOutOfReach() {
   return !HudPanels::Instance->UI_map->IsActive() || InFront::Holds(InFront::Orders) || V_Core::Pause ||
@@ -44,6 +54,15 @@ Vec2 HeldWay() {
   return {Commands::Strength(Command::RudderRight) - Commands::Strength(Command::RudderLeft), up - down};
 }
 
+// Whoever only brushes the stick while she sails does not end her voyage.
+Vec2 FirmWay() {
+  constexpr double brush = 0.2;
+  Vec2 way = HeldWay();
+  if (way == Vec2{}) restedAt = Time::Real();
+  bool isBrush = NewGlobalMap::IsSailing() && Time::Real() - restedAt < brush;
+  return isBrush ? Vec2{} : way;
+}
+
 }  // namespace
 
 void NewGlobalMap::OnFrame() {
@@ -54,7 +73,7 @@ void NewGlobalMap::OnFrame() {
   WatchPress(isOutOfReach);
   if (!isDisabledMapMovement && !isOutOfReach) {
     if (mayAsk && V_input::Downed[0] && !V_input::Moving[0]) AwaitLongPress();
-    MoveTarget(HeldWay());
+    MoveTarget(FirmWay());
     if (isPressMine && V_input::Click[0]) PointAt(UnderFinger(), PlaceInfo::Finger);
     if (isPressMine || !V_input::Click[0]) MapFindWay();
   }
@@ -87,6 +106,8 @@ void NewGlobalMap::WatchPress(bool isOutOfReach) {
   if (isOutOfReach || V_input::Downed[1]) isPressMine = mayAsk = false;
   if ((V_input::Down[0] || V_input::Down[1]) && !V_input::OnGui) FallowShip = false;
   if (isPressMine) rig.Pan_By_LMB_or_Finger = true;
+  // A chart that slides by itself stops under the finger.
+  if (isPressMine && V_input::Down[0]) rig.PanAtOnce({rig.PaningX_targ, rig.PaningY_targ, rig.PaningZ_targ});
 }
 
 // Tells it once the finger has come to rest. True when that is over.
@@ -160,9 +181,14 @@ void NewGlobalMap::LeadCamera() {
   if (SwimTo < MyWay.Count())
     return rig.SetPanPoint(
         ChartView::ClearOfPanels((ShipPointVirtual + target) / 2, {ShipPointVirtual, target}));
-  if (!HudPanels::Instance->UI_map->IsActive()) return rig.PanAtOnce(ShipPointVirtual);
+  if (!HudPanels::Instance->UI_map->IsActive()) {
+    wasCovered = true;
+    return rig.PanAtOnce(ShipPointVirtual);
+  }
   List<Vec3> signs{ShipPointVirtual};
   for (const PointOnMap& place : World::All<PointOnMap>()) signs.push_back(place.Owner().Position());
-  rig.SetPanPoint(ChartView::ClearOfPanels(ShipPointVirtual, signs));
+  Vec3 point = ChartView::ClearOfPanels(ShipPointVirtual, signs);
+  // Whoever has closed a window points at once, and shall find each sign where he sees it.
+  std::exchange(wasCovered, false) ? rig.PanAtOnce(point) : rig.SetPanPoint(point);
   FallowShip = false;
 }
