@@ -7,6 +7,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/boosters/booster_button.h"
+#include "game/core/now.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/help_content.h"
 #include "game/ui/in_front.h"
@@ -41,8 +42,13 @@ void BoosterMenu::OnEnabled() {
   if (TutorialFocus) SetTutorialFocus(true);
 }
 
+// In harbours it stays where it is, and waits until the ship has left.
+bool BoosterMenu::IsOfUse() { return !TutorialFocus && !Now::Town(); }
+
 void BoosterMenu::OnFrame() {
   if (SavesManager::Profile()) activeDot->SetActive(IsAnyActive());
+  Get<Button>()->interactable = IsOfUse();
+  expanded &= IsOfUse() || TutorialFocus;
   // A window hides it for as long as it is open.
   bool isHidden = !TutorialFocus && InFront::Holds(InFront::Orders);
   float goal = expanded && !isHidden ? 1 : 0;
@@ -80,7 +86,7 @@ void BoosterMenu::SetTutorialFocus(bool focus) {
 void BoosterMenu::LockForLesson() const {
   for (const Ref<Button>& booster : panel->Owner().GetAllBelow<Button>(Among::All))
     booster->interactable = !TutorialFocus;
-  Get<Button>()->interactable = !TutorialFocus;
+  Get<Button>()->interactable = IsOfUse();
   SpeedUpButton()->interactable = true;
 }
 

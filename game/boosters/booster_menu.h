@@ -38,6 +38,7 @@ class BoosterMenu : public Component {
   void OnDestroyed() override { TutorialFocus = false; }
 
  private:
+  static bool IsOfUse();
   void ApplyAnimation(float t);
   void LockForLesson() const;
 

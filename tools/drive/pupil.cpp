@@ -19,6 +19,7 @@
 #include "engine/interface/interface.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
+#include "game/boosters/booster_menu.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
@@ -64,8 +65,9 @@ struct Captain {
   static std::set<std::string> LockedButtons() {
     std::set<std::string> names;
     for (const Ref<Button>& button : HudPanels::Instance->Owner().GetAllBelow<Button>(Among::All))
-      // Windows look to theirs when they open.
-      if ((!button->interactable || !button->IsEnabled()) && !button->Owner().GetAbove<InFront>())
+      // Windows look to theirs when they open, and the chest is locked in harbours.
+      if ((!button->interactable || !button->IsEnabled()) && !button->Owner().GetAbove<InFront>() &&
+          !button->Get<BoosterMenu>())
         names.insert(button->Owner().FullName());
     return names;
   }
