@@ -222,8 +222,10 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   }
   const Tovar* before = described;
   Goods->Update(std::move(shown));
-  // A hasty finger shall not sell the neighbour of what has run out.
-  if (described != before) restsUntil = Time::Real() + Rest;
+  if (described == before) return;
+  // A hasty finger shall not sell the neighbour of what has run out, nor throw it overboard.
+  restsUntil = Time::Real() + Rest;
+  if (DealsNow().throwAway) ChooseWhatSells();
 }
 
 // Whoever opens his hold in a market looks for that. Nothing is offered to be thrown away there.
