@@ -3,6 +3,8 @@
 #include "engine/assets/picture.h"
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -55,6 +57,7 @@ void TeamManageTavernMobile::Fields(FieldList& f) {
   f.Content("recruitGain", &TeamManageTavernMobile::recruitGain);
   f.Content("teamInTavern", &TeamManageTavernMobile::teamInTavern);
   f.Content("ForHire", &TeamManageTavernMobile::ForHire);
+  f.Content("Recruits", &TeamManageTavernMobile::Recruits);
   f.Content("SomebodyWaits", &TeamManageTavernMobile::SomebodyWaits);
   f.Content("NobodyWaits", &TeamManageTavernMobile::NobodyWaits);
   f.Content("Sails", &TeamManageTavernMobile::Sails);
@@ -68,8 +71,8 @@ void TeamManageTavernMobile::Fields(FieldList& f) {
 }
 
 void TeamManageTavernMobile::OnEnabled() {
-  CrewmanShipMobile::ActionButtonClicked.Add(this, [](CrewmanShipMobile& card) {
-    if (card.state == States::Hirable) ConfigPanel::Singleton->Click_HIRE_BTN(card.rank);
+  CrewmanShipMobile::ActionButtonClicked.Add(this, [this](CrewmanShipMobile& card) {
+    if (card.state == States::Hirable) Hire(card.rank);
     if (card.state == States::InTavern) Crew::TakeBack(card.rank);
   });
   CrewmanShipMobile::BodyButtonClicked.Add(this, [](CrewmanShipMobile& card) {
@@ -83,6 +86,17 @@ void TeamManageTavernMobile::OnDisabled() {
   CrewmanShipMobile::BodyButtonClicked.Remove(this);
   ConfigPanel::needHireToAbordDeck = false;
 }
+
+// When the next one is a man for another deck, a hasty thumb has time to see it.
+void TeamManageTavernMobile::Hire(int rank) {
+  constexpr double rest = 0.6;
+  if (Time::Real() < restsUntil) return;
+  const SlotType deck = Crew::DeckOfRecruit();
+  if (ConfigPanel::Singleton->Click_HIRE_BTN(rank) && Crew::DeckOfRecruit() != deck)
+    restsUntil = Time::Real() + rest;
+}
+
+void TeamManageTavernMobile::OnLate() { Recruits->alpha = Time::Real() < restsUntil ? 0.4f : 1; }
 
 void TeamManageTavernMobile::HireBoarders(bool only) {
   ConfigPanel::needHireToAbordDeck = only;

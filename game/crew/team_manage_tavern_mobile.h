@@ -3,6 +3,7 @@
 #include "engine/base/list.h"
 #include "engine/interface/ui_rect.h"
 
+class CanvasGroup;
 class ChangingNumber;
 class CrewmanShipMobile;
 class DeckStatsMobile;
@@ -29,10 +30,15 @@ class TeamManageTavernMobile : public UiPart {
   static void Fields(FieldList& f);
   void OnEnabled() override;
   void OnDisabled() override;
+  void OnLate() override;
 
  private:
   void RefreshHirable() const;
   void Offer(CrewmanShipMobile& card, int price) const;
   void RefreshTeamInTavern() const;
   void RefreshShip() const;
+  void Hire(int rank);
+
+  Ref<CanvasGroup> Recruits;
+  double restsUntil = 0;  // in real time
 };
