@@ -12,6 +12,10 @@
 #include "engine/scene/fields.h"
 
 static const ComponentClass<PassedByCursor> registeredPassed("PassedByCursor");
+static const ComponentClass<ChosenByCursor> registeredChosen("ChosenByCursor");
+static const ComponentClass<LeadsCursor> registeredLeading("LeadsCursor");
+
+void LeadsCursor::Fields(FieldList& f) { f.Content("to", &LeadsCursor::to); }
 
 namespace {
 
@@ -71,11 +75,6 @@ Ref<Object> Easiest(const Grounds& grounds, const Ref<ScrollView>& list, Effort 
     if (Interface::FindTap(*control)) return control;
   }
   return {};
-}
-
-bool IsBeginning(const Object& object) {
-  Ref<Control> control = object.Get<Control>();
-  return control && control->cursorBegins;
 }
 
 // `Buy_3` and `Buy_4` are of one kind.
@@ -176,9 +175,14 @@ bool CursorWays::IsRisky(const Object& object) {
   return control && control->isRisky;
 }
 
+bool CursorWays::IsBeginning(const Object& object) {
+  Ref<Control> control = object.Get<Control>();
+  return control && (control->cursorBegins || (control->LooksOn() && object.Get<ChosenByCursor>()));
+}
+
 Ref<Object> CursorWays::First(const Grounds& grounds) {
   return Easiest(grounds, {}, [](const Object& control) {
-    return IsBeginning(control) ? 0.0f : IsRisky(control) ? 2.0f : 1.0f;
+    return CursorWays::IsBeginning(control) ? 0.0f : IsRisky(control) ? 2.0f : 1.0f;
   });
 }
 

@@ -14,6 +14,21 @@ class PassedByCursor : public Component {
   static void Fields(FieldList&) {}
 };
 
+// What only chooses something that is told beside it. The cursor chooses it as it comes there, so the player
+// reads of what he sees framed.
+class ChosenByCursor : public Component {
+ public:
+  static void Fields(FieldList&) {}
+};
+
+// Whoever has pressed it by keys or pad goes on there: to what he wanted it for.
+class LeadsCursor : public Component {
+ public:
+  Ref<Object> to;
+
+  static void Fields(FieldList& f);
+};
+
 // Where the cursor of keys and pad goes. It knows what a finger could touch on some grounds: a window, and
 // what stands beside it for all windows.
 namespace CursorWays {
@@ -33,7 +48,9 @@ bool CanBeTouched(const Object& control);
 bool IsRisky(const Object& control);
 
 Ref<Object> First(const Grounds& grounds);
-// That wants to be the first of its page; else none.
+// It wants to be the first of its page; of a list that is the chosen one.
+bool IsBeginning(const Object& control);
+// None where nothing wants that.
 Ref<Object> Beginning(const Ref<Object>& page);
 Ref<Object> Nearest(const Grounds& grounds, Vec2 place);
 // One that says the same, or another of its kind that stands on the same ground.

@@ -113,7 +113,7 @@ void UiCursor::Enter(Ref<Object> panel) {
   repeat = {};
   if (panel == window) BeginAnew();
   Ref<Dropdown> list = OpenList();
-  StepOn(list ? list->ChosenRow() : CursorWays::First({panel}));
+  LieOn(list ? list->ChosenRow() : CursorWays::First({panel}));
 }
 
 static void Note(const Ref<Object>& control, std::vector<Ref<Object>>& trail) {
@@ -121,7 +121,7 @@ static void Note(const Ref<Object>& control, std::vector<Ref<Object>>& trail) {
   trail.push_back(control);
 }
 
-void UiCursor::StepOn(const Ref<Object>& control) {
+void UiCursor::LieOn(const Ref<Object>& control) {
   Stay& stay = stays.back();
   stay.under = control;
   if (!control) return;
@@ -129,6 +129,12 @@ void UiCursor::StepOn(const Ref<Object>& control) {
   stay.sign = CursorWays::SignOf(*control);
   stay.parent = control->Parent();
   Note(control, stay.steppedOn);
+}
+
+void UiCursor::StepOn(const Ref<Object>& control) {
+  LieOn(control);
+  if (control && control->Get<ChosenByCursor>() && !CursorWays::IsBeginning(*control))
+    Interface::Tap(control);
 }
 
 CursorWays::Grounds UiCursor::Grounds() const {
@@ -175,11 +181,13 @@ void UiCursor::Settle() {
   // While the window is deaf nobody has moved it, and what is in there may still be changing.
   bool isNew = deafFor > 0 || !stays.back().place;
   if (!rests && (isNew || !under || !CursorWays::IsOffered(*under))) {
-    StepOn(isNew ? CursorWays::First({panel}) : InPlaceOfLost());
+    LieOn(isNew ? CursorWays::First({panel}) : InPlaceOfLost());
     under = Under();
   }
   frame->SetActive(under && !Input::WasLastPointing() && Interface::FindTap(*under));
   if (!under) return;
+  KeepToChosen();
+  under = Under();
   stays.back().place = AreaOf(*under).Center();
   Rect area = FrameAround(*under);
   Owner().SetPosition({area.Center().x, area.Center().y, 0});
@@ -215,11 +223,32 @@ void UiCursor::Press() {
   Note(Under(), stays.back().pressed);
   if (!Input::Confirms()) return Under()->Get<Button>()->Repeat();
   if (!Under()->Get<Slider>()) Interface::Tap(Under());
+  Ref<LeadsCursor> way = Under() ? Under()->Get<LeadsCursor>() : nullptr;
+  if (Ref<Object> next = way ? CursorWays::First({way->to}) : nullptr) StepOn(next);
+}
+
+// Whoever holds the key stops at the slider's end; another press leads on.
+static bool Pulls(Slider& slider, Vec2 way, bool byLetters) {
+  float before = slider.Value();
+  bool isAnew = std::ranges::any_of(
+      Steps, [&](const Step& step) { return step.way == way && step.WentDown(byLetters); });
+  return slider.Push(way) && (slider.Value() != before || !isAnew);
 }
 
 void UiCursor::Go(Vec2 way) {
   Ref<Object> under = Under();
-  if (Ref<Slider> slider = under->Get<Slider>(); slider && slider->Push(way)) return;
+  if (Ref<Slider> slider = under->Get<Slider>(); slider && Pulls(*slider, way, hearsLetters)) return;
   if (Ref<ScrollView> text = under->Get<ScrollView>(); text && text->Push(way)) return;
-  if (Ref<Object> next = CursorWays::Next(Grounds(), *under, way)) StepOn(next);
+  Ref<Object> next = CursorWays::Next(Grounds(), *under, way);
+  bool entersChoice = next && next->Get<ChosenByCursor>() && !under->Get<ChosenByCursor>();
+  Ref<Object> chosen = entersChoice ? CursorWays::Beginning(next->Parent()) : nullptr;
+  if (next) StepOn(chosen ? chosen : next);
+}
+
+// Another one was chosen meanwhile: a page was turned, or the last of some goods is sold.
+void UiCursor::KeepToChosen() {
+  const Object& under = *Under();
+  bool isFree = under.Parent()->IsBelow(*stays.back().panel);
+  if (!isFree || !under.Get<ChosenByCursor>() || CursorWays::IsBeginning(under)) return;
+  if (Ref<Object> chosen = CursorWays::Beginning(under.Parent())) LieOn(chosen);
 }

@@ -52,6 +52,8 @@ class UiCursor final : public UiPart {
   bool Presses();
   void Press();
   void Go(Vec2 way);
+  void LieOn(const Ref<Object>& control);
+  void KeepToChosen();
 
   Ref<Object> window, beside;
   Ref<Object> frame;        // around what it lies on; hidden while the player points with finger or mouse

@@ -5,6 +5,7 @@
 #include "engine/app/fresh_start.h"
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
+#include "engine/interface/cursor_ways.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
@@ -57,7 +58,10 @@ void PredlogItem::TellPrice(GoodsPlace place, int count) const {
   if (!isTraded) Load->SetText(TextFormatting::Decimal(ToText(load)));
 }
 
-void PredlogItem::Mark(bool isChosen) const { Chosen->SetActive(isChosen); }
+void PredlogItem::Mark(bool isChosen) const {
+  Chosen->SetActive(isChosen);
+  if (Get<ChosenByCursor>()) Get<Button>()->cursorBegins = isChosen;
+}
 
 void PredlogItem::ShowSigns(const Tovar* first, const Tovar* second) const {
   FirstSign->SetActive(goods && goods == first);

@@ -16,6 +16,7 @@
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/slider.h"
 #include "engine/interface/ui_cursor.h"
+#include "engine/scene/call.h"
 #include "engine/scene/world.h"
 #include "game/control/v_input.h"
 #include "game/ui/hud/key_hint.h"
@@ -92,6 +93,17 @@ bool IsReached(const Ways& ways, const Object& control) {
   return false;
 }
 
+// Such as the name of a town's people, which leads to them like their button.
+bool IsDoneElsewhere(const Ways& ways, const Object& control) {
+  Ref<Button> button = control.Get<Button>();
+  if (!button || !control.Get<PassedByCursor>()) return false;
+  const std::string deed = button->clicked.calls[0].Print();
+  return std::ranges::any_of(ways, [&](const auto& way) {
+    Ref<Button> other = way.first->template Get<Button>();
+    return other && !other->clicked.calls.empty() && other->clicked.calls[0].Print() == deed;
+  });
+}
+
 bool ShowsButton(const Object& control) {
   Ref<PassedByCursor> passed = control.GetAbove<PassedByCursor>();
   const Object& shown = passed && &passed->Owner() != &control ? *passed->Owner().Parent() : control;
@@ -120,7 +132,8 @@ void ExpectReach(Words& words) {
   for (const Control& control : World::All<Control>()) {
     const Object& object = control.Owner();
     if (IsReached(ways, object) || !Interface::FindTap(object) || IsForFingers(control)) continue;
-    if (!ShowsButton(object)) faults.push_back("nothing leads to " + object.FullName());
+    if (!ShowsButton(object) && !IsDoneElsewhere(ways, object))
+      faults.push_back("nothing leads to " + object.FullName());
   }
   for (const auto& [from, next] : ways)
     if (!LeadsTo(ways, from, begin.Get()))
