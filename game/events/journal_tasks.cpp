@@ -49,6 +49,13 @@ void JournalTasks::Fields(FieldList& f) {
   f.Operation("OnTaskShowOnMapLine", &JournalTasks::OnTaskShowOnMapLine);
 }
 
+// At what is new, on whichever page that stands; else where he has closed it.
+void JournalTasks::OnEnabled() {
+  List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
+  auto isNew = std::ranges::find_if(all, &JournalRules::Task::IsNew);
+  isNew == all.end() ? JournalPage::OnEnabled() : OpenAt(isNew->parts.front());
+}
+
 // ---- the list
 
 static void ShowSeal(Image& seal, const NewEvent& quest) {

@@ -24,6 +24,7 @@ class JournalTasks : public JournalPage {
   void OnTaskShowOnMapLine(int line);
 
   static void Fields(FieldList& f);
+  void OnEnabled() override;
 
  protected:
   int Write(int first) override;
