@@ -13,10 +13,12 @@
 #include "game/ships/hazards/tornado.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/world/new_global_map.h"
+#include "tests/opened_by_press.h"
 
-GameTest::GameTest() : exceptions(EngineLog::ExceptionCount()) {}
+GameTest::GameTest() : exceptions(EngineLog::ExceptionCount()) { openedByPress.emplace(); }
 
 GameTest::~GameTest() {
+  openedByPress.reset();
   Engine::Reset();
   EXPECT_EQ(EngineLog::ExceptionCount(), exceptions) << EngineLog::LastException();
 }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/input/input.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
@@ -72,6 +73,7 @@ void Button::Fields(FieldList& f) {
 }
 
 void Button::Click() {
+  ByPress byPress;
   // First: what it does may end it.
   anyClicked.Raise(*this);
   clicked.Raise();

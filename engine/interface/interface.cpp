@@ -10,6 +10,7 @@
 #include "engine/app/screen.h"
 #include "engine/base/log.h"
 #include "engine/input/input.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/cursor_ways.h"
@@ -78,6 +79,11 @@ void Tell(const Ref<Object>& object, void (Target::*news)(Values...),
           std::type_identity_t<Values>... values) {
   if (!object) return;
   for (const Ref<Component>& component : TargetsOn<Target>(*object)) Tell(component, news, values...);
+}
+
+void TellOfClick(const Ref<Object>& object, const Pointer& pointer) {
+  ByPress byPress;
+  Tell(object, &PressTarget::OnPointerClick, pointer);
 }
 
 // ---- one finger
@@ -178,7 +184,7 @@ void Release(Finger& finger, bool completed) {
       completed && finger.mayClick && !wasDragged && press && press == Nearest<PressTarget>(seen.over);
   finger.isDown = false;
   Tell(press, &PressTarget::OnPointerUp, seen);
-  if (isClick) Tell(press, &PressTarget::OnPointerClick, seen);
+  if (isClick) TellOfClick(press, seen);
   Tell(seen.dragged, &DragTarget::OnDragEnd, seen);
   Tell(drop, &DropTarget::OnDrop, seen);
   seen.dragged = seen.pressed = nullptr;
@@ -285,8 +291,8 @@ void Interface::Tap(const Ref<Object>& object) {
   Pointer pointer;
   pointer.position = pointer.pressedAt = FindTap(*object).pixel;
   pointer.over = pointer.pressed = object;
-  for (auto news : {&PressTarget::OnPointerDown, &PressTarget::OnPointerUp, &PressTarget::OnPointerClick})
-    Tell(object, news, pointer);
+  for (auto news : {&PressTarget::OnPointerDown, &PressTarget::OnPointerUp}) Tell(object, news, pointer);
+  TellOfClick(object, pointer);
 }
 
 void Interface::ForgetClicks() {

@@ -250,7 +250,7 @@ void Boosters::AskForKit() {
       kits > 0 ? "repair_kit_offer" : "repair_kit_offer_reading", kits > 0 ? use : "repair_kit_watch_ad",
       "repair_kit_decline", kits > 0 ? +[] { FinishSecondChance(ConsumeOne(RepairKit)); } : &ReadForKit,
       +[] { FinishSecondChance(false); }, World::Copy(*Assets::Load<Template>("Hud/repair-kit")));
-  question.Entitle("repair_kit_title").GiveTimeToRead();
+  question.Entitle("repair_kit_title");
   question.DisableBackButtonOnce();
 }
 

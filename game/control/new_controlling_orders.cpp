@@ -7,6 +7,7 @@
 
 #include "engine/base/time.h"
 #include "engine/input/input.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/graphic.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
@@ -102,6 +103,7 @@ void NewControlling::TakeOrdersAtSea() {
 bool NewControlling::Obey(Command command) {
   const CommandRule& rule = Commands::RuleOf(command);
   if (!IsGiven(command) || !rule.condition(*this)) return false;
+  ByPress byPress;
   rule.action(*this);
   return true;
 }

@@ -203,7 +203,6 @@ void M_Event_ResultWin::AcceptBtnAct() {
 void M_Event_ResultWin::DeclineBtnAct() { Take(now.decline.action); }
 
 void M_Event_ResultWin::BgOnPointerClick() {
-  if (Time::Real() < tapsFrom) return;
   HideCloseWinText();
   if (!HasButtons()) AcceptBtnAct();
 }

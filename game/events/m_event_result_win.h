@@ -167,5 +167,4 @@ class M_Event_ResultWin : public Component {
   List<Ref<Object>> rows;  // of pictures and texts, below the text
   bool BackWasVisible = false, stopsGame = false;
   bool hasPaidGun = false;  // since the last page was closed, the one that the store sells too
-  double tapsFrom = 0;      // in real time: taps beside the page count
 };

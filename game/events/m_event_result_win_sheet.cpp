@@ -22,7 +22,6 @@
 #include "game/events/new_event.h"
 #include "game/events/reward_in_message_box.h"
 #include "game/loc/v_localization.h"
-#include "game/ships/ship_state.h"
 #include "game/ui/back_stack.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
 
@@ -71,10 +70,6 @@ void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   // A ship that nobody steers would run aground. In company the others go on, and she with them.
   bool isAtSea = !Now::Map() && !isAshore;
   stopsGame = isAtSea && !Whereabouts::InCompany();
-  // The thumb that still steers or fires does not close it unread.
-  constexpr float handsOffHelm = 1.4f;
-  bool isAtHelm = isAtSea && (Now::Fight() || MyShip()->Ship_RotationChange != 0);
-  tapsFrom = Time::Real() + (isAtHelm ? handsOffHelm : 0);
   if (stopsGame) V_Core::SetSlowMo(0);
 
   MySelf->SetActive(true);

@@ -195,7 +195,7 @@ void ExploreLandingArena::LandQuestShowMultiChoiceWindow(LandTaskCondition& task
   V_Message::ShowMessageChoice(text, task.stringParams[2], task.stringParams[4],
                                {this, [this] { TakeReward(); }},
                                {this, [this, fightOn = task.intParams[1]] { LandQuestNextStep(fightOn); }});
-  V_Message::singletone->Entitle(Invitation).GiveTimeToRead();
+  V_Message::singletone->Entitle(Invitation);
 }
 
 // ---- its end

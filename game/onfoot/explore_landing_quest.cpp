@@ -190,7 +190,7 @@ void ExploreLandingQuest::LandQuestShowMultiChoiceWindkw(LandTaskCondition& task
     V_Message::ShowMessageChoice(question, texts[2], texts[4], answer(0), answer(1));
   else
     V_Message::ShowMessageChoice(question, texts[2], texts[4], texts[6], answer(0), answer(1), answer(2));
-  V_Message::singletone->Entitle(told.title).GiveTimeToRead();
+  V_Message::singletone->Entitle(told.title);
 }
 
 void ExploreLandingQuest::Choose(const LandTaskCondition& question, int answer) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/control.h"
 #include "engine/scene/object.h"
 #include "engine/scene/world.h"
@@ -120,6 +121,7 @@ void AbstractQuest::AskToLeave() { isAsked = !isLearned || Now::Result(); }
 void AbstractQuest::Ask() {
   isAsked = false;
   if (isLeaving) return;
+  ByPress byPress;  // a moment ago
   V_Message& question = V_Message::ShowMessage("ExitTutor", "yes", "no", {this, [this] { Leave(); }});
   question.BeginOnSecond();
   if (currentEvent) question.Entitle(currentEvent->NAME);

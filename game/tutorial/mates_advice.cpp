@@ -159,9 +159,7 @@ void MatesAdvice::OfferHelp(const char* title) {
     settings.autoshoot = settings.clickToSwim = true;
     V_Core::GLOBAL_SAVE(true, false, false, false);
   };
-  V_Message::ShowMessage("mate_offers_help", "mate_help_yes", "mate_help_no", {this, accept})
-      .Entitle(title)
-      .GiveTimeToRead();
+  V_Message::ShowMessage("mate_offers_help", "mate_help_yes", "mate_help_no", {this, accept}).Entitle(title);
 }
 
 // Between the thumbs, where a town has its ways; in a fight that place is taken, and it goes above the helm,

@@ -3,6 +3,7 @@
 #include "engine/app/application.h"
 #include "engine/input/input.h"
 #include "engine/input/pad.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
@@ -14,6 +15,7 @@
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/base_window.h"
+#include "game/ui/in_front.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/ui_tooltip.h"
@@ -90,9 +92,14 @@ void GUIWindowsController::TogglePauseMenu() {
 // What stops the game, and what is read, can always be closed.
 bool GUIWindowsController::IsLocked() { return isDisabledBackButton && !IsAnyOpen() && !Now::Result(); }
 
+bool GUIWindowsController::ClosesSomething() {
+  return !IsLocked() && (IsAnyOpen() || IsScreenOpen() || Now::Result());
+}
+
 void GUIWindowsController::OnFrame() {
   // A field that is being filled in, or an open list, takes the key for itself.
-  if (Interface::Listener() || WaitLocker::Instance->IsShown()) return;
+  if (Interface::Listener() || WaitLocker::Instance->IsShown() || InFront::IsUnread()) return;
+  ByPress byPress;
   if (Input::PadWentDown(Pad::Start)) return TogglePauseMenu();
   if (!(IsAnyOpen() || IsScreenOpen() ? Input::Cancels() : Input::GoesBack())) return;
   if (UITooltip::IsShown()) return UITooltip::Hide();

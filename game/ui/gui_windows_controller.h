@@ -28,6 +28,8 @@ class GUIWindowsController : public Component {
 
   // The first one stops the game, and locks the HUD.
   void Push(BaseWindow& window, bool hidePrevious = true);
+  // Else the key leads to the pause menu, or out of a lesson.
+  static bool ClosesSomething();
   // For the window on top, which has just closed.
   void Pop();
   // What the key does.

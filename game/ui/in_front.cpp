@@ -3,11 +3,14 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/time.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 #include "game/store/ads/advertising.h"
 #include "game/ui/introductions.h"
@@ -61,9 +64,30 @@ void InFront::Fields(FieldList& f) {
 
 void InFront::OnEnabled() {
   static int count = 0;
-  Interface::ForgetClicks();
+  ShowAnew();
   if (opened == 0 && SavesManager::Profile()) Introductions::PutOff();
   opened = ++count;
+}
+
+void InFront::ShowAnew() {
+  Interface::ForgetClicks();
+  Lock(V_Core::Main_Gameplay && holds.Contains(Orders) && !ByPress::IsAny());
+}
+
+void InFront::OnLate() {
+  if (lockedUntil > 0 && Time::Real() >= lockedUntil) Lock(false);
+}
+
+void InFront::Lock(bool on) {
+  constexpr double firstMoments = 0.9;
+  if (!on && lockedUntil == 0) return;
+  lockedUntil = on ? Time::Real() + firstMoments : 0;
+  Owner().Ensure<CanvasGroup>()->interactable = !on;
+}
+
+bool InFront::IsUnread() {
+  Ref<InFront> top = Top();
+  return top && top->lockedUntil > 0;
 }
 
 bool InFront::Holds(Held what) {

@@ -49,9 +49,22 @@ class InFront : public Component {
   // The one that reports name, whatever lies over it; none at sea.
   static Ref<InFront> Reported();
 
+  // The foremost has come by itself just now: nobody has read it yet.
+  static bool IsUnread();
+
+  // Something else is shown in it. Whoever was firing, blocking or about to press something has not read
+  // that: what a finger is down on is forgotten, and what has come by itself is locked in its first moments,
+  // for every hand.
+  void ShowAnew();
+
   static void Fields(FieldList& f);
   void OnEnabled() override;
+  void OnLate() override;
+  void OnDisabled() override { Lock(false); }
 
  private:
-  int opened = 0;  // the later, the nearer to the front
+  void Lock(bool on);
+
+  int opened = 0;          // the later, the nearer to the front
+  double lockedUntil = 0;  // in real time; 0 while it is open to all hands
 };

@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/base/time.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
-#include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -14,6 +12,7 @@
 #include "game/loc/v_localization.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/help_content.h"
+#include "game/ui/in_front.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
 #include "game/ui/v_ui_popup_text.h"
 
@@ -92,7 +91,7 @@ void V_Message::ShowStory(std::string_view title, std::string_view text) {
         .text = TextFormatting::InInk(words),
         .labels = {"ok"},
         .keepsButton = true,
-        .answersFrom = Time::Real() + 1});
+        .isStory = true});
 }
 
 void V_Message::ShowMessageChoice(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
@@ -133,8 +132,6 @@ void V_Message::ShowPopupMessage(std::string_view text, Color textColor, Ref<Obj
 
 // ---- the messages that are open
 
-bool V_Message::Message::MayBeAnswered() const { return Time::Real() >= answersFrom; }
-
 bool V_Message::Message::HasActions() const {
   return std::ranges::any_of(actions, [](const V_delegate& action) { return static_cast<bool>(action); });
 }
@@ -151,8 +148,6 @@ void V_Message::Show(Message message) {
 }
 
 void V_Message::Open() {
-  // Whoever was about to answer another one has not read this.
-  Interface::ForgetClicks();
   const Message& now = messages.back();
   for (const Message& message : messages)
     if (message.below) message.below->SetActive(&message == &now);
@@ -163,10 +158,10 @@ void V_Message::Open() {
   mobSizeFitter->CurrentMaxSize = now.size;
   content->SetAnchoredPosition({content->AnchoredPosition().x, 0});
   BaseWindow::Open();
+  windowBody->Get<InFront>()->ShowAnew();
 }
 
 void V_Message::ShowButtons(const Message& message) {
-  mayBeAnswered = message.MayBeAnswered();
   bool isSeen = message.labels.Count() > 1 || message.keepsButton;
   Cross->SetActive(!isSeen);
   Btns[0]->Owner().Parent()->SetActive(isSeen);
@@ -176,7 +171,7 @@ void V_Message::ShowButtons(const Message& message) {
     button.Owner().SetActive(isUsed);
     if (!isUsed) continue;
     button.cursorBegins = i == message.begins;
-    button.interactable = mayBeAnswered && (!message.isChoice || message.actions[i]);
+    button.interactable = !message.isChoice || message.actions[i];
     Label& label = *button.Owner().GetBelow<Label>(Among::All);
     V_Localization::ChangeLocaHolder(label, message.labels[i]);
     label.color = button.interactable ? btnColorTextEnabled : btnColorTextDisabled;
@@ -198,7 +193,7 @@ void V_Message::Close() {
 
 // First the box closes: the action may need it for another message.
 void V_Message::Answer(int button) {
-  if (messages.empty() || !messages.back().MayBeAnswered()) return;
+  if (messages.empty()) return;
   V_delegate action = messages.back().actions[button];
   Close();
   action();
@@ -206,13 +201,12 @@ void V_Message::Answer(int button) {
 
 // Whoever has asked may be gone, as a harbour that the ship has left: then nobody waits for the answer.
 void V_Message::OnLate() {
-  if (!mayBeAnswered && !messages.empty() && messages.back().MayBeAnswered()) ShowButtons(messages.back());
   bool isOnTop = IsOpened() && GUIWindowsController::Top() == windowBody;
   if (isOnTop && messages.back().isQuestion && !messages.back().HasActions()) Close();
 }
 
 void V_Message::LockerMobileOnClick() {
-  if (messages.empty() || messages.back().answersFrom > 0) return;
+  if (messages.empty() || messages.back().isStory || InFront::IsUnread()) return;
   if (messages.back().labels.Count() < 2) Btns[0]->Click();
 }
 
@@ -222,11 +216,6 @@ void V_Message::OnPointerClick(const Pointer& pointer) {
 
 void V_Message::BeginOnSecond() {
   messages.back().begins = 1;
-  ShowButtons(messages.back());
-}
-
-void V_Message::GiveTimeToRead() {
-  messages.back().answersFrom = Time::Real() + 1;
   ShowButtons(messages.back());
 }
 

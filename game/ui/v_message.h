@@ -53,8 +53,7 @@ class V_Message : public BaseWindow, public PressTarget {
   // A notice that keeps its button.
   static V_Message& ShowMessageWithOkButton(std::string_view msgText, std::string_view btnLabel,
                                             V_delegate btnFunc = {});
-  // What a story tells in the midst of a fight, under its title. Both are keys. Whoever is firing does not
-  // close it unread.
+  // What a story tells in the midst of a fight, under its title. Both are keys.
   static void ShowStory(std::string_view title, std::string_view text);
   // Has to be answered, and what has no action cannot be chosen.
   static void ShowMessageChoice(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
@@ -71,8 +70,6 @@ class V_Message : public BaseWindow, public PressTarget {
   V_Message& Entitle(std::string_view title);
   // Keys and pad begin on the second button of what is shown now, for it cannot be undone.
   void BeginOnSecond();
-  // Whoever is firing does not answer what is shown now unread.
-  void GiveTimeToRead();
   // The back key does not close what is shown now.
   void DisableBackButtonOnce();
   bool IsBackButtonDisabled() const;
@@ -100,10 +97,9 @@ class V_Message : public BaseWindow, public PressTarget {
     bool isQuestion = false;  // somebody waits for the answer
     bool isChoice = false;
     bool keepsButton = false;
-    double answersFrom = 0;  // in real time. Where it is set, no tap beside the box answers.
+    bool isStory = false;  // no tap beside the box closes it
     bool backButtonDisabledOnce = false;
 
-    bool MayBeAnswered() const;
     bool HasActions() const;
     bool IsNotice() const { return labels.Count() < 2 && !HasActions() && !below; }
   };
@@ -113,6 +109,5 @@ class V_Message : public BaseWindow, public PressTarget {
   void ShowButtons(const Message& message);
   void Answer(int button);
 
-  List<Message> messages;     // the last one is seen
-  bool mayBeAnswered = true;  // as its buttons show
+  List<Message> messages;  // the last one is seen
 };

@@ -2,6 +2,7 @@
 
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
 #include "game/loc/v_loca_holder.h"
@@ -11,6 +12,7 @@
 #include "game/store/ads/handbill_window.h"
 #include "game/store/ads/handbills.h"
 #include "game/ui/v_message.h"
+#include "tests/opened_by_press.h"
 #include "tests/ships/fleet_test.h"
 
 using enum BoosterType;
@@ -171,12 +173,12 @@ TEST_F(BoostersTest, AKitMendsHalfOfWhatTheShipCanHold) {
 }
 
 TEST_F(BoostersTest, ASinkingShipIsSavedOnceInABattle) {
+  openedByPress.reset();
   MeetFoe();
   Sink();
   Sink();
   EXPECT_TRUE(Box().IsOpened() && V_Core::Pause);
-  Box().Btns[1]->Click();
-  EXPECT_TRUE(Box().IsOpened()) << "who fires in that moment has not read it";
+  EXPECT_FALSE(Interface::FindTap(Box().Btns[1]->Owner())) << "who fires in that moment has not read it";
   Answer(0);
   EXPECT_FALSE(Mine().DEFEATED || Box().IsOpened() || V_Core::Pause);
   EXPECT_GE(Mine().case_HP, Mine().Max_HP_case / 2);

@@ -20,6 +20,7 @@
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"
+#include "tests/opened_by_press.h"
 
 namespace {
 
@@ -90,12 +91,14 @@ TEST_F(Gamepad, AMessageIsAnsweredByStickCrossOrKeys) {
 }
 
 TEST_F(Gamepad, WhoIsStillFiringDoesNotAnswerAndWhoAnswersDoesNotFire) {
+  openedByPress.reset();
   Ask();
   Frames(2);
   Press(Keys::Return);
   EXPECT_EQ(answer, "");
   V_Message::singletone->Close();
   Frames(1);
+  openedByPress.emplace();
 
   // As the helm finds it in the frame in which the box closes.
   bool isOrdered = true;

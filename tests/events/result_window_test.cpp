@@ -18,6 +18,7 @@
 #include "game/store/ads/handbills.h"
 #include "game/store/purchaser.h"
 #include "tests/control/helm_test.h"
+#include "tests/opened_by_press.h"
 #include "tests/store/paid_store.h"
 
 namespace {
@@ -95,7 +96,7 @@ TEST_F(ResultWindow, TwoTextsDueAtOnceAreReadByAnyHandAndPayOnce) {
 }
 
 TEST_F(ResultWindow, IsNotClosedByTheThumbThatSteers) {
-  Mine().Ship_RotationChange = 1;
+  openedByPress.reset();
   Run({{.ID = "a", .NAME = "A", .SCR = {Tell("First")}}});
   Click(Beside);
   EXPECT_EQ(Text(), "First");

@@ -14,6 +14,7 @@
 #include "game/ui/help_content.h"
 #include "game/ui/v_message.h"
 #include "tests/control/helm_test.h"
+#include "tests/opened_by_press.h"
 
 namespace {
 
@@ -55,10 +56,11 @@ TEST_F(Messages, EachIsAnsweredOnceWithItsOwnTextAndActions) {
 }
 
 TEST_F(Messages, AButtonThatCannotBePressedYetLooksSo) {
+  openedByPress.reset();
   V_Message::ShowStory("First", "Second");
-  EXPECT_FALSE(Box().Btns[0]->interactable);
+  EXPECT_FALSE(Box().Btns[0]->IsInteractable());
   Frames(62);
-  EXPECT_TRUE(Box().Btns[0]->interactable);
+  EXPECT_TRUE(Box().Btns[0]->IsInteractable());
   TapButton(0);
   EXPECT_FALSE(Box().IsOpened());
 }

@@ -3,11 +3,13 @@
 #include "engine/base/random.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
+#include "engine/input/pad.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "game/control/new_controlling.h"
 #include "game/core/v_core.h"
+#include "game/events/m_event_result_win.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/base_window.h"
 #include "game/ui/gui_windows_controller.h"
@@ -17,6 +19,7 @@
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
 #include "tests/control/helm_test.h"
+#include "tests/opened_by_press.h"
 
 namespace {
 
@@ -51,7 +54,56 @@ class Windows : public HelmTest {
   }
 };
 
+using PagesByThemselves = HelmTest;
+
 }  // namespace
+
+// Whoever fires, blocks or steers when one comes has not read it.
+TEST_F(PagesByThemselves, TakeNoPressInTheirFirstMoments) {
+  openedByPress.reset();
+  const V_Message& box = *V_Message::singletone;
+  const Object &prize = *Helm().BoardingResult, &story = *M_Event_ResultWin::singletone->MySelf;
+  const Object& choices = *Helm().BRcannotRepair->Parent()->Parent();
+  const struct {
+    const char* name;
+    std::function<void()> come;
+    const Object &page, &button;
+    bool closes;  // by keys, when it is read
+  } pages[] = {{"message", [] { V_Message::ShowMessage("ok", "yes", "no"); }, *box.windowBody,
+                box.Btns[0]->Owner(), true},
+               {"story", [] { M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile({.text = "ok"}); },
+                story, *story.Child("page/Close"), true},
+               {"prize", [] { Helm().BoardingResult->SetActive(true); }, prize,
+                *choices.Child("Plundered/Plunder"), false}};
+  const std::pair<const char*, std::function<void(Vec2)>> presses[] = {
+      {"a finger", [](Vec2 place) { Click(place); }},
+      {"a finger that was down", [](Vec2 place) { Mouse(place, false); }},
+      {"Return", [](Vec2) { Press(Keys::Return); }},
+      {"Escape", [](Vec2) { Press(Keys::Escape); }},
+      {"the pad's lowest button", [](Vec2) { PressOnPad(Pad::South); }},
+      {"its right one", [](Vec2) { PressOnPad(Pad::East); }}};
+  for (const auto& page : pages) {
+    page.come();
+    Frames(1);
+    const Vec2 place = UiRect::Of(page.button)->PixelArea().Center();
+    Frames(62);
+    EXPECT_TRUE(Interface::FindTap(page.button)) << page.name;
+    if (page.closes) Press(Keys::Escape);
+    Helm().BoardingResult->SetActive(false);
+    EXPECT_FALSE(page.page.IsActive()) << page.name;
+    for (const auto& [hand, press] : presses) {
+      Mouse(place, true);
+      page.come();
+      Frames(2);
+      press(place);
+      EXPECT_TRUE(page.page.IsActive()) << page.name << " by " << hand;
+      InputFeed::ReleaseAll();
+      Frames(62);
+      if (page.closes) Press(Keys::Escape);
+      Helm().BoardingResult->SetActive(false);
+    }
+  }
+}
 
 TEST_F(Windows, TheFirstStopsTheGameAndTheLastLetsItGoOn) {
   BaseWindow &below = MakeWindow("Below"), &above = MakeWindow("Above");

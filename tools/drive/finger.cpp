@@ -15,6 +15,7 @@
 #include "engine/interface/interface.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
+#include "game/ui/in_front.h"
 #include "game/world/new_global_map.h"
 #include "tools/drive/play.h"
 #include "tools/drive/target.h"
@@ -37,6 +38,8 @@ Vec2 PlaceOfSign(const Object& sign) {
 Vec2 NextPlace(Words& words) {
   std::string first = words.Next("a place");
   if (auto x = ParseFloat(first)) return {*x, words.NextNumber("the height")};
+  // Whoever names something has read what it says.
+  while (InFront::IsUnread()) Play::Frames(1);
   Ref<Object> object = Find(first);
   const Ref<NewGlobalMap>& chart = NewGlobalMap::singletone;
   if (chart && object->IsBelow(chart->Owner())) return PlaceOfSign(*object);

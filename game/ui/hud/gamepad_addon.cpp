@@ -5,6 +5,7 @@
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/input/pad.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/ui_cursor.h"
@@ -108,6 +109,7 @@ void GamepadAddon::OpenWindows() const {
 }
 
 void GamepadAddon::TakeShortcuts() {
+  ByPress byPress;
   if (Input::PadWentDown(CrossUp) || Input::PadWentDown(CrossDown))
     pushedSince = BoosterMenu::IsExpanded() ? 0 : Time::Real();
   OpenWindows();

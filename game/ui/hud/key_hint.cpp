@@ -10,6 +10,8 @@
 #include "game/control/v_input.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/gui_windows_controller.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
 
 static const ComponentClass<KeyHint> registered("KeyHint");
@@ -99,8 +101,15 @@ bool KeyHint::IsUnderCursor() const {
   return cursor.IsShown() && Owner().IsBelow(*cursor.Under());
 }
 
+// In a lesson it closes what is open, or else leads out.
+bool KeyHint::IsOthersEscape(InputDevice device) const {
+  bool isEscape = !opens && key == Keys::Escape && device != InputDevice::Pad;
+  if (!isEscape || !GUIWindowsController::wayOut) return false;
+  return Owner().IsBelow(*HudPanels::Instance->skipTutBtn) == GUIWindowsController::ClosesSomething();
+}
+
 int KeyHint::NumberFor(InputDevice device) const {
-  if (isCursors && !IsUnderCursor()) return -1;
+  if ((isCursors && !IsUnderCursor()) || IsOthersEscape(device)) return -1;
   bool isPad = device == InputDevice::Pad;
   const Ref<Object>& other = opens ? opens->rival : rival;
   bool isOthers = other && other->IsActive() && (isPad || !opens);
