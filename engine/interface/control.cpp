@@ -34,11 +34,6 @@ bool Control::IsInteractable() const {
 
 Ref<Graphic> Control::Face() const { return face ? face : Get<Graphic>(); }
 
-void Control::SetFace(Ref<Graphic> graphic) {
-  face = graphic;
-  Rectangle().OnPartsChanged();
-}
-
 bool Control::LooksLocked(bool groupsAreOpen) const {
   return showsState && IsEnabled() && (!interactable || !groupsAreOpen);
 }

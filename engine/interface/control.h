@@ -33,7 +33,6 @@ class Control : public UiPart, public HoverTarget, public PressTarget {
   bool IsInteractable() const;
   // The graphic that shows the state: its own, unless told otherwise.
   Ref<Graphic> Face() const;
-  void SetFace(Ref<Graphic> graphic);
   // How the face is drawn, when the groups above are open or locked.
   struct Look {
     Color color;

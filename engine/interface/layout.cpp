@@ -61,11 +61,6 @@ void LayoutElement::SetPreferred(Vec2 size) {
   Rectangle().ForgetWishes();
 }
 
-void LayoutElement::SetFlexible(Vec2 shares) {
-  flexible = shares;
-  Rectangle().ForgetWishes();
-}
-
 void LayoutElement::SetIgnoreLayout(bool ignore) {
   ignoreLayout = ignore;
   Rectangle().OnPartsChanged();
@@ -106,12 +101,6 @@ void LineGroup::SetOptions(const LineOptions& next) {
   if (next == options) return;
   options = next;
   OnFieldsSet();
-}
-
-void LineGroup::SetSpacing(float spacing) {
-  LineOptions next = options;
-  next.spacing = spacing;
-  SetOptions(next);
 }
 
 std::vector<LineGroup::Member> LineGroup::Measured(int axis) const {

@@ -15,7 +15,6 @@ class LayoutElement final : public UiPart {
 
   void SetMin(Vec2 size);
   void SetPreferred(Vec2 size);
-  void SetFlexible(Vec2 shares);
   void SetIgnoreLayout(bool ignore);
 
   void Overrule(int axis, SizeWish& wish) const;
@@ -60,7 +59,6 @@ class LineGroup : public LayoutGroup {
  public:
   const LineOptions& Options() const { return options; }
   void SetOptions(const LineOptions& next);
-  void SetSpacing(float spacing);
 
   static void Fields(FieldList& f);
   void AddWish(int axis, SizeWish& wish) const override;

@@ -13,7 +13,6 @@ class ScrollView final : public UiPart, public DragTarget, public WheelTarget {
   float wheelStep = 60;                      // interface units a notch
 
   // 0 at the left, 1 at the right.
-  float HorizontalPosition() const { return Position(0); }
   void SetHorizontalPosition(float position) { SetPosition(0, position); }
   // 1 at the top, 0 at the end.
   float VerticalPosition() const { return Position(1); }

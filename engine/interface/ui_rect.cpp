@@ -163,22 +163,6 @@ Rect UiRect::PixelArea() const {
                  canvas->ToPixel(corners[3])});
 }
 
-Bounds UiRect::BoundsIn(const Object& object) const {
-  Vec3 min = object.ToLocal(Corners()[0]), max = min;
-  auto add = [&](const UiRect& rect, auto& self) -> void {
-    for (const Vec3& corner : rect.Corners()) {
-      Vec3 point = object.ToLocal(corner);
-      min = {std::min(min.x, point.x), std::min(min.y, point.y), std::min(min.z, point.z)};
-      max = {std::max(max.x, point.x), std::max(max.y, point.y), std::max(max.z, point.z)};
-    }
-    rect.ForEachBelow([&](const UiRect& below) {
-      if (below.Owner().IsActive()) self(below, self);
-    });
-  };
-  add(*this, add);
-  return {(min + max) * 0.5f, (max - min) * 0.5f};
-}
-
 // ---- what is around
 
 UiRect* UiRect::Above() const {

@@ -43,7 +43,6 @@ class UiRect final : public Component, public PoseSource {
   void SetPlace(const UiPlace& place);
   Vec2 AnchoredPosition() const { return Place().position; }
   void SetAnchoredPosition(Vec2 position);
-  Vec2 SizeDelta() const { return Place().size; }
   void SetSizeDelta(Vec2 size);
   void SetAnchors(Vec2 min, Vec2 max);
   void SetPivot(Vec2 pivot);
@@ -73,8 +72,6 @@ class UiRect final : public Component, public PoseSource {
   Rect AreaIn(const Object& object) const;
   // In pixels of the screen; nothing when no canvas shows it.
   Rect PixelArea() const;
-  // Around this rectangle and all active ones below it, in the space of `object`.
-  Bounds BoundsIn(const Object& object) const;
 
   // ---- layout
 

@@ -18,7 +18,7 @@
 namespace {
 
 SDL_Window* window = nullptr;
-int width = 1280, height = 720, monitor = 0, syncInterval = 1;
+int width = 1280, height = 720, syncInterval = 1;
 bool isFullScreen = false;
 
 // ---- keys by the place where they lie, with the numbers that settings store
@@ -212,7 +212,6 @@ void TakeSize() {
   int pixelsAcross, pixelsUp;
   SDL_GL_GetDrawableSize(window, &pixelsAcross, &pixelsUp);
   Screen::SetSize(pixelsAcross, pixelsUp);
-  monitor = std::max(SDL_GetWindowDisplayIndex(window), 0);
   if (!isFullScreen) SDL_GetWindowSize(window, &width, &height);
 }
 
@@ -301,11 +300,10 @@ bool Window::Open(const std::string& title) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  int place = static_cast<int>(
-      SDL_WINDOWPOS_CENTERED_DISPLAY(static_cast<unsigned>(std::min(monitor, MonitorCount() - 1))));
   Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   if (isFullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-  window = SDL_CreateWindow(title.c_str(), place, place, width, height, flags);
+  window =
+      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window) return Fail("it cannot be opened");
   if (!SDL_GL_CreateContext(window)) return Fail("OpenGL ES 3.0 is missing");
   SDL_SetWindowMinimumSize(window, 640, 360);
@@ -364,21 +362,6 @@ void Window::SetFullScreen(bool on) {
   if (!window) return;
   SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   if (!on) SDL_SetWindowSize(window, width, height);
-}
-
-int Window::MonitorCount() {
-  return window || SDL_WasInit(SDL_INIT_VIDEO) ? std::max(SDL_GetNumVideoDisplays(), 1) : 1;
-}
-int Window::Monitor() { return monitor; }
-
-void Window::SetMonitor(int number) {
-  monitor = number;
-  if (!window || number < 0 || number >= MonitorCount()) return;
-  // A window that fills its monitor has to leave it first.
-  if (isFullScreen) SDL_SetWindowFullscreen(window, 0);
-  int place = static_cast<int>(SDL_WINDOWPOS_CENTERED_DISPLAY(static_cast<unsigned>(number)));
-  SDL_SetWindowPosition(window, place, place);
-  if (isFullScreen) SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 void Window::SetSyncInterval(int refreshes) {

@@ -24,9 +24,6 @@ void Alert(const std::string& title, const std::string& text);
 void SetSize(int width, int height);
 bool IsFullScreen();
 void SetFullScreen(bool on);
-int MonitorCount();
-int Monitor();
-void SetMonitor(int number);
 // Shows a picture every so many refreshes of the monitor; 0 does not wait for it.
 void SetSyncInterval(int refreshes);
 

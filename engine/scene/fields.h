@@ -296,7 +296,6 @@ class FieldList {
   }
 
   const std::vector<Field>& Fields() const { return fields; }
-  const std::vector<::Operation>& Operations() const { return operations; }
   const Field* Find(std::string_view name) const;
   const ::Operation* FindOperation(std::string_view name) const;
   const void* Sample() const { return sample; }

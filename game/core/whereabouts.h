@@ -14,6 +14,5 @@ class Whereabouts {
   static bool InCompany();
   static bool InLesson();
 
-  static bool DeckView();   // the player looks from the deck of his ship
-  static bool Cinematic();  // a broadside or a monster is shown to him for a few seconds
+  static bool DeckView();  // the player looks from the deck of his ship
 };

@@ -16,4 +16,3 @@ bool Whereabouts::InRoom() { return V_Network::InRoom; }
 bool Whereabouts::InCompany() { return InRoom() && !InLesson() && (!OnFoot() || OnDeck()); }
 
 bool Whereabouts::DeckView() { return Auto_camera::FirstPerson; }
-bool Whereabouts::Cinematic() { return Auto_camera::Rakurs; }

@@ -139,13 +139,6 @@ float Land::HeightAt(Vec2 place) const {
   return corner(1, 1) * (column + row - 1) + up * (1 - column) + right * (1 - row);
 }
 
-Vec2 Land::ShoreAt(float degrees) const {
-  Vec2 way{std::sin(degrees * DegToRad), std::cos(degrees * DegToRad)};
-  float away = Reach();
-  while (away > 0 && HeightAt(way * away) < 0) away -= 0.02f;
-  return way * std::max(away, 0.0f);
-}
-
 float Land::Reach() const {
   constexpr float shallows = 2.4f;
   if (isTile) return TileShore + shallows;

@@ -17,8 +17,6 @@ class Land {
   const std::string& Name() const { return name; }
   // x and z from its middle; below 0 it is under water.
   float HeightAt(Vec2 place) const;
-  // Where the water begins on this bearing, seen from the middle.
-  Vec2 ShoreAt(float degrees) const;
 
   // ---- for whoever builds its models
 

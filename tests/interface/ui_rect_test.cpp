@@ -92,14 +92,6 @@ TEST_F(UiRectTest, MeasuresWhatIsScaledAndTurned) {
     EXPECT_NEAR(corners[i].y, expected[i].y, 1e-3f) << i;
   }
   EXPECT_TRUE(child.Overlaps(parent));
-
-  UiRect& far = Make("far", "size=10 10; position=100 0", child.Owner());
-  far.Owner().SetActive(false);
-  EXPECT_NEAR(parent.BoundsIn(parent.Owner()).extents.y, 50, 1e-3f);
-  far.Owner().SetActive(true);
-  Bounds bounds = child.BoundsIn(parent.Owner());
-  EXPECT_NEAR(bounds.Max().y, 230, 1e-3f) << "2 * (10 + 100 + 5), upwards";
-  EXPECT_NEAR(bounds.Min().y, 0, 1e-3f);
 }
 
 TEST_F(UiRectTest, KeepsItsShape) {

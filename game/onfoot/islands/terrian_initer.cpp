@@ -62,13 +62,6 @@ bool TerrianIniter::IsWalkable(const Vec3& place) {
   return HeightAt(place) > knee && SlopeAt(place).Length() < steepest;
 }
 
-int TerrianIniter::NearestPlace(const Vec3& place) {
-  Vec2 here = currentIsland->OnIsland(place);
-  const std::vector<Vec2>& places = currentIsland->Land().Places();
-  auto nearest = std::ranges::min_element(places, {}, [here](Vec2 spot) { return (spot - here).Length(); });
-  return static_cast<int>(nearest - places.begin());
-}
-
 // ---- where one lands
 
 static Ref<Object> Bring(const std::string& id, const Pose& place, Object& parent) {

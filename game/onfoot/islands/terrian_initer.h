@@ -32,8 +32,6 @@ class TerrianIniter : public Component {
   static Vec2 SlopeAt(const Vec3& place);
   // It is neither too steep nor under deep water.
   static bool IsWalkable(const Vec3& place);
-  // The number of the place that is nearest.
-  static int NearestPlace(const Vec3& place);
 
   // ---- from the ship ashore, and back
 
