@@ -2,9 +2,9 @@
 
 #include "game/ships/crew_count.h"
 
-// The window in which men are hired and sent to their stations will live here.
+// What others ask of the crew's window, ConfigTeamMobile, and of the men in it.
 class Team_managment_new : public CrewCount {
  public:
-  // The half of the window that is asked for.
+  // The page to which it shall turn: that of the men ashore, or that of the ship.
   static inline bool SetTabern = false, SetShipOnly = false;
 };

@@ -21,7 +21,6 @@
 #include "game/ships/player_ship_config.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
-#include "game/ships/ship_news.h"
 #include "game/world/new_global_map.h"
 
 using namespace ShipPortrait;
@@ -69,10 +68,8 @@ void Remove(Ref<Part>& part) {
 void RoomShips::OnJoined() {
   untilPose = 0;
   untilDescription = 0.1f;
-  ShipNews::HelmTaken.Add(this, [this] { NoteHelmTaken(); });
 }
 
-// By this game, from a captain who has been silent for too long or has left his ship.
 void RoomShips::NoteHelmTaken() {
   for (FarCaptain& captain : captains)
     if (captain.ship && captain.ship->IsDrivenHere()) captain.ship = nullptr;
@@ -279,7 +276,6 @@ void RoomShips::OnPlayerLeft(const RoomService::Player& who) {
 }
 
 void RoomShips::OnLeft() {
-  ShipNews::HelmTaken.Remove(this);
   for (FarCaptain& captain : captains) Remove(captain.marker);
   captains.clear();
   ShowFights();

@@ -25,6 +25,8 @@ class RoomShips : public Component {
   void OnJoined();
   // Out of the room, whatever the reason.
   void OnLeft();
+  // This game has taken a ship over, from a captain who has been silent for too long or has left her.
+  void NoteHelmTaken();
   // So much real time has passed in the room.
   void Step(float seconds);
   // Whatever concerns ships.
@@ -52,7 +54,6 @@ class RoomShips : public Component {
   void ShowOnChart(FarCaptain& captain);
   void ShowAtSea(FarCaptain& captain);
   void MakeRoom();
-  void NoteHelmTaken();
   bool TakeBack(FarCaptain& captain);
   bool Board(FarCaptain& captain);
   void LoseSight(FarCaptain& captain);

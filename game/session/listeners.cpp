@@ -1,4 +1,5 @@
-// Who hears what the lower rooms announce, in this order, from the start of the program on.
+// Who acts on what the lower rooms announce, in this order, from the start of the program on. Windows that
+// only show something else then listen for themselves.
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
@@ -22,6 +23,8 @@
 #include "game/events/m_event_result_win.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
+#include "game/online/room_ships.h"
+#include "game/online/v_network.h"
 #include "game/outfit/auto_equip.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/profile_news.h"
@@ -124,6 +127,10 @@ void HoistOnChart(int tile) {
   for (const Ref<V_Flag>& flag : marker->Child(0)->GetAllBelow<V_Flag>(Among::All)) flag->SetFlag(tile);
 }
 
+void NoteHelmTaken() {
+  if (V_Network::InRoom) V_Network::singletone->Get<RoomShips>()->NoteHelmTaken();
+}
+
 // ---- the language
 
 // Signatures write their texts when they are switched on.
@@ -171,6 +178,7 @@ const bool areListening = [] {
   ShipNews::Fallen.Add(GhostShipsEventController::ProcessGhostShips);
   ShipNews::BroadsideFired.Add(Auto_camera::OfferViewOfBroadside);
   ShipNews::DeckAimedAt.Add(Explore::WarnFighters);
+  ShipNews::HelmTaken.Add(NoteHelmTaken);
   ShipNews::AmmunitionSpent.Add(ShowAtHelm<&NewControlling::UpdatemainPanel>);
   ShipNews::AmmunitionSpent.Add(ShowAtHelm<&NewControlling::SetAmunitionIfEmpty>);
   ShipNews::ArtefactsChanged.Add(ShowAtHelm<&NewControlling::CheckArtefactEnabing>);
