@@ -42,21 +42,22 @@ struct Sign {
 Sign SignOf(const Object& control);
 
 bool IsOffered(const Object& control);
-// Moves its list, where it is in one.
+// Brings the control into sight first, where it is in a list.
 bool CanBeTouched(const Object& control);
 // Whoever comes there by his own steps means it; nobody else is led there.
 bool IsRisky(const Object& control);
 
 Ref<Object> First(const Grounds& grounds);
-// It wants to be the first of its page; of a list that is the chosen one.
+// Whether the control wants to be the first of its page (Control::cursorBegins); of a list that is the chosen
+// one.
 bool IsBeginning(const Object& control);
-// None where nothing wants that.
+// The control that wants that, if there is one.
 Ref<Object> Beginning(const Ref<Object>& page);
 Ref<Object> Nearest(const Grounds& grounds, Vec2 place);
-// One that says the same, or another of its kind that stands on the same ground.
+// The control nearest to this place that says the same, or else one of the same kind on the same ground.
 Ref<Object> NearestAlike(const Ref<Object>& ground, Vec2 place, const Sign& sign);
 Ref<Object> Next(const Grounds& grounds, const Object& from, Vec2 way);
-// In the order of the page, and from its end to its beginning.
+// The next control in the order of the page. Behind the last one comes the first.
 Ref<Object> After(const Grounds& grounds, const Ref<Object>& from);
 
 }  // namespace CursorWays

@@ -25,7 +25,7 @@ class UiCursor final : public UiPart {
   Ref<Object> Under() const;
   bool IsShown() const { return frame->IsActive(); }
 
-  // While it has a window, these give no commands.
+  // Whether this key or button works the cursor, and so gives no command: only while the cursor has a window.
   bool TakesKey(int key) const;
   bool TakesPadButton(int button) const;
 

@@ -36,17 +36,19 @@ class Auto_camera : public Component {
   static void ComeAboard(Ship& ship);
   // The player sees his end from afar.
   static void LeaveLostShip();
-  // Looks through this camera for so many seconds; toward their end it turns to the target, if there is one.
+  // The player looks through this camera for so many seconds. Toward their end it turns to the target, if
+  // there is one.
   static void SetRakurs(Ref<Camera> setIt, float OnTime, Ref<Object> TargOn);
   static void OffRakurs();
-  // As often as the settings want it, unless a finger is at work, another enemy than the target is watched or
-  // near enough to fire, or no camera of that side shows both ships.
+  // Shows a broadside from a camera of the ship's side, as often as the settings want it: unless a finger is
+  // at work, another enemy than its target is watched or near enough to fire, or no such camera shows both
+  // ships.
   static void OfferViewOfBroadside(const Ship& ship, const Broadside& side);
-  // Forgets the cinematic view and leaves the deck, for one who switches cameras next.
+  // Ends the cinematic view and leaves the deck, for whoever switches cameras next.
   static void LeaveSpecialViews();
-  // Over the player's bow, at once.
+  // Turns the view over the bow of the player's ship, at once.
   static void LookAhead();
-  // The current camera is gone: back to the sea or the map.
+  // The camera through which the player looks is gone: he comes back to that of the sea or of the map.
   static void LoseCamera();
 
   static void Fields(FieldList& f);
