@@ -1,5 +1,5 @@
 // The ground: sand where the sea reaches it, bare rock where it is steep, and green between. TERRACED has fields in steps, and
-// NEAR shows more to those who come near.
+// NEAR shows more to those who come near. What its corners say is a table in woods.glsl.
 #include "ashore.glsl"
 
 uniform sampler2D _Noise;
@@ -22,7 +22,6 @@ VARYING vec4 nature;  // how thick the woods are, how level the ground is, how n
 
 #ifdef VERTEX
 void main() {
-  // Of the close form of a land: how far above a corner its coarse form lies, and a 1.
   nature = vec4(colour.r, normal.y, texturePlace.y * NearnessOf((world * vec4(position, 1.0)).xyz), colour.g * 0.4);
   // Ledges don't count, where it knows better. What is bare counts as upright.
   if (colour.a < 1.0) nature.y = colour.a;

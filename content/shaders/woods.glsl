@@ -1,5 +1,19 @@
 // Woods. A plant is a tube of rings that its material draws out, 0 to 3: firs, palms, or towers of rock. There are two kinds,
 // a high and a low one. A crown whose lowest ring is -1 reaches into the ground, as one sees it from afar.
+//
+// What each corner of a land says. tools/shipwright writes it for land as one sees it from afar (landscape.cpp, plant.h), and
+// game/world/close_land.cpp for land nearby:
+//
+//                  | on the ground (land.glsl)                 | on a plant (here)
+//   colour.r       | how thick the woods are                   | its luck: where _Low is more, it is of the low kind
+//   colour.g       | how far the next lane is, up to 0.4       | how high it is for its size, and how light
+//   colour.b       | 1 where nothing grows                     | how light it is there: 0 in a hollow of its crown
+//   colour.a       | how level it is but for ledges; 1: as its | 1 if it stands on a beach, else 0
+//                  | normal says                               |
+//   texturePlace.x | how far above it the land as seen from    | its ring, from -1 to 3; or how high in a crown, from 9 to 11,
+//                  | afar lies                                 | or in a fir, from 20 to 21
+//   texturePlace.y | 1 nearby, 0 from afar                     | its size; below 0 it grows as one comes near
+//   bearing        |                                           | how far it is from the stem, along x and z
 #include "ashore.glsl"
 
 uniform sampler2D _Ground;  // green: stone, blue: leaves

@@ -10,6 +10,7 @@ namespace {
 
 constexpr int Pieces = 3;  // of each side of a triangle
 
+// What its corners say to the shaders is a table in content/shaders/woods.glsl.
 class LandRefiner {
  public:
   LandRefiner(const Mesh& model, const Land& land, bool isShore, const std::vector<Lane>& lanes)

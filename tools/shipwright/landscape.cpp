@@ -72,6 +72,7 @@ void Landscape::Weave(Part& part, int columns, int rows, const Knots& knotAt) {
 }
 
 // Red says how thick the woods are, blue that it is bare rock.
+// Its colour is a row of numbers, by the table in content/shaders/woods.glsl.
 Part::Knot Landscape::KnotAt(Vec2 place, float height) const {
   return {{{place.x, height, place.y}}, {land.WoodsAt(place), 1, land.IsBare() ? 1.0f : 0.0f, 1}};
 }

@@ -8,7 +8,8 @@
 #include "tools/shipwright/draft.h"
 #include "tools/shipwright/joinery.h"
 
-// A plant as its material grows it: each corner only knows the foot, its ring, and its bearing.
+// A plant as its material grows it: each corner only knows the foot, its ring, and its bearing, as the table
+// in content/shaders/woods.glsl says.
 struct Plant {
   Plant(Chance& chance, float smallest, float largest, bool isOnBeach)
       : size(chance(smallest, largest)),
