@@ -122,7 +122,8 @@ constexpr Test ConfHidden = IsSet<&Hud::hideConf>, FactionHidden = IsSet<&Hud::h
 
 // ---- the rules
 
-// A panel with several rows is shown while one of them holds; one without a row is left alone.
+// A panel with several rows is shown while one of them holds; they stand together. One without a row is left
+// alone.
 template <class Keeper>
 struct Row {
   Ref<Object> Keeper::*panel;
@@ -204,6 +205,16 @@ constexpr Row<Helm> helmRows[] = {
   {&Helm::BTTN_ZOOM,          {HasSpyglass},                {Boarding, Spectator, Result, Prize, Back}},
 };
 // clang-format on
+
+template <class Keeper>
+constexpr bool StandTogether(std::span<const Row<Keeper>> rows) {
+  for (size_t i = 2; i < rows.size(); ++i)
+    for (size_t before = 0; before < i - 1; ++before)
+      if (rows[i].panel == rows[before].panel && rows[i].panel != rows[i - 1].panel) return false;
+  return true;
+}
+static_assert(StandTogether<Hud>(hudRows) && StandTogether<Helm>(helmRows),
+              "all rows of a panel have to stand together, or the last one alone decides");
 
 template <class Keeper>
 void Apply(const Keeper& keeper, std::span<const Row<Keeper>> rows) {
