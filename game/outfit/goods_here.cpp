@@ -20,12 +20,6 @@ bool IsCrew(const Tovar& goods) {
   return goods._Type >= SlotType::Team_Canon && goods._Type <= SlotType::Team_wunded;
 }
 
-bool IsOwned(const SaveDataProfile& profile, const Tovar& goods) {
-  for (int stack = 0, stacks = profile.StackCount(); stack < stacks; ++stack)
-    if (profile.itemProduct[stack] == goods._SysIndex && profile.itemCount[stack] > 0) return true;
-  return false;
-}
-
 int MostAtOnce(const Tovar& goods) {
   return goods._Type == SlotType::NONE ? 100 : goods._Type == SlotType::Canonballs ? 1000 : 1;
 }
@@ -35,7 +29,7 @@ List<GoodsEntry> GoodsForSale(const SaveDataProfile& profile) {
   for (int i = 0; i < Events::InTown_sale_list.Count(); ++i) {
     const Tovar& goods = *Events::InTown_sale_list[i];
     // The tavern has the men.
-    if (IsCrew(goods) || (IsUnique(goods) && IsOwned(profile, goods))) continue;
+    if (IsCrew(goods) || (IsUnique(goods) && profile.Owns(goods._SysIndex))) continue;
     found.push_back({.goods = &goods, .count = MostAtOnce(goods), .index = i});
   }
   return found;

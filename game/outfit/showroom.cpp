@@ -35,7 +35,6 @@ class Collection {
   bool IsListed(const Tovar& goods) const {
     return std::ranges::any_of(pieces, [&](const Showpiece& piece) { return piece.goods.Tovar_ == &goods; });
   }
-  bool IsOwned(const Tovar& goods) const;
   bool IsForReading(const Tovar& goods) const;
 
   std::span<const SlotType> kinds;
@@ -44,12 +43,6 @@ class Collection {
   const List<Tovar>& catalogue = TowarListLoad::singletone->Tovars;
   List<Showpiece> pieces;
 };
-
-bool Collection::IsOwned(const Tovar& goods) const {
-  for (int stack = 0, stacks = profile.StackCount(); stack < stacks; ++stack)
-    if (profile.itemProduct[stack] == goods._SysIndex && profile.itemCount[stack] > 0) return true;
-  return false;
-}
 
 bool Collection::IsForReading(const Tovar& goods) const {
   return goods._CanBeRewarded && Advertising::CanAskFor(Advertising::RewardType::DecorInShop) &&
@@ -76,7 +69,7 @@ void Collection::AddOwned() {
 void Collection::AddForSale() {
   if (!town.isIn) return;
   for (const Tovar* goods : town.sales)
-    if (IsWanted(*goods) && goods->_Price > 0 && !IsOwned(*goods))
+    if (IsWanted(*goods) && goods->_Price > 0 && !profile.Owns(goods->_SysIndex))
       pieces.push_back({{goods}, IsForReading(*goods) ? CanRewarded : CanBuy});
 }
 

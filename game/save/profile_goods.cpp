@@ -98,6 +98,12 @@ int SaveDataProfile::FindStack(int goods, int where, int atLeast) const {
   return None;
 }
 
+bool SaveDataProfile::Owns(int goods) const {
+  for (int i = 0, count = StackCount(); i < count; ++i)
+    if (itemProduct[i] == goods && itemCount[i] > 0) return true;
+  return false;
+}
+
 int SaveDataProfile::TakeStack(int goods, int where) {
   if (int stack = FindStack(goods, where); stack != None) return stack;
   for (int i = 0, count = StackCount(); i < count; ++i) {

@@ -120,6 +120,8 @@ struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
   bool CanChangeGoods(std::span<const GoodsChange> changes) const;
   bool ChangeGoods(std::span<const GoodsChange> changes, bool autoequip = false);
   bool ChangeGoods(std::initializer_list<GoodsChange> changes) { return ChangeGoods(std::span(changes)); }
+  // Aboard, or in any warehouse.
+  bool Owns(int goods) const;
   // Without those in the ship's slots.
   int GetSpareTowarCount(int Type, int where) const;
   int GetTowarCountUNIVERSAL(int Type, int where) const;

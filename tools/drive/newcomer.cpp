@@ -70,19 +70,16 @@ bool Newcomer::Answers() {
 }
 
 void Newcomer::Fight() {
-  Quartermaster quartermaster(Hands::Called("buttons"));
+  constexpr float aWhile = 15;
   Duellist duellist;
-  for (int frame = 0; frame < 15 * Play::FramesPerSecond && !InFront::Top() && !Now::Boarding(); ++frame) {
+  auto think = [&]() -> std::optional<Intent> {
+    if (InFront::Top() || Now::Boarding()) return {};
     std::optional<Intent> intent = duellist.Fight();
-    if (!intent) break;
     Ref<Ship> nearest = B_Core::MyShip->NearestEnemyShip;
-    if (nearest && !nearest->DEFEATED && BoardingRing::IsShown(*nearest))
-      intent = Intent{HeadingTo(PlaceOf(nearest->Owner())), 1, false};
-    quartermaster.Serve(*intent);
-    Play::Frames(1);
-  }
-  quartermaster.LetGo();
-  Play::Frames(1);
+    bool canBoard = nearest && !nearest->DEFEATED && BoardingRing::IsShown(*nearest);
+    return intent && canBoard ? Intent{HeadingTo(PlaceOf(nearest->Owner()))} : intent;
+  };
+  Quartermaster(Hands::Called("buttons")).Follow(think, aWhile);
 }
 
 // Where he finds no way, he is there all the same.
@@ -120,26 +117,20 @@ void Newcomer::BeInHarbour() {
   }
 }
 
-bool Newcomer::SailsTo(Vec2 place) {
-  Quartermaster quartermaster(Hands::Called("buttons"));
-  int frames = 60 * Play::FramesPerSecond;
-  while (--frames > 0 && !InFront::Top() && !Now::Fight() && !Whereabouts::OnFoot() && Now::Clear()) {
+void Newcomer::SailTo(Vec2 place) {
+  constexpr float patience = 60;
+  auto think = [place]() -> std::optional<Intent> {
+    if (InFront::Top() || Now::Fight() || Whereabouts::OnFoot() || !Now::Clear()) return {};
     float way = (place - PlaceOf(MyShip()->Owner())).Length();
-    quartermaster.Serve({HeadingTo(place), way < 2 ? 0.5f : 1, false});
-    Play::Frames(1);
-  }
-  quartermaster.LetGo();
-  Play::Frames(1);
-  return frames > 0;
+    return Intent{HeadingTo(place), way < 2 ? 0.5f : 1};
+  };
+  Quartermaster(Hands::Called("buttons")).Follow(think, patience);
 }
 
 void Newcomer::SailAtSea() {
   if (NewControlling::AnyLootAround && TryCommand({"tap TakeLoot", "seconds 1"})) return;
   for (const MicroEvent& place : World::All<MicroEvent>())
-    if (place.IsAwaiting() && tries[place.MyEvent->ID]++ < 4) {
-      SailsTo({place.Goal().x, place.Goal().z});
-      return;
-    }
+    if (place.IsAwaiting() && tries[place.MyEvent->ID]++ < 4) return SailTo({place.Goal().x, place.Goal().z});
   if (MyShip()->Ship_TargetSpeed == 0) TryCommand({"tap ToggleSails"});
   for (int second = 0; second < 25; ++second) {
     if (NewControlling::EnemyInVISION || InFront::Top() || Now::Town()) return;

@@ -24,7 +24,7 @@ class Newcomer {
   void BeInHarbour();
   void SailAtSea();
   void SailByChart();
-  bool SailsTo(Vec2 place);
+  void SailTo(Vec2 place);
 
   std::string harbour;           // in which he has been last
   bool hasLookedAround = false;  // there
