@@ -68,12 +68,12 @@ void ChartCaptain::RunErrand(const std::shared_ptr<NewEvent>& script, const CMD&
 
 // Each kind of such a landing takes its time. The page behind it pays by the kind.
 void ChartCaptain::DigForTreasure() {
-  constexpr float seconds[] = {130, 90, 240, 90, 120, 100, 430, 150};
   constexpr int chests = 3;
   auto kinds = LandingKind::All();
-  int drawn = Chance::encounters.Range(0, static_cast<int>(kinds.size()));
-  Landings::Level_Type = kinds[static_cast<size_t>(drawn)].name;
-  Spend(seconds[drawn] + chests * ToOpenChest);
+  const LandingKind& drawn =
+      kinds[static_cast<size_t>(Chance::encounters.Range(0, static_cast<int>(kinds.size())))];
+  Landings::Level_Type = drawn.name;
+  Spend(drawn.seconds + chests * ToOpenChest);
   Book("treasure", [] { OpenChests(chests); });
 }
 

@@ -52,19 +52,6 @@ int WaterspoutsSeen() {
   }));
 }
 
-// Of the nine kinds, one is not asked for.
-AchievementProgress Ashore() {
-  constexpr int notAskedFor = 4;
-  AchievementProgress progress{0, 0};
-  const List<bool>& kinds = Captain().achievements.landGameplayTasksTypesCompletedForAchieve;
-  for (int kind = 0; kind < kinds.Count(); ++kind) {
-    if (kind == notAskedFor) continue;
-    progress.done += kinds[kind];
-    ++progress.needed;
-  }
-  return progress;
-}
-
 // What the profile has no counter for.
 AchievementProgress ByWhatHeHas(Achievement achievement) {
   switch (achievement) {
@@ -83,7 +70,7 @@ AchievementProgress ByWhatHeHas(Achievement achievement) {
     case Tornados:
       return {WaterspoutsSeen(), 2};
     case DlcLanging:
-      return Ashore();
+      return {Captain().achievements.LandingKindsDone(), SaveDataAchievements::LandingKinds};
     case Wukong:
       return {WukongsThings(), 2};
     default:

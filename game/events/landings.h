@@ -7,7 +7,14 @@
 struct CMD;
 struct NewEvent;
 
-// The landings. Quests land at the pirates' camp.
+// The landings. Quests land at the pirates' camp. No landing has number 4.
+//
+// A new kind of treasure landing has its number in the names of its texts, Land_Title_8 and so on, and of its
+// scenery, LevelTYPE_8 in templates/Ashore/landing.xml. Beside these it needs
+//   a row in game/onfoot/landing_kinds.cpp: whom and what the captain meets there
+//   two cases in game/onfoot/landing_tasks.cpp: what he has to do, and where that is
+//   a case in game/events/page_rewards.cpp: what he finds
+//   one more in SaveDataAchievements::LandingKinds, which asks whether he has done them all
 enum class ExploreLevelName {
   None = -1,
   TheSealOfDeath = 0,

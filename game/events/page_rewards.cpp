@@ -1,7 +1,5 @@
 #include "game/events/page_rewards.h"
 
-#include <algorithm>
-#include <iterator>
 #include <limits>
 
 #include "engine/base/math.h"
@@ -21,29 +19,34 @@ struct Find {
   int first, last, least = 1, most = 1;
 };
 
-struct Landing {
-  ExploreLevelName kind;
+struct Treasure {
   int gold;
   List<Find> finds;
 };
 
-// The last row is for all that are not listed.
-const Landing& LandingOf(ExploreLevelName kind) {
-  using enum ExploreLevelName;
-  static const Landing landings[] = {
-      {TheSealOfDeath,
-       1000,
-       {{34, 36}, {41, 42}, {262, 263}, {276, 279}, {313, 313, 50, 69}, {319, 319, 10, 29}}},
-      {ThePirateCamp, 600, {{34, 36}, {41, 42}, {23, 32, 50, 79}, {197, 202}}},
-      {TheFieryPaths, 1200, {{220, 220}, {28, 28, 70, 79}, {51, 51, 120, 199}}},
-      {TheValleyOfDeath, 500, {{285, 291}}},
-      {SwordsAndPincers, 600, {{57, 57, 6, 6}}},
-      {TheForsakenTown, 800, {{59, 59, 7, 14}, {305, 305, 15, 19}, {306, 306, 10, 14}}},
-      {TheBesiegedTown, 500, {{314, 314, 40, 59}, {30, 30, 150, 199}, {29, 29, 40, 59}}},
-      {None, 700, {{25, 25, 150, 199}, {30, 30, 150, 199}, {197, 197}}},
-  };
-  const Landing* known = std::ranges::find(landings, kind, &Landing::kind);
-  return known == std::end(landings) ? *std::prev(known) : *known;
+// What a page pays behind a landing of this kind, or behind none.
+Treasure TreasureOf(ExploreLevelName landing) {
+  switch (landing) {
+    using enum ExploreLevelName;
+    case TheSealOfDeath:
+      return {1000, {{34, 36}, {41, 42}, {262, 263}, {276, 279}, {313, 313, 50, 69}, {319, 319, 10, 29}}};
+    case ThePirateCamp:
+      return {600, {{34, 36}, {41, 42}, {23, 32, 50, 79}, {197, 202}}};
+    case TheFieryPaths:
+      return {1200, {{220, 220}, {28, 28, 70, 79}, {51, 51, 120, 199}}};
+    case TheValleyOfDeath:
+      return {500, {{285, 291}}};
+    case SwordsAndPincers:
+      return {600, {{57, 57, 6, 6}}};
+    case TheForsakenTown:
+      return {800, {{59, 59, 7, 14}, {305, 305, 15, 19}, {306, 306, 10, 14}}};
+    case TheBesiegedTown:
+      return {500, {{314, 314, 40, 59}, {30, 30, 150, 199}, {29, 29, 40, 59}}};
+    case TheSecretFort:
+    case None:
+      break;
+  }
+  return {700, {{25, 25, 150, 199}, {30, 30, 150, 199}, {197, 197}}};
 }
 
 bool IsLeftToChance(const CMD& step) { return step.param_int[0] <= GoldOfLanding; }
@@ -87,11 +90,11 @@ PageReward DrawByChance(const CMD& step, ExploreLevelName landing) {
   Lot lot(step);
   switch (step.param_int[0]) {
     case GoldOfLanding: {
-      int about = LandingOf(landing).gold, quarter = about / 4;
+      int about = TreasureOf(landing).gold, quarter = about / 4;
       return {Gold, SeaPay::Here(lot.Between(about - quarter, about + quarter - 1))};
     }
     case FindOfLanding: {
-      const List<Find>& finds = LandingOf(landing).finds;
+      const List<Find> finds = TreasureOf(landing).finds;
       return lot.Draw(finds[lot.Between(0, finds.Count() - 1)]);
     }
     case Rarity:

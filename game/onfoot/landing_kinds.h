@@ -8,8 +8,10 @@
 // Whom and what the captain meets on each kind of treasure landing, beside its own scenery.
 struct LandingKind {
   ExploreLevelName name;
+  const char* id;  // as the scripts of `drive` call it
   enum Friends { None, Crew, Village } friends;
   int leastGuards, mostGuards;
+  float seconds;  // that its task takes: a bench reckons with them
   LandingClutter::Rules clutter;
 
   static std::span<const LandingKind> All();

@@ -105,9 +105,12 @@ bool ExploreLandingTotems::IsTaskDone() {
       return IsTownSaved();
     case TheSecretFort:
       return IsFortTaken();
-    default:
-      return Explore::Level_Type == TheValleyOfDeath;
+    case TheValleyOfDeath:
+      return true;
+    case None:
+      break;
   }
+  return false;
 }
 
 // A light burns on it for each of its guards.
@@ -219,7 +222,9 @@ Ref<Object> ExploreLandingTotems::NextTask() const {
           nextTask, [](const FireTrail& trail) { return If(trail.Final && !trail.Burned, trail); });
     case TheSecretFort:
       return additionalData->FortUnDestr[0];
-    default:
-      return {};
+    case TheValleyOfDeath:
+    case None:
+      break;
   }
+  return {};
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
+#include "game/events/landings.h"
 
 static const ComponentClass<TotemsMissionAdditionalData> registered("TotemsMissionAdditionalData");
 
@@ -28,7 +29,8 @@ void TotemsMissionAdditionalData::DrawBridges(int levelType) {
   auto isLucky = [] { return Chance::encounters.Range(0.0f, 1.0f) > 0.5f; };
   // Two ways lead around: over a height at the side, and from there to the middle. The attackers of a
   // besieged town come by these last bridges.
-  constexpr int fiery = 2, besieged = 7;
+  constexpr int fiery = static_cast<int>(ExploreLevelName::TheFieryPaths),
+                besieged = static_cast<int>(ExploreLevelName::TheBesiegedTown);
   bool isAround = false;
   for (auto [outwards, back] : {std::pair{0, 2}, std::pair{1, 6}}) {
     bool leadsOut = levelType == fiery || levelType == besieged || isLucky();

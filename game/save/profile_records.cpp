@@ -17,7 +17,8 @@
 void SaveDataAchievements::CheckValues() {
   SaveDataBase::CheckValues();
   CheckArray(achievementValues, 30, 0);
-  if (landGameplayTasksTypesCompletedForAchieve.empty()) landGameplayTasksTypesCompletedForAchieve.resize(9);
+  if (landGameplayTasksTypesCompletedForAchieve.empty())
+    landGameplayTasksTypesCompletedForAchieve.resize(LandingKinds + 1);
 }
 
 void SaveDataAchievements::UpdateAchievement(int ach, int amount) {
@@ -33,12 +34,19 @@ void SaveDataAchievements::UpdateAchievement(int ach, int amount) {
 }
 
 void SaveDataAchievements::UpdateLandGameplayAchivement(int ind) {
-  constexpr int NotAskedFor = 4;
   List<bool>& done = landGameplayTasksTypesCompletedForAchieve;
+  // Older games know fewer kinds.
+  if (ind >= done.Count()) done.resize(ind + 1);
   done[ind] = true;
-  for (int task = 0; task < done.Count(); ++task)
-    if (!done[task] && task != NotAskedFor) return;
-  UpdateAchievement(static_cast<int>(Achievement::DlcLanging), 1);
+  if (LandingKindsDone() == LandingKinds) UpdateAchievement(static_cast<int>(Achievement::DlcLanging), 1);
+}
+
+int SaveDataAchievements::LandingKindsDone() const {
+  constexpr int noLanding = 4;  // has this number
+  const List<bool>& done = landGameplayTasksTypesCompletedForAchieve;
+  int count = 0;
+  for (int kind = 0; kind < done.Count(); ++kind) count += done[kind] && kind != noLanding;
+  return count;
 }
 
 List<int> SaveDataAchievements::MakeBackup() const {

@@ -13,12 +13,15 @@
 class Json;
 
 struct SaveDataAchievements : SaveDataBase<SaveDataAchievements> {
-  List<int_z> achievementValues;  // how far each achievement has come
-  List<bool> landGameplayTasksTypesCompletedForAchieve;
+  List<int_z> achievementValues;                         // how far each achievement has come
+  List<bool> landGameplayTasksTypesCompletedForAchieve;  // by their numbers
+  // So many kinds of treasure landings there are.
+  static constexpr int LandingKinds = 8;
 
   void UpdateAchievement(int ach, int amount);
   // A kind of task on land has been done.
   void UpdateLandGameplayAchivement(int ind);
+  int LandingKindsDone() const;
   // Achievements outlast a reset of progress.
   List<int> MakeBackup() const;
   void RestoreBackup(const List<int>& backup);

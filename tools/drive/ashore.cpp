@@ -1,5 +1,6 @@
 #include "tools/drive/ashore.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/text.h"
@@ -9,6 +10,7 @@
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/islands/landing_ring.h"
 #include "game/onfoot/islands/terrian_initer.h"
+#include "game/onfoot/landing_kinds.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -20,17 +22,14 @@
 #include "tools/drive/words.h"
 
 void WantLanding(Words& words) {
-  using enum ExploreLevelName;
-  constexpr std::pair<std::string_view, ExploreLevelName> kinds[] = {
-      {"TheSealOfDeath", TheSealOfDeath},     {"ThePirateCamp", ThePirateCamp},
-      {"TheFieryPaths", TheFieryPaths},       {"TheValleyOfDeath", TheValleyOfDeath},
-      {"SwordsAndPincers", SwordsAndPincers}, {"TheForsakenTown", TheForsakenTown},
-      {"TheBesiegedTown", TheBesiegedTown},   {"TheSecretFort", TheSecretFort}};
   std::string wanted = words.Next("a kind of landing");
-  ExploreLandingTotems::wantedKind = None;
-  for (auto [name, kind] : kinds)
-    if (wanted == name || wanted == ToText(static_cast<int>(kind))) ExploreLandingTotems::wantedKind = kind;
-  if (ExploreLandingTotems::wantedKind == None) throw GameError("no kind of landing is called " + wanted);
+  auto isWanted = [&](const LandingKind& kind) {
+    return wanted == kind.id || wanted == ToText(static_cast<int>(kind.name));
+  };
+  auto kinds = LandingKind::All();
+  auto kind = std::ranges::find_if(kinds, isWanted);
+  if (kind == kinds.end()) throw GameError("no kind of landing is called " + wanted);
+  ExploreLandingTotems::wantedKind = kind->name;
   ExploreLandingTotems::wantedBackground = words.AtEnd() ? -1 : words.NextInt("what stands above the gate");
 }
 
