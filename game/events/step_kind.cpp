@@ -1,7 +1,5 @@
 #include "game/events/step_kind.h"
 
-#include <map>
-
 #include "game/events/cmd.h"
 
 // Rooms register theirs before anything else of this file is there.
@@ -13,6 +11,8 @@ static std::map<CommandTypes, StepKind>& AllKinds() {
 StepKinds::StepKinds(std::initializer_list<StepKind> kinds) {
   for (const StepKind& kind : kinds) AllKinds().emplace(kind.type, kind);
 }
+
+const std::map<CommandTypes, StepKind>& StepKind::All() { return AllKinds(); }
 
 const StepKind& StepKind::Of(CommandTypes type) {
   static const StepKind none{.type = CommandTypes::None};

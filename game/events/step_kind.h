@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <map>
 #include <memory>
 #include <string_view>
 
@@ -11,8 +12,8 @@ struct CMD;
 struct Goal;
 struct NewEvent;
 
-// What whoever lets the scripts go on wants of the steps that wait: whether a fight may begin now, and for a
-// page that opens whether it can be declined, and what stands in the place of its own texts.
+// Given by whoever lets the scripts go on: whether a fight may begin now, whether a page that opens then can
+// be declined, and which texts stand there in place of the page's own.
 struct ScriptTerms {
   bool CanExecuteFight = false, AllowDecline = false;
   std::string_view OverrideTextAccept, OverrideTextTitle;
@@ -39,8 +40,8 @@ struct StepMarker {
 //
 //   static const StepKinds kinds{{.type = CommandTypes::ChangeMoral, .needs = {.ints = 1}, .act = ...}};
 //
-// Beside its row it needs the word with which people write it (tools/make_scripts), and play_scripts has to
-// know how it comes to pass.
+// Beside its row it needs the word with which people write it (tools/make_scripts). Of a condition or a wait,
+// tools/play_scripts has to know how it comes to pass (Playthrough::Fulfil, Playthrough::Meet).
 struct StepKind {
   struct Needs {
     int ints = 0, floats = 0, texts = 0, flags = 0, events = 0, goods = 0;
@@ -69,6 +70,7 @@ struct StepKind {
 
   // An empty row for a kind that has none: it asks, does and awaits nothing.
   static const StepKind& Of(CommandTypes type);
+  static const std::map<CommandTypes, StepKind>& All();
 };
 
 // Rows that are known from the program's start on.

@@ -1,11 +1,14 @@
 // From the words in which people write scripts to the steps that the game runs.
 
+#include <set>
+
 #include "engine/base/text.h"
 #include "engine/content/mistakes.h"
 #include "engine/data/files.h"
 #include "engine/data/temporary_folder.h"
 #include "game/catalogue/tovar.h"
 #include "game/events/events_data_asset.h"
+#include "game/events/step_kind.h"
 #include "game/save/sea_pay.h"
 #include "tests/catalogue/tables_test.h"
 #include "tools/check_scripts/check_scripts.h"
@@ -124,6 +127,17 @@ TEST_F(ScriptSource, ABattleFindsBackToItsCourseFromEachBranch) {
       at = tasks[at].options.empty() ? tasks[at].nextStep : tasks[at].options[0].nextStep;
     EXPECT_EQ(tasks[tasks[at].nextStep].type, WaterFightTasksType::End);
   }
+}
+
+TEST_F(ScriptSource, ThereIsAWordForEachKindOfSteps) {
+  std::set<CommandTypes> written;
+  for (const List<SourceScript>& scripts : {ReadScripts(), ReadLines("  finish")})
+    for (const SourceScript& script : scripts)
+      for (const CMD& step : script.event.SCR) written.insert(step.type);
+  for (const auto& [type, kind] : StepKind::All())
+    EXPECT_TRUE(written.contains(type)) << "CommandTypes " << static_cast<int>(type)
+                                        << " has a row of StepKinds, and no script uses it: write a word for "
+                                           "it in tools/make_scripts, and try it in a script";
 }
 
 TEST_F(ScriptSource, ASlipIsToldWithItsPlaceAndWithWhatWouldBeRight) {

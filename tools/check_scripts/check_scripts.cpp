@@ -28,6 +28,16 @@ bool Is(const CMD& step, Kinds... kinds) {
 
 const StepKind& KindOf(const CMD& step) { return StepKind::Of(step.type); }
 
+// The game would go on behind such a condition at once, and stay before such an action for ever.
+void ExpectKinds(const SourceScript& script) {
+  for (int i = 0; i < script.event.SCR.Count(); ++i) {
+    CommandTypes type = script.event.SCR[i].type;
+    if (StepKind::Of(type).type != type)
+      Tell(script.lines[i], "the game does not know this kind of steps: CommandTypes " +
+                                ToText(static_cast<int>(type)) + " has no row of StepKinds");
+  }
+}
+
 // ---- who starts whom
 
 // Quests are taken in towns, and some stories are begun by the game itself.
@@ -267,6 +277,7 @@ void CheckScripts(const List<SourceScript>& scripts) {
   Circles(scripts).Tell();
   ExpectRoom(scripts);
   for (const SourceScript& script : scripts) {
+    ExpectKinds(script);
     ExpectNumber(scripts, script);
     ExpectPayment(scripts, script);
     CheckWaysBack(script);

@@ -294,8 +294,18 @@ void Playthrough::Fulfil(const Script& script, int index) {
       read.insert(step.param_str[town]);
       return Act([] { std::exchange(TownOffer::visit, {})(); });
     }
-    default:
+
+    // The fight before has answered these, the way that he has taken, or time.
+    case IfEnemyDestroyedInPreviousFight:
+    case IfBoardedInPreviousFight:
+    case IfSpecialShipBoarded:
+    case IfEventDisabled:
+    case MultiChice:
+    case GhostPlayerFightWaitHours:
       return;
+    default:
+      Tell(*script, index,
+           "this cannot be played here: Playthrough::Fulfil has to know how it comes to pass");
   }
 }
 
@@ -323,8 +333,16 @@ void Playthrough::Meet(const Script& script) {
     case TreasureLandGameplay:
     case GoLandingArena:
       return Land(script);
-    default:
+    // Pages and questions open, and are answered then.
+    case ShowWindow:
+    case ShowWindowWithMultipleStrings:
+    case ShowMultiOptionalWindow:
+    case ShowChoiceWindow:
+    case ShowChoiceWinMessage:
       return GoOn(script);
+    default:
+      Tell(*script, script->EXE,
+           "this cannot be played here: Playthrough::Meet has to know how it comes to pass");
   }
 }
 
