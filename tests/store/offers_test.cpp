@@ -1,3 +1,5 @@
+#include "engine/data/json.h"
+#include "engine/scene/fields.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/utc_time.h"
 #include "game/store/price_text.h"
@@ -89,6 +91,16 @@ TEST_F(ShopOffers, ASaleHoldsForThoseWhomItIsMeantFor) {
   for (const char* versions : {"0.0.1-0.0.2", "nonsense"}) {
     Settings::UseSalesInShopForVersion = versions;
     EXPECT_FALSE(Purchaser::FindSale(pack)) << versions;
+  }
+}
+
+TEST(ShopPacks, WhatIsSoldOnceIsKnownInALaterGame) {
+  for (const Pack& pack : Pack::All()) {
+    if (!pack.bought) continue;
+    SaveDataPurchases record, later;
+    record.*pack.bought = 1;
+    FromJson(later, Json::Parse(ToJson(record)));
+    EXPECT_EQ(later.*pack.bought, 1) << pack.id << ": its mark is missing in game/save/save_data_fields.cpp";
   }
 }
 

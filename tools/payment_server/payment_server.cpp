@@ -30,9 +30,6 @@ constexpr std::pair<const char*, int> prices[] = {
     {"cash_bundle_1m", 699},          {"cash_bundle_500k_sale30", 265}, {"cash_bundle_1m_sale30", 489},
     {"cash_bundle_500k_sale50", 189}, {"cash_bundle_1m_sale50", 349}};
 
-// These are sold once, and stay in the inventory.
-constexpr std::string_view oneTime[] = {"bundle_starter_pack", "bundle_starter_pack_2"};
-
 // "149.00"
 std::string Money(double roubles) {
   long long hundredths = std::llround(roubles * 100);
@@ -107,7 +104,7 @@ Json Record(std::initializer_list<Json::Member> members) {
 double PriceOf(const Pack& pack) {
   for (auto [id, roubles] : prices)
     if (std::string_view(id) == pack.id) return roubles;
-  throw GameError(std::string("the till has no price for ") + pack.id);
+  throw GameError(std::string("tools/payment_server has no price for ") + pack.id);
 }
 
 const Pack& ItemOf(const Payment& payment) {
@@ -211,7 +208,7 @@ Json ListInventory(const Question& question) {
     list.Add(Record({{"sku", payment.item},
                      {"instance_id", payment.id},
                      {"quantity", 1},
-                     {"consumable", std::ranges::find(oneTime, payment.item) == std::end(oneTime)}}));
+                     {"consumable", !ItemOf(payment).isForever}}));
   return Record({{"items", list}});
 }
 
