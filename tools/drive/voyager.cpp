@@ -149,9 +149,10 @@ class Voyager {
   bool isInHurry = false;  // and presses nothing but what he wants
   bool awaitsFight = false;
   int minutesOfFight = 0;
-  std::string destination;  // the script of a place on the chart
-  int attempts = 0;         // to get there
-  size_t deeds = 0;         // in this harbour
+  bool hasSeenLoot = false;  // that still floats around him
+  std::string destination;   // the script of a place on the chart
+  int attempts = 0;          // to get there
+  size_t deeds = 0;          // in this harbour
 };
 
 // Through the logos and the menu. The captain may look around there.
@@ -194,10 +195,9 @@ void Voyager::LookAway() {
 
 // ---- windows
 
-bool IsAskedToLeave() {
+bool IsAsked(std::string_view question) {
   const V_Message& message = *V_Message::singletone;
-  return message.IsOpened() &&
-         message.MessageText->Text() == V_Localization::GetTextLang(Explore::Farewell());
+  return message.IsOpened() && message.MessageText->Text() == V_Localization::GetTextLang(question);
 }
 
 void Voyager::SeeToWindow(InFront& top) {
@@ -212,7 +212,8 @@ void Voyager::SeeToWindow(InFront& top) {
   if (++presses > most) throw Stuck{name + " does not close"};
   // Pages can only be answered after a moment.
   Play::Seconds(0.4f);
-  if (IsAskedToLeave()) return Do({"tap No"});
+  // Whoever takes what the test shop gives away never learns what a poor captain meets.
+  if (IsAsked(Explore::Farewell()) || IsAsked("store_test_page")) return Do({"tap No"});
   if (Now::Result() && Likes(70) && TryCommand({"tap Accept", "seconds 0.5"})) return;
   presses <= wanted ? PressAnything(owner) : Leave(owner);
 }
@@ -436,7 +437,10 @@ void Voyager::StayAtSea() {
   if (NewControlling::EnemyInAGR) return Duellist().Fight() ? Fight() : Play::Seconds(1);
   minutesOfFight = 0;
   if (FittedShip::GRUZOPODJOMmul == 0) return UnloadSomething();
-  if (NewControlling::AnyLootAround && TryCommand({"tap TakeLoot", "seconds 1"})) return;
+  // What he leaves there has no room in his hold.
+  bool isNew = NewControlling::AnyLootAround && !hasSeenLoot;
+  hasSeenLoot = NewControlling::AnyLootAround;
+  if (isNew && TryCommand({"tap TakeLoot", "seconds 1"})) return;
   for (const MicroEvent& place : World::All<MicroEvent>())
     if (place.IsAwaiting() && Likes(80)) return SailTo(place.Goal());
   if (LandingRing::inSight && LandingRing::inSight->IsOpen() && Likes(80))
