@@ -32,7 +32,7 @@ build() {
     packages+=(clang-19 libclang-rt-19-dev)
   fi
   install_missing
-  # Joined sources are quickest from nothing. Who works on the game has `cmake --preset play` beforehand.
+  # Joined sources are quickest from nothing. `cmake --preset play` parts them for whoever changes the game.
   if [[ ! -f $folder/build.ninja ]]; then cmake --preset "$1" -DJOIN_SOURCES=ON; fi
   cmake --build --preset "$1" ${2:+--target "${@:2}"}
 }
