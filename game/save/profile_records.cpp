@@ -17,8 +17,7 @@
 void SaveDataAchievements::CheckValues() {
   SaveDataBase::CheckValues();
   CheckArray(achievementValues, 30, 0);
-  if (landGameplayTasksTypesCompletedForAchieve.empty())
-    landGameplayTasksTypesCompletedForAchieve.resize(LandingKinds + 1);
+  if (landGameplayTasksTypesCompletedForAchieve.empty()) landGameplayTasksTypesCompletedForAchieve.resize(9);
 }
 
 void SaveDataAchievements::UpdateAchievement(int ach, int amount) {
@@ -35,7 +34,7 @@ void SaveDataAchievements::UpdateAchievement(int ach, int amount) {
 
 void SaveDataAchievements::UpdateLandGameplayAchivement(int ind) {
   List<bool>& done = landGameplayTasksTypesCompletedForAchieve;
-  // Older games know fewer kinds.
+  // Of kinds that have come since.
   if (ind >= done.Count()) done.resize(ind + 1);
   done[ind] = true;
   if (LandingKindsDone() == LandingKinds) UpdateAchievement(static_cast<int>(Achievement::DlcLanging), 1);

@@ -192,7 +192,8 @@ TEST_F(ProfileTest, AchievementsCountUpToTheirRequirement) {
   achievements.UpdateAchievement(forts, 5);
   EXPECT_EQ(achievements.achievementValues[forts], 10);
 
-  for (int task : {0, 1, 2, 3, 5, 6, 7, 8}) {
+  for (int task = 0; task <= SaveDataAchievements::LandingKinds; ++task) {
+    if (task == 4) continue;  // there is none
     EXPECT_FALSE(V_Achieves::IsAchUnlocked(Achievement::DlcLanging));
     achievements.UpdateLandGameplayAchivement(task);
   }

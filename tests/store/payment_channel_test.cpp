@@ -13,6 +13,7 @@
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "game/services/services.h"
+#include "game/store/pack.h"
 #include "game/store/partners/open_pages.h"
 #include "game/store/partners/payment_server_api.h"
 #include "game/store/partners/web_shop.h"
@@ -298,7 +299,7 @@ TEST_F(PaymentChannelTest, AnswersComeOverARealConnectionToo) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
     Wait(0.1);
   }
-  EXPECT_EQ(prices, 20) << heard;
+  EXPECT_EQ(prices, Pack::All().Count()) << heard;
   EXPECT_EQ(channel->Country(), "RU");
 }
 
@@ -319,7 +320,8 @@ TEST_F(PaymentChannelTest, TheWebShopSellsByOrders) {
   shop->SignIn([this] { heard += "welcome "; }, Fail());
   wait();
   shop->GetCatalog(
-      "RU", 5, 18, [&](const List<WebShop::StoreItem>& items, bool) { catalog = items; }, Fail());
+      "RU", 5, Pack::All().Count() - 2, [&](const List<WebShop::StoreItem>& items, bool) { catalog = items; },
+      Fail());
   shop->CreateOrder(
       "cash_bundle_1m", [&](const WebShop::Order& made) { order = made; }, Fail());
   wait();
