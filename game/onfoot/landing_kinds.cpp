@@ -13,7 +13,7 @@ constexpr auto Alone = LandingKind::None, Crew = LandingKind::Crew, Village = La
 
 // clang-format off
 constexpr LandingKind kinds[] = {
-    //                                                guards  seconds  knives  barrels  saws   bushes
+    //                                              guards  seconds   knives  barrels saws   bushes
     {TheSealOfDeath,   "TheSealOfDeath",   Alone,   14, 23, 130,     {1, 3,   1, 3,   0.2f,  0.3f}},
     {ThePirateCamp,    "ThePirateCamp",    Crew,    0, 0,   90,      {0, 2,   0, 2,   0,     0.6f}},
     {TheFieryPaths,    "TheFieryPaths",    Alone,   8, 12,  240,     {2, 3,   4, 6,   0.75f, 0.35f}},
