@@ -2,10 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <functional>
 #include <iterator>
 #include <limits>
-#include <unordered_set>
 
 #include "engine/app/screen.h"
 #include "engine/interface/canvas.h"
@@ -24,52 +22,59 @@ struct EnumNames<KeptClear::Other> {
       {"news", KeptClear::News}, {"panels", KeptClear::Panels}, {"signs", KeptClear::Signs}};
 };
 
-void KeptClear::Fields(FieldList& f) {
-  f.Content("of", &KeptClear::of);
-  f.Content("rim", &KeptClear::rim);
-}
-
-static bool CoversScreen(const DrawnGraphic& drawn) {
-  constexpr float plain = 0.35f, grace = 0.01f;
-  if (drawn.color.a < plain) return false;
-  Rect area = drawn.graphic->Rectangle().PixelArea();
-  Vec2 screen = Screen::Size(), far = area.Max() + screen * grace, near = area.min - screen * grace;
-  return near.x <= 0 && near.y <= 0 && far.x >= screen.x && far.y >= screen.y;
-}
-
-// All that is seen before the last sheet that covers the screen, and whatever holds some of it.
-static std::unordered_set<const Object*> ReadNow() {
-  std::unordered_set<const Object*> objects;
-  for (const DrawnCanvas& canvas : CollectDrawn())
-    for (const DrawnGraphic& drawn : canvas.graphics) {
-      if (!canvas.canvas->IsInWorld() && CoversScreen(drawn)) objects.clear();
-      const Object* object = &drawn.graphic->Owner();
-      while (object && objects.insert(object).second) object = object->Parent().Get();
-    }
-  return objects;
-}
+void KeptClear::Fields(FieldList& f) { f.Content("of", &KeptClear::of); }
 
 static Rect AreaOf(const UiRect& panel) {
   Rect area = panel.WorldArea();
   return {area.min + Screen::InterfaceSize() / 2, area.size};
 }
 
+constexpr float Plain = 0.35f;  // what is fainter shines through
+
+static bool CoversScreen(const Rect& area) {
+  constexpr float grace = 0.01f;
+  Vec2 screen = Screen::InterfaceSize(), far = area.Max() + screen * grace, near = area.min - screen * grace;
+  return near.x <= 0 && near.y <= 0 && far.x >= screen.x && far.y >= screen.y;
+}
+
 std::optional<Rect> KeptClear::Area() const {
   if (Ref<CanvasGroup> group = Get<CanvasGroup>(); group && group->alpha <= 0) return {};
-  Rect area = AreaOf(*UiRect::Of(Owner()));
-  Vec2 edge = Vec2{rim, rim} * Owner().Scale().y;
-  return Rect{area.min + edge, area.size - edge * 2};
+  return AreaOf(*UiRect::Of(Owner()));
 }
 
 // With their names, which stand below them; but for a sheet that can be pressed, and signs in the world.
-static void AddButtons(std::vector<Rect>& areas, const std::function<bool(const Object&)>& isRead) {
+static void AddButtons(std::vector<Rect>& areas) {
   constexpr float name = 18, most = 0.1f;  // of the screen
   const Vec2 screen = Screen::InterfaceSize();
   for (const Button& button : World::All<Button>()) {
-    if (!isRead(button.Owner()) || Canvas::Of(button.Owner())->IsInWorld()) continue;
+    if (Canvas::Of(button.Owner())->IsInWorld()) continue;
     Rect area = AreaOf(button.Rectangle());
     if (area.size.x * area.size.y < screen.x * screen.y * most)
       areas.push_back({area.min - Vec2{0, name}, area.size + Vec2{0, name}});
+  }
+}
+
+// What a list shows may be anywhere in its window.
+static Rect AreaOf(const DrawnGraphic& drawn, const std::vector<DrawnMask>& masks) {
+  const UiRect* area = &drawn.graphic->Rectangle();
+  for (int mask = drawn.mask; mask >= 0; mask = masks[static_cast<size_t>(mask)].above)
+    area = masks[static_cast<size_t>(mask)].rect;
+  return AreaOf(*area);
+}
+
+// All that is seen before the last sheet that covers the screen.
+static void AddWindows(std::vector<Rect>& areas, const Object* besides) {
+  for (const DrawnCanvas& canvas : CollectDrawn()) {
+    if (canvas.canvas->IsInWorld()) continue;
+    for (const DrawnGraphic& drawn : canvas.graphics) {
+      if (drawn.color.a < Plain || (besides && drawn.graphic->Owner().IsBelow(*besides))) continue;
+      Rect area = AreaOf(drawn, canvas.masks);
+      auto isPart = [&](const Rect& other) { return other.Contains(area.min) && other.Contains(area.Max()); };
+      if (CoversScreen(area))
+        areas.clear();
+      else if (std::ranges::none_of(areas, isPart))
+        areas.push_back(area);
+    }
   }
 }
 
@@ -80,18 +85,16 @@ std::vector<Rect> KeptClear::Of(Other who, const Object* besides) {
 }
 
 void KeptClear::AddTo(std::vector<Rect>& areas, Other who, const Object* besides) {
-  bool isInWindow = who == News && InFront::Holds(InFront::Orders);
-  std::unordered_set<const Object*> read = isInWindow ? ReadNow() : std::unordered_set<const Object*>();
-  auto isRead = [&](const Object& object) { return !isInWindow || read.contains(&object); };
+  if (who == News && InFront::Holds(InFront::Orders)) return AddWindows(areas, besides);
   for (const KeptClear& one : World::All<KeptClear>()) {
-    if (!one.of.Contains(who) || &one.Owner() == besides || !isRead(one.Owner())) continue;
+    if (!one.of.Contains(who) || &one.Owner() == besides) continue;
     if (std::optional<Rect> area = one.Area()) areas.push_back(*area);
   }
-  if (who == News) AddButtons(areas, isRead);
+  if (who == News) AddButtons(areas);
 }
 
 std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken) {
-  constexpr float gap = 1, sideways = 2;  // a step to the side counts as so many
+  constexpr float gap = 3, sideways = 2;  // a step to the side counts as so many
   const Vec2 most = Screen::InterfaceSize() - wanted.size;
   bool isOnScreen =
       wanted.min.x >= 0 && wanted.min.y >= 0 && wanted.min.x <= most.x && wanted.min.y <= most.y;

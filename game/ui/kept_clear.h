@@ -13,18 +13,17 @@ class UiRect;
 // over the ships, and what leads ashore, step away rather than hide behind it. The signs of the map cannot:
 // there the camera does it for them.
 //
-//   <KeptClear of="news"/>      a window, which may cover the rest
+//   <KeptClear of="news"/>      may cover the rest
 class KeptClear : public Component {
  public:
   enum Other { News, Panels, Signs };
 
   List<Other> of{News, Panels, Signs};
-  float rim = 0;  // so much of its edge may be covered
 
   // In interface units from the bottom left corner; none while it has faded away.
   std::optional<Rect> Area() const;
-  // Of all that these keep off, but for what stands on this object. News keep off every button too, and may
-  // lie on whatever waits behind a window.
+  // Of all that these keep off, but for what stands on this object. News keep off every button too, and in
+  // front of a window off all that is drawn: what waits behind it may be covered.
   static std::vector<Rect> Of(Other who, const Object* besides = nullptr);
   static void AddTo(std::vector<Rect>& areas, Other who, const Object* besides = nullptr);
   // The nearest place for that area on which none of these lies; none when there is no such place on the

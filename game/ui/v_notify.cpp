@@ -27,8 +27,10 @@ constexpr float Parked = 46, BannerParked = 150, Shown = -41;
 constexpr float OutOfSight = 40;
 constexpr float SizeOfBanner = 2;
 constexpr int OverSea = 650, OverWindows = 850;  // the order of their sheet
-// Between these it fades, so as not to be seen over the rows above.
-constexpr float Clear = -33, Solid = -38;
+// So far above its place it is seen at last, and as a whole: else it would lie over what is above it.
+constexpr float Clear = 8, Solid = 3;
+// So far from the middle a banner may hang.
+constexpr float Aside = 160;
 
 // From the upper corner to the first one: at sea below the purse, and for the gold that has just come.
 constexpr Vec2 FromRight{84, 92}, FromLeft{16, 9};
@@ -203,21 +205,16 @@ Rect V_Notify::AreaOf(int slot) const {
   return {area.min + Screen::InterfaceSize() / 2 + further, area.size};
 }
 
-// Each stays where it is until something else wants to be seen there. Without room it waits. So does a banner
-// while anything but another banner is in the middle.
-void V_Notify::FindRoom(int slot, const std::vector<Rect>& panels) {
-  auto isFree = [](const Rect& area, const std::vector<Rect>& taken) {
-    return std::ranges::none_of(taken, [&](const Rect& other) { return other.Overlaps(area); });
-  };
-  std::vector<Rect> taken;
+// Each stays where it is until something else wants to be seen there. Without room it waits; a banner,
+// without room near the middle.
+void V_Notify::FindRoom(int slot, std::vector<Rect> taken) {
   for (int other = 0; other < Notify.Count(); ++other)
     if (other != slot && hasRoom[other]) taken.push_back(AreaOf(other));
   Rect area = AreaOf(slot), home{HomeOf(slot, area.size), area.size};
-  if (hasRoom[slot] && isFree(area, taken) && isFree(area, panels)) return;
+  if (hasRoom[slot] && KeptClear::NearestRoom(area, taken) == area) return;
 
-  if (!isAchievement[slot]) taken.insert(taken.end(), panels.begin(), panels.end());
   std::optional<Rect> room = KeptClear::NearestRoom(home, taken);
-  hasRoom[slot] = room && isFree(*room, panels);
+  hasRoom[slot] = room && (!isAchievement[slot] || (room->min - home.min).Length() < Aside);
   if (!hasRoom[slot]) return;
   UiRect& row = *UiRect::Of(*Notify[slot]->Owner().Parent());
   row.SetAnchoredPosition(row.AnchoredPosition() + (room->min - area.min) / Rows->LocalScale().y);
@@ -228,7 +225,7 @@ void V_Notify::OnFrame() {
   bool isNewPlace = isInWindow != wasInWindow;
   std::vector<Rect> panels;
   if (std::ranges::any_of(HideNotify, [](float seconds) { return seconds > 0; }))
-    panels = KeptClear::Of(KeptClear::News);
+    panels = KeptClear::Of(KeptClear::News, &Owner());
   for (int slot = 0; slot < Notify.Count(); ++slot) {
     if (isNewPlace) Hang(slot);
     hasRoom[slot] = hasRoom[slot] && HideNotify[slot] > 0 && !isNewPlace;
@@ -241,7 +238,8 @@ void V_Notify::Move(int slot) {
   float y = Y(slot), parked = ParkedY(slot);
   bool stays = HideNotify[slot] > 0;
   if (!stays && y >= parked && !NotifyIcon[slot]->GetSprite()) return;
-  if (hasRoom[slot]) HideNotify[slot] -= Time::RealFrame();
+  if (stays && !hasRoom[slot]) return SetY(slot, parked);
+  if (stays) HideNotify[slot] -= Time::RealFrame();
   // The notice aims a little beyond its place, or it would never arrive.
   V_math::Flow(y, hasRoom[slot] ? ShownY(slot) : parked + 1, 1, 2, true);
   SetY(slot, y);
@@ -264,7 +262,8 @@ float V_Notify::Y(int slot) const { return Notify[slot]->Rectangle().AnchoredPos
 void V_Notify::SetY(int slot, float y) {
   UiRect& place = Notify[slot]->Rectangle();
   place.SetAnchoredPosition({place.AnchoredPosition().x, y});
-  place.Get<CanvasGroup>()->alpha = Clamp01((y - Clear) / (Solid - Clear));
+  float above = (y - ShownY(slot)) / (isAchievement[slot] ? SizeOfBanner : 1);
+  place.Get<CanvasGroup>()->alpha = Clamp01((above - Clear) / (Solid - Clear));
 }
 
 float V_Notify::ParkedY(int slot) const { return isAchievement[slot] ? BannerParked : Parked; }

@@ -71,7 +71,7 @@ class V_Notify : public Component {
   void Hang(int slot);
   Vec2 HomeOf(int slot, Vec2 size) const;
   Rect AreaOf(int slot) const;
-  void FindRoom(int slot, const std::vector<Rect>& panels);
+  void FindRoom(int slot, std::vector<Rect> taken);
   void SetIcon(int slot, Asset<Sprite> icon, bool isTurned);
   void Move(int slot);
   void Free(int slot);

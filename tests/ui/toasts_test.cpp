@@ -118,7 +118,7 @@ TEST_F(Toasts, WhatHasNoRoomWaitsForIt) {
   EXPECT_FALSE(isSeen(0)) << "a banner belongs in the middle, where the window is";
   EXPECT_TRUE(isSeen(1));
   Settings_mobile::singletone->Close();
-  Frames(50);
+  Frames(58);
   EXPECT_TRUE(isSeen(0));
 
   Rect before = Board().Notify[1]->Rectangle().WorldArea();

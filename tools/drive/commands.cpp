@@ -45,7 +45,7 @@
 #include "tools/drive/target.h"
 #include "tools/drive/thumbs.h"
 #include "tools/drive/till.h"
-#include "tools/drive/touchable.h"
+#include "tools/drive/uncovered.h"
 #include "tools/drive/voyager.h"
 #include "tools/drive/words.h"
 
@@ -295,10 +295,11 @@ const Command commands[] = {
     {"reach",
      "whatever a finger could press now, the pad can press too; `reach list` only prints what it cannot",
      ExpectReach},
-    {"touchable",
-     "on every shape of screen a finger meets each button at its corners too; `touchable list` only prints "
-     "what lies over them",
-     ExpectTouchable},
+    {"uncovered",
+     "on every shape of screen and in every language nothing lies on a button, a text or a sign, whatever "
+     "news "
+     "comes; `uncovered list` only prints what does",
+     ExpectUncovered},
     {"throws TEXT", "the line before has thrown an exception, as it should", ExpectException},
 
     {"tap PLACE", "a finger; a place is an object, a sign of the chart, or pixels from the bottom left", Tap},

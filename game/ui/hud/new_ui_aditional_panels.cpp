@@ -73,6 +73,7 @@ bool CornerCovered() { return InFront::Covers(InFront::Corner); }
 bool ColumnCovered() { return InFront::Covers(InFront::Column); }
 bool Adorning() { return IsSeen(Panels().UI_conf_decor_mobile) && !ConfigCustomizeMobile::isShipsView; }
 bool Window() { return InFront::Holds(InFront::Orders); }
+bool Stopped() { return InFront::Holds(InFront::Time); }
 bool Online() { return V_Network::InRoom || Now::Tournament(); }
 bool Company() { return V_Network::InRoom && !RoomService::Current().Others().empty(); }
 bool Explained() { return BoosterMenu::TutorialFocus; }
@@ -179,7 +180,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_fracBtnChange,    {Settled, Clear},             {Battle, Defeated, Zoom, Spectator, Result, Back,
                                                              FactionHidden}, Topic::Flags},
   {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Battle, FactionHidden}, Topic::Flags},
-  {&Hud::ui_InfoBar_Mobile,   {Clear},                      {OnFoot, Spectator, Result, Back, StateHidden}},
+  {&Hud::ui_InfoBar_Mobile,   {Clear},                      {OnFoot, Spectator, Result, Back, StateHidden, Stopped}},
   {&Hud::ui_InfoBar_Mobile,   {Prize},                      {StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::UI_defeat,           {Defeated},                   {Map, Result, Unsaved}},

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/core/now.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/readiness.h"
 #include "game/ui/introductions.h"
@@ -24,8 +25,9 @@ class ShipLacks : public Component {
   }
 
   void OnLate() override {
-    Shot->SetActive(Readiness::IsShortOfShot());
-    Gunners->SetActive(Readiness::IsShortOfGunners() && Introductions::Knows(Topic::Crew));
+    bool isAfloat = !Now::Defeated();
+    Shot->SetActive(isAfloat && Readiness::IsShortOfShot());
+    Gunners->SetActive(isAfloat && Readiness::IsShortOfGunners() && Introductions::Knows(Topic::Crew));
     std::pair now{Readiness::Shot(), RoundEven(100 * FittedShip::Efective_Case)};
     if (std::exchange(written, now) == now) return;
     Balls->SetText(ToText(now.first));

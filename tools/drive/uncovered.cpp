@@ -1,15 +1,17 @@
-#include "tools/drive/touchable.h"
+#include "tools/drive/uncovered.h"
 
 #include <algorithm>
 #include <array>
 #include <iostream>
 #include <map>
+#include <set>
 #include <string>
 #include <utility>
 
 #include "engine/app/screen.h"
 #include "engine/base/error.h"
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/interface/bubble.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
@@ -17,9 +19,13 @@
 #include "engine/interface/interface.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/scene/world.h"
+#include "game/loc/v_localization.h"
+#include "game/session/v_interface_presetup.h"
 #include "game/ui/carousel.h"
 #include "game/ui/highlight_interface.h"
+#include "game/ui/v_notify.h"
 #include "tools/drive/play.h"
+#include "tools/drive/reader.h"
 #include "tools/drive/words.h"
 
 namespace {
@@ -78,24 +84,62 @@ Ref<Object> WhatCovers(const Control& control) {
   return isTouched ? cover : Ref<Object>();
 }
 
+// All that may come unasked, in the place of what is there.
+void RaiseNews() {
+  constexpr float aWhile = 60, untilTheyAreThere = 1;
+  const V_Notify& board = *V_Notify::singletone;
+  V_Notify::HideNotify = {};
+  Play::Seconds(untilTheyAreThere);
+  for (Toast toast : {Toast::OfChange(board.Piastr_Icon, 150000), Toast::OfChange(board.XP_Icon(), -1),
+                      Toast{.view = board.Overload, .text = "notf_overload"},
+                      Toast{.view = board.Debuf_reload, .text = "notf_reload", .ColorRed = true},
+                      Toast{.view = board.Fire, .text = "notf_achieve", .isAch = true}}) {
+    toast.HideTime = aWhile;
+    V_Notify::AddNotify(toast);
+  }
+  V_InterfacePresetup::singletone->Loader->SetActive(true);
+  Play::Seconds(untilTheyAreThere);
+}
+
 }  // namespace
 
-void ExpectTouchable(Words& words) {
+void ExpectUncovered(Words& words) {
   bool isList = !words.AtEnd() && words.Next("list") == "list";
-  constexpr int untilAllHasItsPlace = 5;
-  std::map<std::string, std::string> faults;  // and on which screens
-  auto before = std::pair(Screen::WindowWidth(), Screen::WindowHeight());
+  constexpr int untilAllHasItsPlace = 12, fewer = 10;   // frames
+  std::map<std::string, std::set<std::string>> faults;  // and where they are seen
+  auto size = std::pair(Screen::WindowWidth(), Screen::WindowHeight());
+  GameLanguage before = V_Localization::Language();
+  RaiseNews();
+  // News go by real time, and the game nearly stands still meanwhile.
+  float pace = Time::Scale();
+  Time::SetScale(pace / 100);
+  Play::SetFramesPerSecond(fewer);
   for (auto [width, height] : Shapes) {
     Screen::SetSize(width, height);
     Play::Frames(untilAllHasItsPlace);
+    std::string screen = ToText(width) + "x" + ToText(height);
     for (const Control& control : World::All<Control>())
       if (Ref<Object> cover = WhatCovers(control))
-        faults[control.Owner().FullName() + " lies under " + cover->FullName()] +=
-            " " + ToText(width) + "x" + ToText(height);
+        faults[control.Owner().FullName() + " lies under " + cover->FullName()].insert(screen);
+    for (int language = 0; language < LanguageCount; ++language) {
+      V_Localization::SetLang(static_cast<GameLanguage>(language));
+      Play::Frames(untilAllHasItsPlace);
+      Reader().TellCovered([&](const std::string& what, const std::string& text) {
+        faults[what].insert(text.empty() ? screen : screen + " \"" + text + '"');
+      });
+    }
   }
-  Screen::SetSize(before.first, before.second);
+  V_Localization::SetLang(before);
+  Screen::SetSize(size.first, size.second);
+  V_Notify::HideNotify = {};
   Play::Frames(untilAllHasItsPlace);
-  for (const auto& [what, screens] : faults) std::cout << what << " on" << screens << '\n';
+  Play::SetFramesPerSecond(Play::FramesPerSecond);
+  Time::SetScale(pace);
+  for (const auto& [what, places] : faults) {
+    std::cout << what << " on";
+    for (const std::string& place : places) std::cout << ' ' << place;
+    std::cout << '\n';
+  }
   if (!faults.empty() && !isList)
-    throw GameError(std::to_string(faults.size()) + " buttons lie partly under something else");
+    throw GameError(std::to_string(faults.size()) + " things lie partly under something else");
 }
