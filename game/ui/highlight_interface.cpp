@@ -1,6 +1,9 @@
 #include "game/ui/highlight_interface.h"
 
+#include <algorithm>
+
 #include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 
 // After the panels have found their places.
@@ -14,6 +17,8 @@ static Vec3 MiddleOf(const Object& control) {
 
 void HighlightInterface::Fields(FieldList& f) {
   f.Content("mobileTutorialButtonHighlight", &HighlightInterface::mobileTutorialButtonHighlight);
+  f.Content("Ring", &HighlightInterface::Ring);
+  f.Content("Arrows", &HighlightInterface::Arrows);
   f.Game("new_position", &HighlightInterface::new_position);
   f.Game("scale_param", &HighlightInterface::scale_param);
 }
@@ -39,24 +44,35 @@ Ref<Control> HighlightInterface::Wanted() const {
 }
 
 void HighlightInterface::Follow() const {
-  if (new_position) mobileTutorialButtonHighlight->SetPosition(MiddleOf(*new_position));
+  if (new_position)
+    mobileTutorialButtonHighlight->SetPosition(MiddleOf(IsFrame() ? Wanted()->Owner() : *new_position));
 }
 
-// A button that is larger still is a sheet, and shall be read: there it lies in the middle.
-float HighlightInterface::WidthInTheEnd() const {
-  constexpr float hundred = 100, around = 1.5f, widest = 200;
-  if (scale_param != 1) return scale_param * hundred;
-  Ref<Control> button = Wanted();
-  Vec2 size = button ? button->Rectangle().AreaIn(Owner()).size : Vec2{};
-  float whole = around * std::min(size.x, size.y);
-  return whole > widest ? hundred : std::max(hundred, whole);
+// What is round has a ring around it, and all else a frame, so that its words can be read.
+bool HighlightInterface::IsFrame() const {
+  constexpr float round = 1.15f, widest = 150;
+  if (!Wanted()) return false;
+  Vec2 size = Wanted()->Rectangle().AreaIn(Owner()).size;
+  return std::max(size.x, size.y) > std::min(widest, round * std::min(size.x, size.y));
+}
+
+Vec2 HighlightInterface::SizeInTheEnd() const {
+  constexpr float hundred = 100, around = 1.5f;
+  Vec2 size = Wanted() ? Wanted()->Rectangle().AreaIn(Owner()).size : Vec2{};
+  if (IsFrame()) return size;
+  float whole = scale_param == 1 ? around * std::min(size.x, size.y) : 0;
+  return Vec2{1, 1} * std::max(scale_param * hundred, whole);
 }
 
 void HighlightInterface::OnLate() {
-  constexpr float closer = 25;
+  constexpr float closer = 25, thinner = 0.7f, asRoundAsItCanBe = 100;
   if (!mobileTutorialButtonHighlight->IsActive()) return;
   Follow();
+  Ring->borderScale = IsFrame() ? thinner : asRoundAsItCanBe;
   UiRect& ring = *UiRect::Of(*mobileTutorialButtonHighlight);
-  float size = std::max(ring.Width() - closer, WidthInTheEnd());
-  if (size != ring.Width()) ring.SetSize({size, size});
+  Vec2 end = SizeInTheEnd(), size = ring.Size() - Vec2{closer, closer};
+  size = {std::max(size.x, end.x), std::max(size.y, end.y)};
+  // At rest they would lie on what stands beside it.
+  Arrows->SetActive(size != end);
+  if (size != ring.Size()) ring.SetSize(size);
 }

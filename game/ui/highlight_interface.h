@@ -3,6 +3,7 @@
 #include "engine/scene/component.h"
 
 class Control;
+class Image;
 
 // The ring around what a lesson wants pressed. It closes in on that from afar, so that nobody misses it, and
 // stays with it when it moves.
@@ -10,6 +11,8 @@ class HighlightInterface : public Component {
  public:
   Ref<Object> mobileTutorialButtonHighlight;  // the ring itself; a part "secondary" shades all around it
   Ref<Object> new_position;                   // what it lies around; none: it stays where it is
+  Ref<Image> Ring;
+  Ref<Object> Arrows;
   // How wide it is in the end, in hundreds of units. With 1 it is wide enough for its button.
   float scale_param = 1;
 
@@ -25,5 +28,6 @@ class HighlightInterface : public Component {
 
  private:
   void Follow() const;
-  float WidthInTheEnd() const;
+  bool IsFrame() const;
+  Vec2 SizeInTheEnd() const;
 };

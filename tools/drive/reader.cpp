@@ -17,7 +17,6 @@
 #include "engine/scene/world.h"
 #include "engine/text/font_face.h"
 #include "game/ui/carousel.h"
-#include "game/ui/highlight_interface.h"
 #include "game/ui/hud/key_hint.h"
 #include "game/ui/kept_clear.h"
 
@@ -78,11 +77,8 @@ float ShareAlong(float place, float size, float low, float high, float sprite, f
   return (low + along * (sprite - low - high)) / sprite;
 }
 
-// What explains something or points at it may cover other things meanwhile.
-bool IsExplanation(const Graphic& graphic) {
-  const Object& object = graphic.Owner();
-  return object.GetAbove<Bubble>() || object.GetAbove<HighlightInterface>();
-}
+// What explains something may cover other things meanwhile.
+bool IsExplanation(const Graphic& graphic) { return static_cast<bool>(graphic.Owner().GetAbove<Bubble>()); }
 
 // Above its capitals and below their feet a line has room that nobody misses.
 bool RunsOver(const Label& label, const TextBlock& block) {

@@ -441,7 +441,7 @@ def cursor():
     return p
 
 
-@piece("wanted")
+@piece("wanted", border=63.75)
 def wanted():
     """Around what a lesson wants pressed: like the cursor it has to be seen everywhere, and is not mistaken for it."""
     p = Piece(128, 128)
