@@ -8,6 +8,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "game/catalogue/tovar.h"
+#include "game/core/extensions.h"
 #include "game/core/v_delegate.h"
 #include "game/crew/crew.h"
 #include "game/crew/crew_post.h"
@@ -41,7 +42,8 @@ List<GoodsLine> LinesOf(const CrewmanShipMobile& crewman) {
                        "+" + ToText(worth.of(crewman.Man())) + Culture::device.Unit(worth.unit)});
   bool isEverHired = crewman.rank < Crew::MaxRank && crewman.Kind() != Team_wunded;
   if (int price = isEverHired ? Crew::PriceOf(crewman.rank) : 0; price > 0)
-    lines.push_back({V_Localization::GetTextLang("_PriceBuy"), ToText(price)});
+    lines.push_back(
+        {V_Localization::GetTextLang("_PriceBuy"), Int32Extensions::ToStringWithThousands(price)});
   return lines;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/extensions.h"
 #include "game/outfit/config_panel.h"
 
 using KOR_global::SlotType;
@@ -78,7 +79,7 @@ void CrewmanShipMobile::OfferAction(bool isOffered, std::string_view words) {
 }
 
 void CrewmanShipMobile::ShowPrice(int price, bool canPay, bool isPossible) {
-  priceText->SetText(ToText(price));
+  priceText->SetText(Int32Extensions::ToStringWithThousands(price));
   priceText->color = actionButtonText->color = canPay ? fair : lacking;
   actionButton->Face()->Get<Image>()->SetSprite(canPay && isPossible ? open : closed);
 }

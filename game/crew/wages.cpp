@@ -81,7 +81,7 @@ void Pay(int wages, int deserters) {
 
 void Wages::Owe(int gold) {
   SavesManager::Profile()->teamPay = gold;
-  std::string sum = ToText(gold);
+  std::string sum = Int32Extensions::ToStringWithThousands(gold);
   if (gold > Patience) sum = "<color=#FF7A5C>" + sum + "</color>";
   NewControlling::singletone->TeamPayment->SetText(sum);
 }

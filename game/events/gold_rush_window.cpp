@@ -7,6 +7,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/tovar.h"
+#include "game/core/extensions.h"
 #include "game/events/goals.h"
 #include "game/events/gold_rush_event.h"
 #include "game/events/harbour_terms.h"
@@ -113,13 +114,14 @@ void GoldRushWindow::ShowChests() const {
   const GoldRushEvent::Stages& thresholds = GoldRushEvent::Thresholds();
   int sold = GoldRushEvent::Sold(), target = thresholds.back();
   Bar->SetValue(CalcFill(sold, thresholds));
-  Bar->Owner().GetBelow<Label>()->SetText(ToText(std::min(sold, target)) + " / " + ToText(target));
+  Bar->Owner().GetBelow<Label>()->SetText(Int32Extensions::ToStringWithThousands(std::min(sold, target)) +
+                                          " / " + Int32Extensions::ToStringWithThousands(target));
   for (int stage = 0; stage < Chest.Count(); ++stage) {
     int threshold = thresholds[static_cast<size_t>(stage)];
     Chest[stage]->Child("Lid/Shut")->SetActive(sold < threshold);
     Chest[stage]->Child("Lid/Open")->SetActive(sold >= threshold);
     Chest[stage]->Child("Reward")->Get<Image>()->SetSprite(GoldRushEvent::GetReward(stage).Icon());
-    Chest[stage]->Child("Needs")->Get<Label>()->SetText(ToText(threshold));
+    Chest[stage]->Child("Needs")->Get<Label>()->SetText(Int32Extensions::ToStringWithThousands(threshold));
   }
 }
 

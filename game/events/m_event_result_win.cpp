@@ -75,6 +75,11 @@ void M_Event_ResultWin::OnCreated() {
     ShowButtons();
     FitLetters();
   });
+  V_Localization::LanguageChanged.Add(this, [this] {
+    if (!MySelf->IsActive()) return;
+    Write();
+    FitLetters();
+  });
 }
 
 void M_Event_ResultWin::OnDestroyed() {
@@ -122,9 +127,9 @@ M_Event_ResultWin::Sheet M_Event_ResultWin::SheetOfScript(const TextPage& page) 
   const std::string& title = IsGiven(page.OverrideTextTitle) ? page.OverrideTextTitle : event.NAME;
   const std::string& text =
       IsGiven(page.OverrideTextAccept) ? page.OverrideTextAccept : event.SCR[step].param_str[0];
-  return {.title = V_Localization::GetTextLang(title),
-          .text = V_Localization::GetTextLines({text}),
-          .note = NoteBehind(event, step),
+  return {.title = title,
+          .text = text,
+          .note = [step] { return NoteBehind(*Events::ShowText_Event, step); },
           .offsetX = page.offsetX,
           .hintAfter = page.delaySeconds,
           .tellsScript = true};
@@ -181,8 +186,9 @@ void M_Event_ResultWin::ShowPage(const InformationPage& page) {
     Events::Singletone->NEW_DisablingEnablingEventsPoint();
     SaveGame();
   };
-  Open({.title = V_Localization::GetTextLang(page.title),
-        .text = V_Localization::GetTextLines({page.text}),
+  Open({.title = page.title,
+        .text = page.text,
+        .extraTexts = page.extraTexts,
         .offsetX = page.offsetX,
         .hintAfter = untilHint,
         .accept = {"story_accept", {this, goOn}},

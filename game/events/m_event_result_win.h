@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/assets/asset.h"
@@ -112,7 +113,9 @@ class M_Event_ResultWin : public Component {
     V_delegate action;    // without one it can't be chosen
   };
   struct Sheet {
-    std::string title, text, note;  // as they are read
+    std::string title, text;  // keys
+    List<std::string> extraTexts;
+    std::function<std::string()> note;  // none for a page without a script
     float offsetX = 0;
     float hintAfter = 0;
     bool tellsScript = false;
@@ -136,6 +139,7 @@ class M_Event_ResultWin : public Component {
   // m_event_result_win_sheet.cpp
   void Open(Sheet sheet, const PageRewards& promised);
   void ShowTexts() const;
+  void Write() const;
   // A long text has smaller letters, so that it need not scroll.
   void FitLetters() const;
   void ShowRewards(const PageRewards& promised) const;

@@ -99,11 +99,19 @@ void M_Event_ResultWin::ShowTexts() const {
   area.SetAnchoredPosition({now.offsetX, area.AnchoredPosition().y});
   page->CurrentMaxSize = isTold;
   bgImage->color = isTold ? Color{0, 0, 0, 0} : mobileBgColor;
-  EventTitle->SetText(now.title);
-  mainText->SetText(TextFormatting::InInk(now.text));
-  mainText->Owner().SetActive(!now.text.empty());
-  Note->SetText(now.note);
-  Note->Owner().SetActive(!now.note.empty());
+  Write();
+}
+
+void M_Event_ResultWin::Write() const {
+  auto inInk = [](const std::string& key) {
+    return TextFormatting::InInk(V_Localization::GetTextLines({key}));
+  };
+  EventTitle->SetText(V_Localization::GetTextLang(now.title));
+  mainText->SetText(inInk(now.text));
+  mainText->Owner().SetActive(!mainText->Text().empty());
+  for (int i = 0; i < rows.Count(); ++i) rows[i]->Child(1)->Get<Label>()->SetText(inInk(now.extraTexts[i]));
+  Note->SetText(now.note ? now.note() : "");
+  Note->Owner().SetActive(!Note->Text().empty());
 }
 
 void M_Event_ResultWin::FitLetters() const {
@@ -125,8 +133,6 @@ void M_Event_ResultWin::AddRow(const InformationPage& page, int index) {
   Ref<LayoutElement> size = frame.Get<LayoutElement>();
   size->SetMin(PictureSize(page.tutorType));
   size->SetPreferred(size->min);
-  Label& label = *row->Child(1)->Get<Label>();
-  label.SetText(TextFormatting::InInk(V_Localization::GetTextLines({page.extraTexts[index]})));
 }
 
 void M_Event_ResultWin::ShowRewards(const PageRewards& promised) const {

@@ -10,6 +10,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/core/extensions.h"
 #include "game/core/utc_time.h"
 #include "game/events/daily_reward_controller.h"
 #include "game/events/named_reward.h"
@@ -32,7 +33,7 @@ void RewardItem::Fields(FieldList& f) {
 
 void RewardItem::SetReward(const NamedReward& reward, float size) {
   SetupButton({reward.TovarIndex(), reward.count});
-  countText->SetText(reward.count > 1 ? ToText(reward.count) : "");
+  countText->SetText(reward.count > 1 ? Int32Extensions::ToStringWithThousands(reward.count) : "");
   Rectangle().SetSize({size, size});
 }
 

@@ -35,8 +35,8 @@ static bool BringsNothing(const Tovar& goods, int price) {
 }
 
 static std::string TellOf(const KnownHarbours::Dealings& buyer) {
-  std::string words =
-      FillPlaceholder(V_Localization::GetTextLines({"sells_elsewhere"}), 1, ToText(buyer.pays));
+  std::string words = FillPlaceholder(V_Localization::GetTextLines({"sells_elsewhere"}), 1,
+                                      Int32Extensions::ToStringWithThousands(buyer.pays));
   return FillPlaceholder(words, 0, V_Localization::GetTextLang(buyer.harbour->NAME));
 }
 

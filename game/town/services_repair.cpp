@@ -8,6 +8,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
+#include "game/core/extensions.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
@@ -69,7 +70,7 @@ void Services_Repair::ProgerssbarChanging() {
   shownGold = profile.piastresAmount;
   RepairPrice = PriceOf(shownDamage, GetDifficulty(), percent);
   Pricing_Perc->SetText(ToText(RoundEven(percent)) + Culture::device.percent);
-  Pricing_Piastr->SetText(ToText(RepairPrice));
+  Pricing_Piastr->SetText(Int32Extensions::ToStringWithThousands(RepairPrice));
   Pricing_Piastr->color = profile.IsEnoughPiastres(RepairPrice, false) ? Affordable : TooDear;
   ShowPool(*Hull, *MendedHull, ship.case_HP, ship.Max_HP_case, percent);
   ShowPool(*Sails, *MendedSails, ship.parus_HP, ship.Max_HP_parus, percent);

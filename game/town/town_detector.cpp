@@ -121,7 +121,8 @@ void TownDetector::Refuse() {
 }
 
 void TownDetector::OfferForFee() {
-  std::string question = FillPlaceholder(Words("pay_to_enter"), 0, ToText(AdvCnfg::PortEnterPrice));
+  std::string question = FillPlaceholder(Words("pay_to_enter"), 0,
+                                         Int32Extensions::ToStringWithThousands(AdvCnfg::PortEnterPrice));
   V_Message::ShowMessage(question, "pay", "cancel", {this, [this] { TakeFee(); }})
       .Entitle(eventLink->NAME)
       .DisableBackButtonOnce();

@@ -7,6 +7,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/type.h"
 #include "game/catalogue/tovar.h"
+#include "game/core/extensions.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/gold_rush_event.h"
@@ -36,7 +37,8 @@ std::string TownPanel::PriceWords(const CMD& town) {
 
 // What a gold rush asks for, and how far the captain is from the next chest.
 static std::string NewsOfRush() {
-  std::string progress = ToText(GoldRushEvent::Sold()) + " / " + ToText(GoldRushEvent::NextThreshold());
+  std::string progress = Int32Extensions::ToStringWithThousands(GoldRushEvent::Sold()) + " / " +
+                         Int32Extensions::ToStringWithThousands(GoldRushEvent::NextThreshold());
   std::string news = FillPlaceholder(V_Localization::GetTextLang("gr_news"), 0,
                                      V_Localization::GetTextLang(GoldRushEvent::Good()->_ID));
   return "<color=#F3C86A>" + FillPlaceholder(news, 1, progress) + "</color>";

@@ -8,6 +8,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/core/extensions.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
@@ -171,7 +172,7 @@ void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
   bool isForBoarding = JournalRules::HasToBoard(*offer->event);
   V_Localization::ChangeLocaHolder(*Bounty, isForBoarding ? "offer_for_boarding" : "offer_bounty");
   int pay = offer->Pay();
-  Gold->SetText(ToText(pay));
+  Gold->SetText(Int32Extensions::ToStringWithThousands(pay));
   Reward->SetActive(pay > 0 && !offer->MayBeLeftToCrew());
   Stay->SetActive(offer->hours > 0);
   Ring->fill = 1;

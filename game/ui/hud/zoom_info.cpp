@@ -10,6 +10,7 @@
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/extensions.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
@@ -54,7 +55,7 @@ std::string WorthOf(const ShipState& ship) {
   if (!trophy) return "";
   std::string line = FillPlaceholder(V_Localization::GetTextLang("named_number"), 0,
                                      V_Localization::GetTextLang("prize_worth"));
-  return "\n" + FillPlaceholder(line, 1, ToText(trophy->_Price_SELL));
+  return "\n" + FillPlaceholder(line, 1, Int32Extensions::ToStringWithThousands(trophy->_Price_SELL));
 }
 
 }  // namespace
