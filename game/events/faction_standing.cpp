@@ -51,7 +51,7 @@ std::string WordAfter(const Relation& relation) {
   if (relation.below > best) return {};
   std::string next = V_Localization::GetTextLang(Relation::Of(relation.below).name);
   return FillPlaceholder(FillPlaceholder(V_Localization::GetTextLang("regard_next"), 0, next), 1,
-                         Signed(relation.below));
+                         ToText(relation.below));
 }
 
 // The first favours count little, but are to be seen.

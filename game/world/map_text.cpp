@@ -53,7 +53,7 @@ void MapText::Enlarge() {
 void MapText::OnLate() {
   Enlarge();
   const float letterRoom = Letters[0]->Child("Glyph")->Get<Label>()->Format().size * CharSize * 0.7f;
-  constexpr float faint = 0.55f, softness = 0.04f;
+  constexpr float faint = 0.34f, pale = 0.55f, softness = 0.04f;
 
   List<Vec2> places;
   for (const Ref<Object>& letter : Letters) {
@@ -64,14 +64,17 @@ void MapText::OnLate() {
   const List<float> rooms = ChartView::RoomAt(places);
   const List<Rect> names = NameOnMap::Written();
   const Vec2 room = Vec2{letterRoom, letterRoom} * Owner().LocalScale().x;
-  float strength = 1;
+  List<float> strengths;
   for (int i = 0; i < places.Count(); ++i) {
     bool isFree = std::ranges::none_of(names, [&](const Rect& name) {
       return Rect{name.min - room, name.size + room * 2}.Contains(places[i]);
     });
-    strength = std::min(strength, std::max(faint, isFree ? Clamp01(rooms[i] / softness) : 0));
+    strengths.push_back(std::max(faint, isFree ? Clamp01(rooms[i] / softness) : 0));
   }
-  for (int i = 0; i < places.Count(); ++i) {
+  // The others step back with the faintest, or the word would seem to have holes.
+  const float most = strengths.empty() ? 1 : std::max(pale, *std::ranges::min_element(strengths));
+  for (int i = 0; i < strengths.Count(); ++i) {
+    float strength = std::min(strengths[i], most);
     Letters[i]->Child("Glyph")->Get<Label>()->color.a = ink.a * strength;
     Letters[i]->Child("Shadow")->Get<Label>()->color.a = paper.a * strength;
   }
