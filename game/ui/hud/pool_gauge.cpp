@@ -8,6 +8,7 @@
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 
 static const ComponentClass<PoolGauge> registered("PoolGauge");
@@ -55,6 +56,7 @@ float PoolGauge::Share() const { return V_math::Share(notedPoints, notedMost); }
 void PoolGauge::OnFrame() {
   V_math::Fade(flash, 0, 1 / FlashTime, true);
   V_math::Fade(lossShown, 0, 1, true);
+  if (Now::Defeated()) lossShown = 0;  // what tells of it takes that place
   Loss->Get<CanvasGroup>()->alpha = Clamp01(lossShown / LossFadeTime);
   float lossSize = 1 + LossSwell * flash;
   Loss->Owner().SetLocalScale({lossSize, lossSize, 1});
