@@ -7,8 +7,8 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-// The name of a sea or an island, written on the map along an arc around its object. It is paler while markers
-// or their names lie on it, and never too small to be read.
+// The name of a sea or an island, written on the map along an arc around its object. It is paler while
+// markers or their names lie on it, and never too small to be read.
 class MapText : public Component {
  public:
   std::string LocaCode;                          // the key of the name
