@@ -94,8 +94,8 @@ class SquareMaker {
           if (++count % 2) continue;
           size *= 1.3f;
         }
-        constexpr float palmsInland = 0.12f;
-        bool isPalm = isOnBeach || chance(6) < palmsInland;
+        constexpr float palmsInland = 0.08f;
+        bool isPalm = isOnBeach || (!isFar && chance(6) < palmsInland);
         Grow(mesh, {place.x - middle.x, FootAt(place), place.y - middle.y}, size,
              {kind, tint, 0, isPalm ? uint8_t{255} : uint8_t{0}}, isFar);
       }
@@ -117,7 +117,7 @@ class SquareMaker {
     std::span<const float> rings = crown;
     if (isPalm) rings = palm;
     if (isFar && !isPalm) rings = farCrown;
-    int count = static_cast<int>(rings.size()), sides = isPalm ? 16 : isFar ? 4 : 8;
+    int count = static_cast<int>(rings.size()), sides = isPalm ? 14 : isFar ? 3 : 6;
     auto first = static_cast<uint32_t>(mesh.vertices.size());
     float turn = static_cast<float>(nature[1]);
     for (float ring : rings)
