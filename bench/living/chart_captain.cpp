@@ -219,7 +219,7 @@ void ChartCaptain::AttendToOffers() {
 
 void ChartCaptain::Land(const std::shared_ptr<NewEvent>& harbour) {
   Spend(ToLand);
-  TownDetector::host = nullptr;
+  SavesManager::Profile()->hostTown.clear();
   watch->eventLink = harbour;
   watch->Enter_TOWN();
   Read();
