@@ -25,8 +25,11 @@
 //                    fight among islands; and a first squadron again, for which he only lies there
 //   duel Xebec melee only these classes, "squadron", "melee", "isles" or "idler"
 //   duel squadron200 one of twice the strength
+//   duel like        the strongest single ship with at most 45 % of his hull
 //
-// Whatever follows the word "clumsy" is fought by a captain who has just learned it.
+// Whatever follows the word "clumsy" is fought by a captain who has just learned it; whatever follows a hull
+// that captains own, such as ShipM2, with her, fitted out as most have her; and whatever follows Cannons03,
+// with these.
 
 namespace {
 
@@ -54,10 +57,11 @@ struct Fight {
   float myHull = 0, mySails = 0, myCrew = 0, theirHull = 0;  // in percent
   int dead = 0, wounded = 0;                                 // of his men
   float mySailors = 0, myGunners = 0;                        // how well they do after it, in percent
+  float gunnersLeft = 0;                                     // on their feet, in percent of those he had
   int gold = 0;                                              // that he has taken, or that still floats
   float longestTouch = 0;                                    // of any of the computer's ships, in seconds
   int stuck = 0;                                             // how many touched for more than five
-  float longestLull = 0;     // since the first broadside: nobody was in range of anybody
+  float longestLull = 0;     // since the first broadside: neither side could fire
   float longestAground = 0;  // of any ship, his too, at less than a walk's pace
   int aground = 0;
 };
@@ -88,7 +92,7 @@ class Lookout {
   explicit Lookout(Fight& fight) : fight(fight) {}
 
   void Watch() {
-    isAnyInRange = false;
+    canAnyFire = false;
     for (const Ref<Ship>& ship : Ship::ShipsArray) {
       if (!ship || ship->DEFEATED) continue;
       Notes& notes = ships[ship->UniqueID];
@@ -96,7 +100,7 @@ class Lookout {
       if (!ship->IsTower) WatchHull(*ship, notes);
     }
     bool hasBegun = fight.mine.volleys + fight.theirs.volleys > 0;
-    lull = isAnyInRange || !hasBegun ? 0 : lull + FrameTime;
+    lull = canAnyFire || !hasBegun ? 0 : lull + FrameTime;
     fight.longestLull = std::max(fight.longestLull, lull);
   }
 
@@ -107,7 +111,10 @@ class Lookout {
     bool wasStuck = false, wasAground = false;
   };
 
-  static bool IsLoaded(const Broadside& side) { return side.AUTO_reload > Ship::PlayersReloadTime(); }
+  static bool IsLoaded(const Ship& ship, const Broadside& side) {
+    return side.AUTO_reload >
+           (ship.is_Me ? Ship::PlayersReloadTime() : static_cast<float>(ship.ParamsLink->Base_Reload));
+  }
 
   void NoteVolley(const Ship& ship, Gunnery& guns) const {
     if (guns.volleys++ == 0) guns.firstVolley = fight.seconds;
@@ -121,10 +128,11 @@ class Lookout {
     int balls = ship.left.Zalp + ship.right.Zalp;
     if (balls > notes.balls) NoteVolley(ship, guns);
     notes.balls = balls;
+    for (const Broadside* side : {&ship.left, &ship.right})
+      canAnyFire |= IsLoaded(ship, *side) && side->Telegraph_->MyTargets[0];
     float range = ship.left.Telegraph_->Radius;
     if (!ship.NearestEnemyShip || ship.NearestEnemyShip_dst > range * range) return;
-    isAnyInRange = true;
-    if (ship.is_Me && !IsLoaded(ship.left) && !IsLoaded(ship.right)) return;
+    if (ship.is_Me && !IsLoaded(ship, ship.left) && !IsLoaded(ship, ship.right)) return;
     guns.inRange += FrameTime;
     if (ship.left.Telegraph_->MyTargets[0] || ship.right.Telegraph_->MyTargets[0]) guns.inZone += FrameTime;
   }
@@ -144,7 +152,7 @@ class Lookout {
 
   Fight& fight;
   std::map<int, Notes> ships;
-  bool isAnyInRange = false;
+  bool canAnyFire = false;
   float lull = 0;
 };
 
@@ -152,6 +160,11 @@ class Lookout {
 
 int BallsAboard() {
   return SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Canonballs,
+                                                             SaveDataProfile::Hold);
+}
+
+int Gunners() {
+  return SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Team_Canon,
                                                              SaveDataProfile::Hold);
 }
 
@@ -184,9 +197,46 @@ void NoteEnd(Fight& fight) {
     fight.end = Fight::Fled;
 }
 
-Fight Play(int seed, const std::function<void()>& sendEnemies, const Duellist& captain, bool isIdle) {
-  BeginFight(seed, sendEnemies);
-  int purse = SavesManager::Profile()->piastresAmount;
+// What most captains have by the time they own such a hull. A new one has what he begins with.
+constexpr struct {
+  const char* ship;
+  int equipment, rank, men;
+} Outfits[] = {{"ShipCutter", 1, 1, 0},    {"ShipPrize", 1, 1, 0},   {"ShipS1", 2, 1, 12},
+               {"ShipS3", 2, 2, 6},        {"ShipM1", 3, 2, 10},     {"ShipJunk", 3, 2, 12},
+               {"ShipCorvette", 3, 3, 14}, {"ShipRaider", 3, 3, 12}, {"ShipGalleon", 3, 3, 20},
+               {"ShipM2", 4, 3, 25},       {"ShipL1", 4, 4, 32},     {"ShipL2", 4, 4, 45},
+               {"ShipGaleoDLC", 4, 4, 45}, {"ShipLs1", 4, 4, 45}};
+
+struct Setting {
+  std::string ship, cannons;  // none: his first ones
+  bool isClumsy = false;
+};
+
+void ComeAboard(const Setting& setting) {
+  for (auto [ship, equipment, rank, men] : Outfits) {
+    if (setting.ship != ship) continue;
+    // Beginners lose fewer men.
+    SavesManager::Profile()->tutorialFinished = true;
+    SavesManager::Profile()->statistics.kills = 1;
+    std::string number = "0" + std::to_string(equipment);
+    FitOut({.ship = ship,
+            .equipment = {setting.cannons.empty() ? "Cannons" + number : setting.cannons, "Sails" + number,
+                          "Hull" + number},
+            .rank = rank,
+            .men = men});
+    return;
+  }
+  if (!setting.cannons.empty()) Equip(*FindTovar(TowarListLoad::singletone->Tovars, setting.cannons));
+  ConfigPanel::CalculateShipParametrs(true, true);
+}
+
+Fight Play(int seed, const std::function<void()>& sendEnemies, const Setting& setting, bool isIdle) {
+  BeginFight(seed, [&] {
+    ComeAboard(setting);
+    sendEnemies();
+  });
+  Duellist captain = setting.isClumsy ? Duellist(Duellist::Clumsy) : Duellist();
+  int purse = SavesManager::Profile()->piastresAmount, gunners = Gunners();
   Fight fight{.balls = BallsAboard(), .dead = Team_managment_new::Recount()};
   Lookout lookout(fight);
   fight.seconds = SailFight(captain, isIdle, [&](float seconds) {
@@ -195,6 +245,7 @@ Fight Play(int seed, const std::function<void()>& sendEnemies, const Duellist& c
   });
   fight.balls -= BallsAboard();
   NoteEnd(fight);
+  fight.gunnersLeft = 100.0f * static_cast<float>(Gunners()) / static_cast<float>(gunners);
   // The last one drops her cargo when she goes down.
   for (int i = 0; i < 60; ++i) Frame();
   fight.gold =
@@ -224,6 +275,17 @@ void SendOne(const std::string& id) {
   const Ship& mine = *B_Core::MyShip;
   float bearing = mine.Ship_RotationCurr360 + 180 - Chance::encounters.Range(10.0f, 90.0f);
   Launch(id, Foe, Tactics::Around(PlaceOf(mine.Owner()), 32, bearing * DegToRad));
+}
+
+void SendLike() {
+  const ShipParams* like = nullptr;
+  for (const ShipParams& params : ShipListLoader::SingletoneEnemy->ShipParams) {
+    if (params.ID == "Titanic") break;
+    bool isLike =
+        params.Base_MaxHP_Case <= B_Core::MyShip->Max_HP_case * 9 / 20 && params.Fraction == Foe % 100;
+    if (isLike && (!like || params.Base_MaxHP_Case > like->Base_MaxHP_Case)) like = &params;
+  }
+  SendOne(like->ID);
 }
 
 void SendSquadronToIdler() {
@@ -265,16 +327,17 @@ void SendAmongIsles() {
 
 // ---- the report
 
-List<Fight> PlayAll(const std::string& enemy, const Duellist& captain) {
+List<Fight> PlayAll(const std::string& enemy, const Setting& setting) {
   const std::function<void()> send = enemy == "squadron" ? std::function([] { SendSquadron(); })
                                      : enemy == "idler"  ? SendSquadronToIdler
+                                     : enemy == "like"   ? SendLike
                                      : enemy == "melee"  ? SendMelee
                                      : enemy == "isles"  ? SendAmongIsles
                                      : enemy.starts_with("squadron")
                                          ? std::function([&] { SendSquadron(std::atoi(enemy.c_str() + 8)); })
                                          : std::function([&] { SendOne(enemy); });
   List<Fight> fights;
-  for (int seed = 1; seed <= Seeds; ++seed) fights.push_back(Play(seed, send, captain, enemy == "idler"));
+  for (int seed = 1; seed <= Seeds; ++seed) fights.push_back(Play(seed, send, setting, enemy == "idler"));
   return fights;
 }
 
@@ -318,15 +381,16 @@ void PrintGunnery(const char* whose, const List<Fight>& fights, Gunnery Fight::*
       }));
 }
 
-void Report(const std::string& enemy, bool isClumsy) {
-  List<Fight> fights = PlayAll(enemy, isClumsy ? Duellist(Duellist::Clumsy) : Duellist());
+void Report(const std::string& enemy, const Setting& setting) {
+  List<Fight> fights = PlayAll(enemy, setting);
   auto ended = [&](auto end) { return static_cast<int>(std::ranges::count(fights, end, &Fight::end)); };
   std::printf("%s%s: over after %.0f s; sunk %d, crew out %d, fled %d, lost %d, undecided %d\n",
-              isClumsy ? "a clumsy captain, " : "", enemy.c_str(), Median(fights, &Fight::seconds),
+              setting.isClumsy ? "a clumsy captain, " : "", enemy.c_str(), Median(fights, &Fight::seconds),
               ended(Fight::Sunk), ended(Fight::CrewOut), ended(Fight::Fled), ended(Fight::Lost),
               ended(Fight::Undecided));
-  std::printf("  in nine fights of ten: over after %.0f s at most, and nobody in range for %.0f s at most\n",
-              MostOfNine(fights, &Fight::seconds), MostOfNine(fights, &Fight::longestLull));
+  std::printf(
+      "  in nine fights of ten: over after %.0f s at most, and nobody could fire for %.0f s at most\n",
+      MostOfNine(fights, &Fight::seconds), MostOfNine(fights, &Fight::longestLull));
   PrintGunnery("his", fights, &Fight::mine);
   PrintGunnery("their", fights, &Fight::theirs);
   std::printf(
@@ -334,9 +398,12 @@ void Report(const std::string& enemy, bool isClumsy) {
       "balls, and won %.0f gold\n",
       Median(fights, &Fight::myHull), Median(fights, &Fight::mySails), Median(fights, &Fight::myCrew),
       Median(fights, &Fight::theirHull), Median(fights, &Fight::balls), Median(fights, &Fight::gold));
-  std::printf("  men: %.0f dead, %.0f wounded; the others do %.0f %% at the sails, %.0f %% at the guns\n",
-              Median(fights, &Fight::dead), Median(fights, &Fight::wounded),
-              Median(fights, &Fight::mySailors), Median(fights, &Fight::myGunners));
+  std::printf(
+      "  men: %.0f dead, %.0f wounded; the others do %.0f %% at the sails, %.0f %% at the guns; of ten "
+      "gunners %.0f are on their feet, and in nine fights of ten at least %.0f\n",
+      Median(fights, &Fight::dead), Median(fights, &Fight::wounded), Median(fights, &Fight::mySailors),
+      Median(fights, &Fight::myGunners), Median(fights, &Fight::gunnersLeft) / 10,
+      Sorted(fights, &Fight::gunnersLeft)[fights.Count() / 10] / 10);
   int stuck = 0, aground = 0;
   for (const Fight& fight : fights) {
     stuck += fight.stuck;
@@ -356,10 +423,14 @@ int main(int count, char** arguments) {
   if (enemies.empty())
     enemies = {"squadron", "Brig",  "Corvette", "Galleon",  "melee",
                "isles",    "idler", "clumsy",   "squadron", "Brig"};
-  bool isClumsy = false;
-  for (const std::string& enemy : enemies)
-    if (enemy == "clumsy")
-      isClumsy = true;
+  Setting setting;
+  for (const std::string& word : enemies)
+    if (word == "clumsy")
+      setting.isClumsy = true;
+    else if (word.starts_with("Ship"))
+      setting.ship = word;
+    else if (word.starts_with("Cannons"))
+      setting.cannons = word;
     else
-      Report(enemy, isClumsy);
+      Report(word, setting);
 }

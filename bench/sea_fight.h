@@ -5,8 +5,13 @@
 #include "bench/best.h"
 #include "engine/scene/object.h"
 #include "engine/scene/scenes.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/core/chance.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/outfit/fitting.h"
+#include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
@@ -16,6 +21,39 @@
 
 constexpr float FrameTime = 1 / 60.0f, LongestFight = 600;
 constexpr int Foe = 105;  // a flag
+
+// ---- his ship
+
+inline void Equip(const Tovar& goods) {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  while (Ref<EquipSlot_new> place = Fitting::PlaceFor(goods)) {
+    profile.AddTovarUNIVERSAL(goods._SysIndex, 1, SaveDataProfile::Hold, false, false);
+    profile.allSlotsEqIndx[place->Auto_InedxNumber] =
+        profile.FindStack(goods._SysIndex, SaveDataProfile::Hold);
+    ConfigPanel::CalculateShipParametrs(true, true);
+  }
+}
+
+struct Outfit {
+  std::string ship;
+  List<std::string> equipment;  // as long as there are slots for it
+  int rank = 1, men = 0;        // of each kind
+};
+
+inline void FitOut(const Outfit& outfit) {
+  using enum KOR_global::SlotType;
+  const List<Tovar>& goods = TowarListLoad::singletone->Tovars;
+  Equip(*FindTovar(goods, outfit.ship));
+  for (auto kind : {Team_Canon, Team_Parus, Team_Abordage})
+    SavesManager::Profile()->AddTovarUNIVERSAL(TowarListLoad::TeamRank(kind, outfit.rank)->_SysIndex,
+                                               outfit.men, SaveDataProfile::Hold, false, false);
+  constexpr int balls = 4000;
+  SavesManager::Profile()->AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID("AmmoB02"), balls,
+                                             SaveDataProfile::Hold, false, false);
+  for (const std::string& id : outfit.equipment) Equip(*FindTovar(goods, id));
+  ConfigPanel::CalculateShipParametrs(true, true);
+  B_Core::HEAL_SHIP(false);
+}
 
 // ---- who comes
 
