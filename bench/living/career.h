@@ -22,7 +22,7 @@ class Career {
   void DoNextThing();
 
   ChartCaptain captain;
-  std::map<std::string, float> ships;           // when he has bought each of them
+  std::map<std::string, float> ships;           // when he has bought or taken each of them
   std::map<std::string, float> seas;            // and come to each sea
   std::map<std::string, float> timeFor;         // by the title of the script, in seconds
   std::map<std::string, float> spent, brought;  // by kind of work: seconds with the way there, and gold

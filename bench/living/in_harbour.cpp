@@ -55,6 +55,11 @@ int NeededForTasks(const Tovar& goods) {
   return needed;
 }
 
+void MoveTo(const Tovar& hull) {
+  for (const Ref<EquipSlot_new>& slot : ConfigPanel::Singleton->AllSlots_New)
+    if (slot->EquipType == SlotType::SHIP) slot->Equip(Profile().FindStack(hull._SysIndex, Hold));
+}
+
 }  // namespace
 
 void Career::Call(const Script& harbour) {
@@ -93,6 +98,13 @@ void Career::SellWares(bool isMarket) {
 
 void Career::SellPrizes() {
   ConfigPanel& ship = *ConfigPanel::Singleton;
+  const Tovar* best = ship.GetMyShipTovar();
+  for (const Tovar& goods : TowarListLoad::singletone->Tovars)
+    if (goods._Type == SlotType::SHIP && Aboard(goods) > 0 && goods._Price > best->_Price) best = &goods;
+  if (best != ship.GetMyShipTovar()) {
+    MoveTo(*best);
+    ships.emplace(best->_ID + " as a prize", captain.seconds);
+  }
   for (const Tovar& goods : TowarListLoad::singletone->Tovars)
     if (int count = IsPrize(goods) ? Aboard(goods) : 0; count > 0)
       Deal("prizes", [&] { ship.SELL_Selected_Mobile(goods, count, Hold); });
@@ -124,8 +136,7 @@ void Career::BuyBetterShip(const CMD& town) {
   const Tovar &old = *ship.GetMyShipTovar(), &better = *BetterShipAt(town);
   Deal("ships", [&] {
     ship.BUY_TOVAR_MOBILE(better, 1);
-    for (const Ref<EquipSlot_new>& slot : ship.AllSlots_New)
-      if (slot->EquipType == SlotType::SHIP) slot->Equip(Profile().FindStack(better._SysIndex, Hold));
+    MoveTo(better);
     ship.SELL_Selected_Mobile(old, 1, Hold);
   });
   ships.emplace(better._ID, captain.seconds);
