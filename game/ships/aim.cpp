@@ -58,7 +58,7 @@ bool Aim::IsRingClosed(const Broadside& side) {
 }
 
 bool Aim::IsWorthVolley(const Broadside& side) {
-  constexpr int fairChance = 40;
+  constexpr int fairChance = 25;
   if (!side.AimedAt()) return false;
   return IsLastVolley(side) || (IsRingClosed(side) && HitChance(side) >= fairChance);
 }

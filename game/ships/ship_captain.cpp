@@ -141,11 +141,11 @@ float ChooseCourse(Ship& ship, const Ship& player) {
     return course.heading;
   };
 
-  // Until she has got away, half her men are at the pumps: nobody shall have to chase her for minutes.
-  constexpr float halfManned = 0.5f;
+  // Until she has got away, most of her men are at the pumps: nobody shall have to chase her for minutes.
+  constexpr float fewHands = 0.25f;
   bool isFleeing = HasHadEnough(ship) && !ship.ESC_SURREND;
   if (isFleeing || ship.ESC_SURREND || !ship.NearestEnemyShip)
-    return sail({Tactics::Heading(here, PlaceOf(player)) + V_math::PI, isFleeing ? halfManned : 1});
+    return sail({Tactics::Heading(here, PlaceOf(player)) + V_math::PI, isFleeing ? fewHands : 1});
 
   if (SeesChanceToBoard(ship, player)) {
     bool isNear = player.NearestEnemyShip_dst < 20;

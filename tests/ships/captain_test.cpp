@@ -123,15 +123,15 @@ TEST_F(Captains, ABeatenCaptainFleesAndGivesUpOnlyWhenHeHasGotAway) {
   float red = bar.r;
 
   Frames(1);
-  EXPECT_FLOAT_EQ(brig->Ship_TargetSpeed, 0.4f) << "half her men are at the pumps";
-  ASSERT_TRUE(Within(60, [&] { return brig->ESC_SURREND; }));
+  EXPECT_FLOAT_EQ(brig->Ship_TargetSpeed, 0.2f) << "most of her men are at the pumps";
+  ASSERT_TRUE(Within(90, [&] { return brig->ESC_SURREND; }));
   EXPECT_NEAR(Distance(*brig, Me()), 12.3, 0.2);
   Seconds(1);
   EXPECT_FLOAT_EQ(brig->Ship_TargetSpeed, 0.8f);
   EXPECT_FLOAT_EQ(bar.r, (red + 1) / 4);
   EXPECT_EQ(V_Notify::singletone->NotifyIcon[0]->GetSprite(), V_Notify::singletone->Escape);
   EXPECT_FALSE(stubborn->ESC_SURREND);
-  EXPECT_LT(Distance(*stubborn, Me()), 9);
+  EXPECT_TRUE(Within(30, [&] { return Distance(*stubborn, Me()) < 9; }));
 }
 
 TEST_F(Captains, HeRushesAPlayerWhoseSailsAreInRags) {

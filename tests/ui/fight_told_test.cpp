@@ -1,6 +1,7 @@
 #include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/locks.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/hazards/peril.h"
 #include "tests/ships/fleet_test.h"
@@ -92,6 +93,7 @@ TEST_F(FightTold, ListsWhatADefeatCosts) {
 }
 
 TEST_F(FightTold, TellsOfAVictoryOnceNobodyIsInSight) {
+  locks.isDisabledEnemyFiring = true;
   Ref<ShipState> beaten = StateOf(Spawn(105, 5)), fleeing = StateOf(Spawn(105, 8));
   Frames(40);
   Mine().case_HP = Mine().case_HP - 50;
