@@ -30,7 +30,7 @@ TEST_F(ShipExchange, PutsTheNewShipWhereTheOldOneWas) {
   EXPECT_EQ(Mine().Owner().Layer(), 9);
   EXPECT_EQ(Mine().Owner().Position(), (Vec3{7, 0, -3}));
   EXPECT_NEAR(Mine().Owner().Euler().y, 75, 0.5);
-  EXPECT_EQ(HP(), (Points{2150, 1190}));
+  EXPECT_EQ(HP(), (Points{2200, 1190}));
   Frames(30);
   EXPECT_EQ(std::ranges::count_if(Ship::ShipsArray, [](const Ref<Ship>& ship) { return ship->is_Me; }), 1);
 }

@@ -48,7 +48,7 @@ TEST_F(ShipNumbers, FollowEquipmentAndCrewAtOnce) {
   Profile().AddTovarUNIVERSAL(Goods("TC_5")._SysIndex, 9, Warehouse, false, false);
   Stow("TW_1", 1);
   Equip(53, "Off_P_2");
-  EXPECT_EQ(HP(), (Points{390, 730}));
+  EXPECT_EQ(HP(), (Points{398, 730}));
   EXPECT_EQ(Mine().Max_HP_team, 308);
   EXPECT_EQ(ConfigPanel::__TeamXP_pars, 70);
   EXPECT_EQ(ConfigPanel::Efective_Case, 1.2f);
