@@ -155,7 +155,7 @@ void Landscape::Roughen(Part& ground, Part& woods, Grain grain) const {
     if (!isSlope || luck < 0.3f) continue;
     Plant bush(chance, 0.16f, 0.36f, false);
     Chance shape(static_cast<unsigned>(tries));
-    if (luck > 0.82f || land.IsBare()) {
+    if (luck > 0.82f) {
       if (grain == Grain::Near || size > large)
         AddBoulder(ground, shape, {place.x, height - 0.25f * size, place.y}, size);
     } else if (grain == Grain::Near || bush.size > large) {
@@ -183,7 +183,7 @@ void Landscape::Build(Draft& model, Grain grain) const {
     BuildFarTile(ground);
   Part woods("Woods", "woods");
   PlantWoods(woods, grain);
-  if (!land.IsTile()) Roughen(ground, woods, grain);
+  if (!land.IsTile() && !land.IsBare()) Roughen(ground, woods, grain);
   if (!woods.IsEmpty()) model.Add("Woods", "woods").Join(woods);
 }
 
