@@ -109,7 +109,7 @@ void UiCursor::Enter(Ref<Object> panel) {
     deafFor = 0;  // the cursor keeps its place there
     return;
   }
-  stays.push_back({.panel = panel});
+  stays.push_back({.panel = panel, .since = Time::Real()});
   repeat = {};
   if (panel == window) BeginAnew();
   Ref<Dropdown> list = OpenList();
@@ -132,6 +132,7 @@ void UiCursor::LieOn(const Ref<Object>& control) {
 }
 
 void UiCursor::StepOn(const Ref<Object>& control) {
+  stays.back().isUsed = true;
   LieOn(control);
   if (control && control->Get<ChosenByCursor>() && !CursorWays::IsBeginning(*control))
     Interface::Tap(control);
@@ -148,7 +149,7 @@ Ref<Object> UiCursor::InPlaceOfLost() const {
   const Stay& stay = stays.back();
   for (Ref<Object> around = stay.parent; around && around != stay.panel->Parent(); around = around->Parent())
     if (Ref<Object> alike = CursorWays::NearestAlike(around, *stay.place, stay.sign)) return alike;
-  bool isPageGone = false;
+  bool isPageGone = !stay.under || !stay.under->IsActive();
   for (Ref<Object> page = stay.parent; page && page->IsBelow(*stay.panel); page = page->Parent()) {
     isPageGone |= !page->IsActive();
     Ref<Object> beginning = isPageGone ? CursorWays::Beginning(*page) : nullptr;
@@ -178,8 +179,10 @@ void UiCursor::Settle() {
 
   Ref<Object> under = Under();
   bool rests = Interface::Selected() && !list;
-  // While the window is deaf nobody has moved it, and what is in there may still be changing.
-  bool isNew = deafFor > 0 || !stays.back().place;
+  // Until somebody uses it: in its first moments a window is locked, slides in, and is still being filled.
+  constexpr double firstMoments = 1.2;
+  const Stay& stay = stays.back();
+  bool isNew = deafFor > 0 || !stay.place || (!stay.isUsed && Time::Real() < stay.since + firstMoments);
   if (!rests && (isNew || !under || !CursorWays::IsOffered(*under))) {
     LieOn(isNew ? CursorWays::First({panel}) : InPlaceOfLost());
     under = Under();
@@ -220,6 +223,7 @@ bool UiCursor::Presses() {
 
 void UiCursor::Press() {
   pressedAt = Time::Real();
+  stays.back().isUsed = true;
   Note(Under(), stays.back().pressed);
   if (!Input::Confirms()) return Under()->Get<Button>()->Repeat();
   if (!Under()->Get<Slider>()) Interface::Tap(Under());

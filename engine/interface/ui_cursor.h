@@ -36,6 +36,8 @@ class UiCursor final : public UiPart {
  private:
   struct Stay {
     Ref<Object> panel;  // a window, or the open list of a dropdown
+    double since = 0;   // real time
+    bool isUsed = false;
     Ref<Object> under = {};
     // Of that, also when it has gone.
     std::optional<Vec2> place = {};

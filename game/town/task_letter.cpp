@@ -37,7 +37,9 @@ void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal, bool hasRoomForF
   Owner().SetActive(true);
   // One lesson at a time.
   bool canBeRead = isOffered || task.state == TownTask::Taken || task.state == TownTask::Passed;
-  Owner().Get<Button>()->interactable = canBeRead && !Whereabouts::InLesson();
+  Button& button = *Owner().Get<Button>();
+  button.interactable = canBeRead && !Whereabouts::InLesson();
+  button.cursorBegins = isOffered;
   Sheet->color = isOffered ? fresh : old;
   TaskTitle->SetText(V_Localization::GetTextLang(task.id));
   Words->SetText(FillPlaceholder(V_Localization::GetTextLines({task.words}), 0, ToText(task.count)));

@@ -42,7 +42,7 @@ void FallenSpar(const Hull& hull, Part& part, Chance& chance, float u, float sid
   float size = hull.m.length;
   Vec3 rail = hull.OnSide(u, hull.Rail(u) + 0.006f, side);
   Vec3 way{side * 0.11f * size, -rail.y * 0.7f, chance(0.1f, 0.16f) * size};
-  part.Pole(rail - way * 0.2f, rail + way * 1.5f, 0.004f * size, 0.007f * size, 4, splinter);
+  part.Pole(rail - way * 0.04f, rail + way * 1.5f, 0.004f * size, 0.007f * size, 4, splinter);
   constexpr int strips = 4;
   auto along = [&](float strip) { return rail + way * (1.2f * strip / strips - 0.1f); };
   for (int i = 0; i < strips; ++i) {
