@@ -26,6 +26,7 @@
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/underfoot.h"
+#include "game/ships/ship.h"
 #include "game/ui/in_front.h"
 
 // Right before the rig places its camera, when the captain has made his step.
@@ -293,6 +294,11 @@ void ShoulderView::StandBehind() {
   // Else it would look into his head, a slope, or the wall beside it.
   constexpr float ofLand = 0.05f, ofDecks = 0.02f;
   rig.CameraComponent->nearPlane = (Whereabouts::OnDeck() ? ofDecks : ofLand) * roomBehind;
+  // From up there a furled sail would hide him.
+  constexpr float amongSails = 0.2f, below = 0.1f;
+  constexpr int aloft = 1 << Ship::AloftLayer;
+  if (throng > amongSails) rig.CameraComponent->cullingMask &= ~aloft;
+  if (throng < below) rig.CameraComponent->cullingMask |= aloft;
   // As far as a foe who stands before him.
   constexpr float foe = 0.07f;
   rig.CameraComponent->clearing = Behind * roomBehind + foe;

@@ -204,6 +204,8 @@ class Ship : public ShipState {
   // ---- views (ship_views.cpp)
 
   static constexpr int ModelLayer = 14;
+  // Sails and flags, while men fight on deck: who looks down on it sees through them.
+  static constexpr int AloftLayer = 13;
 
   enum class ViewType { Zoom = -1, Default, FirstPerson, Boarding, CaptainSkills };
   void SetShipView(ViewType view);

@@ -44,9 +44,6 @@ void PutAllOn(Object& object, int layer) {
   for (Object* child : object.Children()) PutAllOn(*child, layer);
 }
 
-// In a boarding one camera looks down on the deck, through all that is aloft.
-constexpr int AloftLayer = 13;
-
 // A junk's panels too, and the flag at the masthead.
 void PutSailsOn(const Ship& ship, int layer) {
   if (ship.ParusesModel) PutAllOn(ship.ParusesModel->Owner(), layer);
@@ -91,7 +88,7 @@ void ClearView(const Ship& ship) {
 void ShowModel(Ship& ship, Ship::ViewType view) {
   bool isAboard = view != Default && view != Zoom;
   PutRigOn(ship, view == Zoom ? Ship::PlayersLayer : Ship::ModelLayer);
-  if (view == Boarding) PutSailsOn(ship, AloftLayer);
+  if (view == Boarding) PutSailsOn(ship, Ship::AloftLayer);
   if (view == Boarding) ClearView(ship);
   if (view == FirstPerson || view == Boarding) SetDeckSolid(ship, view == Boarding);
   if (view != CaptainSkills) Show(ship.WithCollisionsOrRigid, isAboard);
