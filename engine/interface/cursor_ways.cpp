@@ -207,8 +207,13 @@ Ref<Object> CursorWays::NearestAlike(const Ref<Object>& ground, Vec2 place, cons
 }
 
 Ref<Object> CursorWays::Next(const Grounds& grounds, const Object& from, Vec2 way) {
+  // What stands beside a window is not meant where something in it will do.
+  constexpr float outOfWindow = 300;
   Way ways(from, way);
-  return Easiest(grounds, ways.List(), [&](const Object& control) { return ways.EffortTo(control); });
+  bool isInside = from.IsBelow(*grounds.front());
+  return Easiest(grounds, ways.List(), [&](const Object& control) {
+    return ways.EffortTo(control) + (isInside && !control.IsBelow(*grounds.front()) ? outOfWindow : 0);
+  });
 }
 
 Ref<Object> CursorWays::After(const Grounds& grounds, const Ref<Object>& from) {

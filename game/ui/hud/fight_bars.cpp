@@ -218,6 +218,8 @@ class FightBars : public Component {
     float& alpha = Events::FightBAR_shadowAlpha;
     bool isOffered = Events::FightBAR_cnt() > 0;
     V_math::FadeTF(alpha, isOffered ? 0.7f : 0, isOffered ? 0.5f : 0.6f);
+    if (std::ranges::none_of(Bar, [](const Ref<FightBar>& bar) { return bar->Owner().IsActive(); }))
+      alpha = 0;
     Shade->color.a = 0.6f * alpha;
     if (isOffered)
       UiRect::Of(Shade->Owner())->SetSize({Apart * static_cast<float>(Events::FightBAR_cnt()) + 60, 240});
