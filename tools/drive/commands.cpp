@@ -13,6 +13,7 @@
 #include "engine/data/files.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
+#include "engine/interface/by_press.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/fields.h"
@@ -146,6 +147,7 @@ Argument NextArgument(const Operation& operation, Words& words) {
 }
 
 void CallOperation(Words& words) {
+  ByPress byPress;  // as a control would do it
   Ref<Object> object;
   if (!words.AtEnd() && words.Peek().find('.') == std::string_view::npos)
     object = Find(words.Next("an object"));
