@@ -15,6 +15,9 @@ void main() {
   around = AmbientAt(place, facing) + LampsAt(place, facing) + _Glow;
   direct = sunColour * max(dot(facing, toSun), 0.0);
   fog = FogBefore(place);
+#ifdef CLEARS
+  away = (viewProjection * world[3]).w;
+#endif
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #endif

@@ -250,7 +250,7 @@ void LevelBridge(Draft& model) {
 // ---- the camp
 
 void Tent(Draft& model) {
-  Part& part = model.Add("Tent", "solid");
+  Part& part = model.Add("Tent", "tent");
   constexpr float half = 0.085f, high = 0.12f, depth = 0.17f;
   const Color red{0.74f, 0.20f, 0.16f}, pale{0.95f, 0.90f, 0.80f};
   constexpr int strips = 7;
