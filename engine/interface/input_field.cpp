@@ -6,6 +6,7 @@
 #include "engine/app/application.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/hits.h"
@@ -140,5 +141,7 @@ void InputField::OnKeys() {
   if (!submits && !Input::Cancels()) return;
   Interface::Select({});
   InputFeed::ForgetKeys();
-  if (submits) submitted.Raise(text);
+  if (!submits) return;
+  ByPress byPress;
+  submitted.Raise(text);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/list.h"
+#include "engine/scene/ref.h"
 #include "game/online/room_messages.h"
 #include "game/online/room_service.h"
 

@@ -5,6 +5,7 @@
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/interface/by_press.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
@@ -159,10 +160,12 @@ void V_Network::JoinAtStart(float seconds) {
 bool V_Network::HasName() {
   if (!IsNameless()) return true;
   if (V_profile::singletone->IsOpened()) return false;
-  if (isAskedForName)
+  if (isAskedForName) {
     userCommand = UserCommands::None;
-  else
+  } else {
+    ByPress byPress;  // for friends, a moment ago
     V_profile::singletone->ComeUp();
+  }
   isAskedForName = !isAskedForName;
   return false;
 }

@@ -7,6 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
+#include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
 #include "game/events/journal_rules.h"
 #include "game/events/nearest_town.h"

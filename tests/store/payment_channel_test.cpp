@@ -8,6 +8,7 @@
 
 #include "engine/app/application.h"
 #include "engine/app/engine.h"
+#include "engine/base/date.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"

@@ -37,6 +37,7 @@
 #include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
+#include "game/ships/ship.h"
 #include "game/tutorial/abstract_quest.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud_panels.h"
