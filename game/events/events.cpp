@@ -20,7 +20,12 @@
 
 static const ComponentClass<Events> registered("Events", StartOrder::Scripts);
 
+// Seconds since an enemy was near.
+static constexpr float LongCalm = 60;
+static float calmFor = LongCalm;
+
 static const FreshStart fresh([] {
+  calmFor = LongCalm;
   Events::FightBarEventCurrent = Events::ShowText_Event = nullptr;
   Events::townState = {};
 });
@@ -67,7 +72,10 @@ void Events::OnFrame() {
   // The helm keeps no watch on a ship that goes down.
   if (Now::Defeated()) WatchFight();
   if (!V_Core::Main_Gameplay) return;
-  bool isBusy = Now::Zoom() || NewControlling::EnemyInAGR || FightBarPickupHiderUI::pickupDisabled;
+  // The hand that was still firing does not take a part of the loot.
+  constexpr float handsOffGuns = 1.5f;
+  calmFor = NewControlling::EnemyInAGR ? 0 : calmFor + Time::Frame();
+  bool isBusy = Now::Zoom() || calmFor < handsOffGuns || FightBarPickupHiderUI::pickupDisabled;
   hud.UI_fight_pickup->SetActive(NewControlling::AnyLootAround && !isBusy);
 }
 

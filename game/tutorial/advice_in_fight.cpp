@@ -9,6 +9,7 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
+#include "game/core/v_math.h"
 #include "game/events/journal_rules.h"
 #include "game/events/nearest_town.h"
 #include "game/onfoot/boarding_crews.h"
@@ -19,7 +20,6 @@
 #include "game/ships/boarding_ring.h"
 #include "game/ships/broadside.h"
 #include "game/ships/readiness.h"
-#include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/telegraph.h"
@@ -166,14 +166,17 @@ std::string WhatBoardingTakes() {
 
 }  // namespace
 
+bool FightAdvice::IsCircling() const {
+  constexpr int longEnough = 68;  // an approach takes up to 13 seconds
+  return quartersInVain > longEnough;
+}
+
 // She runs, or both sail in circles.
 std::string FightAdvice::HowToCatch(const Ship& enemy) {
-  constexpr int longEnough = 68;  // an approach takes up to 13 seconds
-  if (enemy.IsTower || BoardingRing::IsShown(enemy) || IsAiming(*B_Core::MyShip)) return {};
-  bool isCircling = quartersInVain > longEnough;
-  bool isWayClear = IsWayClear(*B_Core::MyShip, 0, RoomToTurnAway(*B_Core::MyShip));
-  if (!enemy.ESC_SURREND && isWayClear && ofCircling.IsDueSince(isCircling)) return Words("mate_let_come");
-  bool getsAway = isCircling || (enemy.ESC_SURREND && IsNewcomer());
+  constexpr float inRags = 0.25f;
+  bool isCaught = enemy.IsTower || BoardingRing::IsShown(enemy) || IsAiming(*B_Core::MyShip) ||
+                  V_math::Share(enemy.parus_HP, enemy.Max_HP_parus) < inRags;
+  bool getsAway = !isCaught && (IsCircling() || (enemy.ESC_SURREND && IsNewcomer()));
   return ofChainShot.IsDueSince(getsAway) ? HowToSlowHer() : "";
 }
 
@@ -202,7 +205,6 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
 void FightAdvice::LookAtVolley(const Broadside& volley) {
   ofVolley = TellOf(OrdersInFight::WordsFor(volley).data(), ToText(volley.Hits()), ToText(volley.ZalpMAX));
   quartersOfVolley = quartersInVain = 0;
-  ofCircling = {};
   turn = LandAhead::None;
 }
 
@@ -239,7 +241,6 @@ void FightAdvice::Rest() {
   ++quartersOfVolley;
   LandAhead::Advise(LandAhead::None);
   given = FightOrder::None;
-  ofCircling = {};
   ofOctopus = ofDiving = ofChainShot = ofGunners = {24};
   ofPrize = {32};
   ofCaller.clear();
@@ -261,7 +262,8 @@ std::string FightAdvice::Next(const Ship& enemy) {
   if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;
   std::string volley = HowVolleyWent();
   if (!volley.empty() && (given == FightOrder::Load || !MayNeedHelpWith(enemy))) return volley;
-  bool mustHear = MayNeedHelpWith(enemy) || given == FightOrder::Flee;
+  // Whoever knows how it is done hears it again once both sail in circles.
+  bool mustHear = MayNeedHelpWith(enemy) || IsCircling() || given == FightOrder::Flee;
   if (!mustHear || OnlySailsPast(mine, meant)) return {};
   if (Wavers()) given = FightOrder::None;
   if (given == FightOrder::None || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};

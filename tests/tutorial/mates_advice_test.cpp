@@ -67,12 +67,12 @@ TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotHowToCatchHer) {
     }
   };
   keepOff(14);
-  EXPECT_FALSE(Says("mate_let_come"));
+  EXPECT_EQ(World::First<MatesAdvice>()->Advice->Text(), "") << "he knows how to come to her";
   keepOff(4);
-  EXPECT_TRUE(Says("mate_let_come"));
-  keepOff(10);
   EXPECT_TRUE(Says("mate_chain_shot"));
-  EXPECT_FALSE(V_Message::singletone->IsOpened());
   keepOff(10);
+  EXPECT_TRUE(Says("mate_close_in"));
+  EXPECT_FALSE(V_Message::singletone->IsOpened());
+  keepOff(12);
   EXPECT_TRUE(V_Message::singletone->IsOpened()) << "shall the men help?";
 }

@@ -379,8 +379,11 @@ struct Arm {
 
 Arm ArmOf(Stance stance, float side, float girth) {
   float around = (girth - 1) * 1.4f;
+  // One hand lies above the other, and before it.
+  if (stance == Stance::Folded && side < 0)
+    return {{0.25f, -0.95f, 0.22f + around}, {-0.85f, 0.12f, 0.75f}, {-0.95f, 0.05f, 0.1f}};
   if (stance == Stance::Folded)
-    return {{0.25f, -0.95f, 0.15f + around}, {-0.85f, -0.2f, 0.75f}, {-0.9f, -0.1f, 0.3f}};
+    return {{0.25f, -0.95f, 0.1f + around}, {-0.9f, -0.42f, 0.62f}, {-0.95f, -0.25f, 0.1f}};
   if (stance == Stance::Raised && side < 0)
     return {{0.35f, -0.88f, 0.3f}, {-0.1f, 0.3f, 0.95f}, {-0.1f, 0.2f, 0.98f}};
   return {{0.62f, -0.76f, -0.2f}, {-0.62f + around, -0.66f, 0.42f}, {-0.75f, -0.6f, 0.2f}};

@@ -18,6 +18,7 @@
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/readiness.h"
+#include "game/ships/ship_state.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -141,6 +142,8 @@ void FightBar::TellHours() {
                       : V_Localization::GetTextLang("offer_stays"));
   std::string lack = isWithFriends ? "" : Readiness::Warning();
   if (lack.empty() && offer->IsAgainstBoth()) lack = "offer_against_both";
+  bool isOwnFlag = offer->Faction() == MyShip()->FracIndex && !offer->SecondFaction();
+  if (lack.empty() && isOwnFlag && !isWithFriends) lack = "offer_own_flag";
   Warning->SetActive(!lack.empty());
   Lacks->SetText(V_Localization::GetTextLang(lack));
 }
