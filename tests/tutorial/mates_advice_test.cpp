@@ -71,7 +71,7 @@ TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotHowToCatchHer) {
   keepOff(4);
   EXPECT_TRUE(Says("mate_chain_shot"));
   keepOff(10);
-  EXPECT_TRUE(Says("mate_close_in"));
+  EXPECT_TRUE(Says("mate_set_sail"));
   EXPECT_FALSE(V_Message::singletone->IsOpened());
   keepOff(12);
   EXPECT_TRUE(V_Message::singletone->IsOpened()) << "shall the men help?";
