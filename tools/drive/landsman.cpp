@@ -145,7 +145,7 @@ bool Landsman::Play() {
   if (isTurning || held[Command::Block]) return true;
   if (std::optional<Vec3> refuge = FromShells())
     GoTo(*refuge);
-  else if (std::optional<Vec3> retreat = FromCrowd())
+  else if (std::optional<Vec3> retreat = FromCrowd(); retreat && !IsCornered())
     GoTo(*retreat);
   else if (Ref<Skeleton> foe = NearestFoe())
     Fight(*foe);
@@ -298,6 +298,17 @@ void Landsman::LookTowards(float yaw) {
   float perPixel = V_input::DivMultiplayer * rig.Rot_Speed *
                    (SavesManager::Instance->Settings().mainCameraSensitivity + 0.7f);
   InputFeed::MouseMoved(Input::MousePosition(), {off / perPixel, 0});
+}
+
+// He wants to get away, and cannot.
+bool Landsman::IsCornered() {
+  constexpr float step = 0.02f;
+  constexpr int patience = 180;
+  if ((Here() - heldAt).Length() > step) {
+    heldAt = Here();
+    heldFor = 0;
+  }
+  return ++heldFor > patience;
 }
 
 // He makes up his mind once for each blow, as soon as he has had the time to notice it.
