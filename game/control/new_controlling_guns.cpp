@@ -57,9 +57,20 @@ const char* WhatKeepsGunsSilent(const Ship& ship, const Ship& enemy) {
   return isTooFar ? "guns_too_far" : "guns_not_abeam";
 }
 
+// Whoever fires without a mark means the one whom he has chosen, or who is right beside him.
+Ref<Ship> WhomHeMeans(const Ship& ship) {
+  Ref<Ship> meant;
+  for (const Ref<Ship>& enemy : {HelmState::Opponent, HelmState::EnemyInAGR, ship.NearestEnemyShip}) {
+    if (!enemy) continue;
+    if ((enemy->Owner().Position() - ship.Owner().Position()).Length() < Aim::ReachOf(ship)) return enemy;
+    if (!meant) meant = enemy;
+  }
+  return meant;
+}
+
 // In a fight a press that fires nothing would else look lost.
 void ExplainSilence(const Ship& ship) {
-  Ref<Ship> enemy = HelmState::Opponent ? HelmState::Opponent : HelmState::EnemyInAGR;
+  Ref<Ship> enemy = WhomHeMeans(ship);
   const char* reason = !NewControlling::HasAmunition() ? "guns_empty"
                        : enemy                         ? WhatKeepsGunsSilent(ship, *enemy)
                                                        : "guns_no_target";
