@@ -130,8 +130,10 @@ void Explore::WinBoarding() {
 
 void Explore::LoseBoarding() {
   BoardingFinished = true;
-  if (int_z& crew = B_Core::MyShip->team_HP; crew > 0) {
-    crew = 0;
+  Ship& mine = *B_Core::MyShip;
+  mine.lastHitedBy = mine.UnderAbordage;
+  if (mine.team_HP > 0) {
+    mine.team_HP = 0;
     Tally(&SaveDataStatistics::abordagesFailed);
   }
   LeaveDeck();
