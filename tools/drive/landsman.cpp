@@ -140,12 +140,16 @@ bool Landsman::Play() {
   Put(Command::Block, Blocks());
   Put(Command::Strike, false);
   bool wantsGuns = NeedsGuns(), isTurning = wantsGuns && !PointsAtTarget();
+  // Among several foes another one is the nearest each moment: then he fights without his guns.
+  constexpr int patience = 180;  // frames
+  turnsFor = isTurning ? turnsFor + 1 : 0;
+  if (turnsFor > patience) wantsGuns = isTurning = false;
   Put(Command::CallGuns, wantsGuns && !isTurning && !held[Command::CallGuns]);
   if (isTurning) Put(Command::StepAhead, false);
   if (isTurning || held[Command::Block]) return true;
   if (std::optional<Vec3> refuge = FromShells())
     GoTo(*refuge);
-  else if (std::optional<Vec3> retreat = FromCrowd(); retreat && !IsCornered())
+  else if (std::optional<Vec3> retreat = FromCrowd())
     GoTo(*retreat);
   else if (Ref<Skeleton> foe = NearestFoe())
     Fight(*foe);
@@ -298,17 +302,6 @@ void Landsman::LookTowards(float yaw) {
   float perPixel = V_input::DivMultiplayer * rig.Rot_Speed *
                    (SavesManager::Instance->Settings().mainCameraSensitivity + 0.7f);
   InputFeed::MouseMoved(Input::MousePosition(), {off / perPixel, 0});
-}
-
-// He wants to get away, and cannot.
-bool Landsman::IsCornered() {
-  constexpr float step = 0.02f;
-  constexpr int patience = 180;
-  if ((Here() - heldAt).Length() > step) {
-    heldAt = Here();
-    heldFor = 0;
-  }
-  return ++heldFor > patience;
 }
 
 // He makes up his mind once for each blow, as soon as he has had the time to notice it.

@@ -42,7 +42,6 @@ class Landsman {
   void GoTo(const Vec3& place);
   void LookTowards(float yaw);
   bool Blocks();
-  bool IsCornered();
   void Put(Command command, bool down);
 
   std::unique_ptr<Hands> hands;
@@ -51,6 +50,5 @@ class Landsman {
   std::optional<Vec3> refuge;
   PathGuide paths;
   bool isConfirming = false, wasComing = false, willBlock = false, isResting = false;
-  Vec3 heldAt;      // from where he has tried to get away
-  int heldFor = 0;  // frames
+  int turnsFor = 0;  // frames, to point his guns
 };
