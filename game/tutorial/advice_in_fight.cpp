@@ -252,8 +252,10 @@ std::string FightAdvice::Next(const Ship& enemy) {
   quartersInVain += IsShotWanting(mine, enemy);
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
-  bool isBoardingDue = IsNewToBoarding() || BoardingCrews::WouldBeat(mine, enemy);
-  if (BoardingRing::IsShown(enemy) && isBoardingDue) return Words(HowToBoard(mine, enemy));
+  // Only a ship with a ring has a deck to fight on.
+  bool isBoardingDue =
+      BoardingRing::IsShown(enemy) && (IsNewToBoarding() || BoardingCrews::WouldBeat(mine, enemy));
+  if (isBoardingDue) return Words(HowToBoard(mine, enemy));
   bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");
   if (enemy.ESC_SURREND) return BoardingRing::IsShown(enemy) ? "" : Words("mate_runaway");
