@@ -9,7 +9,7 @@ using GoodsNumbers = OutfitTest;
 TEST_F(GoodsNumbers, SayWhatIsAddedToAShipAndWhatIsItsOwn) {
   const std::pair<const char*, const char*> told[] = {
       {"Sails02", "Speed +2, Turning +2, Sail setting +3, Sails +220, Sail repair +3, Weight 5.0"},
-      {"AmmoB03", "Hull damage 19, Sail damage 3, Crew damage 2, Range 5, Weight 0.08"},
+      {"AmmoB03", "Hull damage 22, Sail damage 3, Crew damage 2, Range 5, Weight 0.08"},
       {"Artef_prk_1", "Energy used -3, Power +15%, Weight 1.0"},
       {"Artef_weak_5",
        "Hull damage 45, Sail damage 45, Crew damage 12, Energy used 75, Power 100%, Recharge 20.0 sec, "
