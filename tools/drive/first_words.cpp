@@ -90,7 +90,7 @@ bool HasTask() { return !JournalRules::TasksAmong(Events::NewEventsList()).empty
 
 Thing things[] = {
     {"a battle", {Whereabouts::InLesson}},
-    {"the helm", {[] { return !Whereabouts::InLesson() && IsSeen("UI_fight_controll"); }}},
+    {"the helm", {[] { return !Whereabouts::InLesson() && IsSeen("UI_fight_controll"); }}, nullptr, true},
     {"the chart", {Now::Map}, nullptr, true},
     {"a harbour", {Now::Town}, nullptr, true},
     {"work in a harbour", {Hears<"mate_task">}},
