@@ -71,13 +71,17 @@ void Fingers(Part& part, float side, float thinner, Color gap) {
   }
 }
 
+// The cuts of a hand, as they are on the right.
+static auto CutsOf(float side) {
+  return
+      [side](float x, float y, float z, float wide, float deep) { return Milli(side * x, y, z, wide, deep); };
+}
+
 // Four fingers around whatever it holds, and the thumb over them.
 static void Fist(Part& part, float side, Color hand) {
-  auto at = [side](float x, float y, float z, float wide, float deep) {
-    return Milli(side * x, y, z, wide, deep);
-  };
+  const auto at = CutsOf(side);
   Carve(part,
-        {at(10.2f, 25, 0, 1.4f, 1.5f), at(10.2f, 23.9f, 0, 2.15f, 2.3f), at(10.3f, 22.4f, 0, 2.6f, 2.9f),
+        {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.35f, 2.5f), at(10.3f, 22.4f, 0, 2.6f, 2.9f),
          at(10.3f, 20, 0, 2.9f, 3.3f), at(10.2f, 17.4f, 0, 2.5f, 3), at(10.2f, 16.4f, 0, 1.6f, 2)},
         hand);
   for (float z : {-2.7f, -0.9f, 0.9f, 2.6f}) {
@@ -96,19 +100,18 @@ static void Fist(Part& part, float side, Color hand) {
 
 // It holds nothing, and so rests.
 static void OpenHand(Part& part, float side, Color hand) {
-  auto at = [side](float x, float y, float z, float wide, float deep) {
-    return Milli(side * x, y, z, wide, deep);
-  };
+  const auto at = CutsOf(side);
   Carve(part,
-        {at(10.2f, 25, 0, 1.4f, 1.5f), at(10.2f, 23.9f, 0, 2.1f, 2.3f), at(10.3f, 22.2f, 0.2f, 1.9f, 3),
-         at(10.4f, 19.6f, 0.3f, 1.8f, 3.7f), at(10.3f, 18, 0.3f, 1.2f, 3.2f)},
+        {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.35f, 2.5f), at(10.3f, 22, 0.2f, 2, 3),
+         at(10.4f, 19.4f, 0.3f, 1.6f, 3.6f), at(10.2f, 17, 0.3f, 0.9f, 3)},
         hand);
-  const float fingers[][2] = {
-      {-2.6f, 13.4f}, {-0.7f, 12.2f}, {1.2f, 12}, {3, 13}};  // each: its place, and where it ends
-  for (const auto& [z, tip] : fingers)
+  struct Finger {
+    float place, tip;
+  };
+  for (const auto& [z, tip] : {Finger{-2.6f, 13.4f}, Finger{-0.7f, 12.2f}, Finger{1.2f, 12}, Finger{3, 13}})
     Carve(part,
-          {at(10.5f, 20, z, 0.9f, 0.85f), at(10.7f, 17.4f, z, 1.12f, 1.02f),
-           at(10, (17.4f + tip) / 2, z * 0.96f, 1.05f, 0.98f), at(8.8f, tip, z * 0.9f, 0.8f, 0.8f)},
+          {at(10.4f, 21.4f, z * 0.9f, 0.8f, 0.8f), at(11, 19, z, 1.25f, 1.02f), at(10.6f, 16.4f, z, 1.1f, 1),
+           at(9.8f, 14.8f, z * 0.96f, 1.02f, 0.98f), at(8.8f, tip, z * 0.9f, 0.75f, 0.78f)},
           hand, 6);
   Carve(part,
         {at(9.6f, 23, 1.8f, 0.9f, 1), at(9, 20.8f, 4, 1.2f, 1.2f), at(8.4f, 18.6f, 5, 1.1f, 1.05f),
@@ -118,9 +121,7 @@ static void OpenHand(Part& part, float side, Color hand) {
 
 // From afar it is a block, with a thumb and painted fingers.
 static void BlockHand(Part& part, float side, Color hand) {
-  auto at = [side](float x, float y, float z, float wide, float deep) {
-    return Milli(side * x, y, z, wide, deep);
-  };
+  const auto at = CutsOf(side);
   Carve(part,
         {at(10.2f, 24.4f, 0, 1.8f, 2), at(10.2f, 22, 0, 3, 3.6f), at(10.2f, 18.4f, 0, 3.3f, 4.1f),
          at(10.2f, 15.8f, 0, 2.3f, 3)},

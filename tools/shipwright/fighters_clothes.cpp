@@ -188,7 +188,7 @@ static float StrapAt(float degrees, float shoulder) {
   constexpr float middle = 30;
   float height = middle;
   for (int step = 0; step < 16; ++step) {
-    float aim = std::clamp(middle + OnCut(Around(height), degrees).x * shoulder * 1400, 22.7f, 40.2f);
+    float aim = std::clamp(middle + OnCut(Around(height), degrees).x * shoulder * 1100, 22.7f, 40.2f);
     height = Lerp(height, aim, 0.4f);
   }
   return height;
@@ -235,8 +235,8 @@ Piece Epaulettes(Color color) {
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
       Comb(f.wood, {at(10.4f, 37, 4.4f, 4.6f), at(10.1f, 39.2f, 4, 4.2f)}, Dimmed(color, 0.8f), 14, 0.12f);
-      Carve(f.wood, {at(9.9f, 38.8f, 4.3f, 4.5f), at(9.7f, 40, 4.2f, 4.3f), at(9.4f, 41.4f, 2.8f, 3)}, color,
-            10);
+      Carve(f.wood, {at(9.9f, 38.8f, 4.5f, 4.8f), at(9.7f, 40.2f, 4.4f, 4.6f), at(9.5f, 41.8f, 2.9f, 3.1f)},
+            color, 10);
       // They lie between chest and arm.
       f.wood.Follow([&](Vec3) { return Part::Hold{f.chest, l.arm, 0.6f}; });
     }

@@ -20,7 +20,7 @@ Piece OnHead(const std::function<void(Part&)>& carve) {
 class Face {
  public:
   Face(const Features& features, const Traits& traits, bool isSeenClose)
-      : isSeenClose(isSeenClose), jaw((features.isWoman ? 0.86f : 1) * traits.jaw), cheeks(traits.cheeks) {
+      : isSeenClose(isSeenClose), jaw((features.isWoman ? 0.83f : 1) * traits.jaw), cheeks(traits.cheeks) {
     skull = {Milli(0, 40, 0, 3, 3),
              Milli(0, 42.6f, 1.1f, 4.1f * jaw, 4.3f),
              Milli(0, 45.4f, 0.7f, 6.2f * jaw, 6.1f),
@@ -263,7 +263,7 @@ Piece Hair(Color color) {
     for (float s : Sides)
       Carve(part,
             {Milli(s * 6.6f, 47.8f, 1.8f, 0.4f, 0.7f), Milli(s * 6.6f, 51, 1.6f, 0.8f, 1.8f),
-             Milli(s * 6, 54.8f, 2, 0.9f, 2.2f)},
+             Milli(s * 5.9f, 54.2f, 2, 0.8f, 2)},
             color, 6);
   });
 }
@@ -401,8 +401,8 @@ Piece Headband(Color cloth) {
 Piece Kerchief(Color cloth) {
   return OnHead([=](Part& part) {
     Carve(part,
-          {Milli(0, 53.4f, -0.5f, 7.4f, 7.5f), Milli(0, 55.4f, -0.6f, 7.6f, 7.7f),
-           Milli(0, 58.6f, -0.8f, 6.6f, 6.8f), Milli(0, 60.8f, -1.2f, 3.4f, 3.8f)},
+          {Milli(0, 53.4f, -0.4f, 7.7f, 7.8f), Milli(0, 55.4f, -0.4f, 7.9f, 8),
+           Milli(0, 58.6f, -0.6f, 6.9f, 7.2f), Milli(0, 61, -1, 3.7f, 4.1f)},
           cloth, 10);
     Knot(part, Dimmed(cloth, 0.82f));
   });

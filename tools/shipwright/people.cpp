@@ -390,7 +390,10 @@ Arm ArmOf(Stance stance, float side, float girth) {
             side < 0 ? Vec3{-0.95f, -0.1f, 0.28f} : Vec3{-0.95f, -0.25f, 0.1f},
             {0.1f, 0, -1}};
   // On the hip.
-  return {{0.62f, -0.76f, -0.2f}, {-0.72f + around, -0.62f, 0.32f}, {-0.1f, -0.72f, 0.7f}, {-1, 0, -0.15f}};
+  return {{0.62f, -0.76f, -0.2f},
+          {-0.68f + around, -0.62f, 0.4f + around},
+          {-0.35f + around, -0.82f, 0.36f},
+          {-0.6f, 0, -0.8f}};
 }
 
 // Each joint of an arm is turned, and carried by the one before it.
