@@ -239,6 +239,8 @@ def make(icons, drive, faces, recipe):
 def save(image, path):
     size = SIZES[path.split("/")[0]]
     image = image.resize((size, size), Image.Resampling.BOX).convert("RGBA")
+    # What is all but solid confuses the choice of colours.
+    image.putalpha(image.getchannel("A").point(lambda alpha: 255 if alpha >= 250 else alpha))
     file = PICTURES / f"{path}.png"
     file.parent.mkdir(exist_ok=True)
     image.quantize(128, Image.Quantize.LIBIMAGEQUANT).save(file, optimize=True)

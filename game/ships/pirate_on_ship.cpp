@@ -30,7 +30,8 @@ void PirateOnShip::Blink() {
   constexpr float closedFor = 0.11f, ajar = 0.2f;
   untilBlink -= V_math::UnscaledDeltaTime();
   if (untilBlink < -closedFor) untilBlink = Chance::show.Range(1.5f, 5.0f);
-  Lids->SetLocalScale({1, untilBlink < 0 ? 1 : ajar, 1});
+  const float open = untilBlink < 0 ? 1 : ajar;
+  Lids->SetLocalScale({1, open, open});
 }
 
 // Screens that stop the game show him too.

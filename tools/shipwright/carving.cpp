@@ -26,7 +26,7 @@ Outline Corners(const Joint& cut, const Vec3& way, int sides, Vec3& before) {
 }
 
 // Nobody who stands before it sees the corners of a curve that is so near to round.
-constexpr float unseen = 0.00012f;
+constexpr float unseen = 0.0001f;
 
 int SidesSeenClose(const std::vector<Joint>& cuts, int sides) {
   float radius = 0;
@@ -41,8 +41,8 @@ float Slope(float before, float after) {
   return before * after > 0 ? 2 * before * after / (before + after) : 0;
 }
 
-// With a cut more between each two that would show an edge.
-std::vector<Joint> Rounded(const std::vector<Joint>& cuts) {
+// With a cut more between each two that would show an edge, or between all.
+std::vector<Joint> Rounded(const std::vector<Joint>& cuts, bool everywhere = false) {
   using Numbers = std::array<float, 5>;
   auto numbers = [&](size_t i) {
     const Joint& cut = cuts[i];
@@ -59,7 +59,8 @@ std::vector<Joint> Rounded(const std::vector<Joint>& cuts) {
       middle[n] = (from[n] + to[n]) / 2 + (start - end) / 8;
       bow = std::max(bow, std::fabs(start - end) / 8);
     }
-    if (bow > unseen) rounded.push_back({{middle[0], middle[1], middle[2]}, middle[3], middle[4]});
+    if (everywhere || bow > unseen)
+      rounded.push_back({{middle[0], middle[1], middle[2]}, middle[3], middle[4]});
     rounded.push_back(cuts[i]);
   }
   return rounded;
@@ -89,9 +90,10 @@ struct Skin {
 
 Vec3 OnCut(const Joint& cut, float degrees) { return OnCut(cut, degrees * DegToRad, Right, Forward); }
 
-void Carve(Part& part, const std::vector<Joint>& roughCuts, Color color, int sides) {
-  const std::vector<Joint> cuts = part.isSeenClose ? Rounded(roughCuts) : roughCuts;
-  if (part.isSeenClose) sides = SidesSeenClose(cuts, sides);
+// Works on a corner, which has a number on its cut.
+using Worker = std::function<void(Part::Knot& corner, const Joint& cut, size_t number)>;
+
+static void Cover(Part& part, const std::vector<Joint>& cuts, Color color, int sides, const Worker& work) {
   std::vector<Outline> outlines;
   Vec3 firstWay, way, front;
   for (size_t i = 0; i < cuts.size(); ++i) {
@@ -101,11 +103,12 @@ void Carve(Part& part, const std::vector<Joint>& roughCuts, Color color, int sid
   }
   Skin skin;
   skin.Wrap(outlines, color);
+  const auto around = static_cast<uint32_t>(sides), last = static_cast<uint32_t>(skin.knots.size()) - around;
+  for (size_t i = 0; work && i < skin.knots.size(); ++i) work(skin.knots[i], cuts[i / around], i % around);
   // Each end is a little rounded.
   auto end = [&](const Joint& cut, const Vec3& out) {
     return skin.Add(cut.place + out * (0.2f * std::min(cut.wide, cut.deep)), color);
   };
-  const auto around = static_cast<uint32_t>(sides), last = static_cast<uint32_t>(skin.knots.size()) - around;
   const uint32_t low = end(cuts.front(), -firstWay), high = end(cuts.back(), way);
   for (uint32_t side = 0; side < around; ++side) {
     uint32_t next = (side + 1) % around;
@@ -114,13 +117,31 @@ void Carve(Part& part, const std::vector<Joint>& roughCuts, Color color, int sid
   part.Skin(skin.knots, skin.triangles);
 }
 
+void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides, const Chisel& chisel) {
+  if (!part.isSeenClose) return Cover(part, cuts, color, sides, {});
+  const std::vector<Joint> rounded = chisel ? Rounded(Rounded(cuts, true), true) : Rounded(cuts);
+  Worker work;
+  if (chisel) work = [&](Part::Knot& corner, const Joint&, size_t) { chisel(corner); };
+  Cover(part, rounded, color, SidesSeenClose(rounded, sides), work);
+}
+
+void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, float deep) {
+  if (!part.isSeenClose) return Cover(part, cuts, color, std::min(strands, 10), {});
+  Cover(part, Rounded(cuts), color, strands * 3, [&](Part::Knot& corner, const Joint& cut, size_t number) {
+    Vec3& place = corner.corner.position;
+    if (number % 3 == 0) place = Lerp(place, cut.place, deep);
+  });
+}
+
 void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides) {
+  std::vector<float> heights{-0.8f, 0, 0.8f};
+  if (part.isSeenClose) heights = {-0.95f, -0.6f, 0, 0.6f, 0.95f};
   std::vector<Joint> cuts;
-  for (float up : {-0.8f, 0.0f, 0.8f}) {
+  for (float up : heights) {
     float out = std::sqrt(1 - up * up);
     cuts.push_back({middle + Up * (up * size.y), size.x * out, size.z * out});
   }
-  Carve(part, cuts, color, sides);
+  Cover(part, cuts, color, part.isSeenClose ? SidesSeenClose(cuts, sides) : sides, {});
 }
 
 void Wrap(Part& part, const std::vector<Outline>& outlines, Color color) {

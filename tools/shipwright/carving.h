@@ -11,8 +11,12 @@ using Hide::Outline;
 // back and sides become planes.
 Vec3 OnCut(const Joint& cut, float degrees);
 
-// A skin over cuts, each at right angles to the way through them. Both ends are closed.
-void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides = 8);
+// A skin over cuts, each at right angles to the way through them. Both ends are closed. What is seen close is
+// then worked over: each corner is moved, or gets another colour.
+using Chisel = std::function<void(Part::Knot& corner)>;
+void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides = 8, const Chisel& chisel = {});
+// The same in so many strands or folds. They are so deep as a share of its thickness, and only seen close.
+void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, float deep = 0.07f);
 // Without corners: half its width, height and depth.
 void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides = 6);
 // A skin from each closed outline to the next, open at both ends. Outlines go round clockwise, seen from

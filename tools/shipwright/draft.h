@@ -84,8 +84,10 @@ class Part {
   // Darkens the corners from which faces so near hide the light. Of a part that bends, only those count that
   // stay together in every pose: the same group, which is asked for by bone.
   void Shade(float reach, const std::function<int(int bone)>& groupOf);
-  // The grain of one log runs upward through all of it. What is painted as skin is polished.
-  void Grain(const Color& skin = {});
+  // The grain of one log runs upward through all of it, but for what has been built before a call of `Polish`
+  // and after the last one of `Follow`.
+  void Polish();
+  void Grain();
 
   // All that it has so far shines at night, or moves when the sail is furled.
   void Kindle();

@@ -8,17 +8,25 @@
 // Whoever fights on foot: carved wooden toys that look along +z, a man 60 thousandths high. All share one
 // skeleton, and so all clips. At rest their arms hang, and what they hold points ahead.
 
+// What makes a face somebody's own.
+struct Traits {
+  float jaw = 1, cheeks = 1, nose = 1;  // how wide
+  float noseLength = 0;                 // by so many thousandths more
+};
+
 struct Fighter {
   explicit Fighter(Draft& model);
 
   struct Limbs {
     float side;  // 1 for the right ones, -1 for the left ones
     Bone arm, forearm, hand, grip, leg, shin, foot, tail;
+    bool isFree = false;  // so the hand is open
   };
 
   Draft& model;
   Part& wood;
   Bone hips, chest, head, plait;
+  Traits traits;
   std::vector<Limbs> limbs;  // right, left
   std::vector<Part*> held;
 
@@ -66,6 +74,10 @@ struct Features {
   bool isWoman = false, isDead = false, isKind = false;
 };
 Piece Head(const Features& features);
+// Eyes that are seen close are balls.
+constexpr float EyeRadius = 0.0022f;
+Vec3 EyeAt(float side);
+void ClosedLids(Part& part, Color skin);
 Piece Grin();
 Piece Hair(Color color);
 Piece Wig(Color color);

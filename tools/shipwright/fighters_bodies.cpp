@@ -41,10 +41,10 @@ Part& Fighter::AddHeld(const std::string& name, const Bone& bone) {
 
 namespace Wardrobe {
 
-static const std::vector<Joint> trunk{Milli(0, 16.6f, 0, 4.4f, 4),    Milli(0, 18.6f, 0, 6.8f, 5.3f),
-                                      Milli(0, 22, 0, 7.1f, 5.4f),    Milli(0, 25.5f, 0, 6.5f, 5),
-                                      Milli(0, 31, 0.3f, 7.7f, 5.6f), Milli(0, 36.5f, 0.2f, 8.7f, 5.4f),
-                                      Milli(0, 39.8f, 0, 7.2f, 4.3f), Milli(0, 42, 0, 3.6f, 3.4f)};
+static const std::vector<Joint> trunk{
+    Milli(0, 17.6f, 0, 4.4f, 4), Milli(0, 19, 0, 6.8f, 5.3f),    Milli(0, 22, 0, 7.1f, 5.4f),
+    Milli(0, 25.5f, 0, 6.5f, 5), Milli(0, 31, 0.3f, 7.8f, 5.7f), Milli(0, 36, 0.2f, 9, 5.5f),
+    Milli(0, 39, 0, 8.8f, 4.7f), Milli(0, 41, 0, 6.2f, 4.1f),    Milli(0, 42.4f, 0, 3.6f, 3.4f)};
 
 Joint Around(float height, float room) {
   size_t i = 1;
@@ -71,45 +71,105 @@ void Fingers(Part& part, float side, float thinner, Color gap) {
   }
 }
 
-// Four fingers around whatever it holds.
+// The cuts of a hand, as they are on the right.
+static auto CutsOf(float side) {
+  return
+      [side](float x, float y, float z, float wide, float deep) { return Milli(side * x, y, z, wide, deep); };
+}
+
+// Four fingers around whatever it holds, and the thumb over them.
 static void Fist(Part& part, float side, Color hand) {
-  for (float z : {-2.6f, -0.9f, 0.8f, 2.4f}) {
-    auto at = [&](float x, float y, float thick) { return Milli(side * x, y, z + 0.2f, thick, thick); };
+  const auto at = CutsOf(side);
+  Carve(part,
+        {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.35f, 2.5f), at(10.3f, 22.4f, 0, 2.6f, 2.9f),
+         at(10.3f, 20, 0, 2.9f, 3.3f), at(10.2f, 17.4f, 0, 2.5f, 3), at(10.2f, 16.4f, 0, 1.6f, 2)},
+        hand);
+  for (float z : {-2.7f, -0.9f, 0.9f, 2.6f}) {
+    const float thick = z > 0 ? 1.12f : 1.04f;
     Carve(part,
-          {at(12.6f, 20.8f, 0.7f), at(13, 18.4f, 1.05f), at(11.8f, 15.9f, 1.1f), at(9.2f, 15.5f, 1.05f),
-           at(7.6f, 17.4f, 1), at(8.2f, 19.2f, 0.6f)},
+          {at(12.2f, 21, z, 0.7f, 0.7f), at(13, 18.8f, z, thick, thick), at(12.3f, 16.2f, z, thick, thick),
+           at(10, 15.2f, z, thick, thick), at(8, 16.2f, z, 1, 1), at(7.6f, 18.2f, z, 0.9f, 0.9f),
+           at(8.6f, 19.4f, z, 0.5f, 0.5f)},
           hand, 6);
   }
+  Carve(part,
+        {at(8.2f, 23.2f, 1.6f, 1, 1.1f), at(7.8f, 21.2f, 3.4f, 1.25f, 1.3f), at(8.8f, 19, 4.4f, 1.15f, 1.15f),
+         at(10.8f, 18, 4.3f, 0.9f, 0.9f)},
+        hand, 6);
+}
+
+// It holds nothing, and so rests.
+static void OpenHand(Part& part, float side, Color hand) {
+  const auto at = CutsOf(side);
+  Carve(part,
+        {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.35f, 2.5f), at(10.3f, 22, 0.2f, 2, 3),
+         at(10.4f, 19.4f, 0.3f, 1.6f, 3.6f), at(10.2f, 17, 0.3f, 0.9f, 3)},
+        hand);
+  struct Finger {
+    float place, tip;
+  };
+  for (const auto& [z, tip] : {Finger{-2.6f, 13.4f}, Finger{-0.7f, 12.2f}, Finger{1.2f, 12}, Finger{3, 13}})
+    Carve(part,
+          {at(10.4f, 21.4f, z * 0.9f, 0.8f, 0.8f), at(11, 19, z, 1.25f, 1.02f), at(10.6f, 16.4f, z, 1.1f, 1),
+           at(9.8f, 14.8f, z * 0.96f, 1.02f, 0.98f), at(8.8f, tip, z * 0.9f, 0.75f, 0.78f)},
+          hand, 6);
+  Carve(part,
+        {at(9.6f, 23, 1.8f, 0.9f, 1), at(9, 20.8f, 4, 1.2f, 1.2f), at(8.4f, 18.6f, 5, 1.1f, 1.05f),
+         at(8, 17, 5, 0.7f, 0.7f)},
+        hand, 6);
+}
+
+// From afar it is a block, with a thumb and painted fingers.
+static void BlockHand(Part& part, float side, Color hand) {
+  const auto at = CutsOf(side);
+  Carve(part,
+        {at(10.2f, 24.4f, 0, 1.8f, 2), at(10.2f, 22, 0, 3, 3.6f), at(10.2f, 18.4f, 0, 3.3f, 4.1f),
+         at(10.2f, 15.8f, 0, 2.3f, 3)},
+        hand);
+  Carve(part, {at(7.6f, 22.4f, 1.2f, 0.9f, 1.1f), at(7.2f, 20, 2.8f, 1.3f, 1.3f), at(8.6f, 18, 4.4f, 1, 1)},
+        hand, 6);
+  Fingers(part, side, 0, Dimmed(hand, 0.6f));
+}
+
+// Folds run askew around a sleeve, deeper toward the elbow.
+static void Crease(Part::Knot& corner) {
+  Vec3& place = corner.corner.position;
+  const Vec3 middle = Milli(std::copysign(10.2f, place.x), place.y * 1000, 0), out = place - middle;
+  const float height = place.y * 1000, near = Clamp01(1 - std::fabs(height - 30.5f) / 6);
+  place -= out * (0.09f * near * (1 + std::sin(height * 2.6f + std::fabs(out.x) * 500)));
 }
 
 Piece Arms(Color upper, Color lower, Color hand) {
   return [=](Fighter& f) {
+    const bool isRolledUp = lower == hand && upper != hand;
+    const Chisel chisel = upper == hand ? Chisel{} : Crease;
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
       Carve(f.wood,
-            {at(9.2f, 40.6f, 2, 2.2f), at(9.9f, 38.8f, 3.4f, 3.5f), at(10.3f, 34.5f, 3.3f, 3.4f),
-             at(10.3f, 30.5f, 2.9f, 3), at(10.3f, 28.6f, 1.7f, 1.8f)},
-            upper);
+            {at(10.1f, 41.3f, 1.3f, 1.3f), at(10.1f, 40.3f, 2.5f, 2.6f), at(10.1f, 38.4f, 3.2f, 3.3f),
+             at(10.3f, 34.5f, 3.2f, 3.3f), at(10.3f, 30.5f, 3, 3.1f), at(10.3f, 28.6f, 1.7f, 1.8f)},
+            upper, 8, chisel);
+      if (upper == hand) f.wood.Polish();
       f.wood.Follow(l.arm);
       Carve(f.wood,
-            {at(10.2f, 32.3f, 1.8f, 1.9f), at(10.2f, 30.5f, 2.7f, 2.8f), at(10.2f, 28, 2.9f, 3),
-             at(10.2f, 23.6f, 2.3f, 2.5f)},
+            {at(10.2f, 32.3f, 1.8f, 1.9f), at(10.2f, 30.5f, 2.7f, 2.8f), at(10.2f, 28, 2.8f, 2.9f),
+             at(10.2f, 23.4f, 1.9f, 2.1f)},
             lower);
+      if (lower == hand) f.wood.Polish();
+      if (isRolledUp)
+        Carve(f.wood,
+              {at(10.2f, 32.4f, 2, 2.1f), at(10.2f, 30.5f, 3.1f, 3.2f), at(10.2f, 28.4f, 3.5f, 3.6f),
+               at(10.2f, 27, 3.3f, 3.4f)},
+              Dimmed(upper, 0.96f));
       f.wood.Follow(l.forearm);
-      Carve(f.wood,
-            {at(10.2f, 24.4f, 1.8f, 2), at(10.2f, 22, 3, 3.6f), at(10.2f, 18.4f, 3.3f, 4.1f),
-             at(10.2f, 15.8f, 2.3f, 3)},
-            hand);
-      // The thumb closes the fist.
-      Carve(f.wood,
-            {Milli(l.side * 7.6f, 22.4f, 1.2f, 0.9f, 1.1f), Milli(l.side * 7.2f, 20, 2.8f, 1.3f, 1.3f),
-             Milli(l.side * 8.6f, 18, 4.4f, 1, 1)},
-            hand, 6);
-      if (f.wood.isSeenClose) {
-        Fist(f.wood, l.side, hand);
+      if (!f.wood.isSeenClose) {
+        BlockHand(f.wood, l.side, hand);
+      } else if (l.isFree) {
+        OpenHand(f.wood, l.side, hand);
       } else {
-        Fingers(f.wood, l.side, 0, Dimmed(hand, 0.6f));
+        Fist(f.wood, l.side, hand);
       }
+      f.wood.Polish();
       f.wood.Follow(l.hand);
     }
   };
@@ -117,12 +177,13 @@ Piece Arms(Color upper, Color lower, Color hand) {
 
 Piece Breeches(Color cloth) {
   return [=](Fighter& f) {
-    Carve(f.wood, {Around(16.4f, 0.2f), Around(18.6f, 0.25f), Around(22.4f, 0.3f)}, cloth);
+    Carve(f.wood, {Milli(0, 16.4f, 0, 4.6f, 4.2f), Milli(0, 18.6f, 0, 7.1f, 5.6f), Around(22.4f, 0.3f)},
+          cloth);
     f.wood.Follow(f.hips);
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
       Carve(f.wood,
-            {at(3.8f, 21, 2.8f, 3.6f), at(4.1f, 17.5f, 3.9f, 4.6f), at(4.4f, 12.2f, 3.5f, 3.8f),
+            {at(3.8f, 21, 3.2f, 4.2f), at(4.1f, 17.5f, 4, 4.9f), at(4.4f, 12.2f, 3.5f, 3.8f),
              at(4.4f, 10, 2.2f, 2.4f)},
             cloth);
       f.wood.Follow(l.leg);
@@ -193,6 +254,7 @@ Piece BareFeet(Color skin) {
            skin);
       // The big toe.
       Knob(f.wood, Milli(l.side * 3.6f, 1.3f, 8.8f), Milli(1.2f, 1.2f, 1.6f), skin);
+      f.wood.Polish();
       f.wood.Follow(l.foot);
     }
   };

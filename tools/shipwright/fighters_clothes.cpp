@@ -42,8 +42,8 @@ Piece Patch(Color cloth) {
 Piece Front(Color shirt) {
   return OnTrunk([=](Part& part) {
     Carve(part,
-          {Milli(0, 24, 4.6f, 1.4f, 0.9f), Milli(0, 32, 5.3f, 2.3f, 0.9f), Milli(0, 38, 4.7f, 3.2f, 1),
-           Milli(0, 41.4f, 3, 2.8f, 1.4f)},
+          {Milli(0, 24, 4.5f, 2, 1.1f), Milli(0, 32, 5.2f, 3, 1.2f), Milli(0, 38, 4.6f, 3.9f, 1.3f),
+           Milli(0, 41.6f, 3, 3, 1.5f)},
           shirt, 6);
   });
 }
@@ -133,7 +133,9 @@ Piece Cuffs(Color cloth) {
 
 Piece Neckerchief(Color cloth) {
   return OnTrunk([=](Part& part) {
-    Carve(part, {Around(38.4f, 0.5f), Milli(0, 40.6f, 0, 5.8f, 5), Milli(0, 42.4f, 0.2f, 4.6f, 4.4f)}, cloth);
+    Carve(part,
+          {Milli(0, 39, 0.3f, 7.4f, 5.2f), Milli(0, 41, 0.2f, 6.4f, 5.2f), Milli(0, 42.8f, 0.2f, 4.6f, 4.6f)},
+          cloth);
     Knob(part, Milli(0, 38.6f, 5.8f), Milli(1.3f, 1.3f, 1.1f), Dimmed(cloth, 0.85f));
     for (float s : Sides)
       Carve(part, {Milli(s * 0.4f, 38.4f, 5.8f, 0.6f, 0.5f), Milli(s * 2.2f, 34.4f, 6.2f, 1.4f, 0.4f)},
@@ -185,8 +187,10 @@ Piece Belt(Color leather, Color buckle) {
 static float StrapAt(float degrees, float shoulder) {
   constexpr float middle = 30;
   float height = middle;
-  for (int step = 0; step < 12; ++step)
-    height = std::clamp(middle + OnCut(Around(height), degrees).x * shoulder * 1480, 22.7f, 39.6f);
+  for (int step = 0; step < 16; ++step) {
+    float aim = std::clamp(middle + OnCut(Around(height), degrees).x * shoulder * 1100, 22.7f, 40.2f);
+    height = Lerp(height, aim, 0.4f);
+  }
   return height;
 }
 
@@ -198,7 +202,7 @@ Piece Baldric(Color leather, float shoulder, float room) {
     for (int i = 0; i < corners; ++i) {
       float around = static_cast<float>(i) * 360 / static_cast<float>(corners),
             height = StrapAt(around, shoulder);
-      const float over = room * Clamp01((height - 24) / 3);
+      const float over = room * Clamp01((height - 24) / 3) * Clamp01(39.5f - height);
       for (size_t edge = 0; edge < outlines.size(); ++edge)
         outlines[edge].push_back(OnCut(Around(height + edges[edge].x, edges[edge].y + over), around));
     }
@@ -230,10 +234,11 @@ Piece Epaulettes(Color color) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
-      Carve(f.wood, {at(10.2f, 37.4f, 4.2f, 4.4f), at(10, 39.4f, 4, 4.2f)}, Dimmed(color, 0.8f), 10);
-      Carve(f.wood, {at(9.9f, 39, 4.3f, 4.5f), at(9.4f, 41, 3.4f, 3.6f)}, color, 10);
+      Comb(f.wood, {at(10.4f, 37, 4.4f, 4.6f), at(10.1f, 39.2f, 4, 4.2f)}, Dimmed(color, 0.8f), 14, 0.12f);
+      Carve(f.wood, {at(9.9f, 38.8f, 4.5f, 4.8f), at(9.7f, 40.2f, 4.4f, 4.6f), at(9.5f, 41.8f, 2.9f, 3.1f)},
+            color, 10);
       // They lie between chest and arm.
-      f.wood.Follow([&](Vec3) { return Part::Hold{f.chest, l.arm, 0.35f}; });
+      f.wood.Follow([&](Vec3) { return Part::Hold{f.chest, l.arm, 0.6f}; });
     }
   };
 }

@@ -16,91 +16,238 @@ Piece OnHead(const std::function<void(Part&)>& carve) {
   };
 }
 
-// How far ahead a face is, so far aside of its middle.
-static float FaceAt(float x) {
-  constexpr float wide = 7, deep = 6.9f, bend = 2.44f;
-  return deep * std::pow(1 - std::pow(std::fabs(x) / wide, bend), 1 / bend) + 0.2f;
-}
+// A skull is a rounded box. Where it is seen close, eyes lie in it, and cheeks and chin stand out.
+class Face {
+ public:
+  Face(const Features& features, const Traits& traits, bool isSeenClose)
+      : isSeenClose(isSeenClose), jaw((features.isWoman ? 0.83f : 1) * traits.jaw), cheeks(traits.cheeks) {
+    skull = {Milli(0, 40, 0, 3, 3),
+             Milli(0, 42.6f, 1.1f, 4.1f * jaw, 4.3f),
+             Milli(0, 45.4f, 0.7f, 6.2f * jaw, 6.1f),
+             Milli(0, 50, 0.2f, 7, 6.9f),
+             Milli(0, 54.6f, -0.2f, 6.9f, 6.8f),
+             Milli(0, 57.8f, -0.4f, 5.6f, 5.7f),
+             Milli(0, 59.7f, -0.5f, 3, 3.2f)};
+  }
 
-// Bulges from the face, at right angles to it there.
-static void Lens(Part& part, const Vec3& middle, float wide, float high, float ahead, Color color) {
-  const Vec3 way = Vec3{middle.x * 80, 0, 1}.Normalized();
-  if (!part.isSeenClose) return Disc(part, middle + way * (ahead * 0.001f), wide, high, color);
-  auto cut = [&](float along, float share) {
-    return Joint{middle + way * (along * 0.001f), wide * share, high * share};
-  };
-  Carve(part, {cut(-0.6f, 1), cut(ahead, 1), cut(ahead + 0.12f, 0.75f)}, color, 14);
-}
+  const std::vector<Joint>& Skull() const { return skull; }
 
-static void Eyes(Part& part, const Features& features) {
-  const float large = features.isWoman ? 1.14f : 1, heavy = features.isWoman ? 0.55f : 1;
-  // Whoever is fair has pale eyes.
-  const Color iris = features.brows.r > 0.5f ? Color{0.20f, 0.40f, 0.52f} : Color{0.34f, 0.19f, 0.09f};
-  for (float s : Sides) {
-    auto on = [s](float x, float y, float wide, float deep) {
-      return Milli(s * x, y, FaceAt(x), wide, deep);
-    };
-    if (features.isDead) {
-      Disc(part, Milli(s * 2.7f, 51, 6.85f), 0.0018f, 0.0018f, black);
-      Ember(part, Milli(s * 2.6f, 51, 6.95f), 0.0009f, 0.001f, {0.80f, 1, 0.35f});
-    } else {
-      Lens(part, Milli(s * 2.75f, 51.1f, FaceAt(2.75f)), 0.0016f * large, 0.0016f * large, 0.12f, white);
-      Lens(part, Milli(s * 2.6f, 51.1f, FaceAt(2.6f)), 0.0011f * large, 0.0012f * large, 0.45f, iris);
-      Lens(part, Milli(s * 2.6f, 51.1f, FaceAt(2.6f)), 0.0007f * large, 0.0008f * large, 0.7f, black);
-      // The light in them comes from the same side.
-      Disc(part, Milli(s * 2.6f - 0.4f, 51.7f, FaceAt(2.6f) + 1.05f), 0.0003f * large, 0.0003f * large,
-           white);
-      // Lids cover the upper third.
-      const Color lid = features.isWoman ? black : Dimmed(features.skin, 0.8f);
-      const float thick = features.isWoman ? 0.3f : 0.45f;
-      Carve(part,
-            {on(1.2f, 52, 0.2f, 0.5f), on(2, 52.7f, thick, 0.7f), on(3.4f, 52.7f, thick, 0.7f),
-             on(4.7f, features.isWoman ? 52.4f : 51.7f, 0.2f, 0.5f)},
-            lid, 4);
+  Vec3 Chiselled(const Vec3& place) const {
+    if (place.z < 0) return place;
+    auto near = [&](float x, float y, float wide, float high) { return Near(place, x, y, wide, high); };
+    float out = -1.3f * near(2.8f, 51, 1.9f, 1.9f) + 0.45f * near(2.4f, 54.2f, 2.6f, 1) +
+                0.75f * cheeks * near(4.3f, 47.7f, 1.9f, 1.5f) + 0.8f * near(0, 43.4f, 1.9f, 1.2f) -
+                0.5f * near(0, 44.7f, 2, 0.5f) + 0.45f * near(0, 46.2f, 2.4f, 1.2f);
+    return place + Vec3{place.x, 0, place.z}.Normalized() * (out * 0.001f * Clamp01(place.z * 300));
+  }
+
+  // Blood shines through the cheeks.
+  static Color Flushed(const Color& skin, const Vec3& place) {
+    const float red = place.z > 0 ? Near(place, 4.4f, 48, 1.9f, 1.5f) : 0;
+    return {skin.r, skin.g * (1 - 0.2f * red), skin.b * (1 - 0.2f * red), skin.a};
+  }
+
+  // So far aside of the middle and above the ground, and so far out from the skin.
+  Vec3 At(float x, float y, float out = 0) const {
+    size_t i = 1;
+    while (i + 1 < skull.size() && skull[i].place.y < y * 0.001f) ++i;
+    const Joint &low = skull[i - 1], &high = skull[i];
+    float share = Clamp01((y * 0.001f - low.place.y) / (high.place.y - low.place.y));
+    // The corners of a cut lie on such a curve.
+    constexpr float bend = 2.44f;
+    float aside = std::fmin(std::fabs(x) * 0.001f / Lerp(low.wide, high.wide, share), 1.0f);
+    float ahead = Lerp(low.deep, high.deep, share) * std::pow(1 - std::pow(aside, bend), 1 / bend);
+    Vec3 place{x * 0.001f, y * 0.001f, Lerp(low.place.z, high.place.z, share) + ahead};
+    if (isSeenClose) place = Chiselled(place);
+    return place + Vec3{place.x * 0.5f, 0, place.z}.Normalized() * (out * 0.001f);
+  }
+  Joint At(float x, float y, float out, float wide, float deep) const {
+    return {At(x, y, out), wide * 0.001f, deep * 0.001f};
+  }
+
+ private:
+  // From 1 at that place of both halves down to 0.
+  static float Near(const Vec3& place, float x, float y, float wide, float high) {
+    float aside = (std::fabs(place.x) * 1000 - x) / wide, up = (place.y * 1000 - y) / high;
+    return std::exp(-aside * aside - up * up);
+  }
+
+  bool isSeenClose;
+  float jaw, cheeks;
+  std::vector<Joint> skull;
+};
+
+// The part of a ball between two angles from the way it looks, the wider one first.
+static void Zone(Part& part, const Vec3& middle, float radius, const Vec3& way, float from, float to,
+                 Color color) {
+  constexpr int corners = 16;
+  const Quat turn = Quat::FromTo(Up, way.Normalized());
+  const int steps = static_cast<int>(std::ceil((from - to) / 22));
+  std::vector<Outline> outlines(static_cast<size_t>(steps) + 1);
+  for (size_t i = 0; i < outlines.size(); ++i) {
+    float open = Lerp(from, to, static_cast<float>(i) / static_cast<float>(steps)) * DegToRad;
+    for (int corner = 0; corner < corners; ++corner) {
+      float angle = 2 * Pi * static_cast<float>(corner) / corners;
+      Vec3 out{std::sin(angle) * std::sin(open), std::cos(open), std::cos(angle) * std::sin(open)};
+      outlines[i].push_back(middle + turn * out * radius);
     }
-    // Kind ones are arched.
-    float inner = features.isWoman || features.isKind ? 53.4f : 52.8f, outer = features.isKind ? -0.5f : 0.9f;
+  }
+  Wrap(part, outlines, color);
+}
+
+// Whoever is fair has pale eyes.
+static Color IrisOf(const Features& features) {
+  return features.brows.r > 0.5f ? Color{0.20f, 0.40f, 0.52f} : Color{0.34f, 0.19f, 0.09f};
+}
+
+// A doll's eye: a painted ball, and lids that turn around it.
+static void DollsEye(Part& part, const Features& features, float side) {
+  const Vec3 middle = Wardrobe::EyeAt(side), gaze{side * -0.07f, 0, 1};
+  const float large = features.isWoman ? 1.1f : 1;
+  const Color iris = IrisOf(features), lid = Dimmed(features.skin, 0.92f);
+  Zone(part, middle, EyeRadius, gaze, 84, 34 * large, white);
+  Zone(part, middle, EyeRadius, gaze, 34 * large, 30 * large, Dimmed(iris, 0.4f));
+  Zone(part, middle, EyeRadius, gaze, 30 * large, 17 * large, iris);
+  Zone(part, middle, EyeRadius, gaze, 17 * large, 0.3f, black);
+  // The light in them comes from the same side.
+  Vec3 shine = Vec3{-0.24f, 0.36f, 0.9f}.Normalized();
+  Disc(part, middle + shine * (EyeRadius * 1.06f), 0.00036f, 0.00036f, {1, 1, 1});
+  // Kind ones are wide open, and smile from below. Stern ones sink to the nose.
+  const float open = features.isWoman  ? 33
+                     : features.isKind ? 28
+                                       : 20,
+              slant = features.isKind ? 0.12f : -0.2f;
+  auto above = [&](float degrees) {
+    return Vec3{side * slant, std::cos(degrees * DegToRad), -std::sin(degrees * DegToRad)};
+  };
+  Zone(part, middle, EyeRadius + 0.00025f, above(open), 90, 20, lid);
+  Zone(part, middle, EyeRadius + (features.isWoman ? 0.0006f : 0.0004f), above(open), 95, 85,
+       features.isWoman ? black : Dimmed(features.skin, 0.6f));
+  const float below = (features.isKind ? 40 : 46) * DegToRad;
+  Zone(part, middle, EyeRadius + 0.00012f, {side * 0.1f, -std::cos(below), -std::sin(below)}, 90, 50,
+       features.skin);
+}
+
+static void PaintedEye(Part& part, const Features& features, const Face& face, float side) {
+  const float large = features.isWoman ? 1.14f : 1;
+  if (features.isDead) {
+    Disc(part, Milli(side * 2.7f, 51, 6.85f), 0.0018f, 0.0018f, black);
+    return Ember(part, Milli(side * 2.6f, 51, 6.95f), 0.0009f, 0.001f, {0.80f, 1, 0.35f});
+  }
+  auto disc = [&](float x, float ahead, float wide, float high, Color color) {
+    Disc(part, face.At(side * x, 51.1f, ahead), wide * large * 0.001f, high * large * 0.001f, color);
+  };
+  disc(2.75f, 0.32f, 1.6f, 1.6f, white);
+  disc(2.6f, 0.65f, 1.1f, 1.2f, IrisOf(features));
+  disc(2.6f, 0.9f, 0.7f, 0.8f, black);
+  // Lids cover the upper third.
+  const float thick = features.isWoman ? 0.3f : 0.45f;
+  Carve(part,
+        {face.At(side * 1.2f, 52, 0.2f, 0.2f, 0.5f), face.At(side * 2, 52.7f, 0.2f, thick, 0.7f),
+         face.At(side * 3.4f, 52.7f, 0.2f, thick, 0.7f), face.At(side * 4.7f, 52, 0.2f, 0.2f, 0.5f)},
+        features.isWoman ? black : Dimmed(features.skin, 0.8f), 4);
+}
+
+// Kind ones are arched.
+static void Brows(Part& part, const Features& features, const Face& face) {
+  const float heavy = features.isWoman ? 0.55f : 1;
+  const float inner = features.isWoman || features.isKind ? 53.7f : 53,
+              outer = features.isKind ? -0.3f : 0.7f;
+  for (float s : Sides)
     Carve(part,
-          {on(0.9f, inner, 0.7f * heavy, 0.5f), on(2.8f, inner + 0.7f, 0.75f * heavy, 0.5f),
-           on(4.7f, inner + outer, 0.35f * heavy, 0.4f)},
-          features.brows, 4);
+          {face.At(s * 0.9f, inner, 0.2f, 0.5f * heavy, 0.5f),
+           face.At(s * 2, inner + 0.6f, 0.3f, 0.85f * heavy, 0.6f),
+           face.At(s * 3.4f, inner + 0.8f, 0.3f, 0.75f * heavy, 0.6f),
+           face.At(s * 5, inner + outer, 0.1f, 0.25f * heavy, 0.4f)},
+          features.brows, 5);
+}
+
+static void Nose(Part& part, const Features& features, const Face& face, const Traits& traits) {
+  const float wide = traits.nose * (features.isWoman ? 0.62f : 1),
+              tip = (features.isWoman ? 48.9f : 48.4f) - traits.noseLength;
+  const Color& skin = features.skin;
+  const Color color = features.isDead ? skin : Color{skin.r, skin.g * 0.92f, skin.b * 0.92f};
+  Carve(part,
+        {face.At(0, 52, -0.3f, 0.8f, 0.7f), face.At(0, (52 + tip) / 2, 0.5f, 0.95f * wide, 1),
+         face.At(0, tip, features.isWoman ? 0.8f : 1.1f, 1.45f * wide, 1.4f),
+         face.At(0, tip - 1.2f, 0.5f, 0.9f * wide, 0.8f)},
+        color, 6);
+  for (float s : Sides)
+    if (part.isSeenClose)
+      Knob(part, face.At(s * 1.25f * wide, tip - 0.4f, 0.2f), Milli(0.8f * wide, 0.75f, 0.9f), color);
+}
+
+static void Mouth(Part& part, const Features& features, const Face& face) {
+  const Color lips = features.isWoman ? Color{0.72f, 0.26f, 0.22f} : Dimmed(features.skin, 0.76f);
+  const float wide = features.isWoman  ? 2.3f
+                     : features.isKind ? 2.7f
+                                       : 2.2f,
+              corner = features.isKind ? 46.3f : 45.5f;
+  const float full = features.isWoman ? 0.72f : 0.5f;
+  Carve(part,
+        {face.At(-wide, corner, 0, 0.15f, 0.3f), face.At(-wide / 2, 45.5f, 0.2f, full, 0.5f),
+         face.At(0, 45.4f, 0.3f, full, 0.6f), face.At(wide / 2, 45.5f, 0.2f, full, 0.5f),
+         face.At(wide, corner, 0, 0.15f, 0.3f)},
+        lips, 5);
+  if (!part.isSeenClose) return;
+  // The line between them.
+  Carve(part,
+        {face.At(-wide - 0.3f, corner + 0.1f, 0.1f, 0.1f, 0.2f),
+         face.At(-wide / 2, 45.8f, 0.55f, 0.17f, 0.3f), face.At(0, 45.6f, 0.7f, 0.17f, 0.35f),
+         face.At(wide / 2, 45.8f, 0.55f, 0.17f, 0.3f), face.At(wide + 0.3f, corner + 0.1f, 0.1f, 0.1f, 0.2f)},
+        Dimmed(lips, features.isWoman ? 0.5f : 0.45f), 5);
+}
+
+static void Ears(Part& part, Color skin) {
+  for (float s : Sides) {
+    Knob(part, Milli(s * 6.9f, 49.8f, -0.4f), Milli(1.1f, 2.1f, 1.4f), Dimmed(skin, 0.95f));
+    if (part.isSeenClose) Knob(part, Milli(s * 7.5f, 50, 0.1f), Milli(0.6f, 1.2f, 0.8f), Dimmed(skin, 0.7f));
+  }
+}
+
+Vec3 EyeAt(float side) { return Milli(side * 2.8f, 51.1f, 5.1f); }
+
+void ClosedLids(Part& part, Color skin) {
+  for (float s : Sides) {
+    Zone(part, EyeAt(s), EyeRadius + 0.0005f, {0, std::cos(0.7f), std::sin(0.7f)}, 90, 10, skin);
+    Zone(part, EyeAt(s), EyeRadius + 0.0007f, {0, std::cos(0.7f), std::sin(0.7f)}, 94, 87,
+         Dimmed(skin, 0.5f));
   }
 }
 
 Piece Head(const Features& features) {
-  return OnHead([=](Part& part) {
-    const Color& skin = features.skin;
-    float jaw = features.isWoman ? 0.86f : 1;
-    Carve(
-        part,
-        {Milli(0, 40, 0, 3, 3), Milli(0, 42.8f, 1, 4.2f * jaw, 4.4f), Milli(0, 45.4f, 0.7f, 6.2f * jaw, 6.1f),
-         Milli(0, 50, 0.2f, 7, 6.9f), Milli(0, 55, -0.2f, 6.8f, 6.7f), Milli(0, 58.4f, -0.4f, 4.6f, 4.8f)},
-        skin);
-    float nose = features.isWoman ? 0.75f : 1;
-    Carve(part,
-          {Milli(0, 51.4f, 6.4f, 0.7f, 0.6f), Milli(0, 48.6f, 7.3f, 1.5f * nose, 1.5f * nose),
-           Milli(0, 47.4f, 7, 1 * nose, 0.9f * nose)},
-          Dimmed(skin, 0.95f), 6);
-    for (float s : Sides)
-      Knob(part, Milli(s * 6.9f, 49.8f, -0.4f), Milli(1.1f, 2.1f, 1.4f), Dimmed(skin, 0.95f));
-    Color lips = features.isWoman ? Color{0.72f, 0.26f, 0.22f} : Dimmed(skin, 0.55f);
-    float wide = features.isKind ? 2.5f : 1.8f, smile = features.isKind ? 46.5f : 45.6f;
-    Carve(part,
-          {Milli(-wide, smile, 6.4f, 0.2f, 0.5f), Milli(0, 45.2f, 6.7f, 0.45f, 0.5f),
-           Milli(wide, smile, 6.4f, 0.2f, 0.5f)},
-          lips, 4);
-    Eyes(part, features);
-  });
+  return [=](Fighter& f) {
+    Part& part = f.wood;
+    const Face face(features, f.traits, part.isSeenClose);
+    Carve(part, face.Skull(), features.skin, part.isSeenClose ? 36 : 8, [&](Part::Knot& corner) {
+      Vec3& place = corner.corner.position;
+      if (!features.isDead) corner.color = Face::Flushed(features.skin, place);
+      place = face.Chiselled(place);
+    });
+    Nose(part, features, face, f.traits);
+    Ears(part, features.skin);
+    Mouth(part, features, face);
+    for (float s : Sides) {
+      if (part.isSeenClose && !features.isDead) {
+        DollsEye(part, features, s);
+      } else {
+        PaintedEye(part, features, face, s);
+      }
+    }
+    Brows(part, features, face);
+    part.Polish();
+    part.Follow(f.head);
+  };
 }
 
 Piece Grin() {
   return OnHead([](Part& part) {
     Carve(part,
-          {Milli(-2.9f, 46.4f, 6.2f, 0.4f, 0.6f), Milli(-1.4f, 45.5f, 6.6f, 1.2f, 0.6f),
-           Milli(1.4f, 45.5f, 6.6f, 1.2f, 0.6f), Milli(2.9f, 46.4f, 6.2f, 0.4f, 0.6f)},
+          {Milli(-2.8f, 46.5f, 7, 0.3f, 0.6f), Milli(-1.4f, 45.7f, 7.7f, 1.1f, 0.6f),
+           Milli(1.4f, 45.7f, 7.7f, 1.1f, 0.6f), Milli(2.8f, 46.5f, 7, 0.3f, 0.6f)},
           black, 6);
     // One tooth is missing.
-    for (float x : {-1.7f, -0.6f, 1.6f}) part.Box(Milli(x, 45.8f, 7.1f), Milli(0.9f, 1, 0.3f), white);
+    for (float x : {-1.7f, -0.6f, 1.6f}) part.Box(Milli(x, 46.1f, 8.2f), Milli(0.9f, 0.9f, 0.3f), white);
   });
 }
 
@@ -108,13 +255,16 @@ Piece Grin() {
 
 Piece Hair(Color color) {
   return OnHead([=](Part& part) {
-    Carve(part,
-          {Milli(0, 45, -3, 4.6f, 3.6f), Milli(0, 48.5f, -2, 7.1f, 5.6f), Milli(0, 54, -0.9f, 7.5f, 7),
-           Milli(0, 58, -0.3f, 6.3f, 6.6f), Milli(0, 60, -0.6f, 3.4f, 3.6f)},
-          color);
+    Comb(part,
+         {Milli(0, 45, -3, 4.6f, 3.6f), Milli(0, 48.5f, -2, 7.2f, 5.7f), Milli(0, 54, -0.9f, 7.6f, 7.2f),
+          Milli(0, 58, -0.3f, 6.5f, 6.8f), Milli(0, 60.4f, -0.6f, 3.4f, 3.6f)},
+         color, 16, 0.035f);
     // Before the ears.
     for (float s : Sides)
-      Carve(part, {Milli(s * 6.6f, 47.8f, 1.6f, 0.5f, 0.8f), Milli(s * 6.8f, 54, 2.4f, 0.8f, 2)}, color, 6);
+      Carve(part,
+            {Milli(s * 6.6f, 47.8f, 1.8f, 0.4f, 0.7f), Milli(s * 6.6f, 51, 1.6f, 0.8f, 1.8f),
+             Milli(s * 5.9f, 54.2f, 2, 0.8f, 2)},
+            color, 6);
   });
 }
 
@@ -148,11 +298,11 @@ Piece Mop(Color color) {
 Piece Locks(Color color) {
   return OnHead([=](Part& part) {
     for (float s : Sides)
-      Carve(part,
-            {Milli(s * 5.6f, 38, 3.8f, 0.3f, 0.4f), Milli(s * 7.3f, 41.4f, 3, 1.7f, 2),
-             Milli(s * 6.9f, 46.4f, 2.4f, 1.2f, 2.2f), Milli(s * 7.1f, 50.6f, 2.2f, 1.2f, 2.2f),
-             Milli(s * 5.8f, 54.8f, 2.2f, 0.8f, 1.8f)},
-            color, 6);
+      Comb(part,
+           {Milli(s * 5.6f, 37.6f, 3.8f, 0.3f, 0.4f), Milli(s * 7.5f, 41, 3, 1.9f, 2.2f),
+            Milli(s * 7, 46.4f, 2.2f, 1.5f, 2.5f), Milli(s * 7.1f, 50.6f, 1.9f, 1.4f, 2.6f),
+            Milli(s * 5.8f, 54.8f, 2, 0.8f, 1.9f)},
+           color, 6, 0.16f);
   });
 }
 
@@ -174,19 +324,20 @@ Piece Moustache(Color color) {
   return OnHead([=](Part& part) {
     for (float s : Sides)
       Carve(part,
-            {Milli(0, 46.9f, 7.1f, 0.9f, 0.9f), Milli(s * 2.6f, 46.3f, 7, 1.2f, 0.9f),
-             Milli(s * 5.4f, 47.8f, 5.8f, 0.3f, 0.3f)},
+            {Milli(0, 47, 7.5f, 0.8f, 0.8f), Milli(s * 1.4f, 46.8f, 7.7f, 1.3f, 1.1f),
+             Milli(s * 3.2f, 46.5f, 7.3f, 1.2f, 1), Milli(s * 4.8f, 47.2f, 6.5f, 0.7f, 0.6f),
+             Milli(s * 5.8f, 48.7f, 5.7f, 0.2f, 0.2f)},
             color, 6);
   });
 }
 
 Piece Beard(Color color, float length) {
   return [=](Fighter& f) {
-    Carve(f.wood,
-          {Milli(0, 42 - length, 6, 1.2f, 0.9f), Milli(0, 42.2f - length * 0.4f, 4.8f, 3.6f, 2.6f),
-           Milli(0, 44.4f, 3.2f, 6, 4.3f), Milli(0, 47.2f, 2.8f, 7.2f, 4.2f),
-           Milli(0, 49.8f, 1.4f, 7.2f, 2.2f)},
-          color);
+    Comb(f.wood,
+         {Milli(0, 42 - length, 6, 1.2f, 0.9f), Milli(0, 42.2f - length * 0.4f, 4.8f, 3.7f, 2.7f),
+          Milli(0, 44.4f, 3.2f, 6, 4.4f), Milli(0, 47, 2.8f, 7, 4.2f), Milli(0, 49.6f, 1.4f, 7.1f, 2.4f),
+          Milli(0, 51.6f, 0.8f, 6.7f, 1.4f)},
+         color, 12, 0.06f);
     f.wood.Follow(f.head);
     Moustache(color)(f);
   };
@@ -250,8 +401,8 @@ Piece Headband(Color cloth) {
 Piece Kerchief(Color cloth) {
   return OnHead([=](Part& part) {
     Carve(part,
-          {Milli(0, 53.4f, -0.5f, 7.4f, 7.5f), Milli(0, 55.4f, -0.6f, 7.6f, 7.7f),
-           Milli(0, 58.6f, -0.8f, 6.6f, 6.8f), Milli(0, 60.8f, -1.2f, 3.4f, 3.8f)},
+          {Milli(0, 53.4f, -0.4f, 7.7f, 7.8f), Milli(0, 55.4f, -0.4f, 7.9f, 8),
+           Milli(0, 58.6f, -0.6f, 6.9f, 7.2f), Milli(0, 61, -1, 3.7f, 4.1f)},
           cloth, 10);
     Knot(part, Dimmed(cloth, 0.82f));
   });
@@ -377,13 +528,13 @@ Piece Helmet(Color metal, Color edge, Color crown) {
 
 Piece Feather(Color color) {
   return OnHead([=](Part& part) {
-    // From the right side of a hat it sweeps up, and back over the shoulder.
-    Carve(part,
-          {Milli(6.8f, 56.6f, 3.4f, 0.3f, 0.5f), Milli(7.4f, 60.6f, 2.2f, 0.5f, 2.4f),
-           Milli(7.8f, 62.8f, -1.2f, 0.6f, 3.6f), Milli(8.2f, 63.2f, -5.8f, 0.6f, 4),
-           Milli(8.6f, 61.8f, -10.6f, 0.5f, 3.4f), Milli(9, 58.8f, -14.8f, 0.4f, 2.2f),
-           Milli(9.2f, 55.2f, -17.4f, 0.1f, 0.3f)},
-          color, 6);
+    // From the right side of a hat it sweeps up, back over the brim and down.
+    Comb(part,
+         {Milli(6.8f, 56.6f, 4.4f, 0.4f, 0.5f), Milli(7.8f, 60.6f, 3.4f, 1.3f, 1.5f),
+          Milli(8.6f, 63.8f, 0.4f, 1.9f, 2.1f), Milli(9.4f, 64.6f, -3.8f, 2.2f, 2.3f),
+          Milli(10.2f, 63, -8, 2.2f, 2.2f), Milli(10.9f, 59.8f, -11, 1.9f, 1.8f),
+          Milli(11.4f, 56.8f, -11.8f, 1.2f, 1.2f), Milli(11.6f, 55.2f, -11, 0.2f, 0.2f)},
+         color, 7, 0.2f);
   });
 }
 

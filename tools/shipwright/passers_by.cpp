@@ -9,7 +9,12 @@ namespace {
 constexpr float Height = 0.078f;
 
 const Color skins[] = {{0.88f, 0.64f, 0.48f}, {0.72f, 0.48f, 0.33f}, {0.94f, 0.74f, 0.58f}},
-            white{0.95f, 0.93f, 0.88f}, wicker{0.72f, 0.54f, 0.33f};
+            hairs[] = {{0.27f, 0.16f, 0.10f},
+                       {0.12f, 0.11f, 0.12f},
+                       {0.70f, 0.42f, 0.16f},
+                       {0.70f, 0.69f, 0.66f}},
+            white{0.95f, 0.93f, 0.88f}, wicker{0.72f, 0.54f, 0.33f}, leather{0.24f, 0.15f, 0.10f},
+            ink{0.10f, 0.08f, 0.09f};
 
 // How a sea dresses. A hat is so wide at its brim, and so high.
 struct Fashion {
@@ -74,36 +79,56 @@ class Person {
       hat = {0.10f, 0.09f, 0.11f};
       size = Height;
     }
-    if (walker.kind == Kind::Woman) {
-      Tube({{0.02f, 0.17f}, {0.3f, 0.13f}, {0.46f, 0.085f}}, 8, coat);
+    const bool isWoman = walker.kind == Kind::Woman, carries = walker.kind == Kind::Porter;
+    const Color hair = isGuard ? Color{0.92f, 0.91f, 0.88f} : pick(hairs);
+    if (isWoman) {
+      Tube({{0, 0.2f}, {0.06f, 0.19f}, {0.3f, 0.13f}, {0.42f, 0.1f}}, 8, coat);
       coat = Darker(pick(fashion.coats), 0.9f);
     } else {
-      for (float side : {1.0f, -1.0f})
-        Tube({{0, 0.06f, side * 0.06f, 0.02f, side},
-              {0.1f, 0.045f, side * 0.06f, 0, 0.8f * side},
-              {0.42f, 0.065f, side * 0.05f}},
-             5, legs);
+      for (float side : {1.0f, -1.0f}) {
+        Tube({{0, 0.06f, side * 0.075f, 0.03f, side},
+              {0.05f, 0.065f, side * 0.075f, 0.02f, side},
+              {0.09f, 0.05f, side * 0.075f, 0, 0.9f * side}},
+             5, leather);
+        Tube({{0.08f, 0.05f, side * 0.075f, 0, 0.9f * side}, {0.38f, 0.08f, side * 0.055f}}, 5, legs);
+      }
     }
-    if (fashion.isWarm) Tube({{0.16f, 0.15f}, {0.36f, 0.12f}}, 7, Darker(coat, 0.9f));
-    Tube({{0.36f, 0.11f}, {0.5f, 0.1f}, {0.68f, 0.14f}, {0.75f, 0.05f}}, 7, coat);
-    Tube({{0.73f, 0.05f}, {0.78f, 0.1f}, {0.9f, 0.115f}, {0.98f, 0.05f}}, 7, skin);
-    Tube({{0.9f,
-           isGuard                      ? 0.19f
-           : walker.kind == Kind::Woman ? 0.7f * fashion.brim
-                                        : fashion.brim,
-           0, -0.01f},
-          {0.92f, 0.12f, 0, -0.01f},
-          {fashion.top, 0.09f, 0, -0.02f},
-          {fashion.top + 0.02f, 0.01f, 0, -0.02f}},
-         7, hat);
-    bool carries = walker.kind == Kind::Porter;
+    if (fashion.isWarm) Tube({{0.14f, 0.18f}, {0.36f, 0.14f}}, 7, Darker(coat, 0.9f));
+    Tube({{0.3f, 0.12f}, {0.42f, 0.115f}, {0.6f, 0.155f}, {0.67f, 0.12f}, {0.7f, 0.05f}}, 8, coat);
+    // A quarter of him is head.
+    Tube({{0.69f, 0.06f}, {0.74f, 0.105f}, {0.83f, 0.122f}, {0.93f, 0.115f}}, 8, skin);
+    Tube({{0.74f, 0.07f, 0, -0.05f},
+          {0.82f, 0.125f, 0, -0.03f},
+          {0.9f, 0.128f, 0, -0.015f},
+          {0.98f, 0.06f, 0, -0.01f}},
+         7, hair);
     for (float side : {1.0f, -1.0f})
-      Tube({{0.69f, 0.045f, side * 0.14f},
-            {carries ? 0.55f : 0.42f, 0.045f, side * 0.17f, carries ? 0.16f : 0.02f,
-             carries ? 0 : -0.6f * side}},
-           5, Darker(coat, 0.85f));
+      Tube({{0.815f, 0.015f, side * 0.045f, 0.083f}, {0.855f, 0.015f, side * 0.045f, 0.083f}}, 4, ink);
+    Tube({{0.77f, 0.022f, 0, 0.094f}, {0.83f, 0.01f, 0, 0.094f}}, 4, Darker(skin, 0.85f));
+    Tube({{0.9f,
+           isGuard   ? 0.2f
+           : isWoman ? 0.86f * fashion.brim
+                     : fashion.brim,
+           0, -0.01f},
+          {0.92f, 0.135f, 0, -0.01f},
+          {fashion.top, 0.1f, 0, -0.02f},
+          {fashion.top + 0.02f, 0.01f, 0, -0.02f}},
+         8, hat);
+    for (float side : {1.0f, -1.0f}) {
+      // Where his hand is, and how far it swings.
+      const Ring hand{carries ? 0.5f : 0.38f, 0.05f, side * 0.2f, carries ? 0.17f : 0.03f,
+                      carries ? 0 : -0.6f * side};
+      Tube({{0.68f, 0.03f, side * 0.13f},
+            {0.63f, 0.062f, side * 0.155f},
+            {hand.up, 0.045f, hand.x, hand.ahead, hand.swing}},
+           6, Darker(coat, 0.88f));
+      Tube({{hand.up + 0.01f, 0.03f, hand.x, hand.ahead, hand.swing},
+            {hand.up - 0.03f, 0.052f, hand.x, hand.ahead, hand.swing},
+            {hand.up - 0.08f, 0.02f, hand.x, hand.ahead, hand.swing}},
+           5, skin);
+    }
     if (carries)
-      Tube({{0.46f, 0.17f, 0, 0.24f}, {0.66f, 0.17f, 0, 0.24f}, {0.66f, 0.01f, 0, 0.24f}}, 4, wicker);
+      Tube({{0.42f, 0.17f, 0, 0.26f}, {0.62f, 0.17f, 0, 0.26f}, {0.62f, 0.01f, 0, 0.26f}}, 4, wicker);
   }
 
  private:

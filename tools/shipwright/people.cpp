@@ -2,6 +2,7 @@
 // carved like those who fight on foot, but stand still: legs, coat, face and lids move as wholes.
 // One more person is one more line in the table.
 
+#include "tools/shipwright/chance.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/townsfolk.h"
 
@@ -372,28 +373,33 @@ const std::vector<Person>& People() {
 
 const Vec3 hipsJoint = Milli(0, 23.5f, 0), neck = Milli(0, 42.5f, 0);
 
-// Where upper arm, forearm and fist of the right side point.
+// Where upper arm, forearm and hand of the right side point, and where the palm looks.
 struct Arm {
-  Vec3 upper, lower, fist;
+  Vec3 upper, lower, hand, palm;
 };
+
+bool Holds(Stance stance, float side) { return stance == Stance::Raised && side < 0; }
 
 Arm ArmOf(Stance stance, float side, float girth) {
   float around = (girth - 1) * 1.4f;
-  // One hand lies above the other, and before it.
-  if (stance == Stance::Folded && side < 0)
-    return {{0.25f, -0.95f, 0.22f + around}, {-0.85f, 0.12f, 0.75f}, {-0.95f, 0.05f, 0.1f}};
+  if (Holds(stance, side)) return {{0.35f, -0.88f, 0.3f}, {-0.1f, 0.3f, 0.95f}, {-0.1f, 0.2f, 0.98f}, -Right};
+  // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
-    return {{0.25f, -0.95f, 0.1f + around}, {-0.9f, -0.42f, 0.62f}, {-0.95f, -0.25f, 0.1f}};
-  if (stance == Stance::Raised && side < 0)
-    return {{0.35f, -0.88f, 0.3f}, {-0.1f, 0.3f, 0.95f}, {-0.1f, 0.2f, 0.98f}};
-  return {{0.62f, -0.76f, -0.2f}, {-0.62f + around, -0.66f, 0.42f}, {-0.75f, -0.6f, 0.2f}};
+    return {{0.3f, -0.95f, 0.1f + around},
+            {-0.8f, -0.5f, 0.62f},
+            side < 0 ? Vec3{-0.95f, -0.1f, 0.28f} : Vec3{-0.95f, -0.25f, 0.1f},
+            {0.1f, 0, -1}};
+  // On the hip.
+  return {{0.62f, -0.76f, -0.2f},
+          {-0.68f + around, -0.62f, 0.4f + around},
+          {-0.35f + around, -0.82f, 0.36f},
+          {-0.6f, 0, -0.8f}};
 }
 
 // Each joint of an arm is turned, and carried by the one before it.
 void Stand(Fighter& f, const Person& person) {
   std::vector<Pose> poses(32);
-  auto turn = [&](const Bone& bone, const Vec3& joint, const Vec3& way, float side) {
-    Quat rotation = Quat::FromTo(-Up, Vec3{way.x * side, way.y, way.z}.Normalized());
+  auto turn = [&](const Bone& bone, const Vec3& joint, const Quat& rotation) {
     Pose pose{joint - rotation * bone.place, rotation};
     poses[static_cast<size_t>(bone.number)] = pose;
     return pose;
@@ -401,9 +407,13 @@ void Stand(Fighter& f, const Person& person) {
   auto carried = [](const Pose& pose, const Vec3& joint) { return pose.position + pose.rotation * joint; };
   for (const Fighter::Limbs& l : f.limbs) {
     Arm arm = ArmOf(person.stance, l.side, person.girth);
-    Pose upper = turn(l.arm, l.arm.place, arm.upper, l.side);
-    Pose lower = turn(l.forearm, carried(upper, l.forearm.place), arm.lower, l.side);
-    turn(l.hand, carried(lower, l.hand.place), arm.fist, l.side);
+    auto toward = [&](const Vec3& way) { return Quat::FromTo(-Up, Hide::OnSide(l.side, way).Normalized()); };
+    Pose upper = turn(l.arm, l.arm.place, toward(arm.upper));
+    Pose lower = turn(l.forearm, carried(upper, l.forearm.place), toward(arm.lower));
+    Quat hand = toward(arm.hand);
+    Vec3 along = hand * Up, palm = Hide::OnSide(l.side, arm.palm);
+    Quat twist = Quat::FromTo(hand * Vec3{-l.side, 0, 0}, (palm - along * Dot(palm, along)).Normalized());
+    turn(l.hand, carried(lower, l.hand.place), Holds(person.stance, l.side) ? hand : twist * hand);
   }
   f.wood.Stand([&](int bone) { return poses[static_cast<size_t>(bone)]; });
 }
@@ -418,24 +428,28 @@ void Feed(Fighter& f, float girth) {
   });
 }
 
-// They hang from the brows, closed.
-void Lids(Part& part, Color skin) {
-  for (float side : Hide::Sides)
-    Carve(part,
-          {Milli(side * 2.7f, -3.8f, 7.5f, 1.2f, 0.5f), Milli(side * 2.7f, -2, 7.8f, 1.8f, 0.5f),
-           Milli(side * 2.7f, 0, 6.9f, 1.6f, 0.5f)},
-          skin, 6);
+// Nobody's face is quite like another's.
+Traits TraitsOf(const std::string& name) {
+  unsigned seed = 7;
+  for (char letter : name) seed = seed * 31 + static_cast<unsigned char>(letter);
+  Chance chance(seed);
+  return {.jaw = chance(0.92f, 1.1f),
+          .cheeks = chance(0.5f, 1.7f),
+          .nose = chance(0.8f, 1.35f),
+          .noseLength = chance(-0.5f, 0.7f)};
 }
 
 void Build(Draft& model, const Person& person) {
   Draft pattern;
   Fighter f(pattern);
   f.wood.isSeenClose = true;
+  f.traits = TraitsOf(person.name);
+  for (Fighter::Limbs& l : f.limbs) l.isFree = !Holds(person.stance, l.side);
   for (const Piece& piece : person.pieces) piece(f);
   Feed(f, person.girth);
   Stand(f, person);
   f.wood.Shade(0.009f, [](int) { return 0; });
-  f.wood.Grain(person.skin);
+  f.wood.Grain();
 
   auto isLeg = [&](int bone) {
     for (const Fighter::Limbs& l : f.limbs)
@@ -452,8 +466,11 @@ void Build(Draft& model, const Person& person) {
   add("Coat", hipsJoint, f.wood.Cut([&](int bone) { return !isLeg(bone) && !isHead(bone); }));
   add("Face", neck, f.wood.Cut(isHead));
   Part& lids = model.Add("Lids", person.material);
-  lids.pose.position = Milli(0, 54, -3);  // open, and out of sight
-  Lids(lids, Dimmed(person.skin, 0.9f));
+  const Vec3 hinge = Milli(0, 53, 0);
+  lids.pose.position = hinge - Forward * 0.004f;  // open, and out of sight
+  Part closed;
+  ClosedLids(closed, Dimmed(person.skin, 0.92f));
+  lids.Join(closed, {-hinge, {}});
 }
 
 std::vector<Prop> All() {

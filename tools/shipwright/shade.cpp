@@ -1,5 +1,6 @@
 // What makes wood of a part: the grain, and the soft dark in folds and corners.
 
+#include <algorithm>
 #include <array>
 
 #include "tools/shipwright/draft.h"
@@ -51,12 +52,8 @@ float LightAt(const Vec3& place, const Vec3& normal, const std::vector<const Tri
   return all > 0 ? open / all : 1;
 }
 
-// Shadows leave a color its hue.
-bool HasHueOf(const Color& skin, const Color& color) {
-  constexpr float alike = 0.002f;
-  return std::fabs(color.r * skin.g - color.g * skin.r) < alike &&
-         std::fabs(color.r * skin.b - color.b * skin.r) < alike;
-}
+// Stands in the place of a picture, on what is polished.
+constexpr Vec2 smooth{-1, -1};
 
 }  // namespace
 
@@ -82,8 +79,10 @@ void Part::Shade(float reach, const std::function<int(int)>& groupOf) {
   }
 }
 
-void Part::Grain(const Color& skin) {
+void Part::Polish() { std::fill(pictures.begin() + static_cast<long>(grips.size()), pictures.end(), smooth); }
+
+void Part::Grain() {
   for (size_t i = 0; i < positions.size(); ++i)
-    if (skin.a == 0 || !HasHueOf(skin, colors[i]))
-      pictures[i] = Vec2{positions[i].x + positions[i].z * 0.7f, positions[i].y} * 1000;
+    pictures[i] =
+        pictures[i] == smooth ? Vec2{} : Vec2{positions[i].x + positions[i].z * 0.7f, positions[i].y} * 1000;
 }

@@ -17,10 +17,10 @@ Piece Together(std::vector<Piece> pieces) {
 
 Piece Tonsure(Color hair) {
   return OnHead([=](Part& part) {
-    Carve(part,
-          {Milli(0, 46, -3, 4.6f, 3.6f), Milli(0, 49, -1.8f, 7.3f, 5.8f), Milli(0, 53, -1.2f, 7.7f, 6.9f),
-           Milli(0, 55.4f, -1.2f, 7.2f, 6.5f)},
-          hair, 10);
+    Comb(part,
+         {Milli(0, 46, -3, 4.6f, 3.6f), Milli(0, 49, -2.2f, 7.3f, 5.4f), Milli(0, 52.4f, -2, 7.6f, 6),
+          Milli(0, 55.2f, -1.9f, 6.9f, 5.8f), Milli(0, 57, -1.7f, 5.4f, 4.8f)},
+         hair, 14, 0.04f);
   });
 }
 
@@ -43,10 +43,10 @@ Piece Fringe(Color hair) {
 
 Piece HighHair(Color hair) {
   return Together({Hair(hair), OnHead([=](Part& part) {
-                     Carve(part,
-                           {Milli(0, 55.4f, -0.9f, 7.9f, 7.6f), Milli(0, 61, -1.8f, 8.6f, 8),
-                            Milli(0, 67, -2.6f, 7.4f, 7), Milli(0, 70.4f, -3, 3.8f, 3.8f)},
-                           hair, 10);
+                     Comb(part,
+                          {Milli(0, 55.4f, -0.9f, 7.9f, 7.6f), Milli(0, 61, -1.8f, 8.6f, 8),
+                           Milli(0, 67, -2.6f, 7.4f, 7), Milli(0, 70.4f, -3, 3.8f, 3.8f)},
+                          hair, 14);
                      for (float s : Sides)
                        for (float y : {45.4f, 49.2f, 53.0f})
                          Knob(part, Milli(s * 7.8f, y, -1.8f), Milli(2, 2, 2.4f), hair);
@@ -157,8 +157,8 @@ Piece Beret(Color cloth) {
           10);
     Carve(part,
           {Milli(0, 55.8f, -0.3f, 7.8f, 7.9f), Milli(0, 56.8f, -0.3f, 8.4f, 8.3f),
-           Milli(-1.4f, 58.4f, -0.6f, 11, 9.6f), Milli(-2, 61, -1.2f, 8.6f, 7.6f),
-           Milli(-2.2f, 62.4f, -1.6f, 3, 3)},
+           Milli(-0.4f, 58.2f, -0.4f, 10.4f, 9.6f), Milli(-0.8f, 60, -0.6f, 10.6f, 9.6f),
+           Milli(-1.2f, 61.6f, -0.8f, 8.4f, 7.6f), Milli(-1.4f, 62.4f, -1, 5, 4.6f)},
           cloth, 10);
   });
 }
@@ -199,8 +199,8 @@ Piece Gown(Color cloth, Color hem) {
     auto cut = [](float height) {
       return Milli(0, height, -0.4f, 11 - 0.2f * height, 9.8f - 0.18f * height);
     };
-    Carve(f.wood, {cut(1), cut(8), cut(16), cut(23.4f)}, cloth, 12);
-    Carve(f.wood, {cut(0), cut(-1.6f)}, hem, 12);
+    Comb(f.wood, {cut(1), cut(8), cut(16), cut(23.4f)}, cloth, 14);
+    Comb(f.wood, {cut(0), cut(-1.6f)}, hem, 14);
     // It stands as still as feet do.
     f.wood.Follow(f.Left().leg);
   };
@@ -222,7 +222,7 @@ Piece Shawl(Color cloth) {
           cloth, 10);
     Knob(part, Milli(0, 33.4f, 7.8f), Milli(1.6f, 1.5f, 1.2f), Dimmed(cloth, 0.85f));
     for (float s : Sides)
-      Carve(part, {Milli(s * 0.5f, 33, 7.8f, 0.6f, 0.5f), Milli(s * 2.6f, 27, 7.6f, 1.8f, 0.4f)},
+      Carve(part, {Milli(s * 0.5f, 33, 7.8f, 0.6f, 0.5f), Milli(s * 2.2f, 30, 7.8f, 1.5f, 0.4f)},
             Dimmed(cloth, 0.85f), 5);
   });
 }
@@ -310,9 +310,12 @@ Piece Patches() {
 Piece Whistle() {
   return OnTrunk([](Part& part) {
     for (float s : Sides)
-      part.Pole(Milli(s * 4, 41, 3.4f), Milli(0, 33, 6.6f), 0.0004f, 0.0004f, 4, darkLeather);
-    part.Pole(Milli(-1.6f, 32.4f, 6.9f), Milli(2.4f, 32.4f, 6.9f), 0.0008f, 0.0008f, 6, steel);
-    Knob(part, Milli(2.2f, 31.6f, 6.9f), Milli(1.2f, 1.3f, 1), steel, 6);
+      Carve(part,
+            {Milli(s * 4, 41, 5, 0.4f, 0.4f), Milli(s * 2.4f, 37, 6.6f, 0.4f, 0.4f),
+             Milli(0, 33, 7, 0.4f, 0.4f)},
+            darkLeather, 4);
+    part.Pole(Milli(-1.6f, 32.4f, 7.3f), Milli(2.4f, 32.4f, 7.3f), 0.0008f, 0.0008f, 6, steel);
+    Knob(part, Milli(2.2f, 31.6f, 7.3f), Milli(1.2f, 1.3f, 1), steel, 6);
   });
 }
 
@@ -331,7 +334,7 @@ static Piece InLeftHand(const std::function<void(Part&)>& carve) {
 Piece Letter() {
   return InLeftHand([](Part& part) {
     part.Box(Milli(0, -1.6f, 8), Milli(8.6f, 0.5f, 11.4f), snow);
-    part.Pole(Milli(0, -1.7f, 8), Milli(0, -2.4f, 8), 0.0014f, 0.0014f, 8, wax);
+    part.Pole(Milli(0, -1.7f, 8), Milli(0, -2.4f, 8), 0.0014f, 0.0014f, 16, wax);
   });
 }
 
