@@ -1,6 +1,7 @@
 #!/usr/bin/python3
 """Paints what smoke, fire, water and shots are made of: content/pictures/effects.png, and what lies on the sea:
-marks.png, gulls far off: gulls.png, and specks on a lens: lens.png. Each has an .xml file beside it that names its parts.
+marks.png, gulls far off: gulls.png, and specks on a lens: lens.png. Each has an .xml file beside it that names its parts. The lives of flames
+are in fire.png.
 
 Needs python3-pil and python3-numpy.
 """
@@ -188,15 +189,36 @@ def heat_colours(heat):
     return [np.interp(heat, steps, shade) for shade in shades]
 
 
-def flame(seed):
-    """Tongues that lick upwards from one foot."""
-    up = np.clip((Y + 0.95) / 1.9, 0, 1)
-    swung = X + (0.34 * mottle(seed, 2.5) + 0.16 * mottle(seed + 40, 6)) * (0.15 + up)
-    width = 1.55 * np.sqrt(up) * (1 - up) ** 0.9
-    tongues = 0.3 * up * np.cos(swung * 11 + seed * 2.1)
-    heat = (width - np.abs(swung)) * 1.5 + tongues * 1.2 - 0.25 * up + 0.1 + 0.08 * mottle(seed + 9, 7)
-    edge = cover(0.94 - np.maximum(abs(X), abs(Y)), 0.1)
-    return tile(cover(heat - 0.2, 0.22) * edge, *heat_colours(heat + 0.12))
+def drawn_out(seed, across, up):
+    """Soft chance as `mottle`, with so many blotches across and so many above each other."""
+    field = np.random.default_rng(seed).normal(size=X.shape)
+    waves = np.fft.fftfreq(len(X), 1 / len(X))
+    keep = np.exp(-(np.hypot(*np.meshgrid(waves / across, waves / up)) ** 2))
+    field = np.fft.ifft2(np.fft.fft2(field) * keep).real
+    return (field - field.mean()) / field.std() / 2
+
+
+def flames(seed, count=8):
+    """The life of a tongue of fire: it leaps up, is torn, and its last shreds go out in the air."""
+    bend, curl, tongues, tips = (drawn_out(seed + i, *grain) for i, grain in enumerate([(2, 1.6), (4, 3), (5, 2.2), (11, 6)]))
+    up = np.clip((Y + 0.97) / 1.9, 0, 1)
+    edge = cover(0.93 - np.maximum(abs(X), abs(Y)), 0.12)
+    # Its foot is lost in the fire from which it comes.
+    edge *= np.clip(up / 0.12, 0, 1)
+    life = []
+    for age in np.arange(count) / count:
+        bend_now, curl_now, tongues_now, tips_now = (
+            np.roll(field, -int(age * pace * len(X)), axis=0) for field, pace in ((bend, 0.4), (curl, 0.7), (tongues, 0.75), (tips, 0.95)))
+        swung = 0.8 * X + (0.3 * bend_now + 0.13 * curl_now) * (0.1 + up)
+        share = np.clip(up / (0.72 + 0.28 * min(age * 3, 1)), 0, 1)
+        heat = (1.5 * np.sqrt(share) * (1 - share) ** 1.3 - np.abs(swung)) * 1.6
+        heat += (0.52 * tongues_now + 0.17 * tips_now) * (0.1 + 1.25 * up) - 1.4 * np.clip(share - 0.82, 0, 1)
+        heat -= max(age - 0.3, 0) * (1.35 - 0.5 * up)
+        glow = 0.95 * heat + 0.4 - 0.28 * age - 0.28 * up
+        steps = (0.0, 0.16, 0.36, 0.66, 1.05)
+        shades = ((0.9, 0.98, 1, 1, 1), (0.24, 0.4, 0.62, 0.86, 0.97), (0.04, 0.05, 0.1, 0.34, 0.74))
+        life.append(tile(cover(heat - 0.12, 0.08) * edge, *(np.interp(glow, steps, shade) for shade in shades)))
+    return life
 
 
 def jet():
@@ -446,7 +468,6 @@ def arc():
 
 
 ROWS = [
-    ("flame", [flame(seed) for seed in (5, 6, 7, 8)]),
     (None, [("jet", jet()), ("glow", glow()), ("spark", spark()), ("ring", ring())]),
     (None, [("drop", drop()), ("splinter", splinter()), ("star", star()), ("beam", beam())]),
     ("fireball", [fireball(seed) for seed in (9, 10, 11, 12)]),
@@ -473,7 +494,22 @@ GULLS = [
 ]
 ABOVE = [("beat", [gull_above(spread) for spread in (0.95, 0.8, 0.55, 0.8)])]
 LANTERNS = [(None, [("paper", paper_lantern())])]
+FIRE = [flames(seed) for seed in (600, 620, 655)]
 LENS = [(None, [("dirt", lens_dirt())])]
+
+
+def paste(sheet, one, column, row, size):
+    picture = Image.fromarray((np.clip(one, 0, 1) * 255 + 0.5).astype(np.uint8), "RGBA")
+    sheet.paste(picture.resize((size, size), Image.Resampling.BOX), (column * size, row * size))
+
+
+def save_lives(file, rows, size):
+    """Each row is the course of one life, for particles that show `row-over-life`."""
+    sheet = Image.new("RGBA", (len(rows[0]) * size, len(rows) * size), (255, 255, 255, 0))
+    for row, life in enumerate(rows):
+        for column, one in enumerate(life):
+            paste(sheet, one, column, row, size)
+    sheet.save(PICTURES / f"{file}.png", optimize=True)
 
 
 def save(file, rows, size, maker="make_effects"):
@@ -486,8 +522,7 @@ def save(file, rows, size, maker="make_effects"):
             if not name:
                 parts.append((one[0], column, row, size))
                 one = one[1]
-            picture = Image.fromarray((np.clip(one, 0, 1) * 255 + 0.5).astype(np.uint8), "RGBA")
-            sheet.paste(picture.resize((size, size), Image.Resampling.BOX), (column * size, row * size))
+            paste(sheet, one, column, row, size)
     sheet.save(PICTURES / f"{file}.png", optimize=True)
     lines = [f'  <part name="{n}" area="{x * size} {y * size} {width} {size}"/>' for n, x, y, width in parts]
     text = f"<!-- Made by tools/{maker}.py. -->\n<sprite>\n" + "\n".join(lines) + "\n</sprite>\n"
@@ -496,6 +531,7 @@ def save(file, rows, size, maker="make_effects"):
 
 if __name__ == "__main__":
     save("effects", ROWS, TILE)
+    save_lives("fire", FIRE, 160)
     save("marks", MARKS, 2 * TILE)
     save("gulls", GULLS, TILE // 2)
     save("gulls-above", ABOVE, TILE // 2)

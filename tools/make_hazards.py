@@ -8,7 +8,18 @@ Needs python3-pil and python3-numpy.
 import numpy as np
 from PIL import Image
 
-from make_effects import AWAY, PICTURES, TILE, X, Y, billow, cover, flame, mottle, over, save, tile
+from make_effects import AWAY, PICTURES, TILE, X, Y, billow, cover, heat_colours, mottle, over, save, tile
+
+
+def flame(seed):
+    """Tongues that lick upwards from one foot."""
+    up = np.clip((Y + 0.95) / 1.9, 0, 1)
+    swung = X + (0.34 * mottle(seed, 2.5) + 0.16 * mottle(seed + 40, 6)) * (0.15 + up)
+    width = 1.55 * np.sqrt(up) * (1 - up) ** 0.9
+    tongues = 0.3 * up * np.cos(swung * 11 + seed * 2.1)
+    heat = (width - np.abs(swung)) * 1.5 + tongues * 1.2 - 0.25 * up + 0.1 + 0.08 * mottle(seed + 9, 7)
+    edge = cover(0.94 - np.maximum(abs(X), abs(Y)), 0.1)
+    return tile(cover(heat - 0.2, 0.22) * edge, *heat_colours(heat + 0.12))
 
 
 def wisp(seed):

@@ -25,7 +25,7 @@ layout(std140) uniform Frame {
   float landHaze;
   vec2 pixels;
   float clearing;
-  float unused;
+  float shipRadius;
   vec3 shownPlace;
   float shownRadius;
   PointLight lights[8];
@@ -73,6 +73,16 @@ bool WouldHide(vec3 place) {
   vec2 ahead = vec2(view[0][2], view[2][2]);
   float onGround = dot(here.xz, ahead) / dot(way.xz, ahead) * (way.y - shownRadius) / here.y;
   return share > 0.0 && share < besideHim && (onGround < 0.0 || onGround > feet) && shown > Grain();
+}
+
+// The same for what stands in the water, before the player's ship. A breath of it stays.
+bool WouldHideShip(vec3 place) {
+  const float most = 0.82;
+  if (shipRadius == 0.0) return false;
+  vec3 way = shownPlace - eye, here = place - eye;
+  float share = dot(here, way) / dot(way, way), aside = length(here - way * share);
+  float shown = most * (1.0 - smoothstep(0.7, 1.0, aside / (share * shipRadius)));
+  return share > 0.0 && share < 1.0 && shown > Grain();
 }
 
 // Whether a pixel is left out because what it belongs to stands so far away, before whom the camera has to show.

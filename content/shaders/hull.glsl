@@ -47,6 +47,9 @@ void main() {
 #ifdef STANDS
   if (lost > Grain() * 0.2) discard;
 #endif
+#ifdef GIVES_WAY
+  if (WouldHideShip(place)) discard;
+#endif
   float row = floor(plank.y + 0.5), pixel = fwidth(plank.y);
   float board = floor(plank.x + row * 0.37 + 0.5);
   float shade = fract(row * 0.618 + board * 0.414 + 0.5) * 0.26 - 0.13;

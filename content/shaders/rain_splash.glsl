@@ -1,22 +1,24 @@
-// Where rain hits the water: rings that open and are gone.
+// Where rain hits the water: a drop leaps up, and a ring opens and is gone.
 #include "frame.glsl"
 #include "waves.glsl"
 
 VARYING vec2 corner;
 VARYING float clear;
+VARYING float age;
 
 #ifdef VERTEX
 
 uniform vec3 middle;  // of what the eye sees of the water near it
 
-const float reach = 11.0;
+const float reach = 8.0;
 
 void main() {
-  float turns = position.y + time * 2.8, count = floor(turns), age = turns - count;
+  float turns = position.y + time * 2.8, count = floor(turns);
+  age = turns - count;
   vec2 off = fract(position.xz + count * vec2(0.618, 0.383) - middle.xz / reach) - 0.5, at = middle.xz + off * reach;
   vec4 keep[2] = vec4[2](vec4(1.0), vec4(1.0));
   corner = texturePlace * vec2(1.0, 2.0) - vec2(0.0, 1.0);
-  at += corner * (0.008 + 0.034 * age);
+  at += corner * (0.006 + 0.024 * age);
   vec3 place = vec3(at.x, RoundHeight(at - Displacement(at, keep), keep) + 0.01, at.y);
   clear = (1.0 - age) * (1.0 - smoothstep(0.35, 0.50, length(off)));
   gl_Position = viewProjection * vec4(place, 1.0);
@@ -25,8 +27,9 @@ void main() {
 #else
 
 void main() {
-  float away = length(corner), ring = smoothstep(0.45, 0.75, away) * (1.0 - smoothstep(0.8, 1.0, away));
-  shown = vec4(mix(fogColour, vec3(0.95, 1.0, 1.0), 0.5), 0.8 * clear * ring);
+  float away = length(corner), ring = smoothstep(0.55, 0.8, away) * (1.0 - smoothstep(0.8, 1.0, away));
+  float drop = (1.0 - smoothstep(0.1, 0.3, age)) * (1.0 - smoothstep(0.4, 0.9, away));
+  shown = vec4(mix(fogColour, vec3(0.95, 1.0, 1.0), 0.5), clear * max(0.55 * ring, drop));
 }
 
 #endif

@@ -17,7 +17,7 @@ void main() {
 void main() {
   float off = length(corner);
   vec3 light = skyLight * (0.75 + 0.2 * corner.y) + sunColour * (0.35 + 0.15 * corner.y);
-  shown = vec4(Fogged(Developed(light), place), 0.9 - 0.9 * smoothstep(0.75, 1.0, off));
+  shown = vec4(Fogged(Developed(light), place), 0.85 - 0.85 * smoothstep(0.25, 1.0, off));
 }
 
 #endif

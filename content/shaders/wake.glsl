@@ -20,11 +20,15 @@ void main() {
   float waves = Bell((off - line.y) / (0.02 + 0.07 * line.y)) * line.w * (0.25 + 0.35 * patches) * exp2(-0.9 * line.y);
   // Churned water is whitest at the planks and in the middle of the trail.
   float near = max(1.0 - beside * 7.0, 0.0), trail = smoothstep(0.0, 0.5, beyond);
-  float churned = near * near * line.w * mix(0.85, 0.50 - 0.22 * off / max(line.z, 0.01) + 0.16 * patches, trail);
+  float churned = near * near * line.w * mix(0.78, 0.46 - 0.22 * off / max(line.z, 0.01) + 0.18 * patches, trail);
   float foam = max(waves, churned);
 
-  float lace = broad.b * 0.6 + texture(water, at.yx * 1.9).b * 0.4;
+  vec4 fine = texture(water, at.yx * 3.1);
+  float lace = broad.b * 0.5 + fine.b * 0.5;
   vec4 white = FoamOf(lace, min(foam, 0.9));
+  // It is heaped up, and has a side that lies in the shade.
+  float lies = clamp(0.8 + dot(broad.rg + fine.gr - 1.0, toSun.xz) * 0.7 + (lace - 0.5) * 0.7, 0.2, 1.1);
+  white.rgb *= mix(vec3(0.45, 0.68, 0.78), vec3(1.0), lies);
   float milky = smoothstep(0.0, 0.45, foam) * 0.65;
 
   vec3 seen = Fogged(Developed(mix(MilkyLight(), white.rgb, white.a)), fog);

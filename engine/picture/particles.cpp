@@ -25,6 +25,7 @@ struct EnumNames<ParticlePicture> {
   static constexpr std::pair<const char*, ParticlePicture> values[] = {
       {"over-life", ParticlePicture::OverLife},
       {"chance", ParticlePicture::Chance},
+      {"row-over-life", ParticlePicture::RowOverLife},
       {"seconds-left", ParticlePicture::SecondsLeft}};
 };
 
@@ -282,13 +283,14 @@ Bounds ParticleSystem::WorldBounds() const {
 
 int ParticleSystem::PictureOf(const Particle& particle) const {
   int count = columns * rows;
+  float age = std::max(1 - particle.left / particle.life, 0.0f);
   switch (picture) {
-    case ParticlePicture::OverLife: {
-      float age = std::max(1 - particle.left / particle.life, 0.0f);
+    case ParticlePicture::OverLife:
       return Truncate(age * rounds * static_cast<float>(count)) % count;
-    }
     case ParticlePicture::Chance:
       return particle.look % count;
+    case ParticlePicture::RowOverLife:
+      return particle.look % rows * columns + Truncate(age * rounds * static_cast<float>(columns)) % columns;
     case ParticlePicture::SecondsLeft:
       return particle.look % rows * columns + std::clamp(Truncate(particle.left), 0, columns - 1);
   }

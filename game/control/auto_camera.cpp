@@ -159,6 +159,13 @@ void KeepEnemyInView() {
                                     : V_camera::LookAtTarget(enemy->Owner().Position());
 }
 
+// Past gates and houses that stand in the water.
+void KeepInSight(const Ship& ship, Camera& camera) {
+  float reach = ship.Get<Buoyancy>()->size.y;
+  camera.shownPlace = ship.Owner().Position() + Up * (reach / 2);
+  camera.shipRadius = reach;
+}
+
 void HoldSpyglass(Ship& ship) {
   Auto_camera::MidPointSmooth = ship.Owner().Position();
   if (ship.CaseDET && ship.MyNewVisualTransform &&
@@ -284,6 +291,7 @@ void Auto_camera::OnLate() {
     const Ship& shown = *MainCamera->DeckShip();
     V_camera::IsShipOnStage() ? FrameWhole(shown) : Frame(shown);
     Trail(ship);
+    KeepInSight(ship, *MainCamera->CameraComponent);
   }
   instantFirstMove = !trails;
   if (NewControlling::zoom) HoldSpyglass(ship);

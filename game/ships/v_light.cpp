@@ -1,9 +1,11 @@
 #include "game/ships/v_light.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/time.h"
 #include "engine/picture/light.h"
+#include "engine/picture/particles.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/core/v_math.h"
@@ -66,3 +68,31 @@ class LightFlash : public Component {
 };
 
 static const ComponentClass<LightFlash> registeredFlash("LightFlash");
+
+// Beside the flames of what may catch fire: it flickers, and embers fly, as long as these burn.
+class Firelight : public Component {
+ public:
+  Ref<Light> light;
+  Ref<ParticleSystem> embers;
+
+  static void Fields(FieldList& f) {
+    f.Content("light", &Firelight::light);
+    f.Content("embers", &Firelight::embers);
+  }
+  void OnFirstRun() override {
+    strength = light->intensity;
+    embers->places = Get<ParticleSystem>()->places;
+  }
+  void OnFrame() override {
+    bool burns = embers->emits = Get<ParticleSystem>()->emits;
+    light->SetEnabled(burns);
+    if (!burns) return;
+    auto now = static_cast<float>(std::fmod(Time::Game(), 60 * Pi));
+    light->intensity = strength * (1 + 0.14f * std::sin(now * 11) + 0.1f * std::sin(now * 27));
+  }
+
+ private:
+  float strength = 0;
+};
+
+static const ComponentClass<Firelight> registeredFirelight("Firelight");

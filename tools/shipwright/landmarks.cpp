@@ -344,7 +344,7 @@ void Temple(Draft& model) {
 
 // The rest of it stands on the bottom of the sea.
 void Hand(Draft& model) {
-  Part& part = model.Add("Hand", "hull");
+  Part& part = model.Add("Hand", "gate");
   auto limb = [&](std::initializer_list<Vec3> joints, float thick, float thin) {
     auto share = [&](size_t i) {
       return Lerp(thick, thin, static_cast<float>(i) / static_cast<float>(joints.size() - 1));
@@ -373,7 +373,7 @@ void Hand(Draft& model) {
 
 // It stands in the water, and a ship would pass through it if she were small.
 void WaterGate(Draft& model) {
-  Part& part = model.Add("Gate", "hull");
+  Part& part = model.Add("Gate", "gate");
   for (float x : {-0.62f, 0.62f}) {
     part.Loft({Ring({x * 1.04f, -0.6f, 0}, 0.13f, 8), Ring({x * 1.04f, 0.08f, 0}, 0.11f, 8)}, darkStone);
     part.Pole({x * 1.04f, 0.05f, 0}, {x, 1.28f, 0}, 0.065f, 0.055f, 8, vermilion);

@@ -42,7 +42,7 @@ void Tower(Part& part, float side, Chance& chance) {
 // The gate looks along +z, and is open 0.9 wide.
 void Gatehouse(Draft& model) {
   Chance chance(4);
-  Part& part = model.Add("Towers", "hull");
+  Part& part = model.Add("Towers", "gate");
   for (float side : {1.0f, -1.0f}) {
     Tower(part, side, chance);
     model.AddPoint(side > 0 ? "RightTop" : "LeftTop", {side * Middle, Top + 0.12f, 0});
@@ -51,7 +51,7 @@ void Gatehouse(Draft& model) {
 
 // From the middle along +x. Its beams end in spikes, and half of an iron ring lies on it.
 void Wing(Draft& model) {
-  Part& part = model.Add("Wing", "hull");
+  Part& part = model.Add("Wing", "gate");
   constexpr int beams = 6;
   constexpr float width = 0.46f;
   for (int i = 0; i < beams; ++i) {
