@@ -42,15 +42,20 @@ std::optional<Rect> KeptClear::Area() const {
   return AreaOf(*UiRect::Of(Owner()));
 }
 
-// With their names, which stand below them; but for a sheet that can be pressed, and signs in the world.
+// A button's name stands below it.
+static Rect WithName(const Rect& button) {
+  constexpr float name = 18;
+  return {button.min - Vec2{0, name}, button.size + Vec2{0, name}};
+}
+
+// But for a sheet that can be pressed, and signs in the world.
 static void AddButtons(std::vector<Rect>& areas) {
-  constexpr float name = 18, most = 0.1f;  // of the screen
+  constexpr float most = 0.1f;  // of the screen
   const Vec2 screen = Screen::InterfaceSize();
   for (const Button& button : World::All<Button>()) {
     if (Canvas::Of(button.Owner())->IsInWorld()) continue;
     Rect area = AreaOf(button.Rectangle());
-    if (area.size.x * area.size.y < screen.x * screen.y * most)
-      areas.push_back({area.min - Vec2{0, name}, area.size + Vec2{0, name}});
+    if (area.size.x * area.size.y < screen.x * screen.y * most) areas.push_back(WithName(area));
   }
 }
 
@@ -88,7 +93,8 @@ void KeptClear::AddTo(std::vector<Rect>& areas, Other who, const Object* besides
   if (who == News && InFront::Holds(InFront::Orders)) return AddWindows(areas, besides);
   for (const KeptClear& one : World::All<KeptClear>()) {
     if (!one.of.Contains(who) || &one.Owner() == besides) continue;
-    if (std::optional<Rect> area = one.Area()) areas.push_back(*area);
+    if (std::optional<Rect> area = one.Area())
+      areas.push_back(who == Signs && one.Get<Button>() ? WithName(*area) : *area);
   }
   if (who == News) AddButtons(areas);
 }
