@@ -18,13 +18,19 @@ static const ComponentClass<KeptClear> registered("KeptClear");
 
 template <>
 struct EnumNames<KeptClear::Other> {
-  static constexpr std::pair<const char*, KeptClear::Other> values[] = {
-      {"news", KeptClear::News}, {"panels", KeptClear::Panels}, {"signs", KeptClear::Signs}};
+  static constexpr std::pair<const char*, KeptClear::Other> values[] = {{"news", KeptClear::News},
+                                                                        {"panels", KeptClear::Panels},
+                                                                        {"signs", KeptClear::Signs},
+                                                                        {"names", KeptClear::Names}};
 };
 
 void KeptClear::Fields(FieldList& f) { f.Content("of", &KeptClear::of); }
 
 static Rect AreaOf(const UiRect& panel) {
+  if (Canvas::Of(panel.Owner())->IsInWorld()) {
+    const Rect pixels = panel.PixelArea();
+    return {Screen::ToUnits(pixels.min), pixels.size / Screen::PixelsPerUnit()};
+  }
   Rect area = panel.WorldArea();
   return {area.min + Screen::InterfaceSize() / 2, area.size};
 }
@@ -42,20 +48,15 @@ std::optional<Rect> KeptClear::Area() const {
   return AreaOf(*UiRect::Of(Owner()));
 }
 
-// A button's name stands below it.
-static Rect WithName(const Rect& button) {
-  constexpr float name = 18;
-  return {button.min - Vec2{0, name}, button.size + Vec2{0, name}};
-}
-
-// But for a sheet that can be pressed, and signs in the world.
+// With their names, which stand below them; but for a sheet that can be pressed, and signs in the world.
 static void AddButtons(std::vector<Rect>& areas) {
-  constexpr float most = 0.1f;  // of the screen
+  constexpr float name = 18, most = 0.1f;  // of the screen
   const Vec2 screen = Screen::InterfaceSize();
   for (const Button& button : World::All<Button>()) {
     if (Canvas::Of(button.Owner())->IsInWorld()) continue;
     Rect area = AreaOf(button.Rectangle());
-    if (area.size.x * area.size.y < screen.x * screen.y * most) areas.push_back(WithName(area));
+    if (area.size.x * area.size.y < screen.x * screen.y * most)
+      areas.push_back({area.min - Vec2{0, name}, area.size + Vec2{0, name}});
   }
 }
 
@@ -93,10 +94,9 @@ void KeptClear::AddTo(std::vector<Rect>& areas, Other who, const Object* besides
   if (who == News && InFront::Holds(InFront::Orders)) return AddWindows(areas, besides);
   for (const KeptClear& one : World::All<KeptClear>()) {
     if (!one.of.Contains(who) || &one.Owner() == besides) continue;
-    if (std::optional<Rect> area = one.Area())
-      areas.push_back(who == Signs && one.Get<Button>() ? WithName(*area) : *area);
+    if (std::optional<Rect> area = one.Area()) areas.push_back(*area);
   }
-  if (who == News) AddButtons(areas);
+  if (who == News || who == Names) AddButtons(areas);
 }
 
 std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken) {

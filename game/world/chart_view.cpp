@@ -3,29 +3,35 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "engine/app/screen.h"
-#include "engine/interface/graphic.h"
+#include "engine/base/time.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
 #include "game/ui/kept_clear.h"
 #include "game/world/name_on_map.h"
-#include "game/world/new_global_map.h"
 
 namespace {
 
 std::vector<Rect> Panels() { return KeptClear::Of(KeptClear::Signs); }
 
-// Names also make room for what is told of the place where he points.
-std::vector<Rect> CoversOfNames() {
-  std::vector<Rect> covers = Panels();
-  const Object& told = *NewGlobalMap::singletone->QwestList;
-  if (!told.IsActive()) return covers;
-  const Rect plate = told.GetBelow<Image>()->Rectangle().PixelArea();
-  const Vec2 corner = Screen::ToUnits(plate.min);
-  covers.push_back({corner, Screen::ToUnits(plate.Max()) - corner});
-  return covers;
+struct Covers {
+  std::vector<Rect> areas;
+  int frame = -1;
+};
+Covers coversOfNames;
+const FreshStart freshCovers([] { coversOfNames = {}; });
+
+// The same for all names of a frame.
+const std::vector<Rect>& CoversOfNames() {
+  if (std::exchange(coversOfNames.frame, Time::FrameCount()) == Time::FrameCount())
+    return coversOfNames.areas;
+  coversOfNames.areas = Panels();
+  KeptClear::AddTo(coversOfNames.areas, KeptClear::Names);
+  return coversOfNames.areas;
 }
 
 // With room for a sign of that size around it.
@@ -63,7 +69,7 @@ std::optional<float> ChartView::AsideToRead(const Vec3& middle, float half) {
 
   const float start = name.min.x;
   name.min.x = Clamp(start, margin, screen.size.x - margin - name.size.x);
-  const std::vector<Rect> panels = CoversOfNames();
+  const std::vector<Rect>& panels = CoversOfNames();
   for (const Rect& panel : panels) {
     if (!panel.Overlaps(name)) continue;
     float west = panel.min.x - margin - name.size.x, east = panel.min.x + panel.size.x + margin;
@@ -78,7 +84,7 @@ std::optional<float> ChartView::AsideToRead(const Vec3& middle, float half) {
 
 bool ChartView::AreSeen(const List<Vec2>& places, float room) {
   const Camera& eye = *Camera::Main();
-  const std::vector<Rect> covers = CoversOfNames();
+  const std::vector<Rect>& covers = CoversOfNames();
   const Rect screen{{0, 0}, Screen::InterfaceSize()};
   return std::ranges::all_of(places, [&](Vec2 place) {
     const Vec3 onMap{place.x, 0, place.y};
