@@ -13,10 +13,25 @@
 #include "game/control/v_camera.h"
 #include "game/ui/kept_clear.h"
 #include "game/world/name_on_map.h"
+#include "game/world/new_global_map.h"
 
 namespace {
 
 std::vector<Rect> Panels() { return KeptClear::Of(KeptClear::Signs); }
+
+Vec2 SeenBy(const Camera& eye, const Vec3& place) {
+  Vec3 pixel = eye.WorldToScreen(place);
+  return Screen::ToUnits({pixel.x, pixel.y});
+}
+
+// The captain's own ship, as large as she is drawn: her sails stand to the north.
+Rect OwnShip() {
+  constexpr Vec3 low{-0.6f, 0, -0.35f}, high{0.6f, 0, 1.25f};  // of her size
+  const Object& ship = *NewGlobalMap::singletone->ShipPoint->Child("Model");
+  const float size = ship.LocalScale().x;
+  const Vec2 corner = ChartView::OnScreen(ship.Position() + low * size);
+  return {corner, ChartView::OnScreen(ship.Position() + high * size) - corner};
+}
 
 struct Covers {
   std::vector<Rect> areas;
@@ -31,6 +46,7 @@ const std::vector<Rect>& CoversOfNames() {
     return coversOfNames.areas;
   coversOfNames.areas = Panels();
   KeptClear::AddTo(coversOfNames.areas, KeptClear::Names);
+  coversOfNames.areas.push_back(OwnShip());
   return coversOfNames.areas;
 }
 
@@ -40,11 +56,6 @@ bool IsBehind(const std::vector<Rect>& panels, Vec2 place, float halfSign) {
   return std::ranges::any_of(panels, [&](const Rect& panel) {
     return Rect{panel.min - room, panel.size + room * 2}.Contains(place);
   });
-}
-
-Vec2 SeenBy(const Camera& eye, const Vec3& place) {
-  Vec3 pixel = eye.WorldToScreen(place);
-  return Screen::ToUnits({pixel.x, pixel.y});
 }
 
 constexpr float rim = 0.55f;  // of a marker's size
