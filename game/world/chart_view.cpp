@@ -26,7 +26,7 @@ Vec2 SeenBy(const Camera& eye, const Vec3& place) {
 
 // The captain's own ship, as large as she is drawn: her sails stand to the north.
 Rect OwnShip() {
-  constexpr Vec3 low{-0.6f, 0, -0.35f}, high{0.6f, 0, 1.25f};  // of her size
+  constexpr Vec3 low{-0.7f, 0, -0.35f}, high{0.7f, 0, 1.65f};  // of her size
   const Object& ship = *NewGlobalMap::singletone->ShipPoint->Child("Model");
   const float size = ship.LocalScale().x;
   const Vec2 corner = ChartView::OnScreen(ship.Position() + low * size);
