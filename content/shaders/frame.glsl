@@ -87,7 +87,7 @@ bool WouldHideShip(vec3 place) {
 
 // Whether a pixel is left out because what it belongs to stands so far away, before whom the camera has to show.
 bool IsCleared(float away) {
-  const float soft = 0.02;
+  const float soft = 0.005;
   return clearing > 0.0 && (clearing - away) / soft > Grain();
 }
 #endif

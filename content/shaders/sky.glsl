@@ -162,7 +162,7 @@ vec3 WithItsEdge(vec3 seen, float up) {
 vec3 WithRainbow(vec3 seen, vec3 direction) {
   float ring = (dot(direction, bowPlace) - 0.906) / 0.020;
   vec3 colours = clamp(1.5 - abs(4.0 * ring - vec3(1.0, 2.0, 3.0)), 0.0, 1.0);
-  return seen + colours * (0.30 * rainbow * smoothstep(0.0, 0.09, direction.y));
+  return seen + colours * (0.30 * rainbow * smoothstep(0.0, 0.018, direction.y));
 }
 #endif
 

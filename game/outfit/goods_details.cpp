@@ -10,16 +10,12 @@
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_description.h"
 #include "game/outfit/goods_here.h"
-#include "game/outfit/goods_lines.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/save/save_data_profile.h"
 
 static const ComponentClass<GoodsDetails> registered("GoodsDetails");
 
-void GoodsDetails::Fields(FieldList& f) {
-  f.Content("Description", &GoodsDetails::Description);
-  f.Content("Here", &GoodsDetails::Here);
-}
+void GoodsDetails::Fields(FieldList& f) { f.Content("Description", &GoodsDetails::Description); }
 
 void GoodsDetails::OnCreated() {
   V_Localization::LanguageChanged.Add(this, [this] {
@@ -29,8 +25,9 @@ void GoodsDetails::OnCreated() {
 
 void GoodsDetails::Show(const Tovar& goods) { World::First<GoodsDetails>(Among::All)->Open(goods); }
 
-static List<GoodsLine> LinesHere(const Tovar& goods) {
-  List<GoodsLine> lines;
+// What it is, how many he has, and what the town asks and pays.
+static List<GoodsLine> AllLinesOf(const Tovar& goods) {
+  List<GoodsLine> lines = LinesOf(goods);
   auto tell = [&lines](const char* name, int number) {
     lines.push_back({V_Localization::GetTextLang(name), Int32Extensions::ToStringWithThousands(number)});
   };
@@ -46,6 +43,5 @@ static List<GoodsLine> LinesHere(const Tovar& goods) {
 void GoodsDetails::Open(const Tovar& goods) {
   shown = &goods;
   Owner().SetActive(true);
-  Description->Show(goods);
-  Here->Show(LinesHere(goods));
+  Description->Show(goods, AllLinesOf(goods));
 }

@@ -3,7 +3,6 @@
 #include "engine/scene/component.h"
 
 class GoodsDescription;
-class GoodsLines;
 struct Tovar;
 
 // Describes one good, over whatever asked for it: a reward, the journal, the shop.
@@ -19,5 +18,4 @@ class GoodsDetails : public Component {
 
   const Tovar* shown = nullptr;
   Ref<GoodsDescription> Description;
-  Ref<GoodsLines> Here;  // how many he has, and what the town asks and pays
 };

@@ -55,10 +55,10 @@ void UnloadAcademy() {
 }
 
 void LetItBeDay() {
-  SaveDataMap& calendar = SavesManager::Profile()->map;
-  if (calendar.IsNightTime()) calendar.time = 12;
+  constexpr float noon = 12;
+  const SaveDataMap& calendar = SavesManager::Profile()->map;
+  if (calendar.IsNightTime()) WeatherController::SetHour(noon);
   WeatherController::SetWeather(true);
-  NewGlobalMap::singletone->RefreshDate();
 }
 
 }  // namespace

@@ -18,13 +18,19 @@ static const ComponentClass<KeptClear> registered("KeptClear");
 
 template <>
 struct EnumNames<KeptClear::Other> {
-  static constexpr std::pair<const char*, KeptClear::Other> values[] = {
-      {"news", KeptClear::News}, {"panels", KeptClear::Panels}, {"signs", KeptClear::Signs}};
+  static constexpr std::pair<const char*, KeptClear::Other> values[] = {{"news", KeptClear::News},
+                                                                        {"panels", KeptClear::Panels},
+                                                                        {"signs", KeptClear::Signs},
+                                                                        {"names", KeptClear::Names}};
 };
 
 void KeptClear::Fields(FieldList& f) { f.Content("of", &KeptClear::of); }
 
 static Rect AreaOf(const UiRect& panel) {
+  if (Canvas::Of(panel.Owner())->IsInWorld()) {
+    const Rect pixels = panel.PixelArea();
+    return {Screen::ToUnits(pixels.min), pixels.size / Screen::PixelsPerUnit()};
+  }
   Rect area = panel.WorldArea();
   return {area.min + Screen::InterfaceSize() / 2, area.size};
 }
@@ -90,7 +96,7 @@ void KeptClear::AddTo(std::vector<Rect>& areas, Other who, const Object* besides
     if (!one.of.Contains(who) || &one.Owner() == besides) continue;
     if (std::optional<Rect> area = one.Area()) areas.push_back(*area);
   }
-  if (who == News) AddButtons(areas);
+  if (who == News || who == Names) AddButtons(areas);
 }
 
 std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken) {

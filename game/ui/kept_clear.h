@@ -16,14 +16,19 @@ class UiRect;
 //   <KeptClear of="news"/>      may cover the rest
 class KeptClear : public Component {
  public:
-  enum Other { News, Panels, Signs };
+  enum Other {
+    News,
+    Panels,
+    Signs,
+    Names,  // of the map's places, which keep off all that signs do, too
+  };
 
   List<Other> of{News, Panels, Signs};
 
   // In interface units from the bottom left corner; none while it has faded away.
   std::optional<Rect> Area() const;
-  // Of all that these keep off, but for what stands on this object. News keep off every button too, and in
-  // front of a window off all that is drawn: what waits behind it may be covered.
+  // Of all that these keep off, but for what stands on this object. News and names keep off every button too,
+  // and news in front of a window off all that is drawn: what waits behind it may be covered.
   static std::vector<Rect> Of(Other who, const Object* besides = nullptr);
   static void AddTo(std::vector<Rect>& areas, Other who, const Object* besides = nullptr);
   // The nearest place for that area on which none of these lies; none when there is no such place on the

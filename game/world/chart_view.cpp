@@ -3,17 +3,52 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "engine/app/screen.h"
+#include "engine/base/time.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
 #include "game/ui/kept_clear.h"
-#include "game/world/point_on_map.h"
+#include "game/world/name_on_map.h"
+#include "game/world/new_global_map.h"
 
 namespace {
 
 std::vector<Rect> Panels() { return KeptClear::Of(KeptClear::Signs); }
+
+Vec2 SeenBy(const Camera& eye, const Vec3& place) {
+  Vec3 pixel = eye.WorldToScreen(place);
+  return Screen::ToUnits({pixel.x, pixel.y});
+}
+
+// The captain's own ship, as large as she is drawn: her sails stand to the north.
+Rect OwnShip() {
+  constexpr Vec3 low{-0.7f, 0, -0.35f}, high{0.7f, 0, 1.65f};  // of her size
+  const Object& ship = *NewGlobalMap::singletone->ShipPoint->Child("Model");
+  const float size = ship.LocalScale().x;
+  const Vec2 corner = ChartView::OnScreen(ship.Position() + low * size);
+  return {corner, ChartView::OnScreen(ship.Position() + high * size) - corner};
+}
+
+struct Covers {
+  std::vector<Rect> areas;
+  int frame = -1;
+};
+Covers coversOfNames;
+const FreshStart freshCovers([] { coversOfNames = {}; });
+
+// The same for all names of a frame.
+const std::vector<Rect>& CoversOfNames() {
+  if (std::exchange(coversOfNames.frame, Time::FrameCount()) == Time::FrameCount())
+    return coversOfNames.areas;
+  coversOfNames.areas = Panels();
+  KeptClear::AddTo(coversOfNames.areas, KeptClear::Names);
+  coversOfNames.areas.push_back(OwnShip());
+  return coversOfNames.areas;
+}
 
 // With room for a sign of that size around it.
 bool IsBehind(const std::vector<Rect>& panels, Vec2 place, float halfSign) {
@@ -21,11 +56,6 @@ bool IsBehind(const std::vector<Rect>& panels, Vec2 place, float halfSign) {
   return std::ranges::any_of(panels, [&](const Rect& panel) {
     return Rect{panel.min - room, panel.size + room * 2}.Contains(place);
   });
-}
-
-Vec2 SeenBy(const Camera& eye, const Vec3& place) {
-  Vec3 pixel = eye.WorldToScreen(place);
-  return Screen::ToUnits({pixel.x, pixel.y});
 }
 
 constexpr float rim = 0.55f;  // of a marker's size
@@ -50,18 +80,34 @@ std::optional<float> ChartView::AsideToRead(const Vec3& middle, float half) {
 
   const float start = name.min.x;
   name.min.x = Clamp(start, margin, screen.size.x - margin - name.size.x);
-  for (const Rect& panel : Panels()) {
+  const std::vector<Rect>& panels = CoversOfNames();
+  for (const Rect& panel : panels) {
     if (!panel.Overlaps(name)) continue;
     float west = panel.min.x - margin - name.size.x, east = panel.min.x + panel.size.x + margin;
     name.min.x = name.min.x - west < east - name.min.x ? west : east;
   }
+  // Beside one panel there may be the next one, or the edge.
+  bool isWhole = name.min.x >= 0 && name.Max().x <= screen.size.x &&
+                 std::ranges::none_of(panels, [&](const Rect& panel) { return panel.Overlaps(name); });
   float aside = (name.min.x - start) / name.size.x * 2 * half;
-  return std::abs(aside) <= half ? std::optional(aside) : std::nullopt;
+  return isWhole && std::abs(aside) <= half ? std::optional(aside) : std::nullopt;
+}
+
+bool ChartView::AreSeen(const List<Vec2>& places, float room) {
+  const Camera& eye = *Camera::Main();
+  const std::vector<Rect>& covers = CoversOfNames();
+  const Rect screen{{0, 0}, Screen::InterfaceSize()};
+  return std::ranges::all_of(places, [&](Vec2 place) {
+    const Vec3 onMap{place.x, 0, place.y};
+    const Vec2 seen = SeenBy(eye, onMap);
+    return screen.Contains(seen) &&
+           !IsBehind(covers, seen, (SeenBy(eye, onMap + Right * room) - seen).Length());
+  });
 }
 
 float ChartView::RoomAt(Vec2 place, const Object* besides) {
   float room = std::numeric_limits<float>::max();
-  for (const PointOnMap& point : World::All<PointOnMap>()) {
+  for (const NameOnMap& point : World::All<NameOnMap>()) {
     const Object& marker = point.Owner();
     if (&marker == besides) continue;
     Vec3 middle = marker.Position();
@@ -76,7 +122,7 @@ List<float> ChartView::RoomAt(const List<Vec2>& places) {
     float size;
   };
   List<Sign> signs;
-  for (const PointOnMap& point : World::All<PointOnMap>()) {
+  for (const NameOnMap& point : World::All<NameOnMap>()) {
     const Object& marker = point.Owner();
     signs.push_back({{marker.Position().x, marker.Position().z}, rim * marker.LocalScale().x});
   }
@@ -91,7 +137,7 @@ List<float> ChartView::RoomAt(const List<Vec2>& places) {
 
 bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object& besides) {
   constexpr int steps = 4;
-  for (const PointOnMap& point : World::All<PointOnMap>()) {
+  for (const NameOnMap& point : World::All<NameOnMap>()) {
     const Object& marker = point.Owner();
     if (&marker == &besides) continue;
     const Vec3 sign = marker.Position();

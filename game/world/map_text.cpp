@@ -1,11 +1,15 @@
 #include "game/world/map_text.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
 #include <tuple>
 
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "game/loc/v_localization.h"
 #include "game/world/chart_view.h"
 #include "game/world/name_on_map.h"
@@ -25,7 +29,9 @@ void MapText::Fields(FieldList& f) {
 }
 
 void MapText::OnEnabled() {
-  Owner().SetLocalEuler({0, 0, wholeWordRot});
+  Slide(0);
+  strength = 0;
+  sinceLook = std::numeric_limits<float>::infinity();
   std::string name = V_Localization::GetTextLang(LocaCode);
   std::string_view rest = name;
   // However long it is in this language, its middle stays in its place.
@@ -51,33 +57,87 @@ void MapText::Enlarge() {
 }
 
 void MapText::OnLate() {
+  constexpr float pace = 4, rest = 0.3f;  // of fading, in a second; and between two looks around
   Enlarge();
-  const float letterRoom = Letters[0]->Child("Glyph")->Get<Label>()->Format().size * CharSize * 0.7f;
-  constexpr float faint = 0.34f, pale = 0.55f, softness = 0.04f;
+  sinceLook += Time::RealFrame();
+  const float here = PlainnessAt(aside);
+  if (here < 1 && sinceLook > rest) {
+    sinceLook = 0;
+    goal = PlainestPlace();
+  }
+  // It fades away here, and comes again there.
+  const float wanted = goal == aside ? here : 0, step = pace * Time::RealFrame();
+  strength = Clamp(wanted, strength - step, strength + step);
+  if (strength <= 0 && goal != aside) Slide(goal);
+  for (const Ref<Object>& letter : Letters) {
+    letter->Child("Glyph")->Get<Label>()->color.a = ink.a * strength;
+    letter->Child("Shadow")->Get<Label>()->color.a = paper.a * strength;
+  }
+}
 
+void MapText::Slide(float angle) {
+  aside = goal = angle;
+  Owner().SetLocalEuler({0, 0, wholeWordRot + aside});
+}
+
+// It stays where it is unless another place is better; then it comes as near to its own as it can.
+float MapText::PlainestPlace() const {
+  constexpr int farthest = 5;  // letters
+  float best = aside, most = PlainnessAt(aside);
+  for (int letters = 0; letters <= farthest; ++letters)
+    for (float side : {1.0f, -1.0f}) {
+      const float angle = side * static_cast<float>(letters) * LettersAngleMul;
+      const float plain = PlainnessAt(angle);
+      if (plain <= most) continue;
+      most = plain;
+      best = angle;
+    }
+  return best;
+}
+
+List<Vec2> MapText::PlacesAt(float angle) const {
+  const Vec3 centre = Owner().Position();
+  const float turn = (angle - aside) * DegToRad, across = std::cos(turn), along = std::sin(turn);
   List<Vec2> places;
   for (const Ref<Object>& letter : Letters) {
     if (!letter->IsActive()) break;
-    Vec3 place = letter->Child("Glyph")->Position();
-    places.push_back({place.x, place.z});
+    const Vec3 way = letter->Child("Glyph")->Position() - centre;
+    places.push_back({centre.x + way.x * across - way.z * along, centre.z + way.x * along + way.z * across});
   }
-  const List<float> rooms = ChartView::RoomAt(places);
-  const List<Rect> names = NameOnMap::Written();
-  const Vec2 room = Vec2{letterRoom, letterRoom} * Owner().LocalScale().x;
-  List<float> strengths;
-  for (int i = 0; i < places.Count(); ++i) {
-    bool isFree = std::ranges::none_of(names, [&](const Rect& name) {
-      return Rect{name.min - room, name.size + room * 2}.Contains(places[i]);
-    });
-    strengths.push_back(std::max(faint, isFree ? Clamp01(rooms[i] / softness) : 0));
+  return places;
+}
+
+float MapText::Room() const {
+  return Letters[0]->Child("Glyph")->Get<Label>()->Format().size * CharSize * 0.7f * Owner().LocalScale().x;
+}
+
+float MapText::PlainnessAt(float angle) const {
+  constexpr float pale = 0.55f;
+  constexpr Vec2 paper{2.2f, 1.06f};  // to its edges
+  const List<Vec2> places = PlacesAt(angle);
+  const float room = Room();
+  bool isOnPaper = std::ranges::all_of(
+      places, [&](Vec2 place) { return std::abs(place.x) < paper.x && std::abs(place.y) < paper.y; });
+  if (!isOnPaper || !ChartView::AreSeen(places, room / 2) || IsWrittenOver(places, room)) return 0;
+  auto covered =
+      std::ranges::count_if(ChartView::RoomAt(places), [&](float left) { return left < room / 2; });
+  return std::max(pale, 1 - 0.1f * static_cast<float>(covered));
+}
+
+// By the name of a harbour, or by another word that was made before.
+bool MapText::IsWrittenOver(const List<Vec2>& places, float room) const {
+  for (const Rect& name : NameOnMap::Written()) {
+    const Rect area{name.min - Vec2{room, room}, name.size + Vec2{room, room} * 2};
+    if (std::ranges::any_of(places, [&](Vec2 place) { return area.Contains(place); })) return true;
   }
-  // The others step back with the faintest, or the word would seem to have holes.
-  const float most = strengths.empty() ? 1 : std::max(pale, *std::ranges::min_element(strengths));
-  for (int i = 0; i < strengths.Count(); ++i) {
-    float strength = std::min(strengths[i], most);
-    Letters[i]->Child("Glyph")->Get<Label>()->color.a = ink.a * strength;
-    Letters[i]->Child("Shadow")->Get<Label>()->color.a = paper.a * strength;
+  for (const MapText& other : World::All<MapText>()) {
+    if (&other == this) break;
+    const float apart = room + other.Room();
+    for (Vec2 letter : other.PlacesAt(other.aside))
+      if (std::ranges::any_of(places, [&](Vec2 place) { return (place - letter).Length() < apart; }))
+        return true;
   }
+  return false;
 }
 
 void MapText::Write(Object& letter, std::string_view character) const {

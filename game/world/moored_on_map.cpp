@@ -48,16 +48,18 @@ class MooredOnMap : public Component {
     return {};
   }
 
-  // To the right or left of the seal, as its name stands above or below it: where no other one is near, and
-  // rather on the water.
-  Vec3 BerthAt(const Object& seal) const {
-    constexpr float aside = 1.2f;  // of its size
-    Vec3 middle = seal.Position(), open = OpenSideOf(middle), best;
+  // Beside the seal, or below it: where no other one is near, and rather on the water.
+  static Vec3 BerthAt(const Object& seal) {
+    constexpr float aside = 1.2f, enough = 0.8f;  // of its size
+    constexpr Vec3 ways[] = {{1, 0, 0}, {-1, 0, 0}, {0.5f, 0, -0.9f}, {-0.5f, 0, -0.9f}};
+    const Vec3 middle = seal.Position(), open = OpenSideOf(middle);
+    const float size = seal.LocalScale().x;
+    Vec3 best;
     float most = -1000;
-    for (float side : {1.0f, -1.0f}) {
-      Vec3 berth = middle + Vec3{side * aside, 0, -rise} * seal.LocalScale().x;
-      float room = std::min(ChartView::RoomAt({berth.x, berth.z}, &seal) / seal.LocalScale().x, 0.8f) +
-                   0.4f * side * open.x;
+    for (const Vec3& way : ways) {
+      const Vec3 berth = middle + (way * aside - Forward * rise) * size;
+      const float room = std::min(ChartView::RoomAt({berth.x, berth.z}, &seal) / size, enough) +
+                         0.4f * (way.x * open.x + way.z * open.z);
       if (room > most) best = berth;
       most = std::max(most, room);
     }

@@ -16,6 +16,7 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "engine/text/font_face.h"
+#include "game/core/now.h"
 #include "game/ui/carousel.h"
 #include "game/ui/hud/key_hint.h"
 #include "game/ui/kept_clear.h"
@@ -79,6 +80,15 @@ float ShareAlong(float place, float size, float low, float high, float sprite, f
 
 // What explains something may cover other things meanwhile.
 bool IsExplanation(const Graphic& graphic) { return static_cast<bool>(graphic.Owner().GetAbove<Bubble>()); }
+
+// From its feet to the top of capitals, in pixels; its place is told from the corner of the text.
+Rect InkOf(const TextGlyph& glyph, const OnScreen& plane, Vec2 corner) {
+  const float capitals = glyph.face->CapitalHeight() * glyph.size;
+  const Vec2 feet = plane.At(corner + glyph.position);
+  const Vec2 top = plane.At(corner + glyph.position + Vec2{glyph.advance, capitals});
+  return {{std::min(feet.x, top.x), std::min(feet.y, top.y)},
+          {std::fabs(top.x - feet.x), std::fabs(top.y - feet.y)}};
+}
 
 // Above its capitals and below their feet a line has room that nobody misses.
 bool RunsOver(const Label& label, const TextBlock& block) {
@@ -162,12 +172,8 @@ void Reader::Read(const Label& label, size_t place) {
   int seen = 0, cut = 0;
   const Graphic* cover = nullptr;
   for (const TextGlyph& glyph : block.glyphs) {
-    float capitals = glyph.face->CapitalHeight() * glyph.size;
-    Vec2 feet = plane.At(corner + glyph.position);
-    Vec2 top = plane.At(corner + glyph.position + Vec2{glyph.advance, capitals});
-    Rect ink{{std::min(feet.x, top.x), std::min(feet.y, top.y)},
-             {std::fabs(top.x - feet.x), std::fabs(top.y - feet.y)}};
-    height = std::max(height, plane.up.Length() * capitals);
+    const Rect ink = InkOf(glyph, plane, corner);
+    height = std::max(height, plane.up.Length() * glyph.face->CapitalHeight() * glyph.size);
     const Graphic* over = mask.Contains(ink.Center()) ? CoverAt(place, ink.Center()) : &label;
     if (over) {
       ++cut;
@@ -223,6 +229,7 @@ void Reader::TellIllegible(const Tell& tell) const {
 
 void Reader::TellCovered(const Tell& tell) const {
   TellTouching(tell);
+  if (Now::Map()) TellNames(tell);
   TellPanels(tell);
   TellButtons(tell);
 }
@@ -247,6 +254,48 @@ bool Reader::Touch(const Text& a, const Text& b) {
     for (const Rect& other : b.lines)
       if (one.size.x > 0 && other.size.x > 0 && one.Overlaps(other)) return true;
   return false;
+}
+
+// What is written on the chart is seen whole, or not at all.
+void Reader::TellNames(const Tell& tell) const {
+  struct Name {
+    const Label* label;
+    const Graphic* cover = nullptr;
+    bool isSeen = false;
+  };
+  std::unordered_map<const DrawnCanvas*, Name> names;
+  const Rect screen{{}, Screen::Size()};
+  for (size_t place = front; place < shown.size(); ++place) {
+    const Shown& written = shown[place];
+    const auto* label = dynamic_cast<const Label*>(&written.What());
+    if (!label || !written.IsInWorld()) continue;
+    Name& name = names.try_emplace(written.canvas, label).first->second;
+    const OnScreen plane(label->Rectangle(), *written.canvas->canvas);
+    for (const TextGlyph& glyph : label->Block().glyphs) {
+      const Vec2 pixel = InkOf(glyph, plane, label->Rectangle().Local().min).Center();
+      if (const Graphic* cover = screen.Contains(pixel) ? PanelAt(pixel) : label)
+        name.cover = cover;
+      else
+        name.isSeen = true;
+    }
+  }
+  for (const auto& [canvas, name] : names)
+    if (name.cover && name.isSeen) {
+      bool isCut = name.cover->Get<Label>() != nullptr;
+      tell(NameOf(*name.label) +
+               (isCut ? " is cut off" : " is half covered by " + name.cover->Owner().FullName()),
+           name.label->Text());
+    }
+}
+
+const Graphic* Reader::PanelAt(Vec2 pixel) const {
+  for (size_t i = front; i < shown.size(); ++i) {
+    const Shown& over = shown[i];
+    if (!over.IsInWorld() && over.area.Contains(pixel) && !IsExplanation(over.What()) &&
+        over.OpacityAt(pixel) > Opaque)
+      return &over.What();
+  }
+  return nullptr;
 }
 
 // News lie on nothing that is kept clear of them, and no panel on another one.

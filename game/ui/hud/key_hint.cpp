@@ -108,8 +108,14 @@ bool KeyHint::IsOthersEscape(InputDevice device) const {
   return Owner().IsBelow(*HudPanels::Instance->skipTutBtn) == GUIWindowsController::ClosesSomething();
 }
 
+// Another window lies over the button's own, and has the keys.
+bool KeyHint::IsCovered() const {
+  Ref<const InFront> window = Owner().GetAbove<InFront>();
+  return window && window->cursor != InFront::Walk::Nothing && window != InFront::Top();
+}
+
 int KeyHint::NumberFor(InputDevice device) const {
-  if ((isCursors && !IsUnderCursor()) || IsOthersEscape(device)) return -1;
+  if (IsCovered() || (isCursors && !IsUnderCursor()) || IsOthersEscape(device)) return -1;
   bool isPad = device == InputDevice::Pad;
   const Ref<Object>& other = opens ? opens->rival : rival;
   bool isOthers = other && other->IsActive() && (isPad || !opens);

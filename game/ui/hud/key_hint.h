@@ -45,6 +45,7 @@ class KeyHint : public Component {
   virtual Binding Present() const;
 
  private:
+  bool IsCovered() const;
   bool IsOthersEscape(InputDevice device) const;
   int NumberFor(InputDevice device) const;
   bool IsAskedFor() const;
