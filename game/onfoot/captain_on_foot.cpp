@@ -26,6 +26,7 @@ void HeldArms::Fields(FieldList& f) {
 void CaptainOnFoot::Fields(FieldList& f) {
   f.Shared("WOMAN_PERS", &WOMAN_PERS);
   f.Shared("health", &Hero::health);
+  f.Shared("isStaggered", &Hero::isStaggered);
   f.Content("PersonagueSubRot", &CaptainOnFoot::PersonagueSubRot);
   f.Content("PersMen", &CaptainOnFoot::PersMen);
   f.Content("PersWoman", &CaptainOnFoot::PersWoman);
@@ -56,6 +57,7 @@ CaptainOnFoot& CaptainOnFoot::Come(const Vec3& place, float yaw) {
 void CaptainOnFoot::Leave() {
   World::DestroyNow(Hero::figure);
   Hero::health = Hero::Hale;
+  Hero::isStaggered = false;
   HeroOrders::PimpaOffset = {};
   HeroOrders::UIBTN_SignalAttakc = HeroOrders::UIBTN_SignalBlock = HeroOrders::UIBTN_SignalShoot = false;
 }
@@ -85,6 +87,7 @@ void CaptainOnFoot::OnFrame() {
     DecideOnWeapon();
   }
   CharacterControlls();
+  Hero::isStaggered = DamageAction > 0 || BlockAction > 0;
   Explore::SetZcoord(Owner(), 0, true);
 }
 

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
-#include "engine/physics/collider.h"
-#include "engine/physics/query.h"
 #include "engine/scene/animation.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
@@ -136,9 +135,8 @@ void CaptainOnFoot::BeginAttack() {
 void CaptainOnFoot::TurnToFoe() {
   float least = 181;
   opponent = nullptr;
-  for (const Ref<Collider>& thing : Physics::InSphere(Owner().Position(), 0.06f)) {
-    Ref<Skeleton> unit = thing->Owner().Get<Skeleton>();
-    if (!unit || unit->Allay || !unit->IsAlive()) continue;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+    if (!unit || unit->Allay || !unit->IsAlive() || !unit->IsInReachOf(Owner())) continue;
     Vec3 way = unit->Owner().Position() - Owner().Position();
     float yaw = std::atan2(way.x, way.z) * RadToDeg, aside = std::abs(SignedDegrees(yaw - SmoothRot));
     if (aside >= least) continue;
@@ -153,7 +151,10 @@ void CaptainOnFoot::GoOnStriking() {
     Begin("HQ_A (" + ToText(Z) + ")");
     Pers().Get<Animation>()->speed *= Pace;
   }
-  Attack += Time::Frame();
+  float before = std::exchange(Attack, Attack + Time::Frame());
+  // His point may pass right before whom he means.
+  constexpr float meets = 1.45f;
+  if (before <= meets && Attack > meets && opponent && opponent->IsInReachOf(Owner())) opponent->MeetSword();
   Push(Fighting::LungeOf(Z) * 1.4f * Fighting::SpeedOfPush);
   if (Attack > 1.6f && IsShown(Struck)) Attack = 0;
 }

@@ -10,24 +10,8 @@
 #include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
-#include "game/save/save_data_profile.h"
-#include "game/ships/fitted_ship.h"
 
 static const ComponentClass<DamagePoint> registered("DamagePoint");
-
-namespace {
-
-float BlowOfCaptain() {
-  constexpr int force = 8;  // a totem
-  int more = FittedShip::Profile().totemBuffs[force] >= 1 ? 17 : 10;
-  return static_cast<float>(Chance::crew.Range(FittedShip::__AbordDamage_min, FittedShip::__AbordDamage_max) +
-                            more);
-}
-
-// So long his sword does not hit the same foe again.
-constexpr float BetweenBlows = 0.5f;
-
-}  // namespace
 
 void DamagePoint::Fields(FieldList& f) { f.Content("MySword", &DamagePoint::MySword); }
 
@@ -50,8 +34,5 @@ void DamagePoint::Meet(Object& thing) const {
     return;
   }
   if (Ref<FoliageDestr> bush = thing.Get<FoliageDestr>()) return bush->Cut(Chance::crew.Range(10.0f, 20.0f));
-  Ref<Skeleton> unit = thing.Get<Skeleton>();
-  if (!unit || unit->Allay || unit->DamageItFromPlayer > 0) return;
-  unit->DamageItFromPlayer = BetweenBlows;
-  unit->DamageIt(BlowOfCaptain(), false, true, Hero::figure, true);
+  if (Ref<Skeleton> unit = thing.Get<Skeleton>()) unit->MeetSword();
 }

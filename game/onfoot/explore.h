@@ -75,7 +75,8 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   // The prize is dealt with: he may open her chests, and walks back to his own helm. If he has fallen, his
   // men carry him there at once.
   void OpenWayBack();
-  // Once that is open: the mark of the nearest chest that is full, and then that of the way back.
+  // Once that is open: the mark of the nearest chest that is full, and then that of the way back. Ashore it
+  // is what the mission says.
   Ref<Object> NextGoal() const;
   Ref<Object> ExitAreaInited;
 
@@ -101,6 +102,8 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   static void SetZcoord(Object& what, float offset, bool checkPirs);
   // The same place at the height of the deck there, on either ship or between them.
   static Vec3 CharacterMovementOnShip(const Vec3& place, float offset);
+  // Where to go first in order to get there: around whatever stands in the way.
+  static Vec3 StepTowards(const Vec3& from, const Vec3& to);
   // A ball will strike the deck there.
   static void WarnFighters(Vec3 spot);
   // Something bursts there, and harms friend and foe.

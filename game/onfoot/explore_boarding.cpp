@@ -20,6 +20,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/crew/team_managment_new.h"
 #include "game/loc/v_localization.h"
+#include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/boarding_crews.h"
 #include "game/onfoot/captain_choice.h"
 #include "game/onfoot/captain_on_foot.h"
@@ -170,6 +171,7 @@ void Explore::OpenWayBack() {
 }
 
 Ref<Object> Explore::NextGoal() const {
+  if (exploreLogic) return exploreLogic->Goal();
   Ref<Object> goal = ExitAreaInited;
   float nearest = std::numeric_limits<float>::max();
   if (!goal || !Hero::figure) return goal;

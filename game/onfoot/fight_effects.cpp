@@ -79,7 +79,10 @@ void FightEffects::Put(Asset<Template> FightEffects::*effect, const Vec3& where,
 }
 
 void FightEffects::Write(const Vec3& head, const std::string& text, const Color& color) {
-  Quat towards = Quat::Yaw(Camera::Main()->Owner().Euler().y);
+  constexpr float tooNear = 0.12f;  // to the eye: it would cover half of the picture
+  const Object& eye = Camera::Main()->Owner();
+  if ((head - eye.Position()).Length() < tooNear) return;
+  Quat towards = Quat::Yaw(eye.Euler().y);
   Ref<Label> sign = World::Copy(*B_Core::MySelf->HPDamage, Pose{head, towards})->Get<Label>();
   sign->SetText(text);
   sign->color = color;

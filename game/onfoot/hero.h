@@ -13,6 +13,9 @@ struct Hero {
 
   static bool IsFighting() { return figure && health > 0; }
 
+  // He reels or parries. Nobody begins another blow at him meanwhile, so that he gets to answer it.
+  static inline bool isStaggered = false;
+
   // He is hit: so hard, by a shot or not, and so that he reels.
   static inline Signal<float, bool, bool> Hit;
   // The same by what has a name of its own, which he reads if that fells him: the key of a text.

@@ -379,7 +379,8 @@ float ShoulderView::OverFloor(float before) const {
 
 // Who stands so near to the eye would be cut in half, or hide the captain.
 bool ShoulderView::IsInTheWay(const Vec3& man, float girth) const {
-  Vec3 eye = Owner().Position(), ahead = Owner().ForwardAxis();
+  const Object& watcher = Camera::Main()->Owner();
+  Vec3 eye = watcher.Position(), ahead = watcher.ForwardAxis();
   float away = Dot(man - eye, ahead);
   if (away < ClearSight + girth) return true;
   Vec3 captain = Hero::figure->Position() + Up * ChestHeight - eye;
@@ -389,7 +390,8 @@ bool ShoulderView::IsInTheWay(const Vec3& man, float girth) const {
 
 void ShoulderView::ShowMen() {
   constexpr float girth = 0.022f, shownAgain = 0.028f;
-  bool isWatching = V_camera::CurCamera == Get<V_camera>() && Hero::figure;
+  Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
+  bool isWatching = captain && (V_camera::CurCamera == Get<V_camera>() || captain->LockForChest);
   if (Explore::AllEnemOrAllay.empty()) hidden.clear();
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!unit) continue;

@@ -61,9 +61,13 @@ class Skeleton : public Component {
   bool IsFoeOf(const Skeleton& other) const { return Allay != other.Allay; }
   float DmgBuff() const { return dmgBuff; }
   void SetDmgBuff(float factor) { dmgBuff = factor; }
+  // Whether a blow gets from him to that foe, and so one from there to him.
+  bool IsInReachOf(const Object& foe) const;
 
   // `ouch` lets him reel, block and look for who it was.
   void DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch);
+  // The captain's sword has met him, which counts once in a blow.
+  void MeetSword();
   // His wounds are dressed.
   void Recover();
   // Idle companions near him take on his foe.

@@ -28,18 +28,30 @@ bool IsBesieged() { return Explore::Level_Type == ExploreLevelName::TheBesiegedT
 
 // ---- the sword
 
+// Nobody strikes through a wall, a rock or a mast. Whoever stands between them makes way.
+bool Skeleton::IsInReachOf(const Object& foe) const {
+  constexpr float shoulder = 0.045f, blade = 0.082f, claw = 0.14f;
+  Vec3 from = Owner().Position(), way = foe.Position() - from;
+  float length = way.Length();
+  if (length >= (IsCrabe ? claw : blade)) return false;
+  Physics::Hit thing =
+      Physics::CastRay({from + Up * shoulder, way.Normalized()}, length, Physics::RayLayers, Owner());
+  return !thing || thing.object == Hero::figure || thing.object->Get<Skeleton>();
+}
+
 void Skeleton::PrepareBlow() {
   Arrive();
   Keep(Stand, IsCrabe ? "CRAB" : "Stand");
-  if ((AttackPrepear -= Time::Frame()) >= 0 || !IsHisTurn()) return;
+  if ((AttackPrepear -= Time::Frame()) >= 0) return;
   bool isSlow = HumanMode || IsCrabe;
   AttackPrepear = isSlow ? Chance::crew.Range(0.5f, 1.4f) : Chance::crew.Range(0.1f, 0.8f);
-  Attack = 1;
+  if (IsHisTurn()) Attack = 1;
 }
 
-// Around the captain they wait for each other.
+// Around the captain they wait for each other, and for him.
 bool Skeleton::IsHisTurn() const {
   if (NearestTargArg != Hero::figure) return true;
+  if (Hero::isStaggered) return false;
   auto strikesCaptain = [](const Ref<Skeleton>& unit) {
     return unit && unit->Attack > 0 && unit->IsAlive() && unit->NearestTargArg == Hero::figure;
   };
@@ -73,8 +85,7 @@ void Skeleton::GoOnStriking() {
   }
   if (passes(1.8f)) FightEffects::Play(&FightEffects::SwordWhoos, Owner().Position(), 0.4f, 0.1f, 0.4f);
   if (IsCrabe && passes(1.8f)) FightEffects::Play(&FightEffects::ClawHit, Owner().Position(), 1, 0.5f, 1.2f);
-  if (passes(IsCrabe ? 1.8f : 2.3f) && NearestTargArg && distance < (IsCrabe ? 0.14f : 0.082f))
-    StrikeTarget();
+  if (passes(IsCrabe ? 1.8f : 2.3f) && NearestTargArg && IsInReachOf(*NearestTargArg)) StrikeTarget();
 }
 
 void Skeleton::StrikeTarget() {

@@ -19,6 +19,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/fight_effects.h"
 #include "game/onfoot/fighting.h"
+#include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/sea_pay.h"
@@ -45,6 +46,13 @@ void MissBoarder(int rank) {
   V_Notify::AddNotify(toast);
   if (Chance::crew.Range(0, 100) > AdvCnfg::PercentKill - 5 * profile.skills.healChance)
     profile.AddTovarUNIVERSAL(wounded._SysIndex, 1, hold, false, false);
+}
+
+float BlowOfCaptain() {
+  constexpr int force = 8;  // a totem
+  int more = FittedShip::Profile().totemBuffs[force] >= 1 ? 17 : 10;
+  return static_cast<float>(Chance::crew.Range(FittedShip::__AbordDamage_min, FittedShip::__AbordDamage_max) +
+                            more);
 }
 
 void PayForSkeleton() {
@@ -85,6 +93,13 @@ void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> 
 bool Skeleton::IsNeeded() const {
   const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
   return mission && mission->IsNeeded(*this);
+}
+
+void Skeleton::MeetSword() {
+  constexpr float betweenBlows = 0.5f;
+  if (Allay || DamageItFromPlayer > 0 || !IsInReachOf(*Hero::figure)) return;
+  DamageItFromPlayer = betweenBlows;
+  DamageIt(BlowOfCaptain(), false, true, Hero::figure, true);
 }
 
 void Skeleton::Recover() {

@@ -7,15 +7,13 @@
 #include "game/core/v_math.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/fight_effects.h"
-#include "game/onfoot/gangway.h"
-#include "game/onfoot/landing_ways.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/shaking.h"
 
 void Skeleton::Move() {
   if (!NearestTargArg) return StandIdle();
   Vec3 here = Owner().Position(), target = NearestTargArg->Position();
-  Vec3 next = Explore::AbordageMode ? Gangway::NextStep(here, target) : LandingWays::NextStep(here, target);
+  Vec3 next = Explore::StepTowards(here, target);
   Turn(distance > Reach() ? MakeRoom(next) : next);
   SoundSteps();
   if (Explore::BoardingFinished && !IsCrabe) return StrollOn();
@@ -89,7 +87,7 @@ void Skeleton::StrollOn() {
 
 void Skeleton::Approach() {
   constexpr float near = 0.124f;
-  if (distance <= Reach()) return PrepareBlow();
+  if (distance <= Reach() && IsInReachOf(*NearestTargArg)) return PrepareBlow();
   if (DontMove || AwaitsBoarders()) return Keep(Stand, IsCrabe ? "CRAB" : "Stand");
   if (distance > near && !ImOnlyWalk) {
     Keep(Run, "Run");

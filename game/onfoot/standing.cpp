@@ -1,4 +1,4 @@
-// On what people stand.
+// On what people stand, and how they get on.
 
 #include <optional>
 
@@ -6,6 +6,7 @@
 #include "game/onfoot/deck.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
+#include "game/onfoot/landing_ways.h"
 #include "game/onfoot/side_by_side.h"
 #include "game/onfoot/underfoot.h"
 #include "game/ships/ship_state.h"
@@ -16,6 +17,10 @@ void Explore::SetZcoord(Object& what, float offset, bool /*checkPirs*/) {
     what.SetPosition(CharacterMovementOnShip(place, offset));
   else if (ExploreMode)
     what.SetPosition(Underfoot::On(place) + Up * offset);
+}
+
+Vec3 Explore::StepTowards(const Vec3& from, const Vec3& to) {
+  return AbordageMode ? Gangway::NextStep(from, to) : LandingWays::NextStep(from, to);
 }
 
 // In the ships' own space, for they lie there with any heading.

@@ -1,3 +1,5 @@
+#include "engine/base/time.h"
+#include "engine/input/input.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
@@ -224,6 +226,36 @@ TEST_F(Boarding, ALoadFreesWhoeverOpensAChest) {
   EXPECT_FALSE(Explore::ExploreMode || CaptainOnFoot::Singletone || World::First<ChestOpening>());
   Begin();
   EXPECT_FALSE(CaptainOnFoot::Singletone->LockForChest);
+}
+
+// Whoever only goes ahead comes by all chests, and is soon at his own helm.
+TEST_F(Boarding, TheWayBackIsShort) {
+  constexpr double atEachChest = 6.6, onTheWay = 11;
+  for (const char* prize : {"Cutter", "Brig", "Titanic"})
+    for (int hull : {0, 3, 9, 15}) {
+      SCOPED_TRACE(testing::Message() << "from a " << prize << " to hull " << hull + 1);
+      SailAs(hull);
+      StowBoarders({90, 0, 0, 0, 0});
+      Ship& enemy = *Spawn(Class(prize), {.Flag = 100, .SpounX = 1});
+      Seconds(1);
+      Me().UnderAbordage = enemy;
+      enemy.UnderAbordage = Me();
+      Explore::InitBoarding();
+      // The last one falls at her wheel.
+      Hero::figure->SetPosition(Explore::AllEnemOrAllay.back()->Owner().Position());
+      for (const Ref<Skeleton>& fighter : Explore::AllEnemOrAllay)
+        if (!fighter->Allay) fighter->HP = 0;
+      Seconds(1);
+      NewControlling::singletone->EndBoardingWithTrophy();
+      double begin = Time::Game();
+      InputFeed::Key('w', true);
+      for (int frame = 0; frame < 1200 && Explore::Singletone->ExitAreaInited; ++frame) Frames(1, 1 / 20.0);
+      InputFeed::Key('w', false);
+      for (const ChestOpening& chest : World::All<ChestOpening>()) EXPECT_FALSE(chest.IsFull());
+      EXPECT_LT(Time::Game() - begin, atEachChest * enemy.LootChests.Count() + onTheWay);
+      Explore::Singletone->ExitBoarding(false, true);
+      Ship::ClearShips();
+    }
 }
 
 TEST_F(Boarding, WithoutAnotherShipNothingBegins) {

@@ -10,6 +10,7 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/underfoot.h"
 #include "tests/control/helm_test.h"
 
 namespace {
@@ -131,6 +132,66 @@ TEST_F(CaptainTest, ABlowTurnsToWhoeverIsInReachAndHitsHimOnce) {
   EXPECT_NEAR(SignedDegrees(captain->SmoothRot - 90), 0, 10);
   EXPECT_EQ(captain->Rot, 0) << "his view stays calm";
   EXPECT_EQ(away.HP, 1000);
+}
+
+// On level ground, on the steps between two terraces, and with a wall between them.
+TEST_F(CaptainTest, WhoeverCanStrikeHimCanBeStruckFromThere) {
+  constexpr float steps = 1.25f, level = 40;
+  PutFoe(0.4f);
+  Draw();
+  int strikes = 0;
+  for (float z : {level, steps})
+    for (float away : {0.035f, 0.05f, 0.065f, 0.075f, 0.1f})
+      for (float yaw : {0.0f, 75.0f, 180.0f})
+        for (bool hasWall : {false, true}) {
+          Vec3 here = Underfoot::On({40, 0, z}), way = Quat::Yaw(yaw) * Forward;
+          SCOPED_TRACE(testing::Message() << away << " away, at " << yaw << (hasWall ? " behind a wall" : "")
+                                          << (z == steps ? " on steps" : ""));
+          captain->Owner().SetPosition(here);
+          Skeleton& foe = PutFoe(way.z * away, way.x * away);
+          foe.Owner().SetRotation(Quat::Yaw(yaw + 180));
+          Ref<Object> wall = Object::Create("Wall");
+          wall->SetPosition(here + way * (away / 2));
+          wall->SetRotation(Quat::Yaw(yaw));
+          if (hasWall) wall->Add<BoxCollider>()->SetSize({0.2f, 4, 0.006f});
+          Frames(2);
+
+          Hero::health = Hero::Hale;
+          foe.NearestTargArg = captain->Owner();
+          foe.Attack = 1;
+          Frames(40);
+          bool isStruck = Hero::health < Hero::Hale;
+          foe.SetEnabled(false);
+          Frames(90);
+          captain->Owner().SetPosition(here);
+          foe.Owner().SetPosition(Underfoot::On(here + way * away));
+          Press('e');
+          Frames(60);
+          EXPECT_EQ(foe.HP < 1000, isStruck);
+          strikes += isStruck;
+          World::DestroyNow(Ref<Object>(foe.Owner()));
+          World::DestroyNow(wall);
+        }
+  EXPECT_GT(strikes, 12);
+}
+
+// Blow after blow would make him reel for good.
+TEST_F(CaptainTest, AThrongLetsHimStrikeBack) {
+  PutFoe(0.4f);
+  Draw();
+  for (float yaw : {-60.0f, 0.0f, 60.0f, 120.0f}) {
+    Vec3 place = Quat::Yaw(yaw) * Forward * 0.055f;
+    PutFoe(place.z, place.x).NearestTargArg = captain->Owner();
+  }
+  constexpr int seconds = 20;
+  for (int i = 0; i < seconds * 4; ++i) {
+    Hero::health = Hero::Hale;
+    Press('e');
+    Frames(13);
+  }
+  float harm = 0;
+  for (const Ref<Skeleton>& foe : Explore::AllEnemOrAllay) harm += 1000 - foe->HP;
+  EXPECT_GT(harm, 600);
 }
 
 TEST_F(CaptainTest, ABlockStopsBladesButNoBalls) {

@@ -21,14 +21,12 @@
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/fire_support.h"
 #include "game/onfoot/foliage_destr.h"
-#include "game/onfoot/gangway.h"
 #include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/isl_location.h"
 #include "game/onfoot/islands/terrian_initer.h"
 #include "game/onfoot/islands/terrian_initer_det.h"
 #include "game/onfoot/land_shoot.h"
-#include "game/onfoot/landing_ways.h"
 #include "game/onfoot/skeleton.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/in_front.h"
@@ -36,8 +34,6 @@
 #include "game/ui/v_message.h"
 
 namespace {
-
-float ReachTo(const Skeleton& unit) { return unit.IsCrabe ? 0.085f : 0.06f; }
 
 Vec3 Here() { return Hero::figure->Position(); }
 float WayTo(const Skeleton& unit) { return (unit.Owner().Position() - Here()).Length(); }
@@ -275,7 +271,7 @@ bool Landsman::AnswersWindow() {
 void Landsman::Fight(const Skeleton& foe) {
   constexpr float near = 0.1f;
   if (WayTo(foe) > near && World::First<LandShoot>()) return Put(Command::StepAhead, false);
-  if (WayTo(foe) > ReachTo(foe)) return GoTo(foe.Owner().Position());
+  if (!foe.IsInReachOf(*Hero::figure)) return GoTo(foe.Owner().Position());
   Put(Command::StepAhead, false);
   Put(Command::Strike, CaptainOnFoot::Singletone->AreHandsFree());
 }
@@ -284,9 +280,7 @@ void Landsman::GoTo(const Vec3& place) {
   constexpr float ahead = 40;
   constexpr float far = 0.6f;
   bool isFar = TerrianIniter::currentIsland && (place - Here()).Length() > far;
-  Vec3 next = Explore::AbordageMode
-                  ? Gangway::NextStep(Here(), place)
-                  : LandingWays::NextStep(Here(), isFar ? paths.Ahead(Here(), place, far) : place);
+  Vec3 next = Explore::StepTowards(Here(), isFar ? paths.Ahead(Here(), place, far) : place);
   Vec3 way = next - Here();
   float yaw = std::atan2(way.x, way.z) * RadToDeg;
   LookTowards(yaw);

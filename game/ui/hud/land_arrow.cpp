@@ -7,15 +7,13 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/v_math.h"
-#include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
-#include "game/onfoot/landing_ways.h"
 #include "game/onfoot/skeleton.h"
 
-// An arrow at the captain's feet leads him around rocks and walls to where he is wanted. Whoever sees his
-// way, or has somebody to fight, needs none.
+// An arrow at the captain's feet leads him around rocks and walls to where he is wanted, and on a prize by
+// the planks to her chests and to his helm. Whoever sees his way, or has somebody to fight, needs none.
 class LandArrow : public Component {
  public:
   Asset<Template> arrow;
@@ -39,10 +37,9 @@ class LandArrow : public Component {
 
  private:
   static std::optional<Vec3> WayAround() {
-    Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
-    Ref<Object> goal = landing && Hero::IsFighting() ? landing->Goal() : nullptr;
+    Ref<Object> goal = Hero::IsFighting() ? Explore::Singletone->NextGoal() : nullptr;
     if (!goal || CaptainOnFoot::Singletone->LockForChest || IsHunted()) return {};
-    Vec3 here = Hero::figure->Position(), next = LandingWays::NextStep(here, goal->Position());
+    Vec3 here = Hero::figure->Position(), next = Explore::StepTowards(here, goal->Position());
     if (next == goal->Position()) return {};
     return next - here;
   }

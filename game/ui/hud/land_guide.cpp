@@ -15,7 +15,6 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/landing_ring.h"
 #include "game/onfoot/landing_totem.h"
-#include "game/onfoot/landing_ways.h"
 #include "game/ui/kept_clear.h"
 
 // Leads the captain on foot to one place: a sign hovers over it, and waits at the picture's edge while it is
@@ -24,7 +23,7 @@ class GuideSign : public Component {
  public:
   Ref<Object> Arrow, Words;
   Ref<Label> Caption;
-  Asset<Template> mark;       // stands there in the world, if it has none of its own
+  Asset<Template> mark;       // stands there ashore, if the place has none of its own
   float heightAtEdge = 0.6f;  // as a share of the picture's
 
   static void Fields(FieldList& f) {
@@ -39,7 +38,7 @@ class GuideSign : public Component {
   void LeadTo(const Ref<Object>& goal, std::vector<Rect>& taken) {
     Owner().SetActive(!!goal);
     if (!goal) return World::Destroy(placed);
-    if (mark && !placed) placed = World::Copy(*mark, Explore::Singletone->mainland);
+    if (mark && !placed && !Explore::AbordageMode) placed = World::Copy(*mark, Explore::Singletone->mainland);
     if (placed) Mark(goal->Position());
     constexpr float overHead = 0.1f;
     Hover(goal->Position() + Up * overHead, taken);
@@ -78,7 +77,7 @@ class GuideSign : public Component {
   // right.
   static float WhereToTurn(const Vec3& place) {
     const Object& eye = Camera::Main()->Owner();
-    Vec3 next = Hero::figure ? LandingWays::NextStep(Hero::figure->Position(), place) : place;
+    Vec3 next = Hero::figure ? Explore::StepTowards(Hero::figure->Position(), place) : place;
     Vec3 way = eye.ToLocal(next);
     bool leadsAside = std::abs(way.x) > std::abs(way.z) / 2;
     return leadsAside ? way.x : eye.ToLocal(place).x;
@@ -110,7 +109,7 @@ class GuideSign : public Component {
 };
 
 // Ashore the captain always finds his boat, where he is wanted, and which totem waits for him; and while he
-// is hurt, the fire at which his wounds close.
+// is hurt, the fire at which his wounds close. On a prize he finds her chests, and his helm.
 class LandGuide : public Component {
  public:
   Ref<GuideSign> Goal, Boat, Totem, Rest;
@@ -125,7 +124,7 @@ class LandGuide : public Component {
   void OnLate() override {
     Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
-    Goal->LeadTo(landing ? landing->Goal() : nullptr, taken);
+    Goal->LeadTo(Explore::Singletone->NextGoal(), taken);
     Boat->LeadTo(landing ? landing->escaper : nullptr, taken);
     Ref<LandingTotem> totem = LandingTotem::Waiting();
     Totem->LeadTo(totem ? Ref<Object>(totem->Owner()) : nullptr, taken);
