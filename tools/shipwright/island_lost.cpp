@@ -68,12 +68,16 @@ void PepperMill(Draft& model) {
   part.Join(lights);
   auto turned = [&](std::initializer_list<Vec2> cuts, Color color) {
     std::vector<std::vector<Vec3>> rings;
-    for (Vec2 cut : cuts) rings.push_back(Ring(Up * cut.x, cut.y, 14));
+    for (Vec2 cut : cuts) rings.push_back(Ring(Up * cut.x, cut.y, 24));
     part.Loft(rings, color);
   };
   const Color varnish{0.58f, 0.20f, 0.12f};
   turned({{0.05f, 0.25f}, {0.11f, 0.27f}, {0.15f, 0.24f}}, varnish);
   turned({{0.15f, 0.21f}, {0.3f, 0.18f}, {0.46f, 0.145f}, {0.54f, 0.15f}, {0.6f, 0.19f}}, varnish);
+  // Whoever stands at its foot sees how it was turned.
+  for (Vec2 groove : {Vec2{0.075f, 0.262f}, Vec2{0.19f, 0.206f}, Vec2{0.4f, 0.165f}})
+    turned({{groove.x, groove.y}, {groove.x + 0.012f, groove.y}}, Darker(varnish, 0.55f));
+  turned({{0.09f, 0.272f}, {0.105f, 0.277f}}, brass);
   turned({{0.6f, 0.2f}, {0.64f, 0.2f}}, brass);
   turned({{0.64f, 0.19f}, {0.72f, 0.225f}, {0.82f, 0.21f}, {0.9f, 0.14f}, {0.94f, 0.06f}},
          Darker(varnish, 1.12f));
