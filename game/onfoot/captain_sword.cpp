@@ -131,16 +131,20 @@ void CaptainOnFoot::BeginAttack() {
   if (Chance::show.Range(0, 100) > 50) Shout(0.4f);
 }
 
-// Whoever is in reach, and least to the side. So nobody has to turn the view in order to fight.
+// Whoever is in reach, and least to the side. So nobody has to turn the view in order to fight. Else it is
+// the nearest one before him who is only a step away.
 void CaptainOnFoot::TurnToFoe() {
-  float least = 181;
+  constexpr float ahead = 70, step = 0.16f;
+  std::pair best{true, step};
   opponent = nullptr;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
-    if (!unit || unit->Allay || !unit->IsAlive() || !unit->IsInReachOf(Owner())) continue;
+    if (!unit || unit->Allay || !unit->IsAlive()) continue;
     Vec3 way = unit->Owner().Position() - Owner().Position();
     float yaw = std::atan2(way.x, way.z) * RadToDeg, aside = std::abs(SignedDegrees(yaw - SmoothRot));
-    if (aside >= least) continue;
-    least = aside;
+    bool isTooFar = !unit->IsInReachOf(Owner());
+    std::pair effort{isTooFar, isTooFar ? way.Length() : aside};
+    if (effort >= best || (isTooFar && aside > ahead)) continue;
+    best = effort;
     opponent = unit;
   }
 }
@@ -152,10 +156,11 @@ void CaptainOnFoot::GoOnStriking() {
     Pers().Get<Animation>()->speed *= Pace;
   }
   float before = std::exchange(Attack, Attack + Time::Frame());
-  // His point may pass right before whom he means.
-  constexpr float meets = 1.45f;
-  if (before <= meets && Attack > meets && opponent && opponent->IsInReachOf(Owner())) opponent->MeetSword();
-  Push(Fighting::LungeOf(Z) * 1.4f * Fighting::SpeedOfPush);
+  // He steps up to whom he means, and his point may pass right before him.
+  constexpr float meets = 1.45f, stepUp = 0.25f;
+  bool isTooFar = opponent && !opponent->IsInReachOf(Owner());
+  if (before <= meets && Attack > meets && opponent && !isTooFar) opponent->MeetSword();
+  Push(isTooFar && Attack < meets ? stepUp : Fighting::LungeOf(Z) * 1.4f * Fighting::SpeedOfPush);
   if (Attack > 1.6f && IsShown(Struck)) Attack = 0;
 }
 

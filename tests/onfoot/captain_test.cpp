@@ -132,6 +132,12 @@ TEST_F(CaptainTest, ABlowTurnsToWhoeverIsInReachAndHitsHimOnce) {
   EXPECT_NEAR(SignedDegrees(captain->SmoothRot - 90), 0, 10);
   EXPECT_EQ(captain->Rot, 0) << "his view stays calm";
   EXPECT_EQ(away.HP, 1000);
+
+  beside.Owner().SetPosition({39, 1, 40});
+  away.Owner().SetPosition(captain->Owner().Position() + Vec3{0.14f, 0, 0.03f});
+  Press('e');
+  Frames(60);
+  EXPECT_LT(away.HP, 1000) << "he steps up to whoever is before him";
 }
 
 // On level ground, on the steps between two terraces, and with a wall between them.
@@ -167,7 +173,7 @@ TEST_F(CaptainTest, WhoeverCanStrikeHimCanBeStruckFromThere) {
           foe.Owner().SetPosition(Underfoot::On(here + way * away));
           Press('e');
           Frames(60);
-          EXPECT_EQ(foe.HP < 1000, isStruck);
+          EXPECT_TRUE(hasWall ? !isStruck && foe.HP == 1000 : !isStruck || foe.HP < 1000);
           strikes += isStruck;
           World::DestroyNow(Ref<Object>(foe.Owner()));
           World::DestroyNow(wall);

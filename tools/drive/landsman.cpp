@@ -31,6 +31,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ui/in_front.h"
 #include "game/ui/open_screens.h"
+#include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
 
 namespace {
@@ -133,6 +134,11 @@ bool Landsman::Play() {
   if (!Explore::ExploreMode) return false;
   if (AnswersWindow() || !CaptainOnFoot::Singletone) return true;
   if (CaptainOnFoot::PlayerDied()) return false;
+  // At sea the same keys set her sails.
+  if (!V_blackScreen::IsClear()) {
+    LetGo();
+    return true;
+  }
   Put(Command::Block, Blocks());
   Put(Command::Strike, false);
   bool wantsGuns = NeedsGuns(), isTurning = wantsGuns && !PointsAtTarget();

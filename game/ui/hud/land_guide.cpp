@@ -124,7 +124,8 @@ class LandGuide : public Component {
   void OnLate() override {
     Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
-    Goal->LeadTo(Explore::Singletone->NextGoal(), taken);
+    bool isBusy = CaptainOnFoot::Singletone && CaptainOnFoot::Singletone->LockForChest;
+    Goal->LeadTo(isBusy ? nullptr : Explore::Singletone->NextGoal(), taken);
     Boat->LeadTo(landing ? landing->escaper : nullptr, taken);
     Ref<LandingTotem> totem = LandingTotem::Waiting();
     Totem->LeadTo(totem ? Ref<Object>(totem->Owner()) : nullptr, taken);
