@@ -101,6 +101,8 @@ void main() {
 uniform float storm;
 uniform float glitters;  // 0 when no sun or moon is seen
 uniform float gusts, shadows;  // of the wind that runs ahead of a storm; and of torn clouds
+uniform float rainbow;
+uniform vec3 bowPlace;
 
 void main() {
   vec3 toEye = eye - place;
@@ -184,7 +186,9 @@ void main() {
   light = mix(light, breaking.rgb, breaking.a);
 #endif
 
-  shown = vec4(Fogged(Developed(light), fog), 1.0);
+  // A rainbow's feet stand in the haze over the farthest water.
+  vec3 bow = rainbow * smoothstep(0.8, 1.0, fog.a) * RainbowAround(bowPlace, -toEye);
+  shown = vec4(Fogged(Developed(light), fog) + bow, 1.0);
 }
 
 #endif

@@ -158,12 +158,6 @@ vec3 WithItsEdge(vec3 seen, float up) {
   vec4 cloud = texture(ceiling, vec2(along, up * (isComing ? 2.6 : 4.5)));
   return isComing ? WithWall(seen, up, cloud) : WithShreds(seen, up, cloud);
 }
-
-vec3 WithRainbow(vec3 seen, vec3 direction) {
-  float ring = (dot(direction, bowPlace) - 0.906) / 0.020;
-  vec3 colours = clamp(1.5 - abs(4.0 * ring - vec3(1.0, 2.0, 3.0)), 0.0, 1.0);
-  return seen + colours * (0.30 * rainbow * smoothstep(0.0, 0.018, direction.y));
-}
 #endif
 
 void main() {
@@ -184,7 +178,7 @@ void main() {
   seen = WithHeaps(seen, direction);
   float up = max(direction.y, 0.0);
 #ifdef CHANGING
-  seen = WithRainbow(WithItsEdge(seen, up), direction);
+  seen = WithItsEdge(seen, up) + rainbow * RainbowAround(bowPlace, direction);
 #endif
   shown = vec4(mix(seen, air, mist * exp2(-1.5 * up)), 1.0);
 }

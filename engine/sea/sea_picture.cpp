@@ -211,6 +211,8 @@ void DrawSea(const View& view) {
     shader.Set("glitters", sky ? Clamp01(1 - 1.3f * sky->rain) * (1 - sky->Mist()) : 1);
     shader.Set("gusts", gusts);
     shader.Set("shadows", shadows);
+    shader.Set("rainbow", sky ? sky->Rainbow() : 0);
+    shader.Set("bowPlace", sky ? sky->ToRainbow() : Up);
   };
   Graphics::Set({.twoSided = true});
   if (Ahead::isDark)

@@ -13,6 +13,7 @@
 #include "engine/scene/fields.h"
 #include "game/loc/v_localization.h"
 #include "game/online/v_network.h"
+#include "game/ui/kept_clear.h"
 
 static const ComponentClass<RoomChat> registered("RoomChat");
 
@@ -116,6 +117,12 @@ void RoomChat::Write() {
 void RoomChat::LeaveRoomBelow() {
   constexpr float room = 86;
   if (UiRect::Of(*NewChatBG)->Height() > room) ChatWords[0]->Owner().Parent()->SetActive(false);
+}
+
+// Over the chart the flag has its place.
+void RoomChat::OnLate() {
+  constexpr Vec2 home{0, -236};
+  if (NewChatBG->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*NewChatBG), home);
 }
 
 void RoomChat::OnFrame() {

@@ -33,6 +33,7 @@ class RoomChat : public Component {
   static void Fields(FieldList& f);
   void OnCreated() override;
   void OnFrame() override;
+  void OnLate() override;
 
  private:
   void ToggleChatList();

@@ -113,12 +113,12 @@ float MapText::Room() const {
 
 float MapText::PlainnessAt(float angle) const {
   constexpr float pale = 0.55f;
-  constexpr Vec2 paper{2.2f, 1.06f};  // to its edges
+  constexpr Vec2 edges{2.2f, 1.06f};  // of the chart
   const List<Vec2> places = PlacesAt(angle);
   const float room = Room();
-  bool isOnPaper = std::ranges::all_of(
-      places, [&](Vec2 place) { return std::abs(place.x) < paper.x && std::abs(place.y) < paper.y; });
-  if (!isOnPaper || !ChartView::AreSeen(places, room / 2) || IsWrittenOver(places, room)) return 0;
+  bool isOnChart = std::ranges::all_of(
+      places, [&](Vec2 place) { return std::abs(place.x) < edges.x && std::abs(place.y) < edges.y; });
+  if (!isOnChart || !ChartView::AreSeen(places, room / 2) || IsWrittenOver(places, room)) return 0;
   auto covered =
       std::ranges::count_if(ChartView::RoomAt(places), [&](float left) { return left < room / 2; });
   return std::max(pale, 1 - 0.1f * static_cast<float>(covered));
@@ -141,9 +141,9 @@ bool MapText::IsWrittenOver(const List<Vec2>& places, float room) const {
 }
 
 void MapText::Write(Object& letter, std::string_view character) const {
-  for (auto [name, aside, color] : {std::tuple{"Shadow", BoldOffset, paper}, {"Glyph", 0.0f, ink}}) {
+  for (auto [name, shift, color] : {std::tuple{"Shadow", BoldOffset, paper}, {"Glyph", 0.0f, ink}}) {
     Ref<Object> glyph = letter.Child(name);
-    glyph->SetLocalPosition({aside, CentreOffset, 0});
+    glyph->SetLocalPosition({shift, CentreOffset, 0});
     glyph->SetLocalScale({CharSize, CharSize, 1});
     glyph->Get<Label>()->SetText(character);
     glyph->Get<Label>()->color = color;

@@ -150,7 +150,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_map,              {Map, Settled, Spectator}},
   {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Boarding, Defeated, Tournament, Result,
                                                              Prize, Offer, Back, JournalHidden, HasNoTask}, Topic::Tasks},
-  {&Hud::MAIN_button,         {Map, Settled},               {Town, Result, Back, InLesson}, Topic::Friends},
+  {&Hud::MAIN_button,         {Map, Settled},               {Town, Result, Back, BackMobile, InLesson}, Topic::Friends},
   {&Hud::Tournament_V,        {Map, Settled, Tournament},   {Town, Result, Back}},
   {&Hud::UI_chat_btn,         {Company, Clear},             {Town, OnFoot, Zoom, Result, Back, Journal}},
   {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
