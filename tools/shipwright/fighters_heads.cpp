@@ -88,9 +88,9 @@ Piece Moustache(Color color) {
   return OnHead([=](Part& part) {
     for (float s : Sides)
       Carve(part,
-            {Milli(0, 47, 7.5f, 0.8f, 0.8f), Milli(s * 1.4f, 46.8f, 7.7f, 1.3f, 1.1f),
-             Milli(s * 3.2f, 46.5f, 7.3f, 1.2f, 1), Milli(s * 4.8f, 47.2f, 6.5f, 0.7f, 0.6f),
-             Milli(s * 5.8f, 48.7f, 5.7f, 0.2f, 0.2f)},
+            {Milli(0, 47, 7.7f, 0.8f, 0.8f), Milli(s * 1.4f, 46.8f, 7.9f, 1.3f, 1.1f),
+             Milli(s * 3.2f, 46.5f, 7.7f, 1.2f, 1), Milli(s * 4.8f, 47.2f, 7, 0.7f, 0.6f),
+             Milli(s * 5.9f, 48.7f, 6.2f, 0.2f, 0.2f)},
             color, 6);
   });
 }
@@ -99,7 +99,7 @@ Piece Beard(Color color, float length) {
   return [=](Fighter& f) {
     Comb(f.wood,
          {Milli(0, 42 - length, 6, 1.2f, 0.9f), Milli(0, 42.2f - length * 0.4f, 4.8f, 3.7f, 2.7f),
-          Milli(0, 44.4f, 3.2f, 6.3f, 4.7f), Milli(0, 47, 2.9f, 7.5f, 4.6f),
+          Milli(0, 44.4f, 3.2f, 6.3f, 4.4f), Milli(0, 47, 2.9f, 7.5f, 4.2f),
           Milli(0, 49.6f, 1.4f, 7.4f, 2.6f), Milli(0, 51.6f, 0.8f, 6.7f, 1.4f)},
          color, 12, 0.04f);
     f.wood.Follow(f.head);
