@@ -236,14 +236,23 @@ def make(icons, drive, faces, recipe):
         save(image, path.replace("Items/Faction_", "Banners/"))
 
 
+def in_few_colours(image):
+    """Now and then some dots get a wholly wrong colour. One colour less, and they don't."""
+    wanted = np.asarray(image).astype(int)
+    for colours in range(128, 64, -1):
+        few = image.quantize(colours, Image.Quantize.LIBIMAGEQUANT)
+        apart = np.abs(np.asarray(few.convert("RGBA")) - wanted)[..., :3].max(2) * wanted[..., 3]
+        if apart.max() < 90 * 255:
+            break
+    return few
+
+
 def save(image, path):
     size = SIZES[path.split("/")[0]]
     image = image.resize((size, size), Image.Resampling.BOX).convert("RGBA")
-    # What is all but solid confuses the choice of colours.
-    image.putalpha(image.getchannel("A").point(lambda alpha: 255 if alpha >= 250 else alpha))
     file = PICTURES / f"{path}.png"
     file.parent.mkdir(exist_ok=True)
-    image.quantize(128, Image.Quantize.LIBIMAGEQUANT).save(file, optimize=True)
+    in_few_colours(image).save(file, optimize=True)
 
 
 def main():

@@ -30,8 +30,9 @@ void PirateOnShip::Blink() {
   constexpr float closedFor = 0.11f, ajar = 0.2f;
   untilBlink -= V_math::UnscaledDeltaTime();
   if (untilBlink < -closedFor) untilBlink = Chance::show.Range(1.5f, 5.0f);
-  const float open = untilBlink < 0 ? 1 : ajar;
-  Lids->SetLocalScale({1, open, open});
+  // Open ones draw back into the head.
+  const float closed = untilBlink < 0 ? 1 : ajar;
+  Lids->SetLocalScale({1, closed, closed});
 }
 
 // Screens that stop the game show him too.

@@ -26,7 +26,7 @@ Outline Corners(const Joint& cut, const Vec3& way, int sides, Vec3& before) {
 }
 
 // Nobody who stands before it sees the corners of a curve that is so near to round.
-constexpr float unseen = 0.0001f;
+constexpr float unseen = 0.00012f;
 
 int SidesSeenClose(const std::vector<Joint>& cuts, int sides) {
   float radius = 0;
@@ -152,7 +152,7 @@ void Wrap(Part& part, const std::vector<Outline>& outlines, Color color) {
 
 void Disc(Part& part, Vec3 middle, float wide, float high, Color color) {
   Outline outline;
-  const int corners = part.isSeenClose ? 16 : 8;
+  const int corners = part.isSeenClose ? 16 : 12;
   for (int corner = 0; corner < corners; ++corner) {
     float angle = 2 * Pi * (static_cast<float>(corner) + 0.5f) / static_cast<float>(corners);
     outline.push_back(middle + Vec3{std::sin(angle) * wide, std::cos(angle) * high, 0});

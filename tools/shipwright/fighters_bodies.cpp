@@ -85,7 +85,7 @@ static void Fist(Part& part, float side, Color hand) {
          at(10.3f, 20, 0, 2.9f, 3.3f), at(10.2f, 17.4f, 0, 2.5f, 3), at(10.2f, 16.4f, 0, 1.6f, 2)},
         hand);
   for (float z : {-2.7f, -0.9f, 0.9f, 2.6f}) {
-    const float thick = z > 0 ? 1.12f : 1.04f;
+    const float thick = z > 0 ? 1.24f : 1.16f;
     Carve(part,
           {at(12.2f, 21, z, 0.7f, 0.7f), at(13, 18.8f, z, thick, thick), at(12.3f, 16.2f, z, thick, thick),
            at(10, 15.2f, z, thick, thick), at(8, 16.2f, z, 1, 1), at(7.6f, 18.2f, z, 0.9f, 0.9f),
@@ -128,7 +128,7 @@ static void BlockHand(Part& part, float side, Color hand) {
         hand);
   Carve(part, {at(7.6f, 22.4f, 1.2f, 0.9f, 1.1f), at(7.2f, 20, 2.8f, 1.3f, 1.3f), at(8.6f, 18, 4.4f, 1, 1)},
         hand, 6);
-  Fingers(part, side, 0, Dimmed(hand, 0.6f));
+  Fingers(part, side, 0, Dimmed(hand, 0.72f));
 }
 
 // Folds run askew around a sleeve, deeper toward the elbow.
@@ -148,7 +148,7 @@ Piece Arms(Color upper, Color lower, Color hand) {
       Carve(f.wood,
             {at(10.1f, 41.3f, 1.3f, 1.3f), at(10.1f, 40.3f, 2.5f, 2.6f), at(10.1f, 38.4f, 3.2f, 3.3f),
              at(10.3f, 34.5f, 3.2f, 3.3f), at(10.3f, 30.5f, 3, 3.1f), at(10.3f, 28.6f, 1.7f, 1.8f)},
-            upper, 8, chisel);
+            upper, f.wood.isSeenClose ? 16 : 8, chisel);
       if (upper == hand) f.wood.Polish();
       f.wood.Follow(l.arm);
       Carve(f.wood,

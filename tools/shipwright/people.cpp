@@ -341,7 +341,7 @@ const std::vector<Person>& People() {
        pale,
        {Uniform(royal, pale), Collar(gold), Stern(pale, black), Whiskers(black), Bicorne(felt, gold, royal)}},
       {"people/officers/saltpetre",
-       Raised,
+       Folded,
        pale,
        {Coat(soot, linen, pale), Scarf(white), Bald(pale, white), Mop(white), Spectacles(steel)}},
       {"people/officers/ingrid",
@@ -373,7 +373,7 @@ const std::vector<Person>& People() {
 
 const Vec3 hipsJoint = Milli(0, 23.5f, 0), neck = Milli(0, 42.5f, 0);
 
-// Where upper arm, forearm and hand of the right side point, and where the palm looks.
+// Where upper arm, forearm and hand of the right side point, and where the palm looks if the hand is free.
 struct Arm {
   Vec3 upper, lower, hand, palm;
 };
@@ -382,7 +382,7 @@ bool Holds(Stance stance, float side) { return stance == Stance::Raised && side 
 
 Arm ArmOf(Stance stance, float side, float girth) {
   float around = (girth - 1) * 1.4f;
-  if (Holds(stance, side)) return {{0.35f, -0.88f, 0.3f}, {-0.1f, 0.3f, 0.95f}, {-0.1f, 0.2f, 0.98f}, -Right};
+  if (Holds(stance, side)) return {{0.35f, -0.88f, 0.3f}, {-0.1f, 0.3f, 0.95f}, {-0.1f, 0.2f, 0.98f}, {}};
   // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
     return {{0.3f, -0.95f, 0.1f + around},
@@ -411,9 +411,12 @@ void Stand(Fighter& f, const Person& person) {
     Pose upper = turn(l.arm, l.arm.place, toward(arm.upper));
     Pose lower = turn(l.forearm, carried(upper, l.forearm.place), toward(arm.lower));
     Quat hand = toward(arm.hand);
-    Vec3 along = hand * Up, palm = Hide::OnSide(l.side, arm.palm);
-    Quat twist = Quat::FromTo(hand * Vec3{-l.side, 0, 0}, (palm - along * Dot(palm, along)).Normalized());
-    turn(l.hand, carried(lower, l.hand.place), Holds(person.stance, l.side) ? hand : twist * hand);
+    if (l.isFree) {
+      Vec3 along = hand * Up, palm = Hide::OnSide(l.side, arm.palm);
+      palm = (palm - along * Dot(palm, along)).Normalized();
+      hand = Quat::FromTo(hand * Vec3{-l.side, 0, 0}, palm) * hand;
+    }
+    turn(l.hand, carried(lower, l.hand.place), hand);
   }
   f.wood.Stand([&](int bone) { return poses[static_cast<size_t>(bone)]; });
 }

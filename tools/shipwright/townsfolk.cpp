@@ -44,13 +44,13 @@ Piece Fringe(Color hair) {
 Piece HighHair(Color hair) {
   return Together({Hair(hair), OnHead([=](Part& part) {
                      Comb(part,
-                          {Milli(0, 55.4f, -0.9f, 7.9f, 7.6f), Milli(0, 61, -1.8f, 8.6f, 8),
+                          {Milli(0, 55.4f, -0.6f, 8.1f, 8), Milli(0, 61, -1.3f, 8.7f, 8.5f),
                            Milli(0, 67, -2.6f, 7.4f, 7), Milli(0, 70.4f, -3, 3.8f, 3.8f)},
-                          hair, 14);
+                          hair, 14, 0.03f);
                      for (float s : Sides)
                        for (float y : {45.4f, 49.2f, 53.0f})
                          Knob(part, Milli(s * 7.8f, y, -1.8f), Milli(2, 2, 2.4f), hair);
-                     Knob(part, Milli(-3.4f, 63, 5.6f), Milli(1.5f, 1.5f, 1), gold, 8);
+                     Knob(part, Milli(-3.4f, 63, 6.6f), Milli(1.5f, 1.5f, 1), gold, 8);
                    })});
 }
 
