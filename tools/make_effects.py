@@ -1,7 +1,7 @@
 #!/usr/bin/python3
 """Paints what smoke, fire, water and shots are made of: content/pictures/effects.png, and what lies on the sea:
 marks.png, gulls far off: gulls.png, and specks on a lens: lens.png. Each has an .xml file beside it that names its parts. The lives of flames
-are in fire.png.
+are in fire.png, large clouds of fire and smoke in clouds.png.
 
 Needs python3-pil and python3-numpy.
 """
@@ -167,9 +167,9 @@ def fireball(seed):
         fold = np.where(top > height, off / size, fold)
         height, inside = np.maximum(height, top), np.maximum(inside, size - off)
     # It glows in the folds and from within; what has met the air is soot.
-    crust = np.clip(0.5 + 0.75 * mottle(seed + 5, 5) + 0.3 * mottle(seed + 6, 15), 0, 1)
+    crust = np.clip(0.5 + 0.75 * mottle(seed + 5, 5) + 0.34 * mottle(seed + 6, 15) + 0.3 * mottle(seed + 8, 38), 0, 1)
     heat = 0.62 + 0.4 * (1 - AWAY) + 0.5 * blurred(fold, 40) ** 4 - 0.95 * crust * np.clip(AWAY * 1.4, 0.35, 1) - 0.16 * Y
-    edge = cover(blurred(inside, 40) - 0.03 + 0.03 * mottle(seed + 7, 18), 0.1)
+    edge = cover(blurred(inside, 40) - 0.03 + 0.05 * mottle(seed + 7, 26), 0.06)
     return tile(edge * cover(0.98 - AWAY, 0.1), *heat_colours(heat))
 
 
@@ -242,8 +242,8 @@ def billow(seed):
         top = np.where(off < size, abs(way[2]) + np.sqrt(np.clip(size**2 - off**2, 0, 1)), -9)
         light = np.where(top > height, ((y - way[1]) - 0.35 * (x - way[0])) / size, light)
         height, inside = np.maximum(height, top), np.maximum(inside, size - off)
-    shade = np.clip(0.85 + 0.13 * blurred(light, 26) + 0.13 * Y + 0.03 * mottle(seed + 5, 12), 0, 1)
-    thick = cover(blurred(inside, 30) - 0.04 + 0.04 * mottle(seed + 7, 10), 0.17)
+    shade = np.clip(0.84 + 0.17 * blurred(light, 44) + 0.13 * Y + 0.05 * mottle(seed + 5, 30), 0, 1)
+    thick = cover(blurred(inside, 30) - 0.04 + 0.06 * mottle(seed + 7, 22), 0.13)
     return tile(thick * cover(0.98 - AWAY, 0.1), shade**1.12, shade**1.06, shade)
 
 
@@ -470,8 +470,6 @@ def arc():
 ROWS = [
     (None, [("jet", jet()), ("glow", glow()), ("spark", spark()), ("ring", ring())]),
     (None, [("drop", drop()), ("splinter", splinter()), ("star", star()), ("beam", beam())]),
-    ("fireball", [fireball(seed) for seed in (9, 10, 11, 12)]),
-    ("billow", [billow(seed) for seed in (21, 22, 23, 24)]),
     ("spray", [spray(seed) for seed in (13, 14, 15, 16)]),
     ("plume", [plume(seed) for seed in (17, 18, 19, 20)]),
     (None, [("burst", burst()), ("trail", trail()), ("rag", rag()), ("orb", orb())]),
@@ -480,6 +478,11 @@ ROWS = [
     (None, [("clod", clod()), ("cog", cog())]),
     ("wreck", wreck()),
     ("ghostly", carpentry()),
+]
+# What often fills a good part of the picture.
+LARGE = [
+    ("fireball", [fireball(seed) for seed in (9, 10, 11, 12)]),
+    ("billow", [billow(seed) for seed in (21, 22, 23, 24)]),
 ]
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),
@@ -531,6 +534,7 @@ def save(file, rows, size, maker="make_effects"):
 
 if __name__ == "__main__":
     save("effects", ROWS, TILE)
+    save("clouds", LARGE, 2 * TILE)
     save_lives("fire", FIRE, 160)
     save("marks", MARKS, 2 * TILE)
     save("gulls", GULLS, TILE // 2)

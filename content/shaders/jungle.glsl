@@ -1,13 +1,22 @@
 // What grows on an island, seen by somebody who walks through it. A plant grows out of the ground where its layer begins. What would
-// stand before his eyes, or before what the camera looks at, makes room: it shrinks to a line where it stands.
+// stand before his eyes, or before what the camera looks at, makes room: it shrinks to a line where it stands. TREES have leaves and bark
+// drawn on them.
 #include "frame.glsl"
 #include "light.glsl"
 #include "canopy.glsl"
 
+VARYING vec3 sunlit;
+#ifdef TREES
+const bool isTree = true;
+// No shadow is thrown up there, but for those of other crowns.
+VARYING vec3 drawn;  // a place on the picture of leaves, and how much of it shows
+uniform sampler2D _Ground;  // blue: leaves
+#else
+const bool isTree = false;
 // Leaves are small: how one looks is worked out at its corners, and its pixels only ask for the shadow.
 VARYING vec3 shaded;
-VARYING vec3 sunlit;
 VARYING vec3 underSun;
+#endif
 
 uniform mat4 world;
 uniform vec4 _Foot = vec4(0.07, 0.23, 0.13, 1.0);  // of a leaf
@@ -23,8 +32,7 @@ layout(location = 5) in vec3 toFoot;  // the way to where the plant stands
 
 // How much of it is in the way, from 0 to 1. The crown of a tree mostly stands too high to hide anything, unless he looks up a slope.
 float InTheWay(vec2 foot, float height, bool isLeaf) {
-  const float widestBush = 0.2, trunk = 0.075, soft = 0.05;
-  bool isTree = _Reach > widestBush;
+  const float trunk = 0.075, soft = 0.05;
   vec2 sight = vec2(viewProjection[0][3], viewProjection[2][3]) * clearing, way = foot - eye.xz;
   float along = clamp(dot(way, sight) / max(dot(sight, sight), 0.0001), 0.0, 1.0);
   float reach = isTree && !isLeaf ? trunk : _Reach;
@@ -54,14 +62,25 @@ void main() {
   // Crowns stand in the sun, and all below them in their shade.
   float shade = woods * (1.0 - smoothstep(0.42, 0.62, high));
   float sun = dot(up, toSun), through = isLeaf ? 0.5 * max(-sun, 0.0) + 0.15 : 0.0;
-  vec3 around = AmbientAt(place, up) * SkyThroughCrowns(shade) + cloth.y * (1.0 - smoothstep(0.14, 0.3, skyLight.g));
+  vec3 around = AmbientAt(place, up) * SkyThroughCrowns(shade) * Sheltered(high) + cloth.y * (1.0 - smoothstep(0.14, 0.3, skyLight.g));
   vec3 direct = sunColour * ((max(sun, 0.0) + through) * SunThroughCrowns(place, shade));
   vec4 fog = AirBefore(place, woods);
-  shaded = Fogged(Developed(paint * around), fog);
   sunlit = Fogged(Developed(paint * (around + direct)), fog);
+#ifdef TREES
+  // It is laid over a crown as over a ball, and drawn out along a trunk.
+  vec3 at = position + toFoot * 0.3;
+  drawn = isLeaf ? vec3((at.xz - at.y * normal.xz) * 3.4, 1.1) : vec3(vec2(at.x + at.z, at.y * 0.12) * 7.0, 0.9);
+  drawn.z *= 1.0 - fog.a;
+#else
+  shaded = Fogged(Developed(paint * around), fog);
   underSun = OnShadowMap(place);
+#endif
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else
+#ifdef TREES
+void main() { shown = vec4(sunlit * (1.0 + drawn.z * (texture(_Ground, drawn.xy).b - 0.5)), 1.0); }
+#else
 void main() { shown = vec4(mix(shaded, sunlit, SunOnMap(underSun)), 1.0); }
+#endif
 #endif

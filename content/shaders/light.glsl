@@ -9,6 +9,9 @@ vec3 AmbientAt(vec3 place, vec3 facing) {
   return light + skyLight * (edge * edge * edge * (0.35 + 0.25 * facing.y));
 }
 
+// How much of the sky's light comes between the grass to the foot of whatever stands so high above the ground.
+float Sheltered(float high) { return 0.45 + 0.55 * smoothstep(-0.01, 0.05, high); }
+
 vec3 LampsAt(vec3 place, vec3 facing) {
   vec3 light = vec3(0.0);
   for (int i = 0; i < int(lightCount); ++i) {

@@ -85,11 +85,15 @@ void main() {
   float size = texturePlace.y < 0.0 ? -texturePlace.y * near : texturePlace.y;
   // Nobody sees them so far off, and land_renderer.cpp leaves them out. Right before the eye they would hide everything else.
   float away = distance((world * vec4(position, 1.0)).xyz, eye);
+  size *= mix(0.75, 1.3, fract(colour.r * 29.3));
   size *= (1.0 - smoothstep(42.0, 55.0, away)) * smoothstep(0.9, 1.8, away);
 
   vec3 leaf = isLow ? mix(_LowShade.rgb, _LowLeaf.rgb, smoothstep(0.4, 0.7, up)) : mix(_Shade.rgb, _Leaf.rgb, up);
   if (abs(texturePlace.x) < 0.5 || up == 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
   leaf *= mix(vec3(0.76, 0.84, 0.90), vec3(1.20, 1.15, 0.98), colour.g);
+  // No two neighbours are of the same green.
+  float kin = fract(colour.r * 13.7);
+  if (leaf.g > leaf.r) leaf *= mix(vec3(0.70, 0.84, 0.86), vec3(1.28, 1.08, 0.80), kin);
   // Blossoms pale with distance.
   if (isLow && leaf.r > leaf.g) leaf = mix(leaf, vec3(dot(leaf, vec3(0.4, 0.5, 0.1))), 0.45 * smoothstep(7.0, 24.0, away));
   paint = vec4(leaf, isLow ? _Leaves.y : _Leaves.x);

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int MostStreaks = 3000;
+constexpr int MostStreaks = 2200;
 
 // Streaks that fall in a box around the eye.
 const VertexArray& Streaks() {

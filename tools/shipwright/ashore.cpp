@@ -8,6 +8,7 @@
 #include "game/onfoot/landing_ground.h"
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/draft.h"
+#include "tools/shipwright/greenery.h"
 #include "tools/shipwright/plan.h"
 #include "tools/shipwright/plant.h"
 #include "tools/shipwright/props.h"
@@ -272,18 +273,52 @@ void Tent(Draft& model) {
   part.Box({0, 0.004f, -0.01f}, {half * 1.1f, 0.008f, depth * 0.75f}, Color{0.30f, 0.42f, 0.52f});
 }
 
+// A felled trunk: furrowed bark, and pale wood with its rings where it was sawn.
+void Log(Part& part, Chance& chance, Vec3 from, Vec3 to, float thick) {
+  constexpr int rings = 5, sides = 12;
+  Vec3 along = (to - from).Normalized(), aside = Cross(Up, along).Normalized(), across = Cross(aside, along);
+  part.Tube(rings, sides, [&](int ring, int side) {
+    float angle = -2 * Pi * Share(side, sides), wide = thick * (side % 2 ? 0.9f : 1) * chance(0.94f, 1.06f);
+    Vec3 place = Lerp(from, to, Share(ring, rings - 1)) +
+                 (aside * std::sin(angle) + across * std::cos(angle)) * wide;
+    return Part::Knot{{place}, Darker(bark, (side % 2 ? 0.62f : 0.95f) * chance(0.88f, 1.08f))};
+  });
+  constexpr Color wood{0.80f, 0.62f, 0.40f}, heart{0.66f, 0.46f, 0.28f};
+  for (float end : {-1.0f, 1.0f}) {
+    Vec3 cut = end < 0 ? from : to, out = along * (end * thick * 0.05f);
+    part.Pole(cut - out, cut + out, thick * 0.88f, thick * 0.86f, 10, wood);
+    part.Pole(cut, cut + out * 1.4f, thick * 0.5f, thick * 0.48f, 9, heart);
+    part.Pole(cut, cut + out * 1.8f, thick * 0.36f, thick * 0.34f, 8, wood);
+  }
+}
+
+// A stone that the sea has worn.
+void Cobble(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color) {
+  constexpr int sides = 7;
+  float turn = chance(0, 360);
+  std::vector<std::vector<Vec3>> rings;
+  for (Vec2 ring : {Vec2{0.8f, -0.2f}, Vec2{1, 0.3f}, Vec2{0.85f, 0.75f}, Vec2{0.45f, 1}}) {
+    rings.emplace_back();
+    for (int side = 0; side < sides; ++side) {
+      Vec3 out = Quat::Yaw(turn + 360 * Share(side, sides)) * Forward * (ring.x * chance(0.9f, 1.08f));
+      rings.back().push_back(foot + Vec3{out.x, ring.y, out.z} * size);
+    }
+  }
+  part.Loft(rings, color);
+}
+
 void FirePlace(Draft& model) {
   Part& part = model.Add("FirePlace", "solid");
   Chance chance(11);
   constexpr int stones = 9;
   for (int i = 0; i < stones; ++i) {
     Vec3 place = Quat::Yaw(360 * Share(i, stones)) * Forward * 0.03f;
-    part.Box(place + Up * 0.003f, {0.015f, chance(0.01f, 0.017f), 0.013f},
-             Color{0.55f, 0.53f, 0.50f} * chance(0.85f, 1.1f), chance(0, 90));
+    Cobble(part, chance, place, Vec3{0.0095f, 0.011f, 0.0085f} * chance(0.85f, 1.2f),
+           Color{0.55f, 0.53f, 0.50f} * chance(0.8f, 1.1f));
   }
   for (float yaw : {10.0f, 75.0f, 140.0f}) {
     Vec3 way = Quat::Yaw(yaw) * Forward * 0.024f;
-    part.Pole(way * -1 + Up * 0.003f, way + Up * 0.012f, 0.005f, 0.0045f, 6, post);
+    Log(part, chance, way * -1 + Up * 0.003f, way + Up * 0.012f, 0.005f);
   }
   Vec3 top{0, 0.085f, 0};
   for (float yaw : {0.0f, 120.0f, 240.0f})
@@ -297,7 +332,7 @@ void FirePlace(Draft& model) {
   for (Vec2 seat : {Vec2{0.085f, 25}, Vec2{0.09f, 150}, Vec2{0.088f, 275}}) {
     Vec3 place = Quat::Yaw(seat.y) * Forward * seat.x + Up * 0.009f,
          along = Quat::Yaw(seat.y + 90) * Forward * 0.042f;
-    part.Pole(place - along, place + along, 0.011f, 0.01f, 8, oldPlank);
+    Log(part, chance, place - along, place + along, 0.011f);
   }
 }
 

@@ -56,7 +56,8 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
     float angle = -2 * Pi * Share(side, sides),
           wide = Lerp(low, high, Share(ring, rings - 1)) * (ring == 0 ? 1.5f : 1);
     Vec3 place = line[static_cast<size_t>(ring)] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
-    return Part::Knot{Loose(place, 0), color * (ring % 2 ? 1.0f : 0.9f)};
+    // Its bark is furrowed.
+    return Part::Knot{Loose(place, 0), Darker(color, (side % 2 ? 0.76f : 1) * (ring % 2 ? 1.0f : 0.9f))};
   });
 }
 

@@ -99,7 +99,10 @@ struct ForestIniter::Layer {
       reach =
           std::max({reach, std::fabs(box.center.x) + box.extents.x, std::fabs(box.center.z) + box.extents.z});
     }
-    look.Set("_Reach", reach * growth.size.y);
+    reach *= growth.size.y;
+    look.Set("_Reach", reach);
+    constexpr float widestBush = 0.2f;
+    if (reach > widestBush) look.shader += "+TREES";
   }
 
   const Thicket& growth;
