@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int MostStreaks = 2000;
+constexpr int MostStreaks = 1200;
 
 // Streaks that fall in a box around the eye.
 const VertexArray& Streaks() {
