@@ -25,6 +25,7 @@
 #include "game/ships/ship_list_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_grid.h"
+#include "game/world/weather_controller.h"
 
 // How long a frame of the real game takes, played and drawn at 1280 x 720 in a window that nobody sees, while
 // eight ships fight before the player's camera. With a software renderer many cores share the work, so this
@@ -132,6 +133,7 @@ struct Setting {
   float scale = 1;
   float chart = 0;  // from so far away, instead of a battle
   bool isOffCoast = false;
+  bool rains = false;
 };
 
 void Report(const Setting& setting, const char* file) {
@@ -145,6 +147,7 @@ void Report(const Setting& setting, const char* file) {
     SavesManager::Profile()->map.time = setting.hour;
     if (setting.sea) World::First<Sea>()->UsePreset(setting.sea);
     if (setting.isOffCoast) SailToCoast();
+    if (setting.rains) WeatherController::SetRain(true);
     if (setting.chart > 0)
       LookAtChart(setting.chart);
     else
@@ -174,6 +177,7 @@ int main(int count, char** arguments) {
            Setting{"a battle by day", 11},
            Setting{.name = "off the densest coast", .hour = 11, .isOffCoast = true},
            Setting{"by night", 23},
+           Setting{.name = "in rain", .hour = 11, .rains = true},
            Setting{"on the plainest sea", 11, "low"},
            Setting{"drawn half as finely", 11, nullptr, 0.5f},
            Setting{.name = "a whole chart", .hour = 11, .chart = 4.6f},

@@ -16,7 +16,7 @@ void main() {
   vec3 along = normalize(fall), place = middle + off * box;
   vec3 across = normalize(cross(along, place - eye));
   float away = distance(place, eye);
-  place += along * texturePlace.y * (0.07 + 0.05 * away) + across * texturePlace.x * (0.0004 + 0.0005 * away);
+  place += along * texturePlace.y * (0.07 + 0.05 * away) + across * texturePlace.x * (0.0006 + 0.0007 * away);
   clear = (1.0 - smoothstep(0.30, 0.50, length(off))) * smoothstep(0.2, 0.7, away);
   gl_Position = viewProjection * vec4(place, 1.0);
 }

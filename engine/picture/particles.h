@@ -19,7 +19,8 @@ struct Particle {
 };
 
 enum class ParticleShape { Point, Ball, Box, Cone, Ring };
-// With the last two, chance chooses the row. Its columns follow each other in the course of a life, or the seconds that are left choose one.
+// With the last two, chance chooses the row. Its columns follow each other in the course of a life, or the
+// seconds that are left choose one.
 enum class ParticlePicture { OverLife, Chance, RowOverLife, SecondsLeft };
 
 // Smoke, fire, spray, rain, sparks, a crew on deck. Particles live on the game clock, seen or not, and draw

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int MostStreaks = 2200;
+constexpr int MostStreaks = 1200;
 
 // Streaks that fall in a box around the eye.
 const VertexArray& Streaks() {
@@ -26,11 +26,10 @@ const VertexArray& Streaks() {
     std::vector<Corner> corners;
     std::vector<uint32_t> order;
     Dice dice(5);
-    for (uint32_t i = 0; i < MostStreaks * 4; i += 4) {
+    for (uint32_t i = 0; i < MostStreaks * 3; i += 3) {
       Vec3 place{dice.Between(0, 1), dice.Between(0, 1), dice.Between(0, 1)};
-      for (Vec2 corner : {Vec2{-1, 0}, Vec2{1, 0}, Vec2{-1, 1}, Vec2{1, 1}})
-        corners.push_back({place, corner});
-      order.insert(order.end(), {i, i + 1, i + 2, i + 1, i + 3, i + 2});
+      for (Vec2 corner : {Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, 1}}) corners.push_back({place, corner});
+      order.insert(order.end(), {i, i + 1, i + 2});
     }
     auto* made = new VertexArray({{VertexPart::Position, VertexPart::Float, 3, 0},
                                   {VertexPart::TexturePlace, VertexPart::Float, 2, offsetof(Corner, corner)}},
@@ -51,7 +50,7 @@ static void DrawSplashes(const View& view, const Sky& sky, const Sea& sea) {
   shader.Set("waves", std::span(waves.alongX, sizeof waves / sizeof(float)));
   constexpr float ahead = 4.5f;
   shader.Set("middle", view.eye + view.forward * ahead);
-  Streaks().Draw(0, static_cast<int>(Lerp(1, MostStreaks / 2, Clamp01(sky.rain))) * 6);
+  Streaks().Draw(0, static_cast<int>(Lerp(1, MostStreaks / 2, Clamp01(sky.rain))) * 3);
 }
 
 void DrawRain(const View& view, const Sky& sky) {
@@ -60,7 +59,7 @@ void DrawRain(const View& view, const Sky& sky) {
   Vec2 wind = Waves::WindDirection() * (5 * sky.rain);
   shader.Set("fall", Vec3{wind.x, -7, wind.y});
   Graphics::Set({.blend = Graphics::Blend::Alpha, .writeDepth = false, .twoSided = true});
-  Streaks().Draw(0, static_cast<int>(Lerp(1, MostStreaks, Clamp01(sky.rain))) * 6);
+  Streaks().Draw(0, static_cast<int>(Lerp(1, MostStreaks, Clamp01(sky.rain))) * 3);
   if (Ref<Sea> sea = World::First<Sea>()) DrawSplashes(view, sky, *sea);
 }
 

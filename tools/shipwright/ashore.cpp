@@ -279,8 +279,8 @@ void Log(Part& part, Chance& chance, Vec3 from, Vec3 to, float thick) {
   Vec3 along = (to - from).Normalized(), aside = Cross(Up, along).Normalized(), across = Cross(aside, along);
   part.Tube(rings, sides, [&](int ring, int side) {
     float angle = -2 * Pi * Share(side, sides), wide = thick * (side % 2 ? 0.9f : 1) * chance(0.94f, 1.06f);
-    Vec3 place = Lerp(from, to, Share(ring, rings - 1)) +
-                 (aside * std::sin(angle) + across * std::cos(angle)) * wide;
+    Vec3 place =
+        Lerp(from, to, Share(ring, rings - 1)) + (aside * std::sin(angle) + across * std::cos(angle)) * wide;
     return Part::Knot{{place}, Darker(bark, (side % 2 ? 0.62f : 0.95f) * chance(0.88f, 1.08f))};
   });
   constexpr Color wood{0.80f, 0.62f, 0.40f}, heart{0.66f, 0.46f, 0.28f};
