@@ -157,8 +157,8 @@ Ref<Object> UiCursor::InPlaceOfLost() const {
   }
   for (const std::vector<Ref<Object>>* trail : {&stay.pressed, &stay.steppedOn})
     for (const Ref<Object>& one : std::views::reverse(*trail))
-      if (one && one != stay.under && CursorWays::IsOffered(*one) && !CursorWays::IsRisky(*one) &&
-          CursorWays::CanBeTouched(*one))
+      if (one && one != stay.under && one->IsBelow(*stay.panel) && CursorWays::IsOffered(*one) &&
+          !CursorWays::IsRisky(*one) && CursorWays::CanBeTouched(*one))
         return one;
   return isPageGone ? CursorWays::First({stay.panel}) : CursorWays::Nearest(Grounds(), *stay.place);
 }
