@@ -152,6 +152,7 @@ constexpr CommandRule rules[] = {
   {Command::HideHud,        38,   39,   None, Press, MayHideHud,  [](Helm&) { Hud().ToggleUiDisplay(); }},
   {Command::Pause,          40,   41,   None, Press, MayPause,    [](Helm&) { V_Core::ToggleSlowMo(); }},
   {Command::FreeCamera,     42,   43,   None, Press, OffMap,      [](Helm&) { V_camera::ToggleFreeCamera(); }},
+  {Command::Drink,          None, None, 11,   Press},
   // on foot                                                     mouse
   {Command::StepAhead,      0,    10,   16,   Hold},
   {Command::StepBack,       1,    11,   17,   Hold},
