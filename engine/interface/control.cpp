@@ -21,6 +21,7 @@ void Control::Fields(FieldList& f) {
   f.Content("showsState", &Control::showsState);
   f.Content("face", &Control::face).Optional();
   f.Content("cursorBegins", &Control::cursorBegins);
+  f.Content("isAnswer", &Control::isAnswer);
   f.Content("isRisky", &Control::isRisky);
 }
 

@@ -108,6 +108,12 @@ class Way {
 
   const Ref<ScrollView>& List() const { return list; }
 
+  // Far from straight ahead.
+  bool IsAstray(const Object& control) const {
+    constexpr float far = 200;
+    return Aside(AreaOf(control)) > far;
+  }
+
   float EffortTo(const Object& control) const {
     if (&control == &from) return Never;
     Rect there = AreaOf(control);
@@ -116,7 +122,7 @@ class Way {
     Vec2 beyond = there.min - here.Max(), before = here.min - there.Max();
     float ahead = way[along] > 0 ? beyond[along] : before[along];
     if (ahead < -std::min(here.size[along], there.size[along]) / 2) return Never;
-    float aside = std::max({beyond[across], before[across], 0.0f});
+    float aside = Aside(there);
     float offCenter = std::abs(there.Center()[across] - here.Center()[across]);
     float effort = std::max(ahead, 0.0f) + 3 * aside + offCenter / 10;
     bool isRisky = CursorWays::IsRisky(control), isLevel = IsLevel(there);
@@ -134,6 +140,10 @@ class Way {
  private:
   static constexpr float Caution = 20, RowFirst = -5000, ListFirst = -10000, BoardFirst = -20000;
 
+  float Aside(const Rect& there) const {
+    int across = way.x == 0 ? 0 : 1;
+    return std::max({there.min[across] - here.Max()[across], here.min[across] - there.Max()[across], 0.0f});
+  }
   bool IsLevel(const Rect& there) const {
     float shared = std::min(there.Max().y, here.Max().y) - std::max(there.min.y, here.min.y);
     return shared >= std::min(here.size.y, there.size.y) / 2;
@@ -151,6 +161,29 @@ class Way {
   Ref<ScrollView> list;
   Grounds boards;
 };
+
+// The board on which stands what can be done with the one that leads there.
+Ref<Object> BoardOfDeed(const Object& control) {
+  Ref<LeadsCursor> lead = control.Get<LeadsCursor>();
+  Grounds boards = lead && lead->to ? BoardsUnder(*lead->to) : Grounds();
+  return boards.empty() ? nullptr : boards.front();
+}
+
+// Whoever leaves what he can choose from comes to that board, and whoever leaves it to the one that he has
+// chosen: not to what lies around them.
+Ref<Object> Counterpart(const Object& from, const Way& way, const Grounds& grounds, const Ref<Object>& next) {
+  auto isOn = [&next](const Ref<Object>& board) { return next && next->IsBelow(*board); };
+  if (Ref<Object> board = BoardOfDeed(from); board && !from.IsBelow(*board)) {
+    if (isOn(board) || (next && next->Get<LeadsCursor>())) return {};
+    auto effort = [&way](const Object& control) { return way.EffortTo(control); };
+    Ref<Object> deed = Easiest({from.Get<LeadsCursor>()->to}, {}, effort);
+    return deed ? deed : Easiest({board}, {}, effort);
+  }
+  return Easiest(grounds, {}, [&](const Object& control) {
+    Ref<Object> board = CursorWays::IsBeginning(control) ? BoardOfDeed(control) : nullptr;
+    return board && from.IsBelow(*board) && !isOn(board) ? way.EffortTo(control) : Never;
+  });
+}
 
 }  // namespace
 
@@ -211,9 +244,12 @@ Ref<Object> CursorWays::Next(const Grounds& grounds, const Object& from, Vec2 wa
   constexpr float outOfWindow = 300;
   Way ways(from, way);
   bool isInside = from.IsBelow(*grounds.front());
-  return Easiest(grounds, ways.List(), [&](const Object& control) {
-    return ways.EffortTo(control) + (isInside && !control.IsBelow(*grounds.front()) ? outOfWindow : 0);
+  Ref<Object> next = Easiest(grounds, ways.List(), [&](const Object& control) {
+    if (!isInside || control.IsBelow(*grounds.front())) return ways.EffortTo(control);
+    return ways.IsAstray(control) ? Never : ways.EffortTo(control) + outOfWindow;
   });
+  Ref<Object> counterpart = Counterpart(from, ways, grounds, next);
+  return counterpart ? counterpart : next;
 }
 
 Ref<Object> CursorWays::After(const Grounds& grounds, const Ref<Object>& from) {

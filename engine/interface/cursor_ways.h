@@ -21,7 +21,8 @@ class ChosenByCursor : public Component {
   static void Fields(FieldList&) {}
 };
 
-// Whoever has pressed it by keys or pad goes on there: to what he wanted it for.
+// Whoever has pressed it by keys or pad goes on there: to what he wanted it for. His steps lead there too,
+// when they leave all that is like it, and come back from there.
 class LeadsCursor : public Component {
  public:
   Ref<Object> to;

@@ -157,8 +157,8 @@ Ref<Object> UiCursor::InPlaceOfLost() const {
   }
   for (const std::vector<Ref<Object>>* trail : {&stay.pressed, &stay.steppedOn})
     for (const Ref<Object>& one : std::views::reverse(*trail))
-      if (one && one != stay.under && CursorWays::IsOffered(*one) && !CursorWays::IsRisky(*one) &&
-          CursorWays::CanBeTouched(*one))
+      if (one && one != stay.under && one->IsBelow(*stay.panel) && CursorWays::IsOffered(*one) &&
+          !CursorWays::IsRisky(*one) && CursorWays::CanBeTouched(*one))
         return one;
   return isPageGone ? CursorWays::First({stay.panel}) : CursorWays::Nearest(Grounds(), *stay.place);
 }
@@ -197,6 +197,11 @@ void UiCursor::Settle() {
   Rectangle().SetSize(area.size + Margin);
 }
 
+static bool IsAnswer(const Object& under) {
+  Ref<Control> control = under.Get<Control>();
+  return control && control->isAnswer && control->cursorBegins && Interface::FindTap(under);
+}
+
 void UiCursor::OnFrame() {
   deafFor -= Time::RealFrame();
   bool isHeard = !Interface::Listener() || OpenList();
@@ -207,8 +212,10 @@ void UiCursor::OnFrame() {
   bool steps = step != std::end(Steps), leaps = hearsLetters && Input::WentDown(Keys::Tab);
   if (!steps && !leaps && !Presses()) return;
   if (!Under()) return StepOn(CursorWays::First(Grounds()));
-  // The first press only shows where it is, when it was hidden or the list has moved on without it.
-  if (!IsShown()) return StepOn(CursorWays::Nearest(Grounds(), *stays.back().place));
+  // The first press only shows where it is, when it was hidden or the list has moved on without it. What a
+  // window is answered by needs no showing.
+  if (!IsShown() && !(Input::Confirms() && IsAnswer(*Under())))
+    return StepOn(CursorWays::Nearest(Grounds(), *stays.back().place));
   if (steps) return Go(step->way);
   if (leaps) return StepOn(CursorWays::After(Grounds(), Under()));
   Press();

@@ -279,6 +279,8 @@ void Skills::RefreshSkillWindow() {
   ShowNames(!isSelected);
   Details->SetActive(isSelected);
   Selector->SetActive(isSelected);
+  for (int skill = 0; skill < Count; ++skill)
+    ButtonsPos[skill]->Get<Button>()->cursorBegins = skill == std::max(skillSelected, 0);
   LearnBtn->Owner().SetActive(isSelected && CanUpgrade(Profile(), skillSelected));
   Earned->SetActive(isSelected && !CanUpgradeAnySkill(Profile()) && !ResetBtn->Owner().IsActive());
   ConfigPanel::Singleton->Info_ship_mobile->MarkOnly(isSelected ? All[skillSelected].numbers
@@ -339,7 +341,8 @@ void Skills::ShowLevel(int level, const std::string& text, int current, bool isL
 void Skills::ShowReset() const {
   constexpr int levelsWorthIt = 3;
   bool isAffordable = Scrolls(Profile()) >= ResetCost;
-  ResetBtn->Owner().SetActive(Profile().skills.Summ() >= levelsWorthIt);
+  // Without one chosen, their names need all the room.
+  ResetBtn->Owner().SetActive(skillSelected >= 0 && Profile().skills.Summ() >= levelsWorthIt);
   ResetBtn->interactable = isAffordable;
   ResetCostText->SetText("-" + ToText(ResetCost));
   ResetCostText->color = isAffordable ? next : lacking;

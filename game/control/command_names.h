@@ -30,6 +30,7 @@ struct EnumNames<Command> {
                                                                {"HideHud", HideHud},
                                                                {"Pause", Pause},
                                                                {"FreeCamera", FreeCamera},
+                                                               {"Drink", Drink},
                                                                {"StepAhead", StepAhead},
                                                                {"StepBack", StepBack},
                                                                {"StepLeft", StepLeft},

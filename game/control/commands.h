@@ -29,6 +29,7 @@ enum class Command {
   HideHud,
   Pause,
   FreeCamera,
+  Drink,
   StepAhead,
   StepBack,
   StepLeft,
@@ -51,7 +52,7 @@ struct CommandRule {
   int slot, otherSlot;  // in the settings' keys
   int padEntry;         // in their gamepadMap
   Test test;
-  // Those of the cameras and of the captain on foot have neither: they ask for them themselves.
+  // Those of the cameras, of the HUD and of the captain on foot have neither: they ask for them themselves.
   bool (*condition)(const NewControlling&);
   void (*action)(NewControlling&);
   int mouseButton = None;  // while the mouse turns the view, and points at nothing

@@ -67,6 +67,7 @@ void TeamManageShipMobile::Fields(FieldList& f) {
   f.Content("medicineCountText", &TeamManageShipMobile::medicineCountText);
   f.Content("medbayHint", &TeamManageShipMobile::medbayHint);
   f.Content("healAllButton", &TeamManageShipMobile::healAllButton);
+  f.Content("healAllText", &TeamManageShipMobile::healAllText);
   f.Content("tavernButton", &TeamManageShipMobile::tavernButton);
   f.Content("ofTavern", &TeamManageShipMobile::ofTavern);
   f.Content("tavernText", &TeamManageShipMobile::tavernText);
@@ -149,11 +150,13 @@ static std::string WhereMedicineIs() {
 
 void TeamManageShipMobile::ShowMedbay() const {
   int wounded = Crew::Aboard(Team_wunded), medicine = InHold(Crew::Medicine());
-  bool canHealAll = wounded > 0 && medicine >= wounded;
+  int healed = std::min(wounded, medicine);
   woundedText->SetText(wounded > 0 ? ToText(wounded) : "");
   medicineCountText->SetText("×" + ToText(medicine));
-  healAllButton->Owner().SetActive(canHealAll);
-  medbayHint->Owner().SetActive(!canHealAll);
+  healAllButton->Owner().SetActive(healed > 0);
+  healAllText->SetText(healed == wounded ? V_Localization::GetTextLang("heal_all")
+                                         : V_Localization::GetTextLang("heal") + " ×" + ToText(healed));
+  medbayHint->Owner().SetActive(healed == 0);
   medbayHint->SetText(wounded == 0 ? V_Localization::GetTextLang("nobody_wounded") : WhereMedicineIs());
 }
 

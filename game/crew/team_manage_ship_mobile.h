@@ -21,6 +21,7 @@ class TeamManageShipMobile : public UiPart {
   List<Ref<DeckStatsMobile>> decksStats;                                      // sails, boarders, guns
   Ref<Label> woundedText, medicineCountText, medbayHint, tavernText;
   Ref<Button> healAllButton;
+  Ref<Label> healAllText;
   Ref<Button> tavernButton;    // the way to the men ashore, with or without a tavern
   List<Ref<Object>> ofTavern;  // seen on it where there is one
   Ref<ChangingNumber> freeBerths;

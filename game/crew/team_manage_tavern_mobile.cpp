@@ -72,7 +72,7 @@ void TeamManageTavernMobile::Fields(FieldList& f) {
 
 void TeamManageTavernMobile::OnEnabled() {
   CrewmanShipMobile::ActionButtonClicked.Add(this, [this](CrewmanShipMobile& card) {
-    if (card.state == States::Hirable) Hire(card.rank);
+    if (card.state == States::Hirable) Hire(card);
     if (card.state == States::InTavern) Crew::TakeBack(card.rank);
   });
   CrewmanShipMobile::BodyButtonClicked.Add(this, [](CrewmanShipMobile& card) {
@@ -87,12 +87,15 @@ void TeamManageTavernMobile::OnDisabled() {
   ConfigPanel::needHireToAbordDeck = false;
 }
 
-// When the next one is a man for another deck, a hasty thumb has time to see it.
-void TeamManageTavernMobile::Hire(int rank) {
+// When the next one is a man for another deck, a hasty thumb has time to see it. Whoever holds the button
+// wants men for all of them.
+void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
   constexpr double rest = 0.6;
+  bool isHeld = card.actionButton->HasRepeated();
+  if (isHeld) restsUntil = 0;
   if (Time::Real() < restsUntil) return;
   const SlotType deck = Crew::DeckOfRecruit();
-  if (ConfigPanel::Singleton->Click_HIRE_BTN(rank) && Crew::DeckOfRecruit() != deck)
+  if (ConfigPanel::Singleton->Click_HIRE_BTN(card.rank) && Crew::DeckOfRecruit() != deck && !isHeld)
     restsUntil = Time::Real() + rest;
 }
 

@@ -37,7 +37,7 @@ class TeamManageTavernMobile : public UiPart {
   void Offer(CrewmanShipMobile& card, int price) const;
   void RefreshTeamInTavern() const;
   void RefreshShip() const;
-  void Hire(int rank);
+  void Hire(const CrewmanShipMobile& card);
 
   Ref<CanvasGroup> Recruits;
   double restsUntil = 0;  // in real time

@@ -60,7 +60,7 @@ void PredlogItem::TellPrice(GoodsPlace place, int count) const {
 
 void PredlogItem::Mark(bool isChosen) const {
   Chosen->SetActive(isChosen);
-  if (Get<ChosenByCursor>()) Get<Button>()->cursorBegins = isChosen;
+  if (Get<LeadsCursor>() || Get<ChosenByCursor>()) Get<Button>()->cursorBegins = isChosen;
 }
 
 void PredlogItem::ShowSigns(const Tovar* first, const Tovar* second) const {

@@ -57,7 +57,7 @@ void InFront::Fields(FieldList& f) {
   f.Content("key", &InFront::key);
   f.Content("padButton", &InFront::padButton);
   f.Content("padEntry", &InFront::padEntry);
-  f.Content("rival", &InFront::rival).Optional();
+  f.Content("rivals", &InFront::rivals).Optional();
   f.Content("report", &InFront::report);
   f.Content("takesScrolls", &InFront::takesScrolls);
 }
@@ -83,6 +83,10 @@ void InFront::Lock(bool on) {
   if (!on && lockedUntil == 0) return;
   lockedUntil = on ? Time::Real() + firstMoments : 0;
   Owner().Ensure<CanvasGroup>()->interactable = !on;
+}
+
+bool InFront::HasRival() const {
+  return std::ranges::any_of(rivals, [](const Ref<Object>& rival) { return rival->IsActiveInHierarchy(); });
 }
 
 bool InFront::IsUnread() {

@@ -37,7 +37,7 @@ class InFront : public Component {
   Ref<Button> tab;  // that stands in its place in a harbour
   int key = 0, padButton = -1;  // as in keys.h and pad.h; without a way they open it themselves
   int padEntry = -1;            // instead, for a button that the player chooses: its place in the gamepadMap
-  Ref<Object> rival;            // while this is shown, the pad's button belongs to it
+  List<Ref<Object>> rivals;     // while one of these is seen, the pad's button belongs to it
 
   std::string report;         // none: what lies below it is reported
   bool takesScrolls = false;  // the captain pays there with scrolls as well as with gold
@@ -51,6 +51,8 @@ class InFront : public Component {
 
   // The foremost has come by itself just now: nobody has read it yet.
   static bool IsUnread();
+
+  bool HasRival() const;
 
   // Something else is shown in it. Whoever was firing, blocking or about to press something has not read
   // that: what a finger is down on is forgotten, and what has come by itself is locked in its first moments,

@@ -225,6 +225,22 @@ TEST_F(Gamepad, KeysAndTheCrossOpenHoldAndCrewAtSeaAndLeaveTheGunsAlone) {
   EXPECT_EQ(NewControlling::ShootRotationR, 0);
 }
 
+TEST_F(Gamepad, WhatWasMeantForAScreenThatAnEnemyHasClosedOrdersNothing) {
+  Frames(90);
+  Press('t');
+  Read();
+  ASSERT_TRUE(Hud().UI_conf_team_mobile->IsActive());
+  openedByPress.reset();
+  NewControlling::EnemyInAGR = B_Core::MyShip;  // whoever it is
+  Frames(2);
+  EXPECT_FALSE(Hud().UI_conf_team_mobile->IsActive());
+  Press(Keys::Escape);
+  EXPECT_FALSE(V_Core::Pause);
+  Frames(90);
+  Press(Keys::Escape);
+  EXPECT_TRUE(V_Core::Pause);
+}
+
 TEST_F(Gamepad, AButtonOfThePadOffersRum) {
   Profile().AddTovarUNIVERSAL(TowarListLoad::Rum->_SysIndex, 50, 0, false, false);
   Helm().SetCurrentMorale(20);

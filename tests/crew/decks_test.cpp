@@ -122,7 +122,7 @@ TEST_F(DecksTest, NobodyGoesWhereHeIsNotTaken) {
   EXPECT_EQ(Crew::Ashore(2), 1);
 }
 
-TEST_F(DecksTest, AllAreHealedOnlyWhenThereIsEnoughMedicine) {
+TEST_F(DecksTest, AllAreHealedAtOnceAsFarAsTheMedicineGoes) {
   Stow("TW_1", 3);
   Stow("TW_5", 1);
   TeamManageShipMobile& page = Open();
@@ -130,11 +130,14 @@ TEST_F(DecksTest, AllAreHealedOnlyWhenThereIsEnoughMedicine) {
   Profile().DecTowarUNIVERSAL(Goods("Medicine")._SysIndex, medicine, Hold);
   Stow("Medicine", 3);
   Frames(1);
+  EXPECT_EQ(page.healAllText->Text(), "Heal ×3");
+  page.healAllButton->Click();
+  Frames(1);
+  EXPECT_EQ(page.teamWounded[0]->Count() + page.teamWounded[4]->Count(), 1);
   EXPECT_FALSE(page.healAllButton->Owner().IsActive());
-  EXPECT_TRUE(page.teamWounded[0]->actionButton->Owner().IsActive());
   Stow("Medicine", 1);
   Frames(1);
-  ASSERT_TRUE(page.healAllButton->Owner().IsActive());
+  EXPECT_EQ(page.healAllText->Text(), "Heal all");
   page.healAllButton->Click();
   Frames(1);
   EXPECT_EQ(page.teamWounded[0]->Count() + page.teamWounded[4]->Count(), 0);

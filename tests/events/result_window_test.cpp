@@ -58,11 +58,6 @@ class ResultWindow : public HelmTest {
     Click(place.pixel);
     Frames(30);
   }
-  // After a tap the first press only shows where the cursor is.
-  static void PressReturn() {
-    if (!V_input::singletone->Gamepad_Cursor->IsShown()) Press(Keys::Return);
-    Press(Keys::Return);
-  }
   static int GoldNow() { return Profile().piastresAmount; }
   static int Hold(int goods) { return Profile().GetTowarCountUNIVERSAL(goods, SaveDataProfile::Hold); }
 };
@@ -73,7 +68,7 @@ TEST_F(ResultWindow, TwoTextsDueAtOnceAreReadByAnyHandAndPayOnce) {
   const std::pair<const char*, std::function<void()>> hands[] = {
       {"the cross", TapCross},
       {"a tap beside the page", [] { Click(Beside); }},
-      {"Return", [] { PressReturn(); }},
+      {"Return", [] { Press(Keys::Return); }},
       {"the back key", [] { Press(Keys::Escape); }},
       {"the pad", [] { PressOnPad(Pad::South); }},
       {"the pad's way back", [] { PressOnPad(Pad::Back); }}};

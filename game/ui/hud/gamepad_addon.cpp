@@ -13,6 +13,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/boosters/booster_menu.h"
+#include "game/control/commands.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_input.h"
 #include "game/core/now.h"
@@ -30,8 +31,6 @@ static const ComponentClass<GamepadAddon> registered("GamepadAddon");
 
 namespace {
 
-// Entries of the settings' gamepadMap. The one that leaves the map stands in the table of commands.
-constexpr int RumEntry = 11;
 constexpr int CrossUp = Pad::Positive(Pad::CrossY), CrossDown = Pad::Negative(Pad::CrossY);
 
 const HudPanels& Hud() { return *HudPanels::Instance; }
@@ -96,7 +95,7 @@ bool GamepadAddon::IsAskedFor(int key, int padButton) const {
 
 bool GamepadAddon::IsAskedFor(const InFront& window) const {
   if (window.key == 0) return false;
-  if (IsShown(window.rival)) return HasFreeKey(window.key);
+  if (window.HasRival()) return HasFreeKey(window.key);
   return IsAskedFor(window.key, window.padButton) || V_input::PadEntryDown(window.padEntry);
 }
 
@@ -108,6 +107,14 @@ void GamepadAddon::OpenWindows() const {
   }
 }
 
+// Beside a screen that leaves the ways to the others in sight, their keys lead there as on the quay.
+void GamepadAddon::OpenScreenByKey() {
+  if (!IsShown(Hud().OutfitTabs)) return;
+  ByPress byPress;
+  for (const InFront& window : World::All<InFront>(Among::All))
+    if (window.tab && HasFreeKey(window.key) && CanBeOpened(window)) return window.tab->Click();
+}
+
 void GamepadAddon::TakeShortcuts() {
   ByPress byPress;
   if (Input::PadWentDown(CrossUp) || Input::PadWentDown(CrossDown))
@@ -117,7 +124,7 @@ void GamepadAddon::TakeShortcuts() {
   // The pad gets there from the fights that the chart offers, too, and closes them like a window.
   if ((HasFreeKey('x') || IsPressed(CrossUp)) && HudPanels::IsOffered(Hud().BoosterMenu))
     BoosterMenu::instance->Toggle();
-  if (V_input::PadEntryDown(RumEntry)) Drink();
+  if (Commands::IsGiven(Command::Drink)) Drink();
 }
 
 void GamepadAddon::OnLate() {
@@ -125,6 +132,7 @@ void GamepadAddon::OnLate() {
   if (!isHeld) TakeShortcuts();
 
   Ref<InFront> top = InFront::Top();
+  if (isHeld && top && top->cursor == InFront::Walk::Hud) OpenScreenByKey();
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   Ref<Object> walked = OrWanted(WhatToWalk(top));
   cursor.Walk(walked, top && walked == top->Owner() ? Hud().BASE_PANEL_UP : nullptr, isHeld);

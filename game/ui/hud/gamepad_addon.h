@@ -18,6 +18,7 @@ class GamepadAddon : public Component {
  private:
   void TakeShortcuts();
   void OpenWindows() const;
+  static void OpenScreenByKey();
   bool IsPressed(int padButton) const;
   bool IsAskedFor(int key, int padButton) const;
   bool IsAskedFor(const InFront& window) const;

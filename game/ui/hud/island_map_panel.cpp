@@ -8,12 +8,14 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/control/commands.h"
+#include "game/core/v_delegate.h"
 #include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/isl_location.h"
 #include "game/onfoot/islands/terrian_initer.h"
 #include "game/onfoot/islands/terrian_initer_det.h"
+#include "game/outfit/config_panel.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/in_front.h"
 #include "game/ui/kept_clear.h"
@@ -65,10 +67,11 @@ class IslandMapPanel : public Component {
   }
 
  private:
-  // The key of the chart shows him the way to his boat, unless it brings him there from a fire.
+  // The key of the chart shows him the way to his boat, unless it brings him there from a fire. On the pad
+  // that button strikes.
   bool IsAsked() const {
     return Commands::IsGiven(Command::LandMap) ||
-           (Commands::IsGiven(Command::Map) && !ExitToShipFromFreeLanding->IsActive());
+           (Commands::KeyWentDown(Command::Map) && !ExitToShipFromFreeLanding->IsActive());
   }
 
   void ZoomDlcMap() { Zoom(!dlcMapZoomed); }
@@ -77,6 +80,10 @@ class IslandMapPanel : public Component {
     if (on == dlcMapZoomed) return;
     constexpr float large = 2.5f;
     dlcMapZoomed = on;
+    if (on)
+      ConfigPanel::PushBackActionMobile(*MiniMapDLC, {this, [this] { Zoom(false); }});
+    else
+      ConfigPanel::PopBackActionMobile(*MiniMapDLC);
     UiRect& rect = *UiRect::Of(*MiniMapDLC);
     if (on) small = rect.Place();
     rect.SetPlace(on ? UiPlace{.size = small.size} : small);

@@ -117,8 +117,7 @@ bool KeyHint::IsCovered() const {
 int KeyHint::NumberFor(InputDevice device) const {
   if (IsCovered() || (isCursors && !IsUnderCursor()) || IsOthersEscape(device)) return -1;
   bool isPad = device == InputDevice::Pad;
-  const Ref<Object>& other = opens ? opens->rival : rival;
-  bool isOthers = other && other->IsActive() && (isPad || !opens);
+  bool isOthers = opens ? isPad && opens->HasRival() : rival && rival->IsActive();
   if (device == InputDevice::Touch || isOthers) return -1;
   if (opens && opens->padEntry >= 0 && isPad) return FreeButtonOf(opens->padEntry);
   if (!opens && key == 0) return NumberOf(Commands::RuleOf(command), device);

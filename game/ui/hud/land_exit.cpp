@@ -1,6 +1,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/control/commands.h"
+#include "game/control/offer.h"
 #include "game/core/whereabouts.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
@@ -21,7 +22,7 @@ class LandExit : public Component {
 
   void OnLate() override {
     ExitToShipFromFreeLanding->SetActive(IsAtFire());
-    bool isAsked = Commands::IsGiven(Command::Map) && !InFront::Holds(InFront::Orders);
+    bool isAsked = IsAskedFor() && !InFront::Holds(InFront::Orders);
     if (ExitToShipFromFreeLanding->IsActive() && isAsked) Leave();
   }
 
@@ -33,6 +34,11 @@ class LandExit : public Component {
     Ref<Object> fire = HealHero::Nearest();
     return fire && !captain.Weapon && !captain.LockForChest &&
            (fire->Position() - captain.Owner().Position()).Length() < near;
+  }
+
+  bool IsAskedFor() const {
+    return Commands::KeyWentDown(Command::Map) ||
+           (Commands::IsGiven(Command::Map) && !ExitToShipFromFreeLanding->Get<Offer>()->IsFresh());
   }
 
   static void Leave() { Explore::Singletone->LeaveLand(); }

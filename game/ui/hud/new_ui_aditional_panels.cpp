@@ -31,6 +31,7 @@
 #include "game/ships/morale_rules.h"
 #include "game/shop/shop_dialog_new.h"
 #include "game/store/purchaser.h"
+#include "game/ui/hud/called_on_deck.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/in_front.h"
 #include "game/ui/introductions.h"
@@ -284,7 +285,9 @@ void CloseScreensForFight() {
   ConfigPanel& outfit = *ConfigPanel::Singleton;
   bool isBusy =
       Now::Result() || ShopDialogNew::IsShopActive() || RoomChat::singletone->UI_chat_list->IsActive();
-  if (Now::Combat() && !isBusy && outfit.AnyBackButtonsActive()) outfit.Call_BACK_All();
+  if (!Now::Combat() || isBusy || !outfit.AnyBackButtonsActive()) return;
+  outfit.Call_BACK_All();
+  World::First<CalledOnDeck>(Among::All)->Owner().SetActive(true);
 }
 
 }  // namespace
