@@ -126,7 +126,7 @@ void FightBar::TellCosts() const {
   auto roundedUp = [](float number) {
     return ToText(static_cast<int>(roundTo * std::ceil(number / roundTo)));
   };
-  auto [balls, hull] = EventShipSpawner::ForecastOfAutoFight(*offer->event, offer->step);
+  auto [balls, hull] = EventShipSpawner::ForecastOfAutoFight(*offer->event, offer->step, offer->enemies);
   std::string words = V_Localization::GetTextLang("offer_crew_costs");
   words = FillPlaceholder(words, 0, roundedUp(static_cast<float>(balls)));
   words = FillPlaceholder(words, 1, roundedUp(100 * hull));
