@@ -85,6 +85,19 @@ int LinkAfter(int link, const Lineup& before, const Lineup& now) {
   return place < Entries ? place : -1;
 }
 
+// Nobody runs from a ship that lies still, or runs herself.
+bool Pursues(const Ship& enemy, const Ship& ship) {
+  constexpr float crawl = 0.05f;
+  bool isBeforeHer = enemy.Owner().ToLocal(ship.Owner().Position()).z < 0;
+  return !enemy.ESC_SURREND && enemy.Speed > crawl && isBeforeHer;
+}
+
+bool TurnsToward(const Ship& ship, const Vec3& place) {
+  constexpr float clearly = 0.3f;
+  bool isLeft = ship.Owner().ToLocal(place).x > 0;
+  return isLeft ? ship.Ship_RotationChange < -clearly : ship.Ship_RotationChange > clearly;
+}
+
 // Once she runs, she does so until the other one is nearly abeam.
 bool ShowsSternTo(const Ship& ship, const Ship& enemy, bool wasRunning) {
   constexpr float astern = 140, abeam = 115, crawl = 0.05f;
@@ -119,10 +132,12 @@ void NewControlling::ChooseOpponent() {
 
 bool NewControlling::IsRunning() const { return runningFor > LongRun; }
 
-// Unless the player himself has chosen to look back.
+// Unless the player himself has chosen to look back. Whoever turns toward the enemy chases her.
 void NewControlling::LookAheadWhenRunning() {
   bool wasRunning = IsRunning(), mayTurn = Opponent && SavesManager::Instance->Settings().cameraFollow;
-  bool isRunning = mayTurn && ShowsSternTo(*B_Core::MyShip, *Opponent, wasRunning);
+  bool isRunning = mayTurn && (wasRunning || Pursues(*Opponent, *B_Core::MyShip)) &&
+                   ShowsSternTo(*B_Core::MyShip, *Opponent, wasRunning) &&
+                   !TurnsToward(*B_Core::MyShip, Opponent->Owner().Position());
   runningFor = isRunning ? runningFor + Time::Frame() : 0;
   if (wasRunning && !isRunning && LinkIt < 0) WatchOpponent();
   if (!wasRunning && IsRunning() && LinkIt >= 0 && InView() != chosen) ShowEye(-1);
