@@ -1,5 +1,6 @@
 #include "game/tutorial/orders_in_fight.h"
 
+#include "game/catalogue/towar_list_load.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
@@ -56,6 +57,16 @@ TEST_F(OrdersInFightTest, StandForAsLongAsTheyAreRight) {
   EXPECT_EQ(Order(0.4f, 0.6f, TurnRight), Load);
   foe->canBeTargeted = false;
   EXPECT_EQ(Order(0.1f, 0.6f), CloseIn) << "it only comes up for whoever is near";
+}
+
+TEST_F(OrdersInFightTest, SendNobodyAwayWhoCannotSail) {
+  for (const char* id : {"AmmoB02", "AmmoK02", "AmmoS02"})
+    Profile().DecTowarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(id),
+                                Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold),
+                                SaveDataProfile::Hold);
+  EXPECT_EQ(Order(0, 2), Flee);
+  Me().debuf_P_freez = true;
+  EXPECT_EQ(Order(0, 2), Stand);
 }
 
 TEST_F(OrdersInFightTest, LeadOntoNoLand) {
