@@ -13,6 +13,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/aim.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
 
@@ -85,11 +86,11 @@ int LinkAfter(int link, const Lineup& before, const Lineup& now) {
   return place < Entries ? place : -1;
 }
 
-// Nobody runs from a ship that lies still, or runs herself.
-bool Pursues(const Ship& enemy, const Ship& ship) {
+// She has turned her own stern to him, or has had enough.
+bool SailsAway(const Ship& enemy, const Ship& ship) {
   constexpr float crawl = 0.05f;
-  bool isBeforeHer = enemy.Owner().ToLocal(ship.Owner().Position()).z < 0;
-  return !enemy.ESC_SURREND && enemy.Speed > crawl && isBeforeHer;
+  bool isAstern = enemy.Owner().ToLocal(ship.Owner().Position()).z > 0;
+  return enemy.ESC_SURREND || (enemy.Speed > crawl && isAstern);
 }
 
 bool TurnsToward(const Ship& ship, const Vec3& place) {
@@ -132,10 +133,12 @@ void NewControlling::ChooseOpponent() {
 
 bool NewControlling::IsRunning() const { return runningFor > LongRun; }
 
-// Unless the player himself has chosen to look back. Whoever turns toward the enemy chases her.
+// Unless the player himself has chosen to look back. Nobody runs from a ship that sails away or lies there to
+// be boarded, nor while he turns toward her.
 void NewControlling::LookAheadWhenRunning() {
   bool wasRunning = IsRunning(), mayTurn = Opponent && SavesManager::Instance->Settings().cameraFollow;
-  bool isRunning = mayTurn && (wasRunning || Pursues(*Opponent, *B_Core::MyShip)) &&
+  bool isRunning = mayTurn && !BoardingRing::IsShown(*Opponent) &&
+                   (wasRunning || !SailsAway(*Opponent, *B_Core::MyShip)) &&
                    ShowsSternTo(*B_Core::MyShip, *Opponent, wasRunning) &&
                    !TurnsToward(*B_Core::MyShip, Opponent->Owner().Position());
   runningFor = isRunning ? runningFor + Time::Frame() : 0;

@@ -4,6 +4,7 @@
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
 
@@ -25,7 +26,7 @@ class EnemyAside : public Component {
   void OnLate() override {
     enemy = Auto_camera::Rakurs ? nullptr : FirstUnseen();
     bool isLeft = enemy && Camera::Main()->Owner().ToLocal(enemy->Owner().Position()).x < 0;
-    ToLeft->SetActive(isLeft);
+    ToLeft->SetActive(isLeft && !IsRingThere());
     ToRight->SetActive(enemy && !isLeft);
     if (enemy && named != StateOf(enemy)) Name(*StateOf(enemy));
   }
@@ -38,6 +39,12 @@ class EnemyAside : public Component {
     for (const Ref<Ship>& ship : {mine->left.AimedAt(), mine->right.AimedAt(), HelmState::Opponent})
       if (ship && !eye->HasInView(ship->Owner().Position(), 0)) return ship;
     return {};
+  }
+
+  // The camera keeps the ring of the one whom he watches at the left.
+  bool IsRingThere() const {
+    Ref<Ship> opponent = HelmState::Opponent;
+    return opponent && opponent != enemy && BoardingRing::IsShown(*opponent);
   }
 
   void Look() {
