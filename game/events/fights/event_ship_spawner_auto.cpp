@@ -219,11 +219,6 @@ EventShipSpawner::Forecast EventShipSpawner::ForecastOfAutoFight(const NewEvent&
     forecast.balls += needed;
     forecast.hull += (isBeaten ? tolls.won : tolls.lost).hull;
   }
-  // Gunners fall with the hull, and it holds less without them.
-  constexpr float withGunners = 1.5f;
-  if (SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(Tovar::SlotType::Team_Canon,
-                                                          SaveDataProfile::Hold) > 0)
-    forecast.hull *= withGunners;
   float left = V_math::Share(MyShip()->case_HP, MyShip()->Max_HP_case);
   forecast.hull = std::min(forecast.hull, std::max(left - Reserve, 0.0f));
   return forecast;

@@ -129,7 +129,7 @@ void FightBar::TellCosts() const {
   auto [balls, hull] = EventShipSpawner::ForecastOfAutoFight(*offer->event, offer->step, offer->enemies);
   std::string words = V_Localization::GetTextLang("offer_crew_costs");
   words = FillPlaceholder(words, 0, roundedUp(static_cast<float>(balls)));
-  words = FillPlaceholder(words, 1, roundedUp(100 * hull));
+  words = FillPlaceholder(words, 1, roundedUp(std::round(100 * hull)));
   Costs->SetText(ReplaceAll(words, "#", "\n"));
 }
 
