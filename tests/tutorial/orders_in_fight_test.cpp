@@ -77,6 +77,16 @@ TEST_F(OrdersInFightTest, LeadOntoNoLand) {
   EXPECT_EQ(Order(0.4f, 0.6f), None);
 }
 
+TEST_F(OrdersInFightTest, LeadTowardATowerByTheSideOnWhichItStands) {
+  foe->IsTower = true;
+  float reach = Me().left.Telegraph_->Radius;
+  for (int side : {-1, 1}) {
+    Ref<Object> island = PutIslet(Beside(static_cast<float>(side) * (1.5f * reach), 0));
+    EXPECT_EQ(Order(static_cast<float>(side) * 1.5f, 0), side > 0 ? CloseLeft : CloseRight);
+    World::DestroyNow(island);
+  }
+}
+
 TEST_F(OrdersInFightTest, LeadPastWhatLiesBeforeTheEnemy) {
   EXPECT_EQ(Order(0, 2), CloseIn);
   PutIslet(Beside(0, -10));
