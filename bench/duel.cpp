@@ -62,6 +62,7 @@ struct Fight {
   float longestTouch = 0;                                    // of any of the computer's ships, in seconds
   int stuck = 0;                                             // how many touched for more than five
   float longestLull = 0;     // since the first broadside: neither side could fire
+  float lastAlone = 0;       // for which the last of several enemies held out, in seconds
   float longestAground = 0;  // of any ship, his too, at less than a walk's pace
   int aground = 0;
 };
@@ -93,8 +94,10 @@ class Lookout {
 
   void Watch() {
     canAnyFire = false;
+    int enemies = 0;
     for (const Ref<Ship>& ship : Ship::ShipsArray) {
       if (!ship || ship->DEFEATED) continue;
+      enemies += ship->IsEnemy();
       Notes& notes = ships[ship->UniqueID];
       if (ship->is_Me || ship->IsEnemy()) WatchGuns(*ship, notes, ship->is_Me ? fight.mine : fight.theirs);
       if (!ship->IsTower) WatchHull(*ship, notes);
@@ -102,6 +105,8 @@ class Lookout {
     bool hasBegun = fight.mine.volleys + fight.theirs.volleys > 0;
     lull = canAnyFire || !hasBegun ? 0 : lull + FrameTime;
     fight.longestLull = std::max(fight.longestLull, lull);
+    mostEnemies = std::max(mostEnemies, enemies);
+    if (mostEnemies > 1 && enemies == 1) fight.lastAlone += FrameTime;
   }
 
  private:
@@ -154,6 +159,7 @@ class Lookout {
   std::map<int, Notes> ships;
   bool canAnyFire = false;
   float lull = 0;
+  int mostEnemies = 0;
 };
 
 // ---- one fight
@@ -389,8 +395,11 @@ void Report(const std::string& enemy, const Setting& setting) {
               ended(Fight::Sunk), ended(Fight::CrewOut), ended(Fight::Fled), ended(Fight::Lost),
               ended(Fight::Undecided));
   std::printf(
-      "  in nine fights of ten: over after %.0f s at most, and nobody could fire for %.0f s at most\n",
-      MostOfNine(fights, &Fight::seconds), MostOfNine(fights, &Fight::longestLull));
+      "  in nine fights of ten: over after %.0f s at most; nobody could fire for %.0f s at most, and the "
+      "last of "
+      "several enemies held out for %.0f s at most\n",
+      MostOfNine(fights, &Fight::seconds), MostOfNine(fights, &Fight::longestLull),
+      MostOfNine(fights, &Fight::lastAlone));
   PrintGunnery("his", fights, &Fight::mine);
   PrintGunnery("their", fights, &Fight::theirs);
   std::printf(

@@ -131,21 +131,15 @@ float YawOverBow(const Ship& ship) {
   return ship.Ship_RotationCurr360 + 180 - pastOwnMasts;
 }
 
-// Where a boarding begins lies on the water, near the own ship: it is seen beside her masts. He has to steer
-// for it, so the camera looks past it toward the bow; where both lie in one line it stays on its side.
+// Where a boarding begins lies on the water, near the own ship: it is seen to the left of her masts, for at
+// the right the artefacts would hide it.
 void LookAtBoardingRing(const Vec3& ring) {
   constexpr float besideMasts = 0.2f, mostAside = 0.6f;  // radians, in the picture and on the water
-  constexpr float inLine = 25;
-  V_camera& rig = *V_camera::CurCamera;
-  const Ship& ship = *B_Core::MyShip;
-  Vec3 way = ring - ship.Owner().Position();
-  float toRing = std::atan2(way.x, way.z) * RadToDeg;
-  float toBow = SignedDegrees(ship.Ship_RotationCurr360 + 180 - toRing);
-  bool isInLine = std::abs(toBow) < inLine || std::abs(toBow) > 180 - inLine;
-  float side = isInLine ? SignedDegrees(rig.Rot_Z - toRing) : toBow;
-  float away = rig.Zoom + rig.StandOff, distance = std::max(way.Length(), 0.1f);
+  const V_camera& rig = *V_camera::CurCamera;
+  float away = rig.Zoom + rig.StandOff;
+  float distance = std::max((ring - B_Core::MyShip->Owner().Position()).Length(), 0.1f);
   float aside = besideMasts + std::asin(std::min(std::sin(besideMasts) * away / distance, 1.0f));
-  V_camera::LookPast(ring, std::copysign(std::min(aside, mostAside), side));
+  V_camera::LookPast(ring, std::min(aside, mostAside));
 }
 
 void KeepEnemyInView() {

@@ -149,7 +149,6 @@ void NewControlling::Fields(FieldList& f) {
   f.Operation("Zoom_Btn_Act", &NewControlling::Zoom_Btn_Act);
   f.Operation("SetZoom", &NewControlling::SetZoom);
   f.Operation("LinkToIt", &NewControlling::LinkToIt);
-  f.Operation("WatchOpponent", &NewControlling::WatchOpponent);
   f.Operation("AfterBoardRepair", &NewControlling::AfterBoardRepair);
   f.Operation("AfterBoardTeam", &NewControlling::AfterBoardTeam);
   f.Operation("AfterBoarTrophyShip", &NewControlling::AfterBoarTrophyShip);

@@ -13,6 +13,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/aim.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
 
@@ -85,6 +86,19 @@ int LinkAfter(int link, const Lineup& before, const Lineup& now) {
   return place < Entries ? place : -1;
 }
 
+// She has turned her own stern to him, or has had enough.
+bool SailsAway(const Ship& enemy, const Ship& ship) {
+  constexpr float crawl = 0.05f;
+  bool isAstern = enemy.Owner().ToLocal(ship.Owner().Position()).z > 0;
+  return enemy.ESC_SURREND || (enemy.Speed > crawl && isAstern);
+}
+
+bool TurnsToward(const Ship& ship, const Vec3& place) {
+  constexpr float clearly = 0.3f;
+  bool isLeft = ship.Owner().ToLocal(place).x > 0;
+  return isLeft ? ship.Ship_RotationChange < -clearly : ship.Ship_RotationChange > clearly;
+}
+
 // Once she runs, she does so until the other one is nearly abeam.
 bool ShowsSternTo(const Ship& ship, const Ship& enemy, bool wasRunning) {
   constexpr float astern = 140, abeam = 115, crawl = 0.05f;
@@ -119,10 +133,14 @@ void NewControlling::ChooseOpponent() {
 
 bool NewControlling::IsRunning() const { return runningFor > LongRun; }
 
-// Unless the player himself has chosen to look back.
+// Unless the player himself has chosen to look back. Nobody runs from a ship that sails away or lies there to
+// be boarded, nor while he turns toward her.
 void NewControlling::LookAheadWhenRunning() {
   bool wasRunning = IsRunning(), mayTurn = Opponent && SavesManager::Instance->Settings().cameraFollow;
-  bool isRunning = mayTurn && ShowsSternTo(*B_Core::MyShip, *Opponent, wasRunning);
+  bool isRunning = mayTurn && !BoardingRing::IsShown(*Opponent) &&
+                   (wasRunning || !SailsAway(*Opponent, *B_Core::MyShip)) &&
+                   ShowsSternTo(*B_Core::MyShip, *Opponent, wasRunning) &&
+                   !TurnsToward(*B_Core::MyShip, Opponent->Owner().Position());
   runningFor = isRunning ? runningFor + Time::Frame() : 0;
   if (wasRunning && !isRunning && LinkIt < 0) WatchOpponent();
   if (!wasRunning && IsRunning() && LinkIt >= 0 && InView() != chosen) ShowEye(-1);

@@ -27,6 +27,7 @@
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/ship_report.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/introductions.h"
@@ -150,7 +151,9 @@ void Events::AwaitFight(const ScriptTurn& turn) {
     return;
   }
   int hours = step.param_int[1];
-  if (IsRoomFor(FightBAR.Count())) FightBAR.push_back(std::make_shared<FightOffer>(eve, ex, hours, hours));
+  if (!IsRoomFor(FightBAR.Count())) return;
+  FightBAR.push_back(
+      std::make_shared<FightOffer>(eve, ex, hours, hours, EventShipSpawner::DrawForCrew(step)));
 }
 
 // Somebody sails the captain's own ship.
@@ -226,7 +229,7 @@ void Events::FightBarActAuto(int index) {
   const std::shared_ptr<FightOffer> offer = FightBAR[index];
   DisableAllFightBars();
   ++SavesManager::Profile()->analitics.battlesAutoCount;
-  EventShipSpawner::AutoFight(*offer->event, offer->step);
+  EventShipSpawner::AutoFight(*offer->event, offer->step, offer->enemies);
 }
 
 bool Events::TakeFight() {
@@ -259,12 +262,15 @@ static void WarnWhoHasToBoard(const std::shared_ptr<NewEvent>& fight) {
     return StillFights(ship) && std::min(V_math::Share(ship->case_HP, ship->Max_HP_case),
                                          V_math::Share(ship->team_HP, ship->Max_HP_team)) < littleLeft;
   };
-  if (std::ranges::none_of(AllShips(), isNearlyLost)) return;
+  List<Ref<ShipState>> ships = AllShips();
+  auto prize = std::ranges::find_if(ships, isNearlyLost);
+  if (prize == ships.end()) return;
   toldToSpareHer = fight;
-  V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/swords"),
-                       .HideTime = 8,
-                       .text = V_Localization::GetTextLang("task_spare_her"),
-                       .ColorRed = true});
+  V_Notify::AddNotify(
+      {.view = Assets::Load<Sprite>("icons/swords"),
+       .HideTime = 8,
+       .text = FillPlaceholder(V_Localization::GetTextLang("task_spare_her"), 0, ShipReport::NameOf(**prize)),
+       .ColorRed = true});
 }
 
 void Events::WatchFight() {

@@ -3,14 +3,18 @@
 #include <memory>
 #include <optional>
 
+#include "engine/base/list.h"
+
 struct NewEvent;
+struct ShipParams;
 
 // A fight that a script offers on the chart. It stands until the captain takes it, leaves it to his crew, or
 // has sailed on for too long.
 struct FightOffer {
   std::shared_ptr<NewEvent> event;
-  int step = 0;                  // of the script
-  int hours = 0, hoursLeft = 0;  // for which it stands; 0 is for ever
+  int step = 0;                       // of the script
+  int hours = 0, hoursLeft = 0;       // for which it stands; 0 is for ever
+  List<const ShipParams*> enemies{};  // whom the crew would meet
 
   int Faction() const;
   // That fights the first one too.

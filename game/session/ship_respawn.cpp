@@ -13,6 +13,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/crew_morale.h"
 #include "game/ships/defeat_cost.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/helm_state.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
@@ -70,6 +71,8 @@ void Ship::PlayerRespawn() {
   DefeatCost& cost =
       DefeatCost::last = {.crew = B_Core::MyShip->team_HP < 1, .chests = ForfeitFloatingLoot()};
   NewGlobalMap::AnyMapMovement = NewGlobalMap::AllowSpounLoot = true;
+  // Or the men of his next ship would pay for the blow that has sunk this one.
+  FittedShip::DamageAccumC = FittedShip::DamageAccumP = 0;
 
   B_Core::MyShip->WasDestroyed = true;
   bool isLostToGhost = std::exchange(B_Core::MyShip->isLostBattleWithGhost, false);

@@ -45,7 +45,7 @@ void PayDamageInMen() {
   SaveDataProfile& profile = FittedShip::Profile();
   bool isBeginner = !profile.tutorialFinished || Introductions::AwaitsFirstVictory();
   int stamina = isBeginner ? 8 : 4;
-  for (const Station& station : Stations)
+  for (const Station& station : Stations) {
     for (int rank = 1; rank <= station.grief.Count(); ++rank) {
       const Tovar& man = *TowarListLoad::TeamRank(station.men, rank);
       int cost = man.*station.toughness * stamina;
@@ -54,4 +54,8 @@ void PayDamageInMen() {
       station.unpaidDamage -= cost;
       Mourn(profile, man, rank, station.grief[rank - 1]);
     }
+    // Nobody who comes aboard later pays for it.
+    bool isDeserted = profile.GetTowarCountTypeUNIVERSAL(station.men, SaveDataProfile::Hold) == 0;
+    if (isDeserted) station.unpaidDamage = 0;
+  }
 }

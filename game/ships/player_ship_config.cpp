@@ -194,7 +194,7 @@ void PlayerShipConfig::Fields(FieldList& f) {
   f.Game("Base_DefCase", &R::Base_DefCase).Within(-30, 30);
   f.Game("Base_DefTeam", &R::Base_DefTeam).Within(-30, 30);
   f.Game("Base_DefParu", &R::Base_DefParu).Within(-30, 30);
-  f.Game("Max_HP_case", &R::Max_HP_case).Within(1, 20'000);
+  f.Game("Max_HP_case", &R::Max_HP_case).Within(1, 30'000);
   f.Game("Max_HP_parus", &R::Max_HP_parus).Within(1, 20'000);
   f.Game("Max_HP_team", &R::Max_HP_team).Within(1, 20'000);
 }

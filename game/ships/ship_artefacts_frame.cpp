@@ -168,9 +168,7 @@ void OfferBoarding(Ship& ship) {
   Ref<Ship> other = ship.is_Me ? ship.NearestEnemyShip : B_Core::MyShip;
   if (!other || !MayBeBoarded(ship)) return ship.HideBoardingAreas();
   // He has heard of it once he has seen a ring: she may go down in the very moment in which it appears.
-  bool isSeen = BoardingRing::IsShown(ship);
-  if (isSeen) Introductions::Meet(Topic::Boarding);
-  if (!Introductions::MayTell(Topic::Boarding)) return ship.HideBoardingAreas();
+  if (BoardingRing::IsShown(ship)) Introductions::Meet(Topic::Boarding);
   auto distance = [from = other->Owner().Position()](const Ref<Object>& area) {
     return V_math::FindDistance3D_opt(area->Position(), from);
   };
@@ -178,8 +176,6 @@ void OfferBoarding(Ship& ship) {
   float toFirst = distance(ship.BoardingArea1), toSecond = distance(ship.BoardingArea2);
   if (ship.BoardingArea1->IsActive()) toFirst *= muchNearer;
   if (ship.BoardingArea2->IsActive()) toSecond *= muchNearer;
-  // A ring has just appeared: that is enough to look at.
-  if (!isSeen) Introductions::PutOff();
   ship.BoardingArea1->SetActive(toFirst <= toSecond);
   ship.BoardingArea2->SetActive(toFirst > toSecond);
 }

@@ -108,7 +108,7 @@ bool IsShotWanting(const Ship& mine, const Ship& enemy) {
 // As if that were enough to board her.
 bool IsAlongsideSoundShip(const Ship& mine, const Ship& enemy) {
   constexpr float near = 1.5f;
-  bool isSound = !enemy.IsTower && !BoardingRing::IsShown(enemy);
+  bool isSound = !enemy.IsTower && !enemy.IsCaptains() && !BoardingRing::IsShown(enemy);
   return isSound && (enemy.Owner().Position() - mine.Owner().Position()).Length() < near;
 }
 
@@ -143,25 +143,29 @@ Ref<Ship> CallerOfOctopus(const Ship& mine) {
   return caller == Ship::ShipsArray.end() ? nullptr : *caller;
 }
 
-// Whoever has lost her sails can neither run nor keep away. None while it is loaded, or nobody sells it.
-std::string HowToSlowHer() {
+// What to do about her sails, by where his chain shot is. `toBuy` leaves a market open; where nobody sells
+// it, he says nothing.
+std::string AboutChainShot(const char* loaded, const char* aboard, const char* toBuy) {
+  constexpr const char* chainShot[] = {"AmmoK01", "AmmoK02"};
   auto isLoaded = [](const char* kind) {
     return HelmState::SelectedAmunition && HelmState::SelectedAmunition->_ID == kind;
   };
   auto isAboard = [](const char* kind) {
     return SavesManager::Profile()->GetTowarCountUNIVERSAL(kind, SaveDataProfile::Hold) > 0;
   };
-  constexpr const char* chainShot[] = {"AmmoK01", "AmmoK02"};
-  if (std::ranges::any_of(chainShot, isLoaded)) return {};
-  if (std::ranges::any_of(chainShot, isAboard)) return Words("mate_chain_shot");
+  if (std::ranges::any_of(chainShot, isLoaded)) return *loaded ? Words(loaded) : "";
+  if (std::ranges::any_of(chainShot, isAboard)) return Words(aboard);
   std::string market = NearestTown::With(NearestTown::Market);
-  return market.empty() ? "" : TellOf("mate_lacks_chain_shot", market);
+  return market.empty() ? "" : TellOf(toBuy, market);
 }
+
+// Whoever has lost her sails can neither run nor keep away.
+std::string HowToSlowHer() { return AboutChainShot("", "mate_chain_shot", "mate_lacks_chain_shot"); }
 
 // That is enough to learn for the moment.
 std::string WhatBoardingTakes() {
   Introductions::PutOff();
-  return Words("mate_before_boarding");
+  return AboutChainShot("mate_boarding_loaded", "mate_before_boarding", "mate_boarding_lacks");
 }
 
 }  // namespace
@@ -173,9 +177,10 @@ bool FightAdvice::IsCircling() const {
 
 // She runs, or both sail in circles.
 std::string FightAdvice::HowToCatch(const Ship& enemy) {
-  constexpr float inRags = 0.25f;
+  constexpr float inRags = 0.25f, nearlySunk = 0.2f;
   bool isCaught = enemy.IsTower || BoardingRing::IsShown(enemy) || IsAiming(*B_Core::MyShip) ||
-                  V_math::Share(enemy.parus_HP, enemy.Max_HP_parus) < inRags;
+                  V_math::Share(enemy.parus_HP, enemy.Max_HP_parus) < inRags ||
+                  V_math::Share(enemy.case_HP, enemy.Max_HP_case) < nearlySunk;
   bool getsAway = !isCaught && (IsCircling() || (enemy.ESC_SURREND && IsNewcomer()));
   return ofChainShot.IsDueSince(getsAway) ? HowToSlowHer() : "";
 }
@@ -185,6 +190,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   constexpr int longEnough = 8;  // quarters of a second
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
   if (enemy.Artef_Shld > 0 && ofShield.IsDue()) return Words("mate_shield");
+  if (ofNoPrize.IsDueSince(enemy.IsCaptains() && enemy.debuf_P_freez)) return Words("mate_no_prize");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
   if (IsNewcomer() && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
   bool lacksGunners = given == FightOrder::Load && Readiness::IsShortOfGunners();
@@ -241,7 +247,7 @@ void FightAdvice::Rest() {
   ++quartersOfVolley;
   LandAhead::Advise(LandAhead::None);
   given = FightOrder::None;
-  ofOctopus = ofDiving = ofChainShot = ofGunners = {24};
+  ofOctopus = ofDiving = ofChainShot = ofGunners = ofNoPrize = {24};
   ofPrize = {32};
   ofCaller.clear();
   quartersInVain = 0;
@@ -252,21 +258,27 @@ std::string FightAdvice::Next(const Ship& enemy) {
   quartersInVain += IsShotWanting(mine, enemy);
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
-  // Only a ship with a ring has a deck to fight on.
-  bool isBoardingDue =
-      BoardingRing::IsShown(enemy) && (IsNewToBoarding() || BoardingCrews::WouldBeat(mine, enemy));
+  // Only a ship with a ring has a deck to fight on. Without shot nothing else is left to do.
+  bool isBoardingDue = BoardingRing::IsShown(enemy) &&
+                       (IsNewToBoarding() || Readiness::Shot() == 0 || BoardingCrews::WouldBeat(mine, enemy));
   if (isBoardingDue) return Words(HowToBoard(mine, enemy));
   bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");
   if (enemy.ESC_SURREND) return BoardingRing::IsShown(enemy) ? "" : Words("mate_runaway");
   const Ship& meant = OrdersInFight::WhomToFireAt(mine, enemy);
   given = OrdersInFight::Next(mine, meant, given);
+  // Nobody turns away from a prize that waits for him.
+  if (OrdersInFight::IsCourse(given) && BoardingRing::IsShown(meant)) {
+    given = FightOrder::None;
+    return MayNeedHelpWith(meant) || IsCircling() ? Words(HowToBoard(mine, meant)) : "";
+  }
   bool isOfMoment = given == FightOrder::Fire || given == FightOrder::Finish;
   if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;
   std::string volley = HowVolleyWent();
   if (!volley.empty() && (given == FightOrder::Load || !MayNeedHelpWith(enemy))) return volley;
   // Whoever knows how it is done hears it again once both sail in circles.
-  bool mustHear = MayNeedHelpWith(enemy) || IsCircling() || given == FightOrder::Flee;
+  bool mustHear =
+      MayNeedHelpWith(enemy) || IsCircling() || given == FightOrder::Flee || given == FightOrder::Stand;
   if (!mustHear || OnlySailsPast(mine, meant)) return {};
   if (Wavers()) given = FightOrder::None;
   if (given == FightOrder::None || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};

@@ -34,6 +34,7 @@ struct OrderRow {
 constexpr OrderRow Orders[] = {
     {None, "", About::Enemy},
     {Flee, "mate_must_flee", About::OwnShip},
+    {Stand, "mate_must_stand", About::OwnShip},
     {SetSail, "mate_set_sail", About::OwnShip},
     {Load, "mate_loading", About::OwnShip},
     {Aim, "mate_aiming", About::Enemy},
@@ -59,11 +60,13 @@ FightOrder Turn(Side side, FightOrder toLeft, FightOrder toRight) {
 
 struct Way {
   float bearing, distance;
+  float clear;  // so much of it has to be open water
 };
 
 Way WayTo(const Ship& mine, const Ship& enemy) {
   Vec3 way = mine.Owner().ToLocal(enemy.Owner().Position());
-  return {std::atan2(-way.x, -way.z) * RadToDeg, way.Length()};
+  constexpr float beforeHer = 3;
+  return {std::atan2(-way.x, -way.z) * RadToDeg, way.Length(), way.Length() - beforeHer};
 }
 
 bool LeadsUnderBlow(const Ship& mine, float bearing, float room) {
@@ -99,20 +102,21 @@ float RangeAgainst(const Ship& mine, const Ship& enemy) {
   return enemy.Get<Octopus_kraken>() ? std::min(reach, std::sqrt(Octopus_kraken::Reach)) : reach;
 }
 
-// By how much she turns toward her, or past what lies between; none where she cannot get by.
+// By how much she turns toward her, or past what lies between; none where she cannot get by. More than half a
+// circle leads to the side on which the enemy lies.
 std::optional<float> CourseTo(const Ship& mine, float bearing, float room) {
   for (float aside = 0; aside <= 90; aside += 15)
-    for (float course : {SignedDegrees(bearing - aside), SignedDegrees(bearing + aside)})
+    for (float course : {bearing - aside, bearing + aside})
       if (IsFree(mine, course, room)) return course;
   return {};
 }
 
 FightOrder HowToCloseIn(const Ship& mine, Way way, FightOrder given) {
-  constexpr float beforeHer = 3, sight = 12, early = 1.3f, astern = 150;
-  float room = std::max(std::min(way.distance - beforeHer, sight), early * RoomToTurnAway(mine));
+  constexpr float sight = 12, early = 1.3f, astern = 150;
+  float room = std::max(std::min(way.clear, sight), early * RoomToTurnAway(mine));
   std::optional<float> course = CourseTo(mine, way.bearing, room);
   if (!course) return {};
-  float ahead = given == CloseIn ? 40 : 25, turn = std::abs(*course);
+  float ahead = given == CloseIn ? 40 : 25, turn = std::abs(SignedDegrees(*course));
   if (turn < ahead && IsFree(mine, 0, room)) return CloseIn;
   Side told = ClosesIn(given) ? RowOf(given).side : Nowhere;
   bool isOnHerWay = turn > astern && told != Nowhere && IsFree(mine, static_cast<float>(told) * turn, room);
@@ -176,7 +180,7 @@ const Ship& OrdersInFight::WhomToFireAt(const Ship& mine, const Ship& enemy) {
 }
 
 FightOrder OrdersInFight::Next(const Ship& mine, const Ship& enemy, FightOrder given) {
-  if (Readiness::Shot() == 0) return Flee;
+  if (Readiness::Shot() == 0) return mine.debuf_P_freez ? Stand : Flee;
   for (const Broadside* side : {&mine.left, &mine.right})
     if (IsLoaded(*side) && side->AimedAt() == &enemy) return HowToAim(*side);
   if (mine.Ship_TargetSpeed == 0) return SetSail;
@@ -186,7 +190,11 @@ FightOrder OrdersInFight::Next(const Ship& mine, const Ship& enemy, FightOrder g
   // Below the water it waits for whoever comes quite near.
   if (!enemy.canBeTargeted) return HowToCloseIn(mine, way, given);
   bool isFar = way.distance > reach * (ClosesIn(given) ? 0.85f : 0.95f);
-  return isFar && reach > 0 ? HowToCloseIn(mine, way, given) : HowToTurn(mine, way, given);
+  if (!isFar || reach <= 0) return HowToTurn(mine, way, given);
+  // A tower stands on land: that begins before it.
+  constexpr float wellInReach = 0.8f;
+  if (enemy.IsTower) way.clear = way.distance - wellInReach * reach;
+  return HowToCloseIn(mine, way, given);
 }
 
 std::string_view OrdersInFight::WordsFor(const Broadside& volley) {

@@ -9,6 +9,7 @@ struct Broadside;
 enum class FightOrder {
   None,
   Flee,
+  Stand,
   SetSail,
   Load,
   Aim,

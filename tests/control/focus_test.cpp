@@ -107,6 +107,7 @@ TEST_F(Focus, WhoeverRunsFromHerSeesHisWayUnlessHeLooksBackHimself) {
   auto sailWithHer = [&](float ahead, int seconds) {
     for (int frame = 0; frame < 60 * seconds; ++frame) {
       hunter->Owner().SetPosition(Mine().Owner().ToWorld(-Forward * ahead));
+      hunter->Owner().SetRotation(Mine().Owner().Rotation());
       Frames(1);
     }
   };

@@ -76,6 +76,7 @@ TEST_F(Watch, GoesOnFightingWhoHasOnlyDriftedApart) {
   auto astern = [] { return Mine().Owner().Position() + Mine().Owner().ForwardAxis() * 24; };
   EXPECT_TRUE(isFoughtAt(astern()));
   for (int i = 0; i < 12; ++i) {
+    enemy->Owner().SetRotation(Mine().Owner().Rotation());
     Frames(30);
     isFoughtAt(astern());
   }

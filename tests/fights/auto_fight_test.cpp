@@ -64,8 +64,9 @@ TEST_F(AutoFight, CostsWhatItsKindAndOutcomeSay) {
     Mend();
     MyShip()->case_HP = one.hull;
     int kills = Kills();
-    float told = EventShipSpawner::ForecastOfAutoFight(*one.fight, 0).hull;
-    Fight(one.fight);
+    auto enemies = EventShipSpawner::DrawForCrew(one.fight->SCR[0]);
+    float told = EventShipSpawner::ForecastOfAutoFight(*one.fight, 0, enemies).hull;
+    EventShipSpawner::AutoFight(*one.fight, 0, enemies);
     EXPECT_EQ(Pools(), one.left);
     EXPECT_NEAR(told * 1000, std::max(one.hull - one.left[0], 0), 1);
     EXPECT_EQ(Kills() - kills, one.kills);

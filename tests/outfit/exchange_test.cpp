@@ -184,7 +184,7 @@ TEST_F(ShipExchange, InATownMenWithoutABerthWaitInTheWarehouseAsBoarders) {
     EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold), aboard) << id;
     EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(id, Warehouse), ashore) << id;
   }
-  EXPECT_EQ(MaxHP(), (Points{370, 590}));
+  EXPECT_EQ(MaxHP(), (Points{370, 515}));
   EXPECT_EQ(HP(), MaxHP());
   EXPECT_TRUE(ConfigPanel::Singleton->AvailableTeamProblems[0]->IsActive());
 

@@ -48,11 +48,11 @@ TEST_F(ShipNumbers, FollowEquipmentAndCrewAtOnce) {
   Profile().AddTovarUNIVERSAL(Goods("TC_5")._SysIndex, 9, Warehouse, false, false);
   Stow("TW_1", 1);
   Equip(53, "Off_P_2");
-  EXPECT_EQ(HP(), (Points{398, 730}));
+  EXPECT_EQ(HP(), (Points{414, 730}));
   EXPECT_EQ(Mine().Max_HP_team, 308);
   EXPECT_EQ(ConfigPanel::__TeamXP_pars, 70);
   EXPECT_EQ(ConfigPanel::Efective_Case, 1.2f);
-  EXPECT_EQ(ConfigPanel::Singleton->___info_SHIP_HP->Text(), "74%");
+  EXPECT_EQ(ConfigPanel::Singleton->___info_SHIP_HP->Text(), "73%");
 }
 
 TEST_F(ShipNumbers, GrowWithSkillsAndTotems) {
@@ -91,7 +91,7 @@ TEST_F(ShipNumbers, OfAShipWithNothingInItsSlotsDivideNobodyByZero) {
 TEST_F(ShipNumbers, KeepTheCrewsEfficiencyAtSeaUnlessAskedInDepth) {
   Stow("TP_5", 3);
   ConfigPanel::CalculateShipParametrs(false, true);
-  EXPECT_EQ(Mine().Max_HP_parus, 572);
+  EXPECT_EQ(Mine().Max_HP_parus, 587);
   EXPECT_NEAR(ConfigPanel::Efective_Parus, 1, 0.01);
   Compute();
   EXPECT_EQ(ConfigPanel::Efective_Parus, 1.2f);

@@ -139,6 +139,20 @@ TEST_F(Damage, HullCostsGunnersAndSailsCostSailors) {
   }
 }
 
+TEST_F(Damage, NobodyFallsForBlowsFromBeforeHisTime) {
+  MakeMenFrail();
+  Profile().tutorialFinished = true;
+  auto man = [](char rank, int count) {
+    std::string id = std::string("TC_") + rank;
+    Profile().AddTovarUNIVERSAL(Goods(id), count - InHold(id), 0, false, false);
+  };
+  for (char rank = '1'; rank <= '5'; ++rank) man(rank, 0);
+  Hit(Me(), {300, 0, 0});
+  for (char rank = '1'; rank <= '5'; ++rank) man(rank, 1);
+  Hit(Me(), {1, 0, 0});
+  for (char rank = '1'; rank <= '5'; ++rank) EXPECT_EQ(InHold(std::string("TC_") + rank), 1) << rank;
+}
+
 TEST_F(Damage, TheSurgeonSavesMoreOfTheFallen) {
   MakeMenFrail();
   for (auto [skill, saved] : {std::pair{0, 49}, {4, 79}}) {

@@ -6,6 +6,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/ship.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
 #include "tests/ships/fleet_test.h"
 
@@ -75,4 +76,30 @@ TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotHowToCatchHer) {
   EXPECT_FALSE(V_Message::singletone->IsOpened());
   keepOff(12);
   EXPECT_TRUE(V_Message::singletone->IsOpened()) << "shall the men help?";
+}
+
+TEST_F(MatesAdviceTest, SpeaksOfChainShotByWhereItIs) {
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Profile().statistics.kills = 100;
+  Introductions::Meet(Topic::Boarding);
+  const struct {
+    const char* loaded;
+    const char* sold;  // before
+    const char* words;
+  } cases[] = {{"AmmoB02", "", "mate_before_boarding"},
+               {"AmmoK02", "", "mate_boarding_loaded"},
+               {"AmmoB02", "AmmoK02", "mate_boarding_lacks"}};
+  Ref<Ship> enemy = Spawn(105, 5);
+  auto lieAlongside = [&] { enemy->Owner().SetPosition(Beside(0, -1.2f)); };
+  for (int i = 0; i < 2; ++i) {
+    lieAlongside();
+    Seconds(1);
+  }
+  for (auto [loaded, sold, words] : cases) {
+    if (*sold) Lose(sold);
+    int kind = TowarListLoad::singletone->GetTypeByID(loaded);
+    HelmState::SelectedAmunition = &TowarListLoad::singletone->Tovars[kind];
+    lieAlongside();
+    EXPECT_TRUE(Says(words)) << World::First<MatesAdvice>()->Advice->Text();
+  }
 }

@@ -1,5 +1,6 @@
 #include "game/tutorial/orders_in_fight.h"
 
+#include "game/catalogue/towar_list_load.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
@@ -58,12 +59,32 @@ TEST_F(OrdersInFightTest, StandForAsLongAsTheyAreRight) {
   EXPECT_EQ(Order(0.1f, 0.6f), CloseIn) << "it only comes up for whoever is near";
 }
 
+TEST_F(OrdersInFightTest, SendNobodyAwayWhoCannotSail) {
+  for (const char* id : {"AmmoB02", "AmmoK02", "AmmoS02"})
+    Profile().DecTowarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(id),
+                                Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold),
+                                SaveDataProfile::Hold);
+  EXPECT_EQ(Order(0, 2), Flee);
+  Me().debuf_P_freez = true;
+  EXPECT_EQ(Order(0, 2), Stand);
+}
+
 TEST_F(OrdersInFightTest, LeadOntoNoLand) {
   EXPECT_EQ(Order(0.4f, 0.6f), TurnRight);
   PutIslet(Beside(-2.5f, -2.5f));
   EXPECT_EQ(Order(0.4f, 0.6f), TurnLeft);
   PutIslet(Beside(2.5f, -2.5f));
   EXPECT_EQ(Order(0.4f, 0.6f), None);
+}
+
+TEST_F(OrdersInFightTest, LeadTowardATowerByTheSideOnWhichItStands) {
+  foe->IsTower = true;
+  float reach = Me().left.Telegraph_->Radius;
+  for (int side : {-1, 1}) {
+    Ref<Object> island = PutIslet(Beside(static_cast<float>(side) * (1.5f * reach), 0));
+    EXPECT_EQ(Order(static_cast<float>(side) * 1.5f, 0), side > 0 ? CloseLeft : CloseRight);
+    World::DestroyNow(island);
+  }
 }
 
 TEST_F(OrdersInFightTest, LeadPastWhatLiesBeforeTheEnemy) {

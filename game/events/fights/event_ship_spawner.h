@@ -10,6 +10,7 @@
 class ShipState;
 struct Loot;
 struct PlayerShipConfig;
+struct ShipParams;
 struct WaterFightTasks;
 
 // Makes a fight of a script's step. The step names a strength and one or two factions, of which a squadron is
@@ -37,15 +38,21 @@ class EventShipSpawner {
   // Beasts rise near the player. There may be no script that has sent them.
   static void SendBeasts(const std::shared_ptr<NewEvent>& event, std::string_view classId, int count = 1);
 
+  // Classes of ships.
+  using Enemies = List<const ShipParams*>;
+
   // Settles it without sailing, and answers the step (event_ship_spawner_auto.cpp). With balls enough aboard
   // a ship is beaten and plundered; either way it costs hull, sails and men.
+  static void AutoFight(NewEvent& localEVE, int localEx, const Enemies& enemies);
   static void AutoFight(NewEvent& localEVE, int localEx);
-  // About what that would cost the crew. Who comes is only drawn when it begins.
+  // Who comes then: whoever has been told what it costs meets just these.
+  static Enemies DrawForCrew(const CMD& fight);
+  // About what that would cost the crew.
   struct Forecast {
     int balls = 0;
     float hull = 0;  // a share of what she holds when she is whole
   };
-  static Forecast ForecastOfAutoFight(const NewEvent& event, int step);
+  static Forecast ForecastOfAutoFight(const NewEvent& event, int step, const Enemies& enemies);
 
   // A class as beginners meet it.
   static ShipParams DecreaseShipParams(const ShipParams& params);
@@ -60,8 +67,6 @@ class EventShipSpawner {
     return GroupsFor(step, meeting, Squadron::DrawShare());
   }
   static bool IsBeginner();
-  // As they would come on most days.
-  static List<ShipParams> UsualEnemies(const CMD& fight);
   // What all ships of a fight carry that does not list them; none for what their classes do.
   static const Loot* CargoOf(const CMD& step);
   // None, and a line in the log, when the catalogue has no such class.

@@ -109,7 +109,7 @@ class EventShipSpawner::PaperFight {
  public:
   PaperFight(NewEvent& event, bool isListed) : event(event), isListed(isListed) {}
 
-  void MeetMustered(const CMD& step);
+  void MeetMustered(const CMD& step, const Enemies& enemies);
   void MeetListed(const CMD& step);
   void PayExperience() const;
   void TellHowItWent() const;
@@ -126,15 +126,9 @@ class EventShipSpawner::PaperFight {
   bool isLost = false;  // to one of them at least
 };
 
-void EventShipSpawner::PaperFight::MeetMustered(const CMD& step) {
-  using namespace Squadron;
-  const List<ShipParams>& catalogue = ShipListLoader::SingletoneEnemy->ShipParams;
-  for (const Group& group : DrawGroups(step, Meeting::LeftToCrew)) {
-    if (group.IsAlly()) continue;
-    for (const Member& one : Muster(catalogue, group, DrawPools(Pool::Whole)))
-      Meet(IsBeginner() ? DecreaseShipParams(*one.params) : *one.params,
-           CargoOf(step) ? CargoOf(step) : one.params->ShipLoot);
-  }
+void EventShipSpawner::PaperFight::MeetMustered(const CMD& step, const Enemies& enemies) {
+  for (const ShipParams* enemy : enemies)
+    Meet(IsBeginner() ? DecreaseShipParams(*enemy) : *enemy, CargoOf(step) ? CargoOf(step) : enemy->ShipLoot);
 }
 
 void EventShipSpawner::PaperFight::MeetListed(const CMD& step) {
@@ -195,30 +189,31 @@ void EventShipSpawner::PaperFight::TellHowItWent() const {
                        .ColorGreen = !isLost});
 }
 
-List<ShipParams> EventShipSpawner::UsualEnemies(const CMD& fight) {
+EventShipSpawner::Enemies EventShipSpawner::DrawForCrew(const CMD& fight) {
   using namespace Squadron;
-  List<ShipParams> enemies;
-  for (int i = 0; i < fight.param_int_extra1.Count(); ++i)
-    if (fight.param_int_extra1[i] > 0 && fight.param_ship[i]) enemies.push_back(*fight.param_ship[i]);
-  if (!fight.param_int_extra1.empty()) return enemies;
-
-  constexpr float usualShare = 0.35f;
-  constexpr Pools surePlaces{Pool::Whole, Pool::Whole, Pool::None, Pool::None};
-  for (const Group& group : GroupsFor(fight, Meeting::LeftToCrew, usualShare)) {
+  Enemies enemies;
+  if (!fight.param_int_extra1.empty()) {
+    for (int i = 0; i < fight.param_int_extra1.Count(); ++i)
+      if (fight.param_int_extra1[i] > 0 && fight.param_ship[i]) enemies.push_back(fight.param_ship[i]);
+    return enemies;
+  }
+  for (const Group& group : DrawGroups(fight, Meeting::LeftToCrew)) {
     if (group.IsAlly()) continue;
-    for (const Member& one : Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, surePlaces))
-      enemies.push_back(IsBeginner() ? DecreaseShipParams(*one.params) : *one.params);
+    for (const Member& one :
+         Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, DrawPools(Pool::Whole)))
+      enemies.push_back(one.params);
   }
   return enemies;
 }
 
-EventShipSpawner::Forecast EventShipSpawner::ForecastOfAutoFight(const NewEvent& event, int step) {
-  const CMD& fight = event.SCR[step];
-  const Tolls& tolls = fight.param_int_extra1.empty() ? OfMustered : OfListed;
+EventShipSpawner::Forecast EventShipSpawner::ForecastOfAutoFight(const NewEvent& event, int step,
+                                                                 const Enemies& enemies) {
+  bool isListed = !event.SCR[step].param_int_extra1.empty();
+  const Tolls& tolls = isListed ? OfListed : OfMustered;
   Forecast forecast;
   int aboard = BallsAboard();
-  for (const ShipParams& enemy : UsualEnemies(fight)) {
-    int needed = BallsFor(enemy);
+  for (const ShipParams* enemy : enemies) {
+    int needed = BallsFor(isListed || !IsBeginner() ? *enemy : DecreaseShipParams(*enemy));
     bool isBeaten = needed <= aboard;
     if (isBeaten) aboard -= needed;
     forecast.balls += needed;
@@ -230,12 +225,16 @@ EventShipSpawner::Forecast EventShipSpawner::ForecastOfAutoFight(const NewEvent&
 }
 
 void EventShipSpawner::AutoFight(NewEvent& localEVE, int localEx) {
+  AutoFight(localEVE, localEx, DrawForCrew(localEVE.SCR[localEx]));
+}
+
+void EventShipSpawner::AutoFight(NewEvent& localEVE, int localEx, const Enemies& enemies) {
   const CMD& step = localEVE.SCR[localEx];
   bool isListed = !step.param_int_extra1.empty();
   FightCounters::Forget(localEVE);
   PaperFight fight(localEVE, isListed);
   ShakeAndThunder();
-  isListed ? fight.MeetListed(step) : fight.MeetMustered(step);
+  isListed ? fight.MeetListed(step) : fight.MeetMustered(step, enemies);
   fight.TellHowItWent();
 
   // What has not cost a man by now is forgotten.

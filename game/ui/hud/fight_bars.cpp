@@ -126,10 +126,10 @@ void FightBar::TellCosts() const {
   auto roundedUp = [](float number) {
     return ToText(static_cast<int>(roundTo * std::ceil(number / roundTo)));
   };
-  auto [balls, hull] = EventShipSpawner::ForecastOfAutoFight(*offer->event, offer->step);
+  auto [balls, hull] = EventShipSpawner::ForecastOfAutoFight(*offer->event, offer->step, offer->enemies);
   std::string words = V_Localization::GetTextLang("offer_crew_costs");
   words = FillPlaceholder(words, 0, roundedUp(static_cast<float>(balls)));
-  words = FillPlaceholder(words, 1, roundedUp(100 * hull));
+  words = FillPlaceholder(words, 1, roundedUp(std::round(100 * hull)));
   Costs->SetText(ReplaceAll(words, "#", "\n"));
 }
 

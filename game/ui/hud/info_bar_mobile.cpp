@@ -8,6 +8,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/v_math.h"
 #include "game/crew/team_managment_new.h"
@@ -29,10 +30,18 @@ void KeepWithinMaxima(ShipState& ship) {
   if (isStoredTooHigh) ship.StoreHP();
 }
 
-void ShowPool(Slider& bar, Label& number, int points, int most) {
-  if (!bar.Get<PoolGauge>()->Note(points, most)) return;
-  bar.SetValue(V_math::Share(points, most));
+// The bar has room for what she held with all her men; without some of them she holds less.
+void ShowPool(Slider& bar, Label& number, int points, int most, int withAllMen) {
+  bar.Get<PoolGauge>()->ShowMissingMen(1 - V_math::Share(most, withAllMen));
+  if (!bar.Get<PoolGauge>()->Note(points, withAllMen)) return;
+  bar.SetValue(V_math::Share(points, withAllMen));
   number.SetText(ToText(points));
+}
+
+// What those would add whom the guns or the sails lack.
+int OfMissingMen(KOR_global::SlotType trade, int Tovar::*points, int experience, int needed) {
+  const Tovar& man = *TowarListLoad::TeamRank(trade, 1);
+  return std::max(needed - experience, 0) * man.*points / man._TeamXP;
 }
 
 }  // namespace
@@ -57,17 +66,21 @@ void InfoBarMobile::OnStep() {
   ShipState& ship = *MyShip();
   KeepWithinMaxima(ship);
   Danger->SetActive(NewControlling::EnemyInAGR && !ship.DEFEATED);
-  // With each man who falls in a fight she holds less: his share of the bar stays empty until it is over.
+  // Who falls in a fight is counted among the missing when it is over.
   auto room = [&](int before, int now) { return Danger->IsActive() ? std::max(before, now) : now; };
-  mostHull = room(mostHull, ship.Max_HP_case);
-  mostSails = room(mostSails, ship.Max_HP_parus);
-  ShowPool(*HP_case, *out_HP_case, ship.case_HP, mostHull);
-  ShowPool(*HP_paru, *out_HP_paru, ship.parus_HP, mostSails);
-  ShowPool(*HP_team, *out_HP_abor, ship.team_HP, WithFullCrew(ship.Max_HP_team));
+  using enum KOR_global::SlotType;
+  mostHull =
+      room(mostHull, ship.Max_HP_case + OfMissingMen(Team_Canon, &Tovar::_CaseHP, ConfigPanel::__TeamXP_case,
+                                                     ConfigPanel::__ReqEffect_case));
+  mostSails = room(mostSails,
+                   ship.Max_HP_parus + OfMissingMen(Team_Parus, &Tovar::_ParuHP, ConfigPanel::__TeamXP_pars,
+                                                    ConfigPanel::__ReqEffect_pars));
+  ShowPool(*HP_case, *out_HP_case, ship.case_HP, ship.Max_HP_case, mostHull);
+  ShowPool(*HP_paru, *out_HP_paru, ship.parus_HP, ship.Max_HP_parus, mostSails);
+  ShowPool(*HP_team, *out_HP_abor, ship.team_HP, ship.Max_HP_team, WithFullCrew(ship.Max_HP_team));
   ShowMorale();
 }
 
-// Whoever is missing leaves a part of the bar empty.
 int InfoBarMobile::WithFullCrew(int most) {
   int berths = ConfigPanel::__TeamMAX;
   std::pair crew{most, berths};

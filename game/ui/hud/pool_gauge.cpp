@@ -28,6 +28,7 @@ void PoolGauge::Fields(FieldList& f) {
   f.Content("Trail", &PoolGauge::Trail);
   f.Content("Loss", &PoolGauge::Loss);
   f.Content("Icon", &PoolGauge::Icon);
+  f.Content("Missing", &PoolGauge::Missing);
   f.Content("alarms", &PoolGauge::alarms);
 }
 
@@ -49,6 +50,10 @@ bool PoolGauge::Note(int points, int most) {
   notedPoints = points;
   notedMost = most;
   return true;
+}
+
+void PoolGauge::ShowMissingMen(float share) const {
+  if (Missing->Place().anchorMin.x != 1 - share) Missing->SetAnchors({1 - share, 0}, {1, 1});
 }
 
 float PoolGauge::Share() const { return V_math::Share(notedPoints, notedMost); }

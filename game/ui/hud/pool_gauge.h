@@ -5,6 +5,7 @@
 
 class Image;
 class Label;
+class UiRect;
 
 // Makes the bar of the hull, the sails or the crew hard to overlook. What is lost stays behind for a moment
 // as a bright strip, with its number beside it, and a bar that is nearly empty throbs.
@@ -13,10 +14,13 @@ class PoolGauge : public Component {
   Ref<Image> Trail;
   Ref<Label> Loss;
   Ref<Object> Icon;
+  Ref<UiRect> Missing;
   List<Ref<Image>> alarms;  // they light up
 
   // Whether that is news.
   bool Note(int points, int most);
+  // The end of the bar that no repair fills: so much of it is for men who are not there.
+  void ShowMissingMen(float share) const;
 
   static void Fields(FieldList& f);
   // What has happened while it was hidden is no blow.
