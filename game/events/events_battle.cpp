@@ -15,6 +15,7 @@
 #include "game/events/event_deep_sea.h"
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/events/fight_offer.h"
 #include "game/events/goals.h"
 #include "game/events/last_sight.h"
 #include "game/events/new_event.h"
@@ -129,7 +130,9 @@ const StepKinds Events::battles{
 };
 
 void Events::CallToBattle(const ScriptTurn& turn) {
-  if (!IsAtFight(*turn.script, turn.step) || Now::Map() || Now::Combat() || battle) return;
+  constexpr float moment = 0.1f;
+  bool isBusy = Now::Map() || Now::Combat() || battle || LockFightInOpenWorld > moment;
+  if (!IsAtFight(*turn.script, turn.step) || isBusy) return;
   battle = turn.script;
   WaterMultiPhase* course = CourseOf(*battle);
   if (!course) return;
@@ -145,9 +148,11 @@ void Events::FollowBattle() {
     Log::OutError("The battle of " + battle->ID + " has no task to go on with");
     return EndBattle(false);
   }
+// Whoever has just fought gets his respite here too, unless he comes for it from the chart.
   if (Now::Map()) {
     V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/swords"), .HideTime = 8, .text = "battle_left"});
     return EndBattle(false);
+  FightOffer::WarnOfOwnFlag(*turn.script, turn.step);
   }
   if (V_Core::Pause || Now::Defeated() || !Now::Clear()) return;
 

@@ -142,7 +142,7 @@ void FightBar::TellHours() {
                       : V_Localization::GetTextLang("offer_stays"));
   std::string lack = isWithFriends ? "" : Readiness::Warning();
   if (lack.empty() && offer->IsAgainstBoth()) lack = "offer_against_both";
-  bool isOwnFlag = offer->Faction() == MyShip()->FracIndex && !offer->SecondFaction();
+  bool isOwnFlag = FightOffer::IsAgainstOwnFlag(offer->event->SCR[offer->step]);
   if (lack.empty() && isOwnFlag && !isWithFriends) lack = "offer_own_flag";
   Warning->SetActive(!lack.empty());
   Lacks->SetText(V_Localization::GetTextLang(lack));
