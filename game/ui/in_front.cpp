@@ -79,7 +79,10 @@ void InFront::OnLate() {
   if (lockedUntil == 0) return;
   // Nobody reads in the dark.
   if (!Now::Clear()) return Lock(true);
-  if (Time::Real() >= lockedUntil) Lock(false);
+  if (Time::Real() < lockedUntil) return;
+  // A finger that came down before has not read it either.
+  Interface::ForgetClicks();
+  Lock(false);
 }
 
 void InFront::Lock(bool on) {
