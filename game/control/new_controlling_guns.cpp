@@ -96,7 +96,7 @@ ReloadDial::Reading ReadingOf(const Broadside& side) {
   using enum ReloadDial::State;
   if (!NewControlling::SelectedAmunition) return {Empty};
   float period = Ship::PlayersReloadTime(), remaining = Clamp(period - side.AUTO_reload, 0, 100);
-  if (remaining > 0) return {Loading, remaining, period > 0 ? 1 - remaining / period : 0};
+  if (remaining > 0) return {Loading, remaining / side.Pace(), period > 0 ? 1 - remaining / period : 0};
   if (!side.AimedAt()) return {Loaded};
   return {Aiming, static_cast<float>(Aim::HitChance(side))};
 }

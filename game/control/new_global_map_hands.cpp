@@ -3,6 +3,7 @@
 // camera follows the ship until he moves it himself.
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/app/fresh_start.h"
@@ -166,8 +167,14 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
   bool isPadAsked = Input::LastDevice() == InputDevice::Pad && MyWay.empty();
   if (isPadAsked) text += (text.empty() ? "" : "\n") + V_Localization::GetTextLang("chart_confirm_pad");
   QwestListText->SetText(text);
-  QwestList->SetPosition({point.x, 0.12f, point.y + 0.08f});
-  QwestListShadow->SetPosition({point.x, 0, point.y + 0.18f});
+  // Above the place, but where his ship would be hidden, below it.
+  constexpr float halfWidth = 190, height = 170;
+  Vec2 toShip = ChartView::OnScreen(ShipPointVirtual) - ChartView::OnScreen({point.x, 0, point.y});
+  bool isShipAbove = toShip.y > 0 && toShip.y < height && std::abs(toShip.x) < halfWidth;
+  float up = isShipAbove ? -1 : 1;
+  UiRect::Of(*QwestListText->Owner().Parent())->SetPivot({0.5f, isShipAbove ? 1.0f : 0.0f});
+  QwestList->SetPosition({point.x, 0.12f, point.y + up * 0.08f});
+  QwestListShadow->SetPosition({point.x, 0, point.y + up * 0.18f});
   QwestList->SetActive(!text.empty());
 }
 

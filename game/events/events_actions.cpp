@@ -13,6 +13,7 @@
 #include "game/core/save_game.h"
 #include "game/events/event_news.h"
 #include "game/events/events.h"
+#include "game/events/journal_rules.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
 #include "game/events/step_kind.h"
@@ -212,6 +213,7 @@ void ReportBeginning(const NewEvent& eve, int ex) {
 }
 
 void MarkAsNew(NewEvent& eve, int ex) {
+  JournalRules::HearOf(eve);
   if (eve.NewQwestInJournal) return;
   ReportBeginning(eve, ex);
   eve.NewQwestInJournal = true;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/assets/picture.h"
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
@@ -14,11 +15,13 @@
 #include "game/core/v_math.h"
 #include "game/events/event_deep_sea.h"
 #include "game/events/events.h"
+#include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/goals.h"
 #include "game/events/last_sight.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
+#include "game/loc/v_localization.h"
 #include "game/ships/expected_ship.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship_params.h"
@@ -107,11 +110,26 @@ bool Holds(const WaterFightCondition& condition, WaterMultiPhase& course) {
   }
 }
 
+// How long he still has to hold out, where the end that he is paid for hangs on it.
+void CountDown(const WaterFightTasks& task, int waited) {
+  for (const WaterFightOption& way : task.options)
+    for (const WaterFightCondition& condition : way.conditions) {
+      int left = condition.value - waited;
+      if (condition.conditionType != WaitForSec || way.nextQuest.empty() || left <= 0) continue;
+      V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/clock"),
+                           .HideTime = 1.5f,
+                           .ReplaceSame = true,
+                           .text = ToText(left) + " " + V_Localization::GetTextLang("sec")});
+    }
+}
+
 // The first one that is open. None as long as there is none.
 const WaterFightOption* WayOn(const WaterFightTasks& task, WaterMultiPhase& course) {
-  constexpr float milliseconds = 1000;
+  constexpr int second = 1000;
   int& waited = course.statistics[WaitForSec];
-  waited += RoundEven(Time::Frame() * milliseconds);
+  int before = waited / second;
+  waited += RoundEven(Time::Frame() * second);
+  if (waited / second != before) CountDown(task, waited / second);
   for (const WaterFightOption& way : task.options)
     if (std::ranges::all_of(way.conditions, [&](const auto& condition) { return Holds(condition, course); }))
       return &way;
@@ -128,9 +146,13 @@ const StepKinds Events::battles{
      .marker = {.prefix = "EP_MPF_", .icon = 5, .isFight = true}},
 };
 
+// Whoever has just fought gets his respite here too, unless he comes for it from the chart.
 void Events::CallToBattle(const ScriptTurn& turn) {
-  if (!IsAtFight(*turn.script, turn.step) || Now::Map() || Now::Combat() || battle) return;
+  constexpr float moment = 0.1f;
+  bool isBusy = Now::Map() || Now::Combat() || battle || LockFightInOpenWorld > moment;
+  if (!IsAtFight(*turn.script, turn.step) || isBusy) return;
   battle = turn.script;
+  FightOffer::WarnOfOwnFlag(*turn.script, turn.step);
   WaterMultiPhase* course = CourseOf(*battle);
   if (!course) return;
   course->ClearTasks();

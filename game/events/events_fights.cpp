@@ -213,6 +213,7 @@ void Events::FightBarAct(int index) {
   const std::shared_ptr<FightOffer> offer = FightBAR[index];
   if (Now::Back()) OpenScreens::Call_BACK();
   DisableAllFightBars();
+  NewGlobalMap::singletone->StandOffHarbour();
   auto meet = [offer] {
     EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true);
     TellWhom(offer->Faction(), V_Localization::GetTextLang(offer->event->NAME));
@@ -234,8 +235,9 @@ void Events::FightBarActAuto(int index) {
 
 bool Events::TakeFight() {
   std::shared_ptr<FightOffer> foe = FightOffer::OfFoe();
-  if (foe) FightBarAct(FightBAR.IndexOf(foe));
-  return static_cast<bool>(foe);
+  if (!foe || foe->IsUnseen()) return false;
+  FightBarAct(FightBAR.IndexOf(foe));
+  return true;
 }
 
 // The crew grumbles over each enemy that it has to let go.

@@ -8,6 +8,7 @@
 #include "game/events/events.h"
 #include "game/events/goals.h"
 #include "game/events/harbour_terms.h"
+#include "game/events/journal_rules.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
@@ -89,11 +90,19 @@ enum class Prices { Low, High };  // scripts store these numbers; any other is f
 // Some stories begin in any harbour of their own sea.
 bool IsOnSeaOf(const CMD& step, int sea) { return step.param_int.Count() < 2 || step.param_int[1] == sea; }
 
-bool HasOffer(const NewEvent&, const CMD& step) {
-  if (!IsOnSeaOf(step, SavesManager::Profile()->map.currentMapNumber)) return false;
+// Nobody comes to the quay with one more task for a captain who has enough to do.
+bool IsOneTaskTooMany(const NewEvent& script) {
+  constexpr int enough = 4;
+  return script.HAVE_QWEST && !HasSpoken(script) &&
+         JournalRules::TasksAmong(Events::NewEventsList()).Count() >= enough;
+}
+
+bool HasOffer(const NewEvent& script, const CMD& step) {
+  if (!IsOnSeaOf(step, SavesManager::Profile()->map.currentMapNumber) || !Now::Town()) return false;
   float price = Events::InTown_serv_OFFER;
   auto kind = static_cast<Prices>(step.param_int[0]);
-  return Now::Town() && (kind == Prices::High ? price > 1 : kind == Prices::Low ? price < 1 : true);
+  if (kind == Prices::High) return price > 1;
+  return kind == Prices::Low ? price < 1 : !IsOneTaskTooMany(script);
 }
 
 List<Goal> TownWithOffer(const NewEvent&, const CMD& step) {

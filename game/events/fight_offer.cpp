@@ -7,8 +7,12 @@
 #include "game/events/fights/squadron.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
+#include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/v_notify.h"
+#include "game/world/new_global_map.h"
 
 using enum CommandTypes;
 
@@ -27,11 +31,38 @@ bool FightOffer::IsWithFriends() const {
          SavesManager::Fractions().fractionToPlayer[Faction()] >= outcast;
 }
 
+bool FightOffer::IsAgainstOwnFlag(const CMD& fight) {
+  int own = MyShip()->FracIndex;
+  if (!fight.waterMultiPhase) {
+    if (fight.type != Fight) return false;
+    Squadron::Terms terms = Squadron::Terms::Of(fight);
+    return terms.faction == own && !terms.secondFaction;
+  }
+  return std::ranges::any_of(fight.waterMultiPhase->tasks, [own](const WaterFightTasks& task) {
+    bool comesAsFoe = task.type == WaterFightTasksType::SpounEnemy && !task.paramBool[0];
+    return comesAsFoe && task.shipParams && task.shipParams->Fraction == own;
+  });
+}
+
+void FightOffer::WarnOfOwnFlag(const NewEvent& script, const CMD& fight) {
+  if (!IsAgainstOwnFlag(fight)) return;
+  V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[MyShip()->FracIndex],
+                       .HideTime = 8,
+                       .text = V_Localization::GetTextLang(script.NAME) + ": " +
+                               V_Localization::GetTextLang("offer_own_flag"),
+                       .ColorRed = true});
+}
+
 std::shared_ptr<FightOffer> FightOffer::OfFoe() {
   const auto& offers = Events::Singletone->FightBAR;
   auto isFoe = [](const std::shared_ptr<FightOffer>& offer) { return !offer->IsWithFriends(); };
   auto first = std::ranges::find_if(offers, isFoe);
   return first == offers.end() ? nullptr : *first;
+}
+
+bool FightOffer::IsUnseen() const {
+  constexpr double moment = 0.8;
+  return Time::Real() < since + moment;
 }
 
 bool FightOffer::MayBeLeftToCrew() const { return hours > 0 && !event->HAVE_QWEST && !event->IS_LEGEND; }

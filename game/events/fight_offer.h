@@ -4,7 +4,9 @@
 #include <optional>
 
 #include "engine/base/list.h"
+#include "engine/base/time.h"
 
+struct CMD;
 struct NewEvent;
 struct ShipParams;
 
@@ -15,6 +17,7 @@ struct FightOffer {
   int step = 0;                       // of the script
   int hours = 0, hoursLeft = 0;       // for which it stands; 0 is for ever
   List<const ShipParams*> enemies{};  // whom the crew would meet
+  double since = Time::Real();
 
   int Faction() const;
   // That fights the first one too.
@@ -23,12 +26,17 @@ struct FightOffer {
   bool IsAgainstBoth() const;
   // These ships sail under the captain's own flag, and mean him no harm: it is he who would begin.
   bool IsWithFriends() const;
+  // Whoever beats those of this step beats his own people, and they will not forget it.
+  static bool IsAgainstOwnFlag(const CMD& fight);
+  static void WarnOfOwnFlag(const NewEvent& script, const CMD& fight);
   // What the script pays is for the captain alone.
   bool MayBeLeftToCrew() const;
   // Gold, once he has won; 0 when there is only what the enemy carries.
   int Pay() const;
   // The first one on the chart that means him harm: whoever leaves the chart for the sea meets it.
   static std::shared_ptr<FightOffer> OfFoe();
+  // Whoever is about to press something has not seen it yet, and means what was there before.
+  bool IsUnseen() const;
   // From 1 to 3: how hard it will be.
   int Danger() const;
 };

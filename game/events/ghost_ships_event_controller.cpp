@@ -56,8 +56,8 @@ int& SeaOf(CMD& step) { return step.param_int[0]; }
 // ---- what they bring
 
 // All that such a ship carries, and gold in the place of her chests.
-InformationPage PayForShip(const NewEvent& script) {
-  InformationPage page{.title = script.NAME, .text = "GhostsShips_info2"};
+InformationPage PayForShip(const std::string& captain) {
+  InformationPage page{.title = captain, .text = "GhostsShips_info2"};
   const Loot* loot = FindLoot(ShipListLoader::SingletoneEnemy->TowarLootLoad->LootList, "GhostShip");
   for (int row = 0; loot && row < loot->TowarIndex.Count(); ++row) {
     int goods = loot->TowarIndex[row];
@@ -274,7 +274,7 @@ void GhostShipsEventController::ProcessGhostShips(const ShipState& beaten) {
 void GhostShipsEventController::DeleteShip() {
   if (!Now::Town()) {
     ReportFight("win");
-    TellAfterFight(PayForShip(*eve));
+    TellAfterFight(PayForShip(metShip->ship.playerName));
   }
   Step().param_bool[metShip->UniquieID] = true;
   std::erase(ships, metShip);

@@ -4,6 +4,7 @@
 #include <ranges>
 #include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "engine/base/text.h"
 #include "game/core/extensions.h"
 #include "game/events/goals.h"
@@ -77,6 +78,19 @@ List<const CMD*> Task::Pay() const {
 bool Task::IsFarAway() const {
   List<Goal> goals = GoalsOfStory(Quest());
   return !goals.empty() && goals[0].sea != SavesManager::Profile()->map.currentMapNumber;
+}
+
+static std::string lastHeardOf;  // the id of a part
+static const FreshStart fresh([] { lastHeardOf.clear(); });
+
+void HearOf(const NewEvent& part) { lastHeardOf = part.ID; }
+
+List<Task>::const_iterator NewestAmong(const List<Task>& tasks) {
+  auto isLast = [](const Task& task) {
+    return task.IsNew() && std::ranges::find(task.parts, lastHeardOf, &NewEvent::ID) != task.parts.end();
+  };
+  auto last = std::ranges::find_if(tasks, isLast);
+  return last == tasks.end() ? std::ranges::find_if(tasks, &Task::IsNew) : last;
 }
 
 List<Task> TasksAmong(const List<Script>& scripts) {

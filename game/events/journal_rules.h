@@ -30,6 +30,9 @@ struct Task {
   bool IsFarAway() const;
 };
 List<Task> TasksAmong(const List<Script>& scripts);
+// The one of whose news he has heard last, and else any that he has not read; the end where he has read all.
+List<Task>::const_iterator NewestAmong(const List<Task>& tasks);
+void HearOf(const NewEvent& part);
 // The fight that comes next, or goes on, is won by boarding.
 bool HasToBoard(const NewEvent& quest);
 // He has promised nobody anything that he could do now.

@@ -20,7 +20,9 @@
 #include "game/events/page_rewards.h"
 #include "game/events/pirate_animation.h"
 #include "game/loc/v_localization.h"
+#include "game/save/saves_manager.h"
 #include "game/town/home.h"
+#include "game/ui/v_notify.h"
 
 static const ComponentClass<JournalTasks, JournalPage> registered("JournalTasks");
 
@@ -52,8 +54,8 @@ void JournalTasks::Fields(FieldList& f) {
 // At what is new, on whichever page that stands; else where he has closed it.
 void JournalTasks::OnEnabled() {
   List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
-  auto isNew = std::ranges::find_if(all, &JournalRules::Task::IsNew);
-  isNew == all.end() ? JournalPage::OnEnabled() : OpenAt(isNew->parts.front());
+  auto newest = JournalRules::NewestAmong(all);
+  newest == all.end() ? JournalPage::OnEnabled() : OpenAt(newest->parts.front());
 }
 
 // ---- the list
@@ -227,10 +229,20 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
 
 // Whoever is led to a hidden fight would find nobody there: the task has its marks again.
 void JournalTasks::ShowQuestOnMap() {
-  const NewEvent& quest = tasks[chosen].Quest();
-  if (!IsHome(tasks[chosen])) SetShownOnMap(chosen, true);
-  Journal::singletone->ActivateHighlightComponentOnMap(
-      IsHome(tasks[chosen]) ? Journal::FindHarbour(quest) : Journal::FindHighLightComponent(quest));
+  const JournalRules::Task& task = tasks[chosen];
+  const NewEvent& quest = task.Quest();
+  bool isHome = IsHome(task);
+  if (!isHome) SetShownOnMap(chosen, true);
+  bool isElsewhere = isHome ? quest.SCR[0].param_int[0] != SavesManager::Profile()->map.currentMapNumber
+                            : task.IsFarAway();
+  // Else he would take the way there for the place itself.
+  if (isElsewhere)
+    V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/map"),
+                         .HideTime = 8,
+                         .text = FillPlaceholder(V_Localization::GetTextLang("journal_other_sea"), 0,
+                                                 V_Localization::GetTextLang(quest.NAME))});
+  Journal::singletone->ActivateHighlightComponentOnMap(isHome ? Journal::FindHarbour(quest)
+                                                              : Journal::FindHighLightComponent(quest));
 }
 
 void JournalTasks::OnTaskShowOnMapValueChanged(bool isOn) { SetShownOnMap(chosen, isOn); }

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/control.h"
@@ -39,6 +40,19 @@
 
 static const ComponentClass<M_Event_ResultWin> registered("M_Event_ResultWin");
 
+// A finger that rests beside the page still steers ship or captain: only a tap closes it.
+static double restsSince = 0;  // in real time
+static int restEndedIn = -1;   // the frame in which such a finger was last lifted
+static const FreshStart freshFinger([] { restEndedIn = -1; });
+
+static void RestBesidePage(bool on) {
+  constexpr double tap = 0.4;
+  if (on)
+    restsSince = Time::Real();
+  else if (Time::Real() - restsSince > tap)
+    restEndedIn = Time::FrameCount();
+}
+
 void M_Event_ResultWin::Fields(FieldList& f) {
   using Window = M_Event_ResultWin;
   f.Content("MySelf", &Window::MySelf);
@@ -65,6 +79,7 @@ void M_Event_ResultWin::Fields(FieldList& f) {
   f.Operation("DeclineBtnAct", &Window::DeclineBtnAct);
   f.Operation("ReadForMore", &Window::ReadForMore);
   f.Operation("BgOnPointerClick", &Window::BgOnPointerClick);
+  f.Operation("RestBesidePage", &RestBesidePage);
 }
 
 void M_Event_ResultWin::OnCreated() {
@@ -209,6 +224,7 @@ void M_Event_ResultWin::AcceptBtnAct() {
 void M_Event_ResultWin::DeclineBtnAct() { Take(now.decline.action); }
 
 void M_Event_ResultWin::BgOnPointerClick() {
+  if (restEndedIn == Time::FrameCount()) return;
   HideCloseWinText();
   if (!HasButtons()) AcceptBtnAct();
 }

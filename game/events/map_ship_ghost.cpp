@@ -53,6 +53,8 @@ void MapShipGhost::PutAt(Vec2 place) {
 }
 
 void MapShipGhost::OnFrame() {
+  // The hours stand still for her too.
+  if (!NewGlobalMap::IsSailing()) return;
   const List<Vec3>& way = NewGlobalMap::MyWay;
   bool isAwaitingHim = !way.empty() && (way.back() - Owner().Position()).Length() < PointOnMap::Reach;
   if (isAwaitingHim) return;

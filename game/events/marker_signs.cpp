@@ -103,7 +103,9 @@ Calls::Calls() {
   for (const std::shared_ptr<NewEvent>& story : Events::NewEventsList()) {
     if (!story->ShowOnMap || FindsHimAnywhere(*story)) continue;
     for (const Goal& goal : GoalsOf(*story))
-      if (goal.isOpen && goal.host != story.get()) places.emplace(goal.host, CallOf(*story));
+      // One of its own looks like any other until he has heard of it.
+      if (goal.isOpen && (goal.host != story.get() || HasSpoken(*story)))
+        places.emplace(goal.host, CallOf(*story));
   }
 }
 

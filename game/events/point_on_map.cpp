@@ -152,6 +152,7 @@ void PointOnMap::Enter() {
         NewGlobalMap::singletone->PutShipAt(mypos);
       return CloseMap(false);
     case CommandTypes::GhostPlayerFight:
+      NewGlobalMap::singletone->StandOffHarbour();
       Get<MapShipGhost>()->ComeAlongside();
       [[fallthrough]];
     case CommandTypes::Fight:

@@ -122,7 +122,11 @@ std::string WordsOf(const NewEvent& part) {
 
 std::string PlaceInfo::InShort(const PointOnMap& place) {
   std::string waits = WelcomeAt(place);
-  if (waits.empty() && place.IsBattle()) waits = V_Localization::GetTextLang("chart_battle");
+  if (waits.empty() && place.IsBattle()) {
+    waits = V_Localization::GetTextLang("chart_battle");
+    if (FightOffer::IsAgainstOwnFlag(*place.Step()))
+      waits += "\n<color=#FF6A55>" + V_Localization::GetTextLang("offer_own_flag") + "</color>";
+  }
   return "<color=#F3C86A>" + place.Name() + "</color>" + (waits.empty() ? "" : "\n" + waits);
 }
 

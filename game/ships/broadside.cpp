@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/time.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/telegraph.h"
 
@@ -14,6 +15,15 @@ bool Broadside::IsZoneShown() const { return Telegraph_ && Telegraph_->GetVisibl
 void Broadside::ShowZone(bool show) const {
   if (Telegraph_ && Telegraph_->GetVisiblity != show) Telegraph_->SetVisible(show);
 }
+
+void Broadside::Hurry(float times) {
+  AUTO_reload += (times - 1) * Time::Frame();
+  haste = times;
+  hurriedIn = Time::FrameCount();
+}
+
+// Whoever asks early in a frame knows of the last one.
+float Broadside::Pace() const { return Time::FrameCount() - hurriedIn <= 1 ? haste : 1; }
 
 int Broadside::Hits() const {
   return static_cast<int>(std::ranges::count_if(

@@ -33,6 +33,15 @@ struct Broadside {
   bool IsZoneShown() const;
   void ShowZone(bool show) const;
 
+  // ---- loading
+
+  // In each frame in which something helps the gunners: they load so many times faster than alone.
+  void Hurry(float times);
+  // How many seconds of loading pass in one.
+  float Pace() const;
+  float haste = 1;
+  int hurriedIn = -2;  // the last such frame
+
   // ---- the volley that is being fired
 
   Ref<Object> Target;

@@ -1,5 +1,7 @@
 // What goes on after a hit: blindness, poison and fire. They bite ten times a second.
 
+#include <algorithm>
+
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/picture/camera.h"
@@ -23,10 +25,11 @@ constexpr float Tick = 0.1f;
 void ShowCountdown(Asset<Sprite> V_Notify::*icon, float seconds) {
   // What is over brings no toast down any more; the one that shows it leaves by itself. A wreck burns unread.
   if (seconds <= 0 || Now::Defeated()) return;
+  int told = std::max(RoundEven(seconds), 1);
   V_Notify::AddNotify({.view = *V_Notify::singletone.*icon,
                        .HideTime = seconds,
                        .ReplaceSame = true,
-                       .text = ToText(RoundEven(seconds)) + " " + V_Localization::GetTextLang("sec"),
+                       .text = ToText(told) + " " + V_Localization::GetTextLang("sec"),
                        .ColorRed = true});
 }
 

@@ -50,7 +50,7 @@ void Mend(Ship& ship) {
 
 void HurryGunners(Ship& ship) {
   Glow(ship.MyReload, 0);
-  for (Broadside* side : {&ship.left, &ship.right}) side->AUTO_reload += 2 * Time::Frame();
+  for (Broadside* side : {&ship.left, &ship.right}) side->Hurry(3);
 }
 
 // ---- the flame

@@ -83,6 +83,14 @@ void WarnOfDebuffs(const Ship& ship) {
     warn(icons.Slower, "notf_slow");
 }
 
+void TakeBackWarnings(const ShipState& ship) {
+  if (!V_Notify::singletone) return;
+  const V_Notify& icons = *V_Notify::singletone;
+  if (!ship.debuf_C_reload) V_Notify::TakeBack(icons.Debuf_reload);
+  if (!ship.debuf_P_freez) V_Notify::TakeBack(icons.Freez);
+  if (!ship.debuf_P_slow) V_Notify::TakeBack(icons.Slower);
+}
+
 void TakeHit(Ship& ship, Damage hit) {
   if (CatchesFire(ship, hit.hull)) ship.FireOnShip = true;
   Damage taken{ship.GetDmgCaseWithDefence(hit.hull), ship.GetDmgParusWithDefence(hit.sails),
@@ -166,6 +174,7 @@ void ShipState::RefreshDebuffs() {
 void ShipState::OnMended() {
   if (is_Me) StoreHP();
   RefreshDebuffs();
+  if (is_Me) TakeBackWarnings(*this);
   if (!debuf_P_freez) Whole().HideBoardingAreas();
 }
 

@@ -68,6 +68,7 @@ void Services_Repair::ProgerssbarChanging() {
   float percent = RepairVal->Value();
   shownDamage = DamageOf(ship);
   shownGold = profile.piastresAmount;
+  shownMissing = CrewCount::MissingMen();
   RepairPrice = PriceOf(shownDamage, GetDifficulty(), percent);
   Pricing_Perc->SetText(ToText(RoundEven(percent)) + Culture::device.percent);
   Pricing_Piastr->SetText(Int32Extensions::ToStringWithThousands(RepairPrice));
@@ -78,10 +79,11 @@ void Services_Repair::ProgerssbarChanging() {
   Advice->Owner().Parent()->SetActive(!Advice->Text().empty());
 }
 
-// The crew mends her too, and gold comes and goes.
+// The crew mends her too, and gold and men come and go.
 void Services_Repair::OnLate() {
   bool isOld = MyShip() &&
-               (DamageOf(*MyShip()) != shownDamage || SavesManager::Profile()->piastresAmount != shownGold);
+               (DamageOf(*MyShip()) != shownDamage || SavesManager::Profile()->piastresAmount != shownGold ||
+                CrewCount::MissingMen() != shownMissing);
   if (isOld) ProgerssbarChanging();
 }
 

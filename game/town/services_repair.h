@@ -29,5 +29,5 @@ class Services_Repair : public Component, public ShipRepair {
   void OnLate() override;
 
  private:
-  int shownDamage = 0, shownGold = 0;
+  int shownDamage = 0, shownGold = 0, shownMissing = 0;
 };

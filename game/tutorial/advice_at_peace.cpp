@@ -105,7 +105,10 @@ bool LiesIslandAhead() {
 }
 
 std::string HowToSetSail() {
-  return Words("mate_set_sail") + (LiesIslandAhead() ? "\n" + Words("mate_island_ahead") : "");
+  // Later he knows himself what lies there.
+  bool isFirstVoyage = SavesManager::Profile()->lastVisitedTown.empty();
+  return Words("mate_set_sail") +
+         (isFirstVoyage && LiesIslandAhead() ? "\n" + Words("mate_island_ahead") : "");
 }
 
 // ---- tasks

@@ -188,6 +188,5 @@ void AbstractQuest::ResetShipTransform() {
 }
 
 void AbstractQuest::FasterReload() {
-  for (Broadside* side : {&B_Core::MyShip->left, &B_Core::MyShip->right})
-    side->AUTO_reload += 3 * Time::Frame();
+  for (Broadside* side : {&B_Core::MyShip->left, &B_Core::MyShip->right}) side->Hurry(4);
 }

@@ -141,7 +141,7 @@ FightOrder HowToTurn(const Ship& mine, Way way, FightOrder given) {
   constexpr float timeToTurn = 4;
   float abeam = given == Load ? 35 : 15;
   const Broadside& facing = way.bearing < 0 ? mine.left : mine.right;
-  float untilLoaded = Ship::PlayersReloadTime() - facing.AUTO_reload;
+  float untilLoaded = (Ship::PlayersReloadTime() - facing.AUTO_reload) / facing.Pace();
   bool isAbeam = std::abs(std::abs(way.bearing) - 90) < abeam;
   if (untilLoaded > timeToTurn || (untilLoaded > 0 && isAbeam)) return Load;
   float degrees = std::abs(std::abs(way.bearing) - 90);

@@ -10,6 +10,7 @@
 #include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 #include "game/store/ads/advertising.h"
@@ -75,7 +76,13 @@ void InFront::ShowAnew() {
 }
 
 void InFront::OnLate() {
-  if (lockedUntil > 0 && Time::Real() >= lockedUntil) Lock(false);
+  if (lockedUntil == 0) return;
+  // Nobody reads in the dark.
+  if (!Now::Clear()) return Lock(true);
+  if (Time::Real() < lockedUntil) return;
+  // A finger that came down before has not read it either.
+  Interface::ForgetClicks();
+  Lock(false);
 }
 
 void InFront::Lock(bool on) {

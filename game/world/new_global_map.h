@@ -111,6 +111,9 @@ class NewGlobalMap : public Component, public MapScale {
   static List<Vec3> FindPath(GridPlace start, GridPlace target);
   // Sends the ship to a place of the map: x and z.
   void ShipGotoCoords(float toWrldX, float toWrldY);
+  // Whoever comes out at a harbour lies at its quay, and nobody fights there: so a ship that is to fight goes
+  // to the nearest water before it.
+  void StandOffHarbour();
   // Forgets the route.
   static void ClearMapTrack();
   // Shows that the ship has passed there. The angle is that of its way on the paper: 0 to the east, 90 to the

@@ -97,6 +97,13 @@ void EnterPlaceOfShip() {
   place->IsTown() || place->IsGhostShip() ? place->Enter() : PlaceInfo::Tell(*place);
 }
 
+bool IsBeforeHarbour(Vec2 ship) {
+  constexpr float off = 1.2f * PointOnMap::Reach;
+  for (const PointOnMap& place : World::All<PointOnMap>())
+    if (place.IsTown() && (ship - place.mypos).Length() < off) return true;
+  return false;
+}
+
 // By key or pad, once these have chosen a target.
 bool IsConfirmed() {
   constexpr int south = 3, west = 4;
@@ -239,6 +246,19 @@ void NewGlobalMap::KeepWatch(int hour) {
     MyWay.push_back(ShipPointVirtual + Vec3{std::cos(angle), 0, std::sin(angle)} * around);
   }
   MyWay.push_back(ShipPointVirtual);
+}
+
+void NewGlobalMap::StandOffHarbour() {
+  Vec2 place{ShipPointVirtual.x, ShipPointVirtual.z};
+  List<GridPlace> reached{SeaGrid::Of(ShipPointVirtual)};
+  for (int i = 0; IsBeforeHarbour(place) && i < reached.Count(); ++i) {
+    const GridPlace cell = reached[i];
+    Vec3 middle = SeaGrid::MiddleOf(cell);
+    place = {middle.x, middle.z};
+    for (GridPlace way : {GridPlace{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
+      if (SeaGrid::IsWater(cell + way) && !reached.Contains(cell + way)) reached.push_back(cell + way);
+  }
+  PutShipAt(place);
 }
 
 // ---- a lesson's errand

@@ -219,6 +219,8 @@ TEST_F(FireCommand, TheDialTellsWhatASideIsDoing) {
                  {4, 9, 1, "", 0.5f},
                  {0, -2, 0, "2 sec", 0}})
     expect(c);
+  Me().right.Hurry(4);
+  expect({8, 0, 0, "2 sec", 0});
   NewControlling::SelectedAmunition = nullptr;
   expect({4, 0, 0, "!", 0});
 }

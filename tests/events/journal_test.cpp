@@ -4,6 +4,7 @@
 #include "engine/input/pad.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
+#include "game/events/journal_rules.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
@@ -48,6 +49,7 @@ class JournalTest : public HelmTest {
 
 TEST_F(JournalTest, PagesTurnByFingerWheelKeysAndPad) {
   PromiseMuch(11);
+  JournalRules::HearOf(Script("q0"));
   Open();
   EXPECT_EQ(FirstTask(), "Task 0");
   const struct {
@@ -72,15 +74,16 @@ TEST_F(JournalTest, PagesTurnByFingerWheelKeysAndPad) {
   EXPECT_EQ(Script("q0").ENABLE, 1);
 }
 
-TEST_F(JournalTest, WhatIsReadIsNoLongerNew) {
+TEST_F(JournalTest, OpensAtTheLatestNewsAndWhatIsReadIsNoLongerNew) {
   PromiseMuch(2);
   EXPECT_TRUE(World::Find("NewTask_main_btn"));
   Open();
-  EXPECT_FALSE(Script("q0").NewQwestInJournal);
-  EXPECT_TRUE(Script("q1").NewQwestInJournal);
-  Click(Interface::FindTap(*World::Find("Task_List_1")).pixel);
-  EXPECT_FALSE(Script("q1").NewQwestInJournal);
   EXPECT_EQ(World::Find("NewestNote")->Get<Label>()->Text(), "Note 1");
+  EXPECT_FALSE(Script("q1").NewQwestInJournal);
+  EXPECT_TRUE(Script("q0").NewQwestInJournal);
+  Click(Interface::FindTap(*World::Find("Task_List_0")).pixel);
+  EXPECT_FALSE(Script("q0").NewQwestInJournal);
+  EXPECT_EQ(World::Find("NewestNote")->Get<Label>()->Text(), "Note 0");
   Press(Settings().keys[8]);
   EXPECT_FALSE(Now::Journal() || World::Find("NewTask_main_btn"));
 }

@@ -12,8 +12,8 @@ namespace {
 
 class MarkerSigns : public ScriptsTest {
  protected:
-  static std::string SignsOf(const char* script) {
-    const Object& marker = *Script(script).SCR[0].visualComponent;
+  static std::string SignsOf(const char* script, int step = 0) {
+    const Object& marker = *Script(script).SCR[step].visualComponent;
     std::string signs;
     for (const char* sign : {"Goods", "Fight", "Legend", "Quest", "Dear", "Cheap", "Crew"})
       if (marker.Child(sign)->IsActive()) signs += std::string(signs.empty() ? "" : " ") + sign;
@@ -28,6 +28,9 @@ TEST_F(MarkerSigns, TellWhatWaitsAtAPlace) {
       "Tale title=Rum legend at-once\n  has gold 5\n  visit t_quiet_bay\n"
       "Later title=Rum legend at-once\n  has gold 99999\n  visit t_saltwharf\n"
       "Fray title=Rum at-once\n  battle at=lamp_reef\n    until-beaten\n"
+      "Isle title=Rum at-once\n  find finchs_beach at=finchs_beach_waters icon=land\n  tell PAGE\n"
+      "Known title=Rum quest at-once\n  note PAGE\n  find padded_isle at=padded_isle_waters icon=land\n"
+      "  tell PAGE\n"
       "Trade title=Rum at-once\n  store t_highkeel Rum 5\n  store t_highkeel TA_2 1\n  store t_saltwharf "
       "TA_1 1\n  store t_saltwharf Flag_10 1\n"
       "  prices t_highkeel 101\n  prices t_quiet_bay 99\n");
@@ -37,6 +40,8 @@ TEST_F(MarkerSigns, TellWhatWaitsAtAPlace) {
   EXPECT_EQ(SignsOf("t_saltwharf"), "");
   EXPECT_EQ(SignsOf("t_highkeel"), "Goods Dear Crew");
   EXPECT_EQ(SignsOf("Fray"), "Fight");
+  EXPECT_EQ(SignsOf("Isle"), "");
+  EXPECT_EQ(SignsOf("Known", 1), "Quest");
 }
 
 TEST_F(MarkerSigns, NewsLastAsLongAsThePricesThatTheyExplain) {

@@ -95,7 +95,14 @@ TEST_F(ResultWindow, IsNotClosedByTheThumbThatSteers) {
   Run({{.ID = "a", .NAME = "A", .SCR = {Tell("First")}}});
   Click(Beside);
   EXPECT_EQ(Text(), "First");
-  Frames(60);
+  // He steers on: first with a press from before it could be read.
+  for (int press = 0; press < 2; ++press) {
+    Mouse(Beside, true);
+    Frames(60);
+    Mouse(Beside, false);
+    Frames(1);
+    EXPECT_EQ(Text(), "First");
+  }
   Click(Beside);
   EXPECT_EQ(Text(), "");
 }

@@ -81,15 +81,38 @@ TEST_F(Offers, AreSettledByTheCrewAtOnce) {
   EXPECT_EQ(Profile().analitics.battlesAutoCount, 1);
 }
 
-TEST_F(Offers, LetTheButtonRestThatHeWasAboutToPress) {
+TEST_F(Offers, LeaveTheButtonItsMeaningForWhoeverIsAboutToPress) {
+  for (int framesToRead : {2, 60}) {
+    SCOPED_TRACE(framesToRead);
+    Events::ResetEvents();
+    Events::FightBarEventCurrent = nullptr;
+    OpenChart();
+    GoOn();
+    ASSERT_EQ(Offered(), 1);
+    Frames(framesToRead);
+    World::Find("ToSea")->Get<Button>()->Click();
+    while (Now::Map()) Frames(1);
+    EXPECT_EQ(Events::FightBarEventCurrent != nullptr, framesToRead == 60);
+  }
+}
+
+TEST_F(Offers, AreFoughtOffTheHarbourAtWhichHeTakesThem) {
   OpenChart();
-  Ref<Button> toSea = World::Find("ToSea")->Get<Button>();
-  EXPECT_TRUE(toSea->interactable);
-  GoOn();
-  Frames(2);
-  EXPECT_FALSE(toSea->interactable);
-  Frames(60);
-  EXPECT_TRUE(toSea->interactable);
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  const Vec2 quay{map.ShipPointVirtual.x, map.ShipPointVirtual.z};
+  auto scriptOf = [](const char* id) { return Events::NewEventsList()[Events::GetEventIndex(id)]; };
+  Script("Feud").SCR = {{.type = CommandTypes::Town, .WAIT = true, .param_int = {0, 0, 0}}};
+  Ref<PointOnMap> harbour = Object::Create("Harbour")->Add<PointOnMap>();
+  harbour->ClickHighlight = Object::Create("Highlight", harbour->Owner());
+  harbour->MyEvent = scriptOf("Feud");
+  harbour->MyCMDindex = 0;
+  harbour->mypos = quay;
+  Events::Singletone->FightBAR.push_back(std::make_shared<FightOffer>(scriptOf("Raid"), Fights, 4, 4));
+  Events::Singletone->FightBarAct(0);
+  while (Now::Map()) Frames(1);
+  Vec3 ship = NewGlobalMap::ToMap(Mine().Owner().Position());
+  EXPECT_GT((Vec2{ship.x, ship.z} - quay).Length(), PointOnMap::Reach);
+  EXPECT_EQ(Events::FightBarEventCurrent, scriptOf("Raid"));
 }
 
 TEST_F(Offers, BringHisOwnShipFromAnywhereToADuel) {
@@ -122,6 +145,7 @@ TEST_F(Offers, AreTakenByTheMapsKeyUnlessTheyAreWithFriendsOrThePlayerStandsAtAP
   auto press = [] { NEW_UI_aditional::singletne->Ship_Map_TimeGoStop_nodelegat(); };
   offer("Feud", Mine().FracIndex);
   offer("Raid", Foes);
+  Frames(60);
 
   Ref<PointOnMap> place = Object::Create("Town")->Add<PointOnMap>();
   place->ClickHighlight = Object::Create("Highlight", place->Owner());

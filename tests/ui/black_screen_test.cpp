@@ -2,9 +2,12 @@
 #include "engine/scene/scenes.h"
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
+#include "game/events/m_event_result_win.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/in_front.h"
 #include "game/ui/v_black_screen.h"
 #include "tests/game_test.h"
+#include "tests/opened_by_press.h"
 
 namespace {
 
@@ -62,6 +65,20 @@ TEST_F(BlackScreen, AnActionMayAskForAnotherFadeAndHoldTheScreenBlack) {
   Frames(70);
   EXPECT_EQ(notes, "A!B!");
   EXPECT_TRUE(IsGone());
+}
+
+TEST_F(BlackScreen, NobodyClosesAPageThatHasOpenedBehindItBeforeItIsSeen) {
+  openedByPress.reset();
+  V_blackScreen::ShowBlackScreen({M_Event_ResultWin::singletone, [] {
+                                    M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile(
+                                        {.text = "ok"});
+                                  }});
+  Frames(200);
+  V_blackScreen::HideBlackScreen();
+  Frames(40);
+  EXPECT_TRUE(InFront::IsUnread());
+  Frames(40);
+  EXPECT_FALSE(InFront::IsUnread());
 }
 
 TEST_F(BlackScreen, AfterwardsTheHudIsAsItWas) {

@@ -219,7 +219,7 @@ TEST_F(EveryHand, OpensUsesAndClosesEachWindow) {
       // Whatever still lies over the sea.
       for (int i = 0; i < 4 && GUIWindowsController::IsAnyOpen(); ++i) {
         bool isPauseMenu = GUIWindowsController::Top() == Settings_mobile::singletone->windowBody;
-        isPauseMenu ? hand->Use(named("BackToSea")) : hand->GoBack();
+        isPauseMenu ? hand->Use(named("BackToGame")) : hand->GoBack();
         Frames(2);
       }
       EXPECT_FALSE(GUIWindowsController::IsAnyOpen() || V_Core::Pause);

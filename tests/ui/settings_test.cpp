@@ -99,7 +99,7 @@ TEST_F(SettingsWindow, EveryControlWorksAtOnceAndStays) {
     chosen.push_back(each.effect());
     EXPECT_NE(chosen.back(), before) << each.control;
   }
-  Tap("BackToSea");
+  Tap("BackToGame");
   EXPECT_TRUE(IsSailing());
   Frames(120);
 
@@ -147,7 +147,7 @@ TEST_F(SettingsWindow, AKeysCommandTakesAPadsButtonToo) {
     Click(Interface::FindTap(World::First<KeyChoice>()->Owner()).pixel);
     press(number);
     EXPECT_EQ(Settings().keys[rule.slot], key);
-    Tap("BackToSea");
+    Tap("BackToGame");
     Mine().Ship_TargetSpeed = 0;
     press(number);
     EXPECT_EQ(Mine().Ship_TargetSpeed, 0.5f);

@@ -473,6 +473,7 @@ void Playthrough::FightInWaves(const Script& script) {
   int at = script->EXE;
   const CMD& step = script->SCR[at];
   GoTo(step.param_int[0], PlaceOf(step));
+  Events::LockFightInOpenWorld = 0;
   GoOn(script, true);
   if (Events::Singletone->battle != script) return Tell(*script, at, "this battle does not begin");
   if (Reopens({script->ID, PlaceOfTask(at, 0)})) return Reopen();

@@ -1,18 +1,23 @@
 #include <algorithm>
 
 #include "engine/base/text.h"
+#include "engine/input/input.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/control/new_controlling.h"
+#include "game/control/v_input.h"
 #include "game/core/v_math.h"
+#include "game/events/nearest_town.h"
 #include "game/loc/v_localization.h"
+#include "game/save/saves_manager.h"
 #include "game/ships/defeat_cost.h"
 #include "game/ships/hazards/peril.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/ship_rules.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/in_front.h"
 
 namespace {
 
@@ -46,13 +51,14 @@ const char* ReasonFor(const ShipState& mine, const List<Ref<ShipState>>& victors
 // Tells of a defeat, from the frame in which it is switched on.
 class DefeatNotice : public Component {
  public:
-  Ref<Label> Why, Victor, Company;
+  Ref<Label> Why, Victor, Company, Hope;
   Ref<Image> Portrait, Rescue;
 
   static void Fields(FieldList& f) {
     f.Content("Why", &DefeatNotice::Why);
     f.Content("Victor", &DefeatNotice::Victor);
     f.Content("Company", &DefeatNotice::Company);
+    f.Content("Hope", &DefeatNotice::Hope);
     f.Content("Portrait", &DefeatNotice::Portrait);
     f.Content("Rescue", &DefeatNotice::Rescue);
   }
@@ -61,20 +67,33 @@ class DefeatNotice : public Component {
     const ShipState& mine = *MyShip();
     victors = VictorsOver(mine);
     V_Localization::ChangeLocaHolder(*Why, ReasonFor(mine, victors));
-    V_Localization::LanguageChanged.Add(this, [this] { ShowVictors(); });
-    ShowVictors();
+    V_Localization::LanguageChanged.Add(this, [this] { Write(); });
+    Write();
   }
   void OnDisabled() override { V_Localization::LanguageChanged.Remove(this); }
 
   void OnLate() override {
     // The blast is seen first.
-    constexpr float from = 0.032f, until = 0.044f;
-    float sinking = MyShip()->sinkin;
+    constexpr float from = 0.032f, until = 0.044f, read = 0.1f;
+    float& sinking = MyShip()->sinkin;
+    bool isTapped = V_input::Click[0] && !V_input::OnGui;
+    if (sinking > read && (isTapped || Input::Confirms()) && !InFront::Holds(InFront::Orders))
+      sinking = std::max(sinking, ShipRules::Rescued);
     Get<CanvasGroup>()->alpha = Clamp01((sinking - from) / (until - from));
     Rescue->fill = Clamp01(sinking / ShipRules::Rescued);
   }
 
  private:
+  void Write() {
+    ShowVictors();
+    // His marker lies there already.
+    std::string harbour = NearestTown::That([](const CMD&) { return true; });
+    if (harbour.empty())
+      harbour =
+          V_Localization::GetTextLang("mapname_" + ToText(SavesManager::Profile()->map.currentMapNumber));
+    Hope->SetText(FillPlaceholder(V_Localization::GetTextLang("defeat_rescue"), 0, harbour));
+  }
+
   void ShowVictors() {
     if (victors.empty() || !victors[0]) {
       Portrait->SetSprite(Assets::Load<Sprite>(Peril::Last().icon));

@@ -52,7 +52,7 @@ class FightBar : public Component {
  public:
   std::shared_ptr<FightOffer> offer;  // that it shows; none while it is free
 
-  Ref<Label> Title, Relation, Bounty, Gold, Costs, Passes, Lacks;
+  Ref<Label> Title, Relation, Bounty, Gold, Costs, Passes, Lacks, Deed;
   Ref<Image> Ring, Plate, Icon, Flag, SecondFlag;
   Ref<Button> Take;
   Ref<Object> Between;             // two who fight each other
@@ -98,6 +98,7 @@ void FightBar::Fields(FieldList& f) {
   f.Content("Costs", &FightBar::Costs);
   f.Content("Passes", &FightBar::Passes);
   f.Content("Lacks", &FightBar::Lacks);
+  f.Content("Deed", &FightBar::Deed);
   f.Content("Warning", &FightBar::Warning);
   f.Content("Ring", &FightBar::Ring);
   f.Content("Plate", &FightBar::Plate);
@@ -142,7 +143,7 @@ void FightBar::TellHours() {
                       : V_Localization::GetTextLang("offer_stays"));
   std::string lack = isWithFriends ? "" : Readiness::Warning();
   if (lack.empty() && offer->IsAgainstBoth()) lack = "offer_against_both";
-  bool isOwnFlag = offer->Faction() == MyShip()->FracIndex && !offer->SecondFaction();
+  bool isOwnFlag = FightOffer::IsAgainstOwnFlag(offer->event->SCR[offer->step]);
   if (lack.empty() && isOwnFlag && !isWithFriends) lack = "offer_own_flag";
   Warning->SetActive(!lack.empty());
   Lacks->SetText(V_Localization::GetTextLang(lack));
@@ -155,6 +156,7 @@ void FightBar::Write() {
   Relation->SetText(V_Localization::GetTextLang(RelationTo(*offer)));
   Relation->color = isWithFriends ? PaleFriend : PaleFoe;
   Relation->Owner().SetActive(!offer->SecondFaction());
+  V_Localization::ChangeLocaHolder(*Deed, isWithFriends ? "offer_attack" : "offer_fight");
   TellCosts();
   Danger->SetActive(!isWithFriends);
   Peace->SetActive(isWithFriends);

@@ -1,5 +1,4 @@
 #include "engine/base/text.h"
-#include "engine/base/time.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -41,10 +40,7 @@ class WayToSea : public Component {
     // Above the fights on offer, but where the journal is in the way.
     if (Caption->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*Caption), {-6, 60});
     Glow->SetActive(next.event && next.daysClosed == 0 && !NewGlobalMap::IsSailing());
-    // Whoever is about to press it for something else shall not find himself in a fight.
-    constexpr double rest = 0.8;
-    if (next != told && next.isOffer) restsUntil = Time::Real() + rest;
-    ToSea->interactable = !locks.isDisabledMapMovement && Time::Real() >= restsUntil;
+    ToSea->interactable = !locks.isDisabledMapMovement;
     if (next == told) return;
     told = next;
     Tell();
@@ -56,7 +52,6 @@ class WayToSea : public Component {
   struct Way {
     std::shared_ptr<NewEvent> event;
     std::string_view deed;  // none: to the sea
-    bool isOffer = false;   // an enemy has come by himself
     int daysClosed = 0;     // in which nobody can land there
     std::string lack = {};  // what a fight would need; an offer says so itself
     GameLanguage language = V_Localization::Language();
@@ -64,14 +59,19 @@ class WayToSea : public Component {
     bool operator==(const Way&) const = default;
   };
 
+  static std::string LackAt(const PointOnMap& battle) {
+    std::string lack = Readiness::Warning();
+    return lack.empty() && FightOffer::IsAgainstOwnFlag(*battle.Step()) ? "offer_own_flag" : lack;
+  }
+
   static Way Ahead() {
     Ref<PointOnMap> place = PointOnMap::OfShip();
     if (place && place->IsTown()) return {place->MyEvent, "chart_enter"};
-    if (place && place->IsBattle()) return {place->MyEvent, Fight, false, 0, Readiness::Warning()};
-    if (std::shared_ptr<FightOffer> foe = FightOffer::OfFoe()) return {foe->event, Fight, true};
+    if (place && place->IsBattle()) return {place->MyEvent, Fight, 0, LackAt(*place)};
+    if (std::shared_ptr<FightOffer> foe = FightOffer::OfFoe()) return {foe->event, Fight};
     if (!place) return {};
     int days = place->Step() ? Landings::DaysOfRest(*place->Step()) : 0;
-    return {place->MyEvent, days > 0 ? "chart_closed" : "chart_look", false, days};
+    return {place->MyEvent, days > 0 ? "chart_closed" : "chart_look", days};
   }
 
   void Tell() const {
@@ -87,7 +87,6 @@ class WayToSea : public Component {
   }
 
   Way told;
-  double restsUntil = 0;  // in real time
 };
 
 static const ComponentClass<WayToSea> registered("WayToSea");

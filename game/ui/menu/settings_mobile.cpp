@@ -17,7 +17,6 @@
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
-#include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/save/v_leaderboards.h"
@@ -77,7 +76,6 @@ void Settings_mobile::Fields(FieldList& f) {
   f.Content("Reminders", &Settings_mobile::Reminders);
   f.Content("Language", &Settings_mobile::Language);
   f.Content("Resolution", &Settings_mobile::Resolution);
-  f.Content("BackToSea", &Settings_mobile::BackToSea);
   f.Content("CaptainName", &Settings_mobile::CaptainName);
   f.Content("YoomoneyEmailObject", &Settings_mobile::YoomoneyEmailObject);
   f.Content("YoomoneyEmailText", &Settings_mobile::YoomoneyEmailText);
@@ -103,8 +101,6 @@ void Settings_mobile::OnCreated() {
 void Settings_mobile::Open() {
   BaseWindow::Open();
   OverTheSea->SetActive(V_Core::Main_Gameplay);
-  bool isAshore = Explore::ExploreMode && !Explore::AbordageMode;
-  V_Localization::ChangeLocaHolder(*BackToSea, isAshore ? "back_ashore" : "back_to_sea");
   Help->SetActive(ConfigPanel::Singleton->helpButtonMobile->Owner().IsActive());
   OurPage->SetActive(!NimbusRemoteSettings::fbWebUrl.empty());
   ShowSettings();

@@ -28,7 +28,6 @@ class Settings_mobile : public BaseWindow {
   Ref<Label> CaptainName;
   Ref<Object> YoomoneyEmailObject;  // where receipts go, once the player was asked
   Ref<Label> YoomoneyEmailText;
-  Ref<Label> BackToSea;  // what the way back to the game is called
 
   // The settings were just loaded, or have another language.
   void OnStart();
