@@ -174,9 +174,11 @@ Ref<Object> BoardOfDeed(const Object& control) {
 Ref<Object> Counterpart(const Object& from, const Way& way, const Grounds& grounds, const Ref<Object>& next) {
   auto isOn = [&next](const Ref<Object>& board) { return next && next->IsBelow(*board); };
   if (Ref<Object> board = BoardOfDeed(from); board && !from.IsBelow(*board)) {
-    if (isOn(board) || (next && next->Get<LeadsCursor>())) return {};
+    const Ref<Object>& to = from.Get<LeadsCursor>()->to;
+    Ref<LeadsCursor> alike = next ? next->Get<LeadsCursor>() : nullptr;
+    if (isOn(board) || (alike && alike->to == to)) return {};
     auto effort = [&way](const Object& control) { return way.EffortTo(control); };
-    Ref<Object> deed = Easiest({from.Get<LeadsCursor>()->to}, {}, effort);
+    Ref<Object> deed = Easiest({to}, {}, effort);
     return deed ? deed : Easiest({board}, {}, effort);
   }
   return Easiest(grounds, {}, [&](const Object& control) {

@@ -24,7 +24,7 @@ TEST_F(KeyHints, FollowWhatThePlayerHasLastPressed) {
   EXPECT_EQ(CapOf("MoreSail"), "W");
   EXPECT_EQ(CapOf("ToggleSails"), "-");
 
-  PressOnPad(Pad::North);
+  PressOnPad(Pad::East);
   EXPECT_EQ(CapOf("MoreSail"), "-");
   EXPECT_EQ(CapOf("ToggleSails"), "LT");
 

@@ -45,9 +45,10 @@ void Drink() {
 
 bool HasFreeKey(int key) { return !Interface::IsTyping() && Input::WentDown(key) && V_input::IsFreeKey(key); }
 
+// Not by a press that was still meant for the guns, or for an artefact.
 bool CanBeOpened(const InFront& window) {
   const Button& way = IsShown(Hud().OutfitTabs) && window.tab ? *window.tab : *window.way;
-  return way.interactable && way.Owner().IsActiveInHierarchy();
+  return way.IsInteractable() && way.Owner().IsActiveInHierarchy();
 }
 
 // ---- what the cursor walks
