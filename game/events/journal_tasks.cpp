@@ -233,8 +233,8 @@ void JournalTasks::ShowQuestOnMap() {
   const NewEvent& quest = task.Quest();
   bool isHome = IsHome(task);
   if (!isHome) SetShownOnMap(chosen, true);
-  bool isElsewhere = isHome ? quest.SCR[0].param_int[0] != SavesManager::Profile()->map.currentMapNumber
-                            : task.IsFarAway();
+  bool isElsewhere =
+      isHome ? quest.SCR[0].param_int[0] != SavesManager::Profile()->map.currentMapNumber : task.IsFarAway();
   // Else he would take the way there for the place itself.
   if (isElsewhere)
     V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/map"),

@@ -26,8 +26,8 @@ void Broadside::Hurry(float times) {
 float Broadside::Pace() const { return Time::FrameCount() - hurriedIn <= 1 ? haste : 1; }
 
 int Broadside::Hits() const {
-  return static_cast<int>(std::ranges::count_if(
-      canonBalls, [](const Ref<CanonBall>& ball) { return ball && !ball->ToWater; }));
+  return static_cast<int>(
+      std::ranges::count_if(canonBalls, [](const Ref<CanonBall>& ball) { return ball && !ball->ToWater; }));
 }
 
 Ref<CanonBall> Broadside::CurrentBall() const {

@@ -69,10 +69,9 @@ TEST_F(BlackScreen, AnActionMayAskForAnotherFadeAndHoldTheScreenBlack) {
 
 TEST_F(BlackScreen, NobodyClosesAPageThatHasOpenedBehindItBeforeItIsSeen) {
   openedByPress.reset();
-  V_blackScreen::ShowBlackScreen({M_Event_ResultWin::singletone, [] {
-                                    M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile(
-                                        {.text = "ok"});
-                                  }});
+  V_blackScreen::ShowBlackScreen(
+      {M_Event_ResultWin::singletone,
+       [] { M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile({.text = "ok"}); }});
   Frames(200);
   V_blackScreen::HideBlackScreen();
   Frames(40);
