@@ -208,8 +208,9 @@ def layer(words, icons, drive, faces, ground):
         picture = painted(cover_of(shape, icons), rest[0], patches, options)
     picture = placed(picture, options)
     if "inside" in options:
-        # A hat may look over the edge; shoulders may not.
-        picture = connected(picture * np.where(Y < FIELD * 0.5, 1, ground)[..., None])
+        # A hat may look over the edge; shoulders may not, and what a hand holds up beside them is not wanted.
+        bust = ground * (np.abs(X - FIELD / 2) < FIELD * 0.31)
+        picture = connected(picture * np.where(Y < FIELD * 0.5, 1, bust)[..., None])
     if "glow" in options:
         haze = np.clip(2.2 * ndimage.gaussian_filter(picture[..., 3], 22), 0, 1)
         rim = np.clip(np.minimum.reduce([X, Y, FIELD - 1 - X, FIELD - 1 - Y]) / 30, 0, 1)

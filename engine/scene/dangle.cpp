@@ -12,6 +12,7 @@ void Dangle::Fields(FieldList& f) {
   f.Content("bone", &Dangle::bone);
   f.Content("tip", &Dangle::tip);
   f.Content("leg", &Dangle::leg).Optional();
+  f.Content("foot", &Dangle::foot).Optional();
 }
 
 void Dangle::OnCreated() { atRest = bone->LocalRotation(); }
@@ -27,6 +28,14 @@ void Dangle::OnFrame() {
   if (leg) {
     Vec3 thigh = leg->LocalRotation() * Vec3{0, -1, 0};
     if (thigh.y < -0.2f) way.z = std::min(way.z, way.y * thigh.z / thigh.y);
+  }
+  // Whoever kneels has his boot below it, too. In a run that flies past.
+  if (foot) {
+    constexpr float thick = 0.003f;
+    Vec3 ankle = wearer.Inverse() * (foot->Position() - root);
+    float lies =
+        Clamp01((-ankle.y - 0.006f) / thick) * Clamp01((tip.Length() + thick - ankle.Length()) / thick);
+    if (lies > 0) way.z = std::min(way.z, Lerp(way.z, way.y * (ankle.z - thick) / ankle.y, lies));
   }
   bone->SetLocalRotation(atRest * Quat::FromTo(tip, atRest.Inverse() * way));
 }

@@ -9,7 +9,7 @@ class Dangle : public Component {
  public:
   Ref<Object> bone;
   Vec3 tip{0, -0.01f, 0};  // where its end is, seen from the bone
-  Ref<Object> leg;         // lies below it, and lifts it
+  Ref<Object> leg, foot;   // lie below it, and lift it
 
   static void Fields(FieldList& f);
   void OnCreated() override;

@@ -57,7 +57,8 @@ const Tovar& CrewmanShipMobile::Man() const { return *TowarListLoad::TeamRank(Ki
 
 void CrewmanShipMobile::OnCreated() {
   ConfigPanel::SetIconTovar(&Man(), bodyImage, false);
-  ConfigPanel::SetIconTovar(&Man(), Nobody, false);
+  // It stays hidden until somebody is awaited.
+  Nobody->SetSprite(ConfigPanel::GetIconTovar(&Man()));
 }
 
 void CrewmanShipMobile::ShowCount(int men) {

@@ -17,10 +17,13 @@ struct Traits {
 struct Fighter {
   explicit Fighter(Draft& model);
 
+  // What a hand does that is seen close: it rests, or shows a sheet between thumb and fingers.
+  enum class Grasp { Fist, Open, Showing };
+
   struct Limbs {
     float side;  // 1 for the right ones, -1 for the left ones
     Bone arm, forearm, hand, grip, leg, shin, foot, tail;
-    bool isFree = false;  // so the hand is open
+    Grasp grasp = Grasp::Fist;
   };
 
   Draft& model;
@@ -52,6 +55,8 @@ const Color linen{0.94f, 0.90f, 0.80f}, leather{0.33f, 0.20f, 0.12f}, darkLeathe
 
 // What is carved so moves with the head, or bends with the trunk.
 Piece OnHead(const std::function<void(Part&)>& carve);
+// Where it is seen close, it sits on the back of the head and leaves the brows free.
+Piece Worn(const std::function<void(Part&)>& carve);
 Piece OnTrunk(const std::function<void(Part&)>& carve);
 
 // A cut through the trunk at so many thousandths above the ground, with that much room around it.
@@ -71,7 +76,7 @@ void Fingers(Part& part, float side, float thinner, Color gap);
 // ---- heads
 struct Features {
   Color skin, brows;
-  bool isWoman = false, isDead = false, isKind = false;
+  bool isWoman = false, isDead = false, isKind = false, isScarred = false;
 };
 Piece Head(const Features& features);
 // Eyes that are seen close are balls.

@@ -93,8 +93,8 @@ static void Fist(Part& part, float side, Color hand) {
           hand, 6);
   }
   Carve(part,
-        {at(8.2f, 23.2f, 1.6f, 1, 1.1f), at(7.8f, 21.2f, 3.4f, 1.25f, 1.3f), at(8.8f, 19, 4.4f, 1.15f, 1.15f),
-         at(10.8f, 18, 4.3f, 0.9f, 0.9f)},
+        {at(8.4f, 23, 1.6f, 1, 1.1f), at(7.2f, 20.6f, 3.2f, 1.25f, 1.3f), at(7, 17, 3.2f, 1.2f, 1.2f),
+         at(8.6f, 14.2f, 2.2f, 1.15f, 1.1f), at(10.8f, 13.6f, 1.2f, 0.9f, 0.9f)},
         hand, 6);
 }
 
@@ -116,6 +116,32 @@ static void OpenHand(Part& part, float side, Color hand) {
   Carve(part,
         {at(9.6f, 23, 1.8f, 0.9f, 1), at(9, 20.8f, 4, 1.2f, 1.2f), at(8.4f, 18.6f, 5, 1.1f, 1.05f),
          at(8, 17, 5, 0.7f, 0.7f)},
+        hand, 6);
+}
+
+// It rises from the wrist with its palm ahead once the arm is raised. Two fingers lie behind what it shows,
+// two are folded below, and the thumb is before it.
+static void ShowingHand(Part& part, float side, Color hand) {
+  auto at = [side](float aside, float up, float ahead, float wide, float deep) {
+    return Milli(side * (10.2f + aside), 23.5f - ahead, up, wide, deep);
+  };
+  Carve(part,
+        {at(0, -2.4f, -0.4f, 1.7f, 1.7f), at(0, 0, 0, 2.1f, 1.9f), at(0, 2.2f, 0, 3, 1.7f),
+         at(0, 4.6f, -0.2f, 3.5f, 1.5f), at(0, 6.2f, -0.2f, 3, 1.1f)},
+        hand);
+  for (float aside : {-2.6f, -0.8f})
+    Carve(part,
+          {at(aside, 4.8f, -0.2f, 0.9f, 0.9f), at(aside, 8, 1, 1.05f, 1), at(aside, 10.6f, 2, 0.95f, 0.9f),
+           at(aside, 12, 2.2f, 0.6f, 0.6f)},
+          hand, 6);
+  for (float aside : {1.0f, 2.8f})
+    Carve(part,
+          {at(aside, 4.8f, -0.2f, 0.9f, 0.9f), at(aside, 6.8f, 0.6f, 1.05f, 1), at(aside, 6.4f, 2, 1.05f, 1),
+           at(aside, 4.6f, 2.4f, 1, 0.95f), at(aside, 3.2f, 1.6f, 0.7f, 0.7f)},
+          hand, 6);
+  Carve(part,
+        {at(-1.6f, 0.8f, 0.4f, 1, 1), at(-3.2f, 3, 1.8f, 1.3f, 1.3f), at(-3.2f, 5.6f, 3.6f, 1.2f, 1.1f),
+         at(-2.2f, 8, 4.2f, 1.15f, 0.9f), at(-1.6f, 9.4f, 4.1f, 0.7f, 0.6f)},
         hand, 6);
 }
 
@@ -164,8 +190,10 @@ Piece Arms(Color upper, Color lower, Color hand) {
       f.wood.Follow(l.forearm);
       if (!f.wood.isSeenClose) {
         BlockHand(f.wood, l.side, hand);
-      } else if (l.isFree) {
+      } else if (l.grasp == Fighter::Grasp::Open) {
         OpenHand(f.wood, l.side, hand);
+      } else if (l.grasp == Fighter::Grasp::Showing) {
+        ShowingHand(f.wood, l.side, hand);
       } else {
         Fist(f.wood, l.side, hand);
       }

@@ -222,7 +222,9 @@ Piece Flasks() {
 
 Piece Scabbard(Color leather, Color fittings) {
   return [=](Fighter& f) {
-    auto at = [](float along) { return Lerp(Milli(-8.4f, 23.6f, 2.8f), Milli(-10.2f, 12.4f, -15), along); };
+    auto at = [](float along) {
+      return Lerp(Milli(-8.4f, 23.6f, 2.8f), Milli(-11.4f, 18.6f, -14.5f), along);
+    };
     Carve(f.wood, {{at(0), 0.0009f, 0.0016f}, {at(1), 0.0007f, 0.0011f}}, leather, 6);
     for (float along : {0.0f, 0.93f})
       Carve(f.wood, {{at(along), 0.0012f, 0.002f}, {at(along + 0.1f), 0.0012f, 0.0019f}}, fittings, 6);

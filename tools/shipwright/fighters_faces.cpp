@@ -190,6 +190,13 @@ static void Mouth(Part& part, const Features& features, const Face& face) {
         Dimmed(lips, features.isWoman ? 0.62f : 0.5f), 5);
 }
 
+static void Scar(Part& part, const Face& face) {
+  Carve(part,
+        {face.At(3.2f, 45.8f, -0.1f, 0.2f, 0.3f), face.At(4.1f, 47.8f, 0, 0.45f, 0.4f),
+         face.At(4.8f, 49.4f, -0.1f, 0.2f, 0.3f)},
+        {0.72f, 0.30f, 0.26f}, 4);
+}
+
 static void Ears(Part& part, Color skin) {
   for (float s : Sides) {
     Knob(part, Milli(s * 6.9f, 49.8f, -0.4f), Milli(1.1f, 2.1f, 1.4f), Dimmed(skin, 0.95f));
@@ -227,6 +234,7 @@ Piece Head(const Features& features) {
       }
     }
     Brows(part, features, face);
+    if (features.isScarred) Scar(part, face);
     part.Polish();
     part.Follow(f.head);
   };

@@ -15,6 +15,18 @@ Piece OnHead(const std::function<void(Part&)>& carve) {
   };
 }
 
+Piece Worn(const std::function<void(Part&)>& carve) {
+  return OnHead([=](Part& part) {
+    if (!part.isSeenClose) return carve(part);
+    Part hat;
+    hat.isSeenClose = true;
+    carve(hat);
+    const Vec3 crown = Milli(0, 54, -2);
+    const Quat back = Quat::FromTo(Up, Vec3{0, 1, -0.21f}.Normalized());
+    part.Join(hat, {crown - back * crown, back});
+  });
+}
+
 // ---- hair
 
 Piece Hair(Color color) {
@@ -131,7 +143,7 @@ Piece Earring() {
 // ---- hats
 
 Piece Cap(Color wool, Color edge) {
-  return OnHead([=](Part& part) {
+  return Worn([=](Part& part) {
     Carve(part,
           {Milli(0, 55, -0.4f, 7.4f, 7.4f), Milli(0, 58.6f, -0.7f, 7, 7), Milli(0, 61.6f, -1.4f, 4, 4.2f)},
           wool, 10);
@@ -154,7 +166,7 @@ static void Knot(Part& part, Color cloth) {
 }
 
 Piece Headband(Color cloth) {
-  return OnHead([=](Part& part) {
+  return Worn([=](Part& part) {
     Carve(part, {Milli(0, 54, -0.3f, 7.7f, 7.6f), Milli(0, 55, -0.3f, 8, 8), Milli(0, 57, -0.4f, 7.3f, 7.4f)},
           cloth, 10);
     Knot(part, Dimmed(cloth, 0.85f));
@@ -162,7 +174,7 @@ Piece Headband(Color cloth) {
 }
 
 Piece Kerchief(Color cloth) {
-  return OnHead([=](Part& part) {
+  return Worn([=](Part& part) {
     Carve(part,
           {Milli(0, 53.4f, -0.4f, 7.7f, 7.8f), Milli(0, 55.4f, -0.4f, 7.9f, 8),
            Milli(0, 58.6f, -0.6f, 6.9f, 7.2f), Milli(0, 61, -1, 3.7f, 4.1f)},
@@ -200,7 +212,7 @@ static void Crown(Part& part, float height, float wide, Color color) {
 }
 
 Piece TarredHat(Color crown) {
-  return OnHead([=](Part& part) {
+  return Worn([=](Part& part) {
     auto edgeAt = [](float) { return Vec2{0.0104f, 0.0552f}; };
     Crown(part, 6.4f, 6.8f, crown);
     Brim(part, edgeAt, felt, nullptr);
@@ -215,7 +227,7 @@ Piece TarredHat(Color crown) {
 }
 
 Piece WideHat(Color brim, Color crown) {
-  return OnHead([=](Part& part) {
+  return Worn([=](Part& part) {
     // Turned up on the left.
     auto edgeAt = [](float angle) {
       float turned = std::pow(std::fmax(0.0f, -std::sin(angle + 0.4f)), 2.0f);
@@ -229,7 +241,7 @@ Piece WideHat(Color brim, Color crown) {
 }
 
 Piece StrawHat(Color ribbon) {
-  return OnHead([=](Part& part) {
+  return Worn([=](Part& part) {
     const Color straw{0.93f, 0.77f, 0.42f};
     // It droops a little, and has lost a piece at the back.
     auto edgeAt = [](float angle) {
@@ -243,7 +255,7 @@ Piece StrawHat(Color ribbon) {
 }
 
 Piece Tricorne(Color felt, Color lace) {
-  return OnHead([=](Part& part) {
+  return Worn([=](Part& part) {
     auto edgeAt = [](float angle) {
       float corner = 0.5f + 0.5f * std::cos(angle * 3);
       return Vec2{0.0086f + 0.0064f * corner * corner, 0.0616f - 0.0052f * corner};
@@ -254,7 +266,7 @@ Piece Tricorne(Color felt, Color lace) {
 }
 
 Piece Bicorne(Color felt, Color lace, Color crown) {
-  return OnHead([=](Part& part) {
+  return Worn([=](Part& part) {
     // Two flaps that stand up, before and behind, with a corner over each shoulder.
     auto edgeAt = [](float angle) {
       float aside = std::fabs(std::sin(angle)), peak = std::fabs(std::cos(angle));
@@ -273,7 +285,7 @@ Piece Bicorne(Color felt, Color lace, Color crown) {
 }
 
 Piece Helmet(Color metal, Color edge, Color crown) {
-  return OnHead([=](Part& part) {
+  return Worn([=](Part& part) {
     // The brim rises to a point before and behind.
     auto edgeAt = [](float angle) {
       float peak = std::pow(std::fabs(std::cos(angle)), 3.0f);
@@ -290,7 +302,7 @@ Piece Helmet(Color metal, Color edge, Color crown) {
 }
 
 Piece Feather(Color color) {
-  return OnHead([=](Part& part) {
+  return Worn([=](Part& part) {
     // From the right side of a hat it sweeps up, back over the brim and down.
     Comb(part,
          {Milli(6.8f, 56.6f, 4.4f, 0.4f, 0.5f), Milli(7.8f, 60.6f, 3.4f, 1.3f, 1.5f),

@@ -23,7 +23,8 @@ const Color royal{0.16f, 0.34f, 0.70f}, trade{0.20f, 0.48f, 0.24f}, seeker{0.80f
 const Color ember{1.0f, 0.45f, 0.08f}, rust{0.70f, 0.32f, 0.12f}, slate{0.33f, 0.32f, 0.34f},
     navy{0.14f, 0.22f, 0.42f}, teal{0.12f, 0.46f, 0.48f}, sand{0.80f, 0.66f, 0.40f};
 
-enum class Stance { Akimbo, Folded, Raised };
+// Whoever raises the left hand has something in the fist, or shows a sheet.
+enum class Stance { Akimbo, Folded, Raised, Showing };
 
 struct Person {
   const char* name;
@@ -71,7 +72,7 @@ const std::vector<Person>& People() {
        .material = "captains-coat"},
       // The Kingdom.
       {"people/clerk",
-       Raised,
+       Showing,
        pale,
        {Coat(royal, linen, pale), Buttons(gold), Letter(), Man(pale, red), Fringe(red), Spectacles(),
         Quill()}},
@@ -81,9 +82,9 @@ const std::vector<Person>& People() {
        {Uniform(royal, fair), Belt(leather, gold), Man(fair, blond), Plait(blond, felt),
         Tricorne(felt, gold)}},
       {"people/lady",
-       Raised,
+       Folded,
        pale,
-       {Dress(royal, linen, pale), Pearls(), Letter(), Woman(pale, white), HighHair(white), Earrings()}},
+       {Dress(royal, linen, pale), Pearls(), Woman(pale, white), HighHair(white), Earrings()}},
       {"people/architect",
        Raised,
        tanned,
@@ -138,7 +139,7 @@ const std::vector<Person>& People() {
         Kerchief(soot), EarTrumpet()},
        1.15f},
       {"people/smuggler",
-       Raised,
+       Showing,
        dark,
        {Coat({0.22f, 0.30f, 0.28f}, gold, dark), Scarf({0.56f, 0.42f, 0.68f}), Coin(), Man(dark, grey),
         Moustache(grey), Beret({0.16f, 0.22f, 0.20f}), Earring()}},
@@ -149,7 +150,7 @@ const std::vector<Person>& People() {
        {Dress(seeker, leather, dark), Front(linen), Belt(leather, gold), Chart(), Woman(dark, black),
         Locks(black), Spectacles()}},
       {"people/insurer",
-       Raised,
+       Showing,
        pale,
        {Coat(Dimmed(seeker, 0.8f), leather, pale), Buttons(gold), Letter(), Man(pale, black), Fringe(black),
         Moustache(black)}},
@@ -291,15 +292,16 @@ const std::vector<Person>& People() {
         Woman(fair, blond), Locks(blond), Headband(border), Earring()},
        1.25f},
       {"people/officers/idris",
-       Raised,
+       Showing,
        dark,
        {Coat(teal, gold, dark), Letter(), Man(dark, grey), Beard(grey, 3), Spectacles(),
         WideHat(leather, sand)}},
       {"people/officers/ysolde",
        Akimbo,
        pale,
-       {Coat(border, gold, pale), Collar(gold), Stern(pale, red, true), Locks(red), Scar(),
-        Tricorne(felt, border), Feather(border)}},
+       {Coat(border, gold, pale), Collar(gold), Hair(red), Locks(red),
+        Head({.skin = pale, .brows = red, .isWoman = true, .isScarred = true}), Tricorne(felt, border),
+        Feather(border)}},
       // who commands the sails,
       {"people/officers/tarrow",
        Folded,
@@ -356,10 +358,28 @@ const std::vector<Person>& People() {
        fair,
        {Shirt(border, fair), Baldric(leather), Stern(fair, brown), Beard(brown, 0), Kerchief(border),
         Earring()}},
+      // Sailors, from the ship's boy to the oldest hand.
+      {"people/crew/ships-boy",
+       Akimbo,
+       pale,
+       {Shirt(linen, pale), Stripes(royal), Man(pale, red), Mop(red), Neckerchief(royal)}},
+      {"people/crew/deckhand",
+       Akimbo,
+       dark,
+       {Shirt(linen, dark), Stripes(royal), Man(dark, black), Headband(royal), Neckerchief(royal)}},
       {"people/crew/sailor",
        Akimbo,
        tanned,
        {Shirt(linen, tanned), Stripes(royal), Man(tanned, blond), Neckerchief(royal), TarredHat(royal)}},
+      {"people/crew/topman",
+       Akimbo,
+       fair,
+       {Shirt(linen, fair), Stripes(royal), Man(fair, brown), Moustache(brown), Whiskers(brown),
+        Kerchief(royal), Earring()}},
+      {"people/crew/old-hand",
+       Akimbo,
+       tanned,
+       {Shirt(linen, tanned), Stripes(royal), Man(tanned, white), Beard(white, 3), Cap(royal, linen)}},
       {"people/crew/gunner",
        Akimbo,
        dark,
@@ -378,15 +398,20 @@ struct Arm {
   Vec3 upper, lower, hand, palm;
 };
 
-bool Holds(Stance stance, float side) { return stance == Stance::Raised && side < 0; }
+Fighter::Grasp GraspOf(Stance stance, float side) {
+  using enum Fighter::Grasp;
+  if (side > 0) return Open;
+  return stance == Stance::Raised ? Fist : stance == Stance::Showing ? Showing : Open;
+}
 
 Arm ArmOf(Stance stance, float side, float girth) {
   float around = (girth - 1) * 1.4f;
-  if (Holds(stance, side)) return {{0.35f, -0.88f, 0.3f}, {-0.1f, 0.3f, 0.95f}, {-0.1f, 0.2f, 0.98f}, {}};
+  if (GraspOf(stance, side) != Fighter::Grasp::Open)
+    return {{0.35f, -0.88f, 0.2f}, {0.2f, 0.66f, 0.72f}, {-0.1f, 0.2f, 0.98f}, {}};
   // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
     return {{0.3f, -0.95f, 0.1f + around},
-            {-0.8f, -0.5f, 0.62f},
+            side < 0 ? Vec3{-0.8f, -0.4f, 0.8f} : Vec3{-0.8f, -0.5f, 0.5f},
             side < 0 ? Vec3{-0.95f, -0.1f, 0.28f} : Vec3{-0.95f, -0.25f, 0.1f},
             {0.1f, 0, -1}};
   // On the hip.
@@ -411,7 +436,7 @@ void Stand(Fighter& f, const Person& person) {
     Pose upper = turn(l.arm, l.arm.place, toward(arm.upper));
     Pose lower = turn(l.forearm, carried(upper, l.forearm.place), toward(arm.lower));
     Quat hand = toward(arm.hand);
-    if (l.isFree) {
+    if (l.grasp == Fighter::Grasp::Open) {
       Vec3 along = hand * Up, palm = Hide::OnSide(l.side, arm.palm);
       palm = (palm - along * Dot(palm, along)).Normalized();
       hand = Quat::FromTo(hand * Vec3{-l.side, 0, 0}, palm) * hand;
@@ -447,7 +472,7 @@ void Build(Draft& model, const Person& person) {
   Fighter f(pattern);
   f.wood.isSeenClose = true;
   f.traits = TraitsOf(person.name);
-  for (Fighter::Limbs& l : f.limbs) l.isFree = !Holds(person.stance, l.side);
+  for (Fighter::Limbs& l : f.limbs) l.grasp = GraspOf(person.stance, l.side);
   for (const Piece& piece : person.pieces) piece(f);
   Feed(f, person.girth);
   Stand(f, person);

@@ -105,15 +105,6 @@ Piece Quill() {
   });
 }
 
-Piece Scar() {
-  return OnHead([](Part& part) {
-    Carve(part,
-          {Milli(3.4f, 46.4f, 6, 0.2f, 0.4f), Milli(4.2f, 48.6f, 6.3f, 0.45f, 0.5f),
-           Milli(4.9f, 50, 5.9f, 0.2f, 0.4f)},
-          {0.72f, 0.30f, 0.26f}, 4);
-  });
-}
-
 Piece Match() {
   return OnHead([](Part& part) {
     part.Pole(Milli(-7, 51, -3), Milli(-8.6f, 55, 8), 0.0007f, 0.0007f, 5, straw);
@@ -123,23 +114,25 @@ Piece Match() {
 }
 
 Piece Bandage() {
-  return OnHead([](Part& part) {
-    Carve(part,
-          {Milli(0.2f, 52.8f, -0.2f, 7.3f, 7.2f), Milli(0, 54.2f, -0.3f, 7.8f, 7.8f),
-           Milli(-0.2f, 58, -0.4f, 7, 7)},
-          snow, 10);
-    // One end goes under the chin.
-    for (float s : Sides)
-      Carve(part,
-            {Milli(0, 42.2f, 1.6f, 1, 1.8f), Milli(s * 5.4f, 44.4f, 1.4f, 0.7f, 1.8f),
-             Milli(s * 7.2f, 49, 1, 0.7f, 1.8f), Milli(s * 7.4f, 54, 0.6f, 0.7f, 1.8f)},
-            Dimmed(snow, 0.94f), 5);
-    Disc(part, Milli(3, 55.4f, 7.65f), 0.0016f, 0.0012f, {0.74f, 0.16f, 0.13f});
-  });
+  return Together({Worn([](Part& part) {
+                     Carve(part,
+                           {Milli(0.2f, 52.8f, -0.2f, 7.3f, 7.2f), Milli(0, 54.2f, -0.3f, 7.8f, 7.8f),
+                            Milli(-0.2f, 58, -0.4f, 7, 7)},
+                           snow, 10);
+                     Disc(part, Milli(3, 55.4f, 7.65f), 0.0016f, 0.0012f, {0.74f, 0.16f, 0.13f});
+                   }),
+                   // One end goes under the chin.
+                   OnHead([](Part& part) {
+                     for (float s : Sides)
+                       Carve(part,
+                             {Milli(0, 42.2f, 1.6f, 1, 1.8f), Milli(s * 5.4f, 44.4f, 1.4f, 0.7f, 1.8f),
+                              Milli(s * 7.2f, 49, 1, 0.7f, 1.8f), Milli(s * 7.4f, 54, 0.6f, 0.7f, 1.8f)},
+                             Dimmed(snow, 0.94f), 5);
+                   })});
 }
 
 Piece Feathers(Color one, Color other) {
-  return OnHead([=](Part& part) {
+  return Worn([=](Part& part) {
     const Color colors[] = {one, other, one};
     for (int i = 0; i < 3; ++i) {
       float x = -4.4f - static_cast<float>(i) * 1.6f, up = 66 - static_cast<float>(i) * 2.2f;
@@ -152,7 +145,7 @@ Piece Feathers(Color one, Color other) {
 }
 
 Piece Beret(Color cloth) {
-  return OnHead([=](Part& part) {
+  return Worn([=](Part& part) {
     Carve(part, {Milli(0, 54.4f, -0.3f, 7.6f, 7.7f), Milli(0, 56.4f, -0.3f, 7.9f, 8)}, Dimmed(cloth, 0.8f),
           10);
     Carve(part,
@@ -164,7 +157,7 @@ Piece Beret(Color cloth) {
 }
 
 Piece CooksCap() {
-  return OnHead([](Part& part) {
+  return Worn([](Part& part) {
     Carve(part, {Milli(0, 54.2f, -0.3f, 7.7f, 7.8f), Milli(0, 59.4f, -0.3f, 7.8f, 7.9f)}, Dimmed(snow, 0.92f),
           10);
     Carve(part,
@@ -186,7 +179,7 @@ Piece Hood(Color cloth) {
 }
 
 Piece Veil(Color cloth) {
-  return Together({OnHead([](Part& part) {
+  return Together({Worn([](Part& part) {
                      Carve(part, {Milli(0, 54.4f, 0, 7, 7.4f), Milli(0, 57.4f, -0.1f, 6.8f, 7.5f)}, snow, 10);
                    }),
                    Hood(cloth)});
@@ -209,7 +202,7 @@ Piece Gown(Color cloth, Color hem) {
 Piece Buttons(Color metal) {
   return OnTrunk([=](Part& part) {
     for (float s : Sides)
-      for (float y : {27.0f, 30.6f, 34.2f})
+      for (float y : {30.2f, 33.2f, 36.2f})
         Knob(part, OnCut(Around(y, 0.4f), s * 34), Milli(0.8f, 0.8f, 0.6f), metal, 5);
   });
 }
@@ -333,8 +326,15 @@ static Piece InLeftHand(const std::function<void(Part&)>& carve) {
 
 Piece Letter() {
   return InLeftHand([](Part& part) {
-    part.Box(Milli(0, -1.6f, 8), Milli(8.6f, 0.5f, 11.4f), snow);
-    part.Pole(Milli(0, -1.7f, 8), Milli(0, -2.4f, 8), 0.0014f, 0.0014f, 16, wax);
+    // It has been folded in the middle, and its flap hangs open with the seal.
+    auto edge = [](float up, float back) {
+      return Outline{Milli(-3.7f, back, up), Milli(4.9f, back, up), Milli(4.9f, back + 0.4f, up),
+                     Milli(-3.7f, back + 0.4f, up)};
+    };
+    part.Loft({edge(5.7f, 1.2f), edge(11.3f, 0.7f), edge(16.9f, 1.9f)}, snow);
+    part.Face({Milli(-3.7f, 1.8f, 16.9f), Milli(4.9f, 1.8f, 16.9f), Milli(0.6f, 0.5f, 11.3f)}, -Up,
+              Dimmed(snow, 0.86f));
+    part.Pole(Milli(0.6f, 0.8f, 11.8f), Milli(0.6f, 0, 11.8f), 0.0014f, 0.0014f, 16, wax);
   });
 }
 
@@ -364,7 +364,7 @@ Piece Lantern() {
 
 Piece Coin() {
   return InLeftHand([](Part& part) {
-    part.Pole(Milli(0, -0.4f, 6.4f), Milli(0, -1.4f, 6.4f), 0.0036f, 0.0036f, 12, gold);
+    part.Pole(Milli(0.8f, 1.7f, 10), Milli(0.8f, 0.7f, 10), 0.0036f, 0.0036f, 24, gold);
   });
 }
 

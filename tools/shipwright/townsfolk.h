@@ -18,7 +18,6 @@ Piece Spectacles(Color rim = gold);
 Piece Earrings();
 Piece EarTrumpet();
 Piece Quill();  // behind the ear, where whoever writes all day can find it
-Piece Scar();
 Piece Match();  // it smoulders behind the ear, too
 Piece Bandage();
 Piece Feathers(Color one, Color other);
