@@ -43,7 +43,7 @@ void main() {
 }
 #else
 void main() {
-  if (WouldHide(place) || (_Clears > 0.0 && IsCleared(1.0 / gl_FragCoord.w))) discard;
+  if (WouldHide(place) || (_Clears > 0.0 && IsCleared(WayToMast(place)))) discard;
 #ifdef STANDS
   if (lost > Grain() * 0.2) discard;
 #endif

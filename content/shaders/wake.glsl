@@ -9,9 +9,9 @@ float Bell(float away) {
 }
 
 void main() {
-  // Before the bow the water rises higher than a low deck.
-  const float sides = 0.9;
-  if (beyond <= 0.0 && abs(line.x) < line.z * sides) discard;
+  // Before the bow the water rises higher than a low deck. Elsewhere it goes on below the hull, up to the planks.
+  const float sides = 0.9, lowDeck = 0.01;
+  if (beyond <= 0.0 && raised > lowDeck && abs(line.x) < line.z * sides) discard;
   float off = abs(line.x), beside = max(off - line.z, 0.0);
   vec2 at = source + origin;
   vec4 broad = texture(water, at * 0.8);

@@ -85,14 +85,17 @@ class SquareMaker {
         float luck = chance(0), size = Lerp(0.34f, 0.6f, chance(1));
         auto kind = static_cast<uint8_t>(255 * chance(2)), tint = static_cast<uint8_t>(255 * chance(3));
         Vec2 place = corner + Vec2{chance(4), chance(5)} * between;
-        bool isInland = relief.WoodsAt(place) > luck;
+        float woods = relief.WoodsAt(place);
+        bool isInland = woods > luck;
         float height = relief.HeightAt(place);
         bool isOnBeach = !isInland && height > 0.04f && height < 0.16f && luck > 0.9f;
         if (!isInland && !isOnBeach) continue;
+        // Bushes grow along the edge of the woods, or crowns would jut over the beach.
+        if (isInland) size *= Lerp(0.55f, 1.0f, woods);
         // From afar every other one stands for its neighbour too.
         if (isFar && isInland) {
           if (++count % 2) continue;
-          size *= 1.3f;
+          size *= 1.15f;
         }
         constexpr float palmsInland = 0.08f;
         bool isPalm = isOnBeach || (!isFar && chance(6) < palmsInland);
@@ -112,22 +115,23 @@ class SquareMaker {
   // A tube of rings, which its material draws out to a plant.
   static void Grow(Mesh& mesh, const Vec3& foot, float size, std::array<uint8_t, 4> nature, bool isFar) {
     bool isPalm = nature[3] > 0;
-    // The leaves of a palm bend.
-    static constexpr float crown[] = {0, 1, 2, 3}, farCrown[] = {0, 2, 3}, palm[] = {0, 1, 2, 2.5f, 3};
+    // Other crowns are domes that reach into the ground, and the leaves of a palm bend.
+    static constexpr float crown[] = {0, 2, 2.6f, 3}, farCrown[] = {0, 2.45f, 3}, palm[] = {0, 1, 2, 2.5f, 3};
     std::span<const float> rings = crown;
     if (isPalm) rings = palm;
     if (isFar && !isPalm) rings = farCrown;
-    int count = static_cast<int>(rings.size()), sides = isPalm ? 14 : isFar ? 3 : 6;
+    int count = static_cast<int>(rings.size()), sides = isPalm ? 14 : isFar ? 5 : 7;
     auto first = static_cast<uint32_t>(mesh.vertices.size());
     float turn = static_cast<float>(nature[1]);
     for (float ring : rings)
       for (int side = 0; side < sides; ++side) {
-        float angle = turn - 2 * Pi * static_cast<float>(side) / static_cast<float>(sides);
+        float angle = turn - 2 * Pi * static_cast<float>(side) / static_cast<float>(sides),
+              wide = isPalm ? 1 : 1 + 0.2f * std::sin(5 * (turn + ring) + 2.4f * static_cast<float>(side));
         MeshVertex corner{foot, Up};
         std::ranges::copy(nature, corner.color);
-        corner.color[2] = side % 2 && (isPalm || !isFar) ? 0 : 255;
+        corner.color[2] = isPalm && side % 2 ? 0 : 255;
         corner.picture = {ring, size};
-        corner.cloth = {std::sin(angle), std::cos(angle)};
+        corner.cloth = {std::sin(angle) * wide, std::cos(angle) * wide};
         mesh.vertices.push_back(corner);
       }
     auto number = [&](int ring, int side) {

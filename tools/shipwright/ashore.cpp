@@ -16,7 +16,7 @@
 namespace {
 
 // What the material `landing` makes of a corner: red is sand, green the shade of woods, blue rock.
-constexpr Color rock{0, 0, 1}, wornRock{0.5f, 0, 1};
+constexpr Color rock{0, 0, 1}, wornRock{0.5f, 0, 1}, troddenRock{1, 0, 1};
 
 Vec3 On(Vec2 place) { return {place.x, LandingGround::LandAt(place), place.y}; }
 
@@ -167,7 +167,7 @@ void AddStairs(Part& part) {
       float top = Lerp(low, high, Share(i + 1, steps)) + 0.0005f,
             wide = area.size.x + 0.02f - 0.008f * static_cast<float>(i);
       part.Box({area.Center().x + chance(-0.004f, 0.004f), top - 0.02f, (near + far) / 2},
-               {wide, 0.04f, far - near}, i % 2 ? wornRock : rock, chance(-1.5f, 1.5f));
+               {wide, 0.04f, far - near}, troddenRock, chance(-1.5f, 1.5f));
     }
   }
 }

@@ -301,14 +301,20 @@ void Flowers(Draft& model) {
     Part& flowers = model.Add(Numbered("Flowers", i), "jungle");
     for (int flower = 0; flower < 5; ++flower) {
       Vec3 place = Quat::Yaw(chance(0, 360)) * Forward * chance(0.002f, 0.018f) + Up * chance(0.012f, 0.022f);
-      float turn = chance(0, 120), wide = chance(0.0042f, 0.006f);
-      std::vector<Part::Knot> knots{{Loose(place, 0.6f), {1, 0.75f, 0.2f, 1}}};
-      for (int petal = 0; petal < 5; ++petal)
-        knots.push_back(
-            {Loose(place + Quat::Yaw(turn + 72 * static_cast<float>(petal)) * Forward * wide + Up * 0.0015f,
-                   0.6f),
-             petals[i]});
-      flowers.Skin(knots, {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 1});
+      float turn = chance(0, 120), wide = chance(0.0042f, 0.006f), luck = chance(0, 1);
+      // Seen from any side, its stem is a blade of grass.
+      for (Vec3 aside : {Right, Forward})
+        flowers.Skin({{Loose({place.x, 0, place.z}, 0), Leaf(0.3f, luck)},
+                      {Loose(place + aside * 0.0007f, 0.6f), Leaf(0.8f, luck)},
+                      {Loose(place - aside * 0.0007f, 0.6f), Leaf(0.8f, luck)}},
+                     {0, 1, 2});
+      for (int petal = 0; petal < 5; ++petal) {
+        auto edge = [&](float aside) {
+          Vec3 out = Quat::Yaw(turn + 72 * static_cast<float>(petal) + aside) * Forward;
+          return Part::Knot{Loose(place + out * wide + Up * 0.0015f, 0.6f), petals[i]};
+        };
+        flowers.Skin({{Loose(place, 0.6f), {1, 0.75f, 0.2f, 1}}, edge(-25), edge(25)}, {0, 1, 2});
+      }
     }
   }
 }
