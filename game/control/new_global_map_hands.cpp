@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/app/fresh_start.h"
+#include "engine/app/screen.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
@@ -40,6 +41,26 @@ const FreshStart freshView([] {
   wasCovered = false;
   restedAt = 0;
 });
+
+// Where what is told of a place stands on the chart: over it, or beside the captain's ship when she lies
+// there.
+struct Spot {
+  float x;
+  float side;  // on which it goes on from there: 1 in the east, -1 in the west, 0 on both
+};
+
+Spot SpotFor(Vec2 place) {
+  constexpr Vec2 reach{170, 130};   // interface units
+  constexpr float halfShip = 0.7f;  // of her size
+  const Object& ship = *NewGlobalMap::singletone->ShipPoint->Child("Model");
+  const Vec2 seen = ChartView::OnScreen({place.x, 0, place.y});
+  const Vec2 way = ChartView::OnScreen(ship.Position()) - seen;
+  if (std::abs(way.x) > reach.x || way.y < 0 || way.y > reach.y) return {place.x, 0};
+  // Towards the middle of the screen there is room.
+  const float side = seen.x < Screen::InterfaceSize().x / 2 ? 1 : -1;
+  const float beside = ship.Position().x + side * halfShip * ship.LocalScale().x;
+  return {side > 0 ? std::max(beside, place.x) : std::min(beside, place.x), side};
+}
 
 // Something lies over the chart, or hides it.
 bool IsOutOfReach() {
@@ -167,14 +188,11 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
   bool isPadAsked = Input::LastDevice() == InputDevice::Pad && MyWay.empty();
   if (isPadAsked) text += (text.empty() ? "" : "\n") + V_Localization::GetTextLang("chart_confirm_pad");
   QwestListText->SetText(text);
-  // Above the place, but where his ship would be hidden, below it.
-  constexpr float halfWidth = 190, height = 170;
-  Vec2 toShip = ChartView::OnScreen(ShipPointVirtual) - ChartView::OnScreen({point.x, 0, point.y});
-  bool isShipAbove = toShip.y > 0 && toShip.y < height && std::abs(toShip.x) < halfWidth;
-  float up = isShipAbove ? -1 : 1;
-  UiRect::Of(*QwestListText->Owner().Parent())->SetPivot({0.5f, isShipAbove ? 1.0f : 0.0f});
-  QwestList->SetPosition({point.x, 0.12f, point.y + up * 0.08f});
-  QwestListShadow->SetPosition({point.x, 0, point.y + up * 0.18f});
+  constexpr float halfShadow = 0.2f;
+  const Spot spot = SpotFor(point);
+  UiRect::Of(*QwestListText->Owner().Parent())->SetPivot({(1 - spot.side) / 2, 0});
+  QwestList->SetPosition({spot.x, 0.12f, point.y + 0.08f});
+  QwestListShadow->SetPosition({spot.x + spot.side * halfShadow, 0, point.y + 0.18f});
   QwestList->SetActive(!text.empty());
 }
 

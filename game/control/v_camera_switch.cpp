@@ -89,6 +89,7 @@ void V_camera::TakeFirstPose() {
   Rot_X = Targ_Rot_X = firstPose->pitch;
   Rot_Z = Targ_Rot_Z = firstPose->yaw;
   Rot_As_Fallow_Active = false;
+  CameraComponent->aside = stage.Center() * 2 - Vec2{1, 1};
   PlaceHolder();
 }
 

@@ -77,7 +77,8 @@ void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> 
   if (Allay) value = Fighting::AfterArmour(value, FittedShip::__Def_team);
   if (ouch && !isShoot && Parries(fromWho)) return;
   constexpr Color dealt{1, 0.91f, 0.68f, 1};
-  FightEffects::Write(Owner().Position() + Up * 0.035f, ToText(-RoundEven(value)),
+  const float overHead = IsCrabe ? 0.05f : 0.07f;
+  FightEffects::Write(Owner().Position() + Up * overHead, ToText(-RoundEven(value)),
                       Allay ? FightEffects::Red : dealt);
   HP -= value;
   if (IsNeeded()) HP = std::max(HP, 1.0f);

@@ -1,6 +1,7 @@
 #include "game/outfit/config_customize_looks.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
@@ -34,27 +35,36 @@ using KOR_global::SlotType;
 using States = CustomizeItemMobile::States;
 
 // From where each kind is seen best: one of the ship's own cameras, or that of the sea, which sees all of
-// her.
+// her, and from astern what she leaves behind.
 struct View {
   SlotType kind;
   const char* name;  // a key
   int camera;
 };
-constexpr int Bow = 8, Arms = 9, Flags = 10, Hull = 11, Sea = -1;
+constexpr int Bow = 8, Arms = 9, Flags = 10, Hull = 11, Sea = -1, Astern = -2;
 constexpr View Views[] = {
     {SlotType::Flag, "look_flag", Flags},        {SlotType::Herb, "look_arms", Arms},
     {SlotType::Case_color, "look_paint", Hull},  {SlotType::decor_nose, "look_figurehead", Bow},
     {SlotType::decor_bort, "look_trim", Hull},   {SlotType::decor_aura, "look_aura", Sea},
-    {SlotType::decor_water, "look_water", Hull}, {SlotType::decor_patch, "look_trail", Hull},
+    {SlotType::decor_water, "look_water", Hull}, {SlotType::decor_patch, "look_trail", Astern},
 };
 
 const View& ViewOf(SlotType kind) { return *std::ranges::find(Views, kind, &View::kind); }
 
+// Past the same side of her as before.
+void LookAtStern() {
+  constexpr float offTheBow = 135;
+  const float heading = B_Core::MyShip->Ship_RotationCurr360;
+  float& yaw = V_camera::CurCamera->Rot_Z;
+  const float now = SignedDegrees(yaw - heading);
+  if (std::abs(now) < 90) yaw = heading + std::copysign(offTheBow, now);
+}
+
 void LookFrom(int camera) {
-  if (camera == Sea)
-    V_camera::ChangeCamera(V_camera::SeaCamera);
-  else
-    V_camera::ChangeCamera(B_Core::MyShip->LeftRightDamageCamera[camera]);
+  if (camera != Sea && camera != Astern)
+    return V_camera::ChangeCamera(B_Core::MyShip->LeftRightDamageCamera[camera]);
+  V_camera::ChangeCamera(V_camera::SeaCamera);
+  if (camera == Astern) LookAtStern();
 }
 
 void Write(Label& label, const std::string& key) { label.SetText(V_Localization::GetTextLang(key)); }

@@ -30,6 +30,10 @@ constexpr Rect WholePicture{{0, 0}, {1, 1}};
 
 V_camera& SeaRig() { return *Auto_camera::singletone->MainCamera; }
 
+// What the lamp gives: nothing by day.
+constexpr float Brightness = 1.6f;
+float LampLight() { return SavesManager::Profile()->map.IsNightTime() ? Brightness : 0; }
+
 // Before her bow, and from the water: behind the eye the land would be in the way.
 float BestYaw(const Ship& ship) {
   constexpr float offTheBow = 45, away = 5;
@@ -58,6 +62,7 @@ void ShipStage::OnEnabled() {
   pitch = std::exchange(rig.Rot_X, 12);
   yaw = std::exchange(rig.Rot_Z, BestYaw(*B_Core::MyShip));
   light = World::Copy(*lamp)->Get<Light>();
+  light->intensity = LampLight();
 }
 
 Ref<Ship> ShipStage::Shown() const { return preview ? preview : B_Core::MyShip; }
@@ -99,14 +104,13 @@ void ShipStage::OnLate() {
 
 // From over the beholder's shoulder.
 void ShipStage::Illuminate() const {
-  constexpr float brightness = 1.6f, seconds = 5;
+  constexpr float seconds = 5;
   const Object& eye = V_camera::CurCamera->Owner();
   Vec3 way = Shown()->Owner().Position() - eye.Position();
   float away = way.Length();
   light->Owner().SetPosition(eye.Position() + way * 0.35f + Up * away * 0.25f);
   light->range = away * 1.6f;
-  bool isDark = SavesManager::Profile()->map.IsNightTime();
-  V_math::Fade(light->intensity, isDark ? brightness : 0, brightness / seconds, false);
+  V_math::Fade(light->intensity, LampLight(), Brightness / seconds, false);
 }
 
 void ShipStage::OnDisabled() {

@@ -100,8 +100,9 @@ bool ChartView::AreSeen(const List<Vec2>& places, float room) {
   return std::ranges::all_of(places, [&](Vec2 place) {
     const Vec3 onMap{place.x, 0, place.y};
     const Vec2 seen = SeenBy(eye, onMap);
-    return screen.Contains(seen) &&
-           !IsBehind(covers, seen, (SeenBy(eye, onMap + Right * room) - seen).Length());
+    const float half = (SeenBy(eye, onMap + Right * room) - seen).Length();
+    const Rect whole{screen.min + Vec2{half, half}, screen.size - Vec2{half, half} * 2};
+    return whole.Contains(seen) && !IsBehind(covers, seen, half);
   });
 }
 
@@ -117,6 +118,7 @@ float ChartView::RoomAt(Vec2 place, const Object* besides) {
 }
 
 List<float> ChartView::RoomAt(const List<Vec2>& places) {
+  constexpr float aura = 0.72f, north = 0.13f;  // of a marker's size, and how far it is moved
   struct Sign {
     Vec2 middle;
     float size;
@@ -124,7 +126,9 @@ List<float> ChartView::RoomAt(const List<Vec2>& places) {
   List<Sign> signs;
   for (const NameOnMap& point : World::All<NameOnMap>()) {
     const Object& marker = point.Owner();
-    signs.push_back({{marker.Position().x, marker.Position().z}, rim * marker.LocalScale().x});
+    const Vec3 middle = marker.Position();
+    const float size = marker.LocalScale().x;
+    signs.push_back({{middle.x, middle.z + north * size}, aura * size});
   }
   List<float> rooms;
   for (const Vec2& place : places) {

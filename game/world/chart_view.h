@@ -17,12 +17,13 @@ float SizeToRead(const Vec3& place);
 // How far to the east (x) a name has to move so that neither the screen's edge nor a panel cuts it off, in
 // the map's measure; none if it would leave what it names. `half` is half its width.
 std::optional<float> AsideToRead(const Vec3& middle, float half);
-// Whether all of these places of the map (x and z) are on the screen, with so much room to the next panel.
+// Whether all of these places of the map (x and z) are on the screen, with so much room to its edge and to
+// the next panel.
 bool AreSeen(const List<Vec2>& places, float room);
 // How far on the map a place (x and z) is from the rim of the next sign; below 0 under one. `besides`
 // doesn't count.
 float RoomAt(Vec2 place, const Object* besides = nullptr);
-// The same for many places at once.
+// The same for many places at once, and with the slips and rings around each sign.
 List<float> RoomAt(const List<Vec2>& places);
 // Whether a line of writing has so much room, from its first letter to its last one. `half` is half its
 // width.

@@ -29,21 +29,20 @@ void MapText::Fields(FieldList& f) {
 }
 
 void MapText::OnEnabled() {
-  Slide(0);
   strength = 0;
   sinceLook = std::numeric_limits<float>::infinity();
   std::string name = V_Localization::GetTextLang(LocaCode);
   std::string_view rest = name;
   // However long it is in this language, its middle stays in its place.
-  float middle = static_cast<float>(TextLength(name) - 1) / 2;
-  for (int i = 0; i < Letters.Count(); ++i) {
-    Letters[i]->SetActive(!rest.empty());
+  middle = static_cast<float>(TextLength(name) - 1) / 2;
+  for (const Ref<Object>& letter : Letters) {
+    letter->SetActive(!rest.empty());
     if (rest.empty()) continue;
     std::string_view character = TextPrefix(rest, 1);
     rest.remove_prefix(character.size());
-    Letters[i]->SetLocalEuler({0, 0, LettersAngleMul * (static_cast<float>(i) - middle)});
-    Write(*Letters[i], character);
+    Write(*letter, character);
   }
+  Slide({});
 }
 
 // The middle of the arc stays in its place.
@@ -60,47 +59,62 @@ void MapText::OnLate() {
   constexpr float pace = 4, rest = 0.3f;  // of fading, in a second; and between two looks around
   Enlarge();
   sinceLook += Time::RealFrame();
-  const float here = PlainnessAt(aside);
-  if (here < 1 && sinceLook > rest) {
+  const List<Vec2> letters = LettersAt(here);
+  const float plain = Plainness(letters);
+  if (plain < 1 && sinceLook > rest) {
     sinceLook = 0;
     goal = PlainestPlace();
   }
   // It fades away here, and comes again there.
-  const float wanted = goal == aside ? here : 0, step = pace * Time::RealFrame();
+  const float wanted = goal == here && plain > 0 ? 1 : 0, step = pace * Time::RealFrame();
   strength = Clamp(wanted, strength - step, strength + step);
-  if (strength <= 0 && goal != aside) Slide(goal);
-  for (const Ref<Object>& letter : Letters) {
-    letter->Child("Glyph")->Get<Label>()->color.a = ink.a * strength;
-    letter->Child("Shadow")->Get<Label>()->color.a = paper.a * strength;
+  const bool mayBeHidden = plain < 1 && strength > 0;
+  const List<float> rims = mayBeHidden ? ChartView::RoomAt(letters) : List<float>{};
+  const float clear = Room() / 2;
+  for (int i = 0; i < letters.Count(); ++i) {
+    const float seen = mayBeHidden ? strength * Clamp01(rims[i] / clear) : strength;
+    Letters[i]->Child("Glyph")->Get<Label>()->color.a = ink.a * seen;
+    Letters[i]->Child("Shadow")->Get<Label>()->color.a = paper.a * seen;
   }
+  if (strength <= 0 && goal != here) Slide(goal);
 }
 
-void MapText::Slide(float angle) {
-  aside = goal = angle;
-  Owner().SetLocalEuler({0, 0, wholeWordRot + aside});
+void MapText::Slide(const Place& place) {
+  here = goal = place;
+  Owner().SetLocalEuler({0, 0, wholeWordRot + here.angle});
+  for (int i = 0; i < Letters.Count(); ++i)
+    Letters[i]->SetLocalEuler({0, 0, LettersAngleMul * here.spread * (static_cast<float>(i) - middle)});
 }
 
 // It stays where it is unless another place is better; then it comes as near to its own as it can.
-float MapText::PlainestPlace() const {
-  constexpr int farthest = 5;  // letters
-  float best = aside, most = PlainnessAt(aside);
+MapText::Place MapText::PlainestPlace() const {
+  constexpr int farthest = 7;  // letters
+  Place best = here;
+  float most = 0;
+  auto consider = [&](const Place& place) {
+    const float plain = Plainness(LettersAt(place));
+    if (plain <= most) return;
+    most = plain;
+    best = place;
+  };
+  consider(here);
   for (int letters = 0; letters <= farthest; ++letters)
-    for (float side : {1.0f, -1.0f}) {
-      const float angle = side * static_cast<float>(letters) * LettersAngleMul;
-      const float plain = PlainnessAt(angle);
-      if (plain <= most) continue;
-      most = plain;
-      best = angle;
-    }
+    for (float spread : {1.0f, 0.9f, 0.8f})
+      for (float side : {1.0f, -1.0f}) {
+        if (most == 1) return best;
+        consider({side * static_cast<float>(letters) * LettersAngleMul, spread});
+      }
   return best;
 }
 
-List<Vec2> MapText::PlacesAt(float angle) const {
+List<Vec2> MapText::LettersAt(const Place& place) const {
   const Vec3 centre = Owner().Position();
-  const float turn = (angle - aside) * DegToRad, across = std::cos(turn), along = std::sin(turn);
   List<Vec2> places;
   for (const Ref<Object>& letter : Letters) {
     if (!letter->IsActive()) break;
+    const float fromMiddle = LettersAngleMul * (static_cast<float>(places.Count()) - middle);
+    const float turn = (place.angle - here.angle + (place.spread - here.spread) * fromMiddle) * DegToRad;
+    const float across = std::cos(turn), along = std::sin(turn);
     const Vec3 way = letter->Child("Glyph")->Position() - centre;
     places.push_back({centre.x + way.x * across - way.z * along, centre.z + way.x * along + way.z * across});
   }
@@ -111,17 +125,17 @@ float MapText::Room() const {
   return Letters[0]->Child("Glyph")->Get<Label>()->Format().size * CharSize * 0.7f * Owner().LocalScale().x;
 }
 
-float MapText::PlainnessAt(float angle) const {
-  constexpr float pale = 0.55f;
+float MapText::Plainness(const List<Vec2>& letters) const {
+  constexpr float mostHidden = 0.3f;  // of its letters
   constexpr Vec2 edges{2.2f, 1.06f};  // of the chart
-  const List<Vec2> places = PlacesAt(angle);
   const float room = Room();
   bool isOnChart = std::ranges::all_of(
-      places, [&](Vec2 place) { return std::abs(place.x) < edges.x && std::abs(place.y) < edges.y; });
-  if (!isOnChart || !ChartView::AreSeen(places, room / 2) || IsWrittenOver(places, room)) return 0;
+      letters, [&](Vec2 place) { return std::abs(place.x) < edges.x && std::abs(place.y) < edges.y; });
+  if (!isOnChart || !ChartView::AreSeen(letters, room / 2) || IsWrittenOver(letters, room)) return 0;
   auto covered =
-      std::ranges::count_if(ChartView::RoomAt(places), [&](float left) { return left < room / 2; });
-  return std::max(pale, 1 - 0.1f * static_cast<float>(covered));
+      std::ranges::count_if(ChartView::RoomAt(letters), [&](float left) { return left < room / 2; });
+  const float hidden = static_cast<float>(covered) / static_cast<float>(letters.Count());
+  return hidden > mostHidden ? 0 : 1 - hidden;
 }
 
 // By the name of a harbour, or by another word that was made before.
@@ -133,7 +147,7 @@ bool MapText::IsWrittenOver(const List<Vec2>& places, float room) const {
   for (const MapText& other : World::All<MapText>()) {
     if (&other == this) break;
     const float apart = room + other.Room();
-    for (Vec2 letter : other.PlacesAt(other.aside))
+    for (Vec2 letter : other.LettersAt(other.here))
       if (std::ranges::any_of(places, [&](Vec2 place) { return (place - letter).Length() < apart; }))
         return true;
   }

@@ -8,8 +8,9 @@
 #include "engine/scene/component.h"
 
 // The name of a sea or an island, written on the map along an arc around its object. It slides
-// along that from under signs, panels and other names. Where signs leave no room it is paler, and where only
-// a part of it would be seen it fades away. It is never too small to be read.
+// along that from under signs, panels and other names, and its letters draw closer together. Where signs
+// leave no room some letters lie behind them, and where too little of it would be seen it fades away. It is
+// never too small to be read.
 class MapText : public Component {
  public:
   std::string LocaCode;                          // the key of the name
@@ -26,18 +27,25 @@ class MapText : public Component {
   void OnLate() override;
 
  private:
+  struct Place {
+    float angle = 0;   // from its own place along the arc, in degrees
+    float spread = 1;  // of the letters, as a share of their usual distance
+
+    bool operator==(const Place&) const = default;
+  };
+
   void Enlarge();
-  // The places are angles from its own one, along the arc.
-  void Slide(float angle);
-  float PlainestPlace() const;
-  // How plainly it could be read there: 0 where a part of it is hidden, 1 with nothing in its way.
-  float PlainnessAt(float angle) const;
-  List<Vec2> PlacesAt(float angle) const;  // of its letters on the map: x and z
+  void Slide(const Place& place);
+  Place PlainestPlace() const;
+  // How plainly it could be read there: 0 where too much of it is hidden, 1 with nothing in its way.
+  float Plainness(const List<Vec2>& letters) const;
+  List<Vec2> LettersAt(const Place& place) const;  // on the map: x and z
   bool IsWrittenOver(const List<Vec2>& places, float room) const;
   float Room() const;  // that a letter takes
   void Write(Object& letter, std::string_view character) const;
 
-  float aside = 0, goal = 0;  // where it is, and where it will be
-  float strength = 0;         // of its colours
-  float sinceLook = 0;        // real time
+  float middle = 0;     // of the name, counted in letters
+  Place here, goal;     // where it is, and where it will be
+  float strength = 0;   // of its colours
+  float sinceLook = 0;  // real time
 };

@@ -60,3 +60,19 @@ TEST_F(Storytellers, AreSilentBeforeADrawnSwordUnlessTheyAreBoards) {
   Stand(0.1f);
   EXPECT_TRUE(Storyteller::heard);
 }
+
+TEST_F(Storytellers, WaitWhileTheCaptainFightsOrOpensAChest) {
+  captain->SetEnabled(false);  // or he looks around
+  for (bool CaptainOnFoot::*trouble : {&CaptainOnFoot::EnemyNear, &CaptainOnFoot::LockForChest}) {
+    (*captain).*trouble = false;
+    Stand(0.1f);
+    ASSERT_TRUE(Storyteller::heard);
+    (*captain).*trouble = true;
+    Frames(2);
+    EXPECT_FALSE(Storyteller::heard);
+    (*captain).*trouble = false;
+    Frames(2);
+    EXPECT_TRUE(Storyteller::heard) << "he reads it afterwards, from its beginning";
+    EXPECT_EQ(storyteller->Words(), "first");
+  }
+}

@@ -31,8 +31,11 @@ bool Storyteller::IsNear(float away) const {
   return Hero::IsFighting() && (Hero::figure->Position() - Owner().Position()).Length() < away;
 }
 
-// Nobody talks to a drawn sword, but a board can be read all the same.
-bool Storyteller::MayTell() const { return !body || !CaptainOnFoot::Singletone->Weapon; }
+// Nobody talks to a drawn sword, but a board can be read all the same, unless there is a fight.
+bool Storyteller::MayTell() const {
+  const CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
+  return !captain.LockForChest && !(body ? captain.Weapon : captain.EnemyNear);
+}
 
 void Storyteller::OnFrame() {
   if (heard == Ref<Storyteller>(*this)) {
@@ -41,6 +44,7 @@ void Storyteller::OnFrame() {
     if ((left -= Time::Frame()) > 0 && IsNear(outOfHearing) && MayTell()) return;
     bool goesOn = left <= 0 && next + 1 < words.Count() && IsNear(near * 1.5f);
     if (goesOn) return Begin(next + 1);
+    hasTold = left <= 0 || !IsNear(outOfHearing);
     heard = {};
     return;
   }

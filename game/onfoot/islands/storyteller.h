@@ -8,7 +8,8 @@
 class Figure;
 
 // Somebody ashore who has a word for the captain when he comes near with his sword sheathed; or a board, or a
-// page, that he reads. What has been begun is heard to its end, even if he walks on.
+// page, that he reads when nobody threatens him. What has been begun is heard to its end, even if he walks
+// on; what a fight or a chest has cut short is told again afterwards.
 class Storyteller : public Component {
  public:
   std::string title;        // who it is, or what

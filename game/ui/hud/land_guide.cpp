@@ -25,6 +25,7 @@ class GuideSign : public Component {
   Ref<Label> Caption;
   Asset<Template> mark;       // stands there ashore, if the place has none of its own
   float heightAtEdge = 0.6f;  // as a share of the picture's
+  bool isAtEdge = false;
 
   static void Fields(FieldList& f) {
     f.Content("Arrow", &GuideSign::Arrow);
@@ -62,6 +63,7 @@ class GuideSign : public Component {
       share.y = Clamp(share.y, lowest, highest);
     else
       share = {WhereToTurn(place) < 0 ? edge : 1 - edge, heightAtEdge};
+    isAtEdge = !isSeen;
     float side = isSeen ? 0 : share.x < 0.5f ? 1 : -1;
     PlaceWords(side);
     Vec2 middle{share.x * all.x, share.y * all.y};
@@ -136,11 +138,12 @@ class LandGuide : public Component {
   }
 
  private:
-  // From near enough he reads that it takes him home, or why it doesn't.
+  // From near enough he reads that it takes him home, or why it doesn't. Out of sight the words would only
+  // lie over whoever stands there.
   void NameBoat(const Vec3& boat) const {
     constexpr float near = 0.6f;
     bool isNear = (boat - Hero::figure->Position()).Length() < near;
-    Boat->Words->SetActive(isNear);
+    Boat->Words->SetActive(isNear && !Boat->isAtEdge);
     V_Localization::ChangeLocaHolder(*Boat->Caption,
                                      CaptainOnFoot::Singletone->Weapon ? "land_boat_armed" : "land_boat");
   }
