@@ -15,7 +15,8 @@ void main() {
   place = (world * vec4(position, 1.0)).xyz;
   facing = normalize(mat3(world) * normal);
   along = texturePlace.y;
-  night = 1.0 - smoothstep(0.14, 0.3, skyLight.g);
+  // Nobody is blinded who sails by right below the lamp.
+  night = (1.0 - smoothstep(0.14, 0.3, skyLight.g)) * mix(0.1, 1.0, smoothstep(3.0, 9.0, distance(eye, world[3].xyz)));
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else
