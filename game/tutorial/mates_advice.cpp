@@ -90,7 +90,9 @@ std::string MatesAdvice::WhatToDo() {
   if (Ref<Ship> enemy = HelmState::Opponent; enemy && !isOnDeck) return inFight.Next(*enemy);
   inFight.Rest();
   if (isOnDeck) return onDeck.Next();
-  return LastSight::IsOn() || LandAhead::IsCried() ? "" : WhatToDoAtPeace();
+  // Whoever only passes by, from a harbour to his chart, would hear half a word.
+  constexpr int aMoment = 4;
+  return quartersAtSea < aMoment || LastSight::IsOn() || LandAhead::IsCried() ? "" : WhatToDoAtPeace();
 }
 
 static bool IsHeard() { return Whereabouts::OnDeck() || HudPanels::Instance->UI_fight_controll->IsActive(); }
@@ -118,10 +120,15 @@ Routine MatesAdvice::KeepWatch() {
   while (!V_Core::Main_Gameplay || Now::Map());
   for (;;) {
     atPeace.isOfJournal = false;
-    Advice->SetText(IsOnWatch() && !Now::Town() && IsHeard() ? WhatToDo() : "");
+    bool isHeard = IsOnWatch() && !Now::Town() && IsHeard();
+    quartersAtSea = isHeard ? quartersAtSea + 1 : 0;
+    Advice->SetText(isHeard ? WhatToDo() : "");
     JournalKey->SetActive(atPeace.isOfJournal);
     co_await GameSeconds(0.25f);
-    if (Now::Map()) hasSighted = false;
+    if (Now::Map()) {
+      hasSighted = false;
+      quartersAtSea = 0;
+    }
     while (Now::Map()) co_await NextFrame();
     if (!IsOnWatch()) continue;
     LookOut();

@@ -28,6 +28,7 @@ class MatesAdvice : public Component {
   void ShowAdvice() const;
 
   bool hasSighted = false;  // an enemy, since it was calm
+  int quartersAtSea = 0;    // of a second, since the last harbour or chart
   bool hasOfferedHelp = false;
   PeaceAdvice atPeace;
   FightAdvice inFight;

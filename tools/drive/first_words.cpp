@@ -53,7 +53,8 @@ std::string BeginningOf(const char* key) {
 }
 
 bool IsToldByMate(const char* key) {
-  return IsSeen("Advice") && Find("Advice")->Get<Label>()->Text().find(BeginningOf(key)) != std::string::npos;
+  const char* board = "AdviceBoard/Advice";
+  return IsSeen(board) && Find(board)->Get<Label>()->Text().find(BeginningOf(key)) != std::string::npos;
 }
 bool IsToasted(const char* key) {
   for (int slot = 0; slot < V_Notify::singletone->Notify.Count(); ++slot)
