@@ -55,9 +55,9 @@ TEST_F(Spyglass, TellsOneMoreThingAtEachStageAndSkipsWhatItCannot) {
       {"111111", 1.1f, head},
       {"111111", 2.1f, head + "\n" + points},
       {"111111", 3.9f, head + "\n" + points + defences},
-      {"111111", 5.1f, head + "\n" + points + defences + "\nBroadside: 12\nPrecision: 58", true, false, true},
+      {"111111", 5.1f, head + "\n" + points + defences + "\nBroadside: 12\nPrecision: 52", true, false, true},
       {"010001", 3.1f, head + "\n" + defences, false, true},
-      {"000100", 2.1f, head + "\n\nPrecision: 58"},
+      {"000100", 2.1f, head + "\n\nPrecision: 52"},
       {"000000", 4.1f, head, false, false, true},
       {"1", 9, head + "\n" + points, false, false, true},
   };
