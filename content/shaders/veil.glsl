@@ -6,6 +6,7 @@ uniform sampler2D _Noise;
 uniform vec4 _Color = vec4(1.0, 0.7, 0.45, 1.0);
 
 VARYING vec2 at;
+VARYING vec3 spot;
 VARYING vec3 light;
 VARYING vec4 fog;
 
@@ -13,6 +14,7 @@ VARYING vec4 fog;
 void main() {
   vec3 place = (world * vec4(position, 1.0)).xyz;
   at = texturePlace;
+  spot = place;
   light = max(skyLight * 0.7 + sunColour * 0.35, vec3(0.5));
   fog = FogBefore(place) * vec4(1.0, 1.0, 1.0, 0.5);
   gl_Position = viewProjection * vec4(place, 1.0);
@@ -27,6 +29,8 @@ void main() {
   // The other sky shines low in its middle, and plainest where the mist is thin.
   float shine = clamp(1.1 - 1.5 * up, 0.0, 1.0) * sides * (0.6 + 0.5 * quick.b);
   vec3 mist = Developed(Linear(vec3(0.88, 0.91, 0.95)) * light);
-  shown = vec4(Fogged(mix(mist, _Color.rgb, clamp(shine, 0.0, 0.9)), fog), cover * 0.92);
+  // It opens before whoever sails through it.
+  cover *= mix(0.08, 0.92, smoothstep(4.0, 10.0, distance(eye, spot)));
+  shown = vec4(Fogged(mix(mist, _Color.rgb, clamp(shine, 0.0, 0.9)), fog), cover);
 }
 #endif
