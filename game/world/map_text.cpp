@@ -59,22 +59,17 @@ void MapText::OnLate() {
   constexpr float pace = 4, rest = 0.3f;  // of fading, in a second; and between two looks around
   Enlarge();
   sinceLook += Time::RealFrame();
-  const List<Vec2> letters = LettersAt(here);
-  const float plain = Plainness(letters);
-  if (plain < 1 && sinceLook > rest) {
+  const bool isPlain = IsPlain(LettersAt(here));
+  if (!isPlain && sinceLook > rest) {
     sinceLook = 0;
-    goal = PlainestPlace();
+    goal = NearestPlainPlace();
   }
   // It fades away here, and comes again there.
-  const float wanted = goal == here && plain > 0 ? 1 : 0, step = pace * Time::RealFrame();
+  const float wanted = goal == here && isPlain ? 1 : 0, step = pace * Time::RealFrame();
   strength = Clamp(wanted, strength - step, strength + step);
-  const bool mayBeHidden = plain < 1 && strength > 0;
-  const List<float> rims = mayBeHidden ? ChartView::RoomAt(letters) : List<float>{};
-  const float clear = Room() / 2;
-  for (int i = 0; i < letters.Count(); ++i) {
-    const float seen = mayBeHidden ? strength * Clamp01(rims[i] / clear) : strength;
-    Letters[i]->Child("Glyph")->Get<Label>()->color.a = ink.a * seen;
-    Letters[i]->Child("Shadow")->Get<Label>()->color.a = paper.a * seen;
+  for (const Ref<Object>& letter : Letters) {
+    letter->Child("Glyph")->Get<Label>()->color.a = ink.a * strength;
+    letter->Child("Shadow")->Get<Label>()->color.a = paper.a * strength;
   }
   if (strength <= 0 && goal != here) Slide(goal);
 }
@@ -86,25 +81,16 @@ void MapText::Slide(const Place& place) {
     Letters[i]->SetLocalEuler({0, 0, LettersAngleMul * here.spread * (static_cast<float>(i) - middle)});
 }
 
-// It stays where it is unless another place is better; then it comes as near to its own as it can.
-MapText::Place MapText::PlainestPlace() const {
+// It comes as near to its own as it can, and waits here while there is none.
+MapText::Place MapText::NearestPlainPlace() const {
   constexpr int farthest = 7;  // letters
-  Place best = here;
-  float most = 0;
-  auto consider = [&](const Place& place) {
-    const float plain = Plainness(LettersAt(place));
-    if (plain <= most) return;
-    most = plain;
-    best = place;
-  };
-  consider(here);
   for (int letters = 0; letters <= farthest; ++letters)
     for (float spread : {1.0f, 0.9f, 0.8f})
       for (float side : {1.0f, -1.0f}) {
-        if (most == 1) return best;
-        consider({side * static_cast<float>(letters) * LettersAngleMul, spread});
+        const Place place{side * static_cast<float>(letters) * LettersAngleMul, spread};
+        if (IsPlain(LettersAt(place))) return place;
       }
-  return best;
+  return here;
 }
 
 List<Vec2> MapText::LettersAt(const Place& place) const {
@@ -125,17 +111,13 @@ float MapText::Room() const {
   return Letters[0]->Child("Glyph")->Get<Label>()->Format().size * CharSize * 0.7f * Owner().LocalScale().x;
 }
 
-float MapText::Plainness(const List<Vec2>& letters) const {
-  constexpr float mostHidden = 0.3f;  // of its letters
+bool MapText::IsPlain(const List<Vec2>& letters) const {
   constexpr Vec2 edges{2.2f, 1.06f};  // of the chart
   const float room = Room();
   bool isOnChart = std::ranges::all_of(
       letters, [&](Vec2 place) { return std::abs(place.x) < edges.x && std::abs(place.y) < edges.y; });
-  if (!isOnChart || !ChartView::AreSeen(letters, room / 2) || IsWrittenOver(letters, room)) return 0;
-  auto covered =
-      std::ranges::count_if(ChartView::RoomAt(letters), [&](float left) { return left < room / 2; });
-  const float hidden = static_cast<float>(covered) / static_cast<float>(letters.Count());
-  return hidden > mostHidden ? 0 : 1 - hidden;
+  return isOnChart && ChartView::AreSeen(letters, room / 2) && !IsWrittenOver(letters, room) &&
+         std::ranges::none_of(ChartView::RoomAt(letters), [&](float left) { return left < room / 2; });
 }
 
 // By the name of a harbour, or by another word that was made before.

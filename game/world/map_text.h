@@ -7,10 +7,9 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-// The name of a sea or an island, written on the map along an arc around its object. It slides
-// along that from under signs, panels and other names, and its letters draw closer together. Where signs
-// leave no room some letters lie behind them, and where too little of it would be seen it fades away. It is
-// never too small to be read.
+// The name of a sea or an island, written on the map along an arc around its object. It slides along that
+// from under signs, panels and other names, and its letters draw closer together. It is seen whole or not at
+// all, and never too small to be read.
 class MapText : public Component {
  public:
   std::string LocaCode;                          // the key of the name
@@ -36,9 +35,9 @@ class MapText : public Component {
 
   void Enlarge();
   void Slide(const Place& place);
-  Place PlainestPlace() const;
-  // How plainly it could be read there: 0 where too much of it is hidden, 1 with nothing in its way.
-  float Plainness(const List<Vec2>& letters) const;
+  Place NearestPlainPlace() const;
+  // Nothing is in the way of these places of its letters.
+  bool IsPlain(const List<Vec2>& letters) const;
   List<Vec2> LettersAt(const Place& place) const;  // on the map: x and z
   bool IsWrittenOver(const List<Vec2>& places, float room) const;
   float Room() const;  // that a letter takes
