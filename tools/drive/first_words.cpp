@@ -53,8 +53,7 @@ std::string BeginningOf(const char* key) {
 }
 
 bool IsToldByMate(const char* key) {
-  const char* board = "AdviceBoard/Advice";
-  return IsSeen(board) && Find(board)->Get<Label>()->Text().find(BeginningOf(key)) != std::string::npos;
+  return IsSeen("Advice") && Find("Advice")->Get<Label>()->Text().find(BeginningOf(key)) != std::string::npos;
 }
 bool IsToasted(const char* key) {
   for (int slot = 0; slot < V_Notify::singletone->Notify.Count(); ++slot)
