@@ -62,14 +62,20 @@ vec3 Developed(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + l
 // For each pixel another number from 0 to 1, evenly spread: what is left out by it gets thinner.
 float Grain() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
 
-// Whether a pixel is left out because it would hide whom the camera has to show. He stands on the lower
-// end of that ball, and whatever hides only the ground before his feet stays.
+// How far off the way to whom the camera has to show this place is seen, measured beside him; and how much of that way it is.
+float SeenBeside(vec3 place, out float share) {
+  vec3 way = shownPlace - eye, here = place - eye;
+  share = dot(here, way) / dot(way, way);
+  return length(here - way * share) / share;
+}
+
+// Whether a pixel is left out because it would hide him. He stands on the lower end of that ball, and whatever hides only the
+// ground before his feet stays.
 bool WouldHide(vec3 place) {
   const float besideHim = 0.95, feet = 0.9;
   if (shownRadius == 0.0) return false;
+  float share, shown = 1.0 - smoothstep(0.9, 1.0, SeenBeside(place, share) / shownRadius);
   vec3 way = shownPlace - eye, here = place - eye;
-  float share = dot(here, way) / dot(way, way), aside = length(here - way * share);
-  float shown = 1.0 - smoothstep(0.9, 1.0, aside / (share * shownRadius));
   vec2 ahead = vec2(view[0][2], view[2][2]);
   float onGround = dot(here.xz, ahead) / dot(way.xz, ahead) * (way.y - shownRadius) / here.y;
   return share > 0.0 && share < besideHim && (onGround < 0.0 || onGround > feet) && shown > Grain();
@@ -79,9 +85,7 @@ bool WouldHide(vec3 place) {
 bool WouldHideShip(vec3 place) {
   const float most = 0.82;
   if (shipRadius == 0.0) return false;
-  vec3 way = shownPlace - eye, here = place - eye;
-  float share = dot(here, way) / dot(way, way), aside = length(here - way * share);
-  float shown = most * (1.0 - smoothstep(0.7, 1.0, aside / (share * shipRadius)));
+  float share, shown = most * (1.0 - smoothstep(0.7, 1.0, SeenBeside(place, share) / shipRadius));
   return share > 0.0 && share < 1.0 && shown > Grain();
 }
 
