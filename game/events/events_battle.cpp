@@ -160,6 +160,21 @@ void Events::CallToBattle(const ScriptTurn& turn) {
   ExpectFleet(*course);
 }
 
+bool Events::AwaitsNextWave() const {
+  const WaterMultiPhase* course = battle ? CourseOf(*battle) : nullptr;
+  if (!HasTask(course)) return false;
+  // One that leads back to itself ends nowhere.
+  int step = course->stepNumber;
+  for (int seen = 0; seen < course->tasks.Count(); ++seen) {
+    const WaterFightTasks& task = course->tasks[step];
+    if (task.type == SpounEnemy) return true;
+    if (task.type != WaitTime && task.type != ShowMessage && task.type != ClearField) return false;
+    step = task.nextStep;
+    if (step < 0 || step >= course->tasks.Count()) return false;
+  }
+  return false;
+}
+
 void Events::FollowBattle() {
   if (!battle) return;
   WaterMultiPhase* course = CourseOf(*battle);
