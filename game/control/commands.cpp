@@ -74,7 +74,8 @@ bool MayUse(const Helm& helm) {
   auto command = static_cast<Command>(static_cast<int>(Command::Artefact1) + Place);
   // The pad's buttons for them have other work while the cursor walks a window.
   if (V_input::CursorTakesKey(Keys::Return) && !Commands::KeyWentDown(command)) return false;
-  return helm.Artefact_ICON[Place]->Owner().IsActive();
+  // In peace nothing on the screen says that this key would drop a mine.
+  return Hud().UI_artefact_btns->IsActive() && helm.Artefact_ICON[Place]->Owner().IsActive();
 }
 
 // ---- what it does
