@@ -227,9 +227,6 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void PickUP();
   static int CalculatePendingAutoCollectPiastres();
 
-  // The helmsman takes her into the ring beside a prize.
-  bool GoesAlongside() const;
-
   // ---- what becomes of a boarded ship (new_controlling_prize.cpp)
 
   Ref<Object> BoardingResult;                               // asks the player
