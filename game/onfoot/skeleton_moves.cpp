@@ -127,7 +127,7 @@ void Skeleton::WatchForWalls() {
 void Skeleton::LetCaptainBy() {
   constexpr float room = 0.036f, speed = 0.1f;
   MyRigid->letsPass = IsAlive() && Hero::figure ? Hero::figure->Get<Body>() : nullptr;
-  if (!MyRigid->letsPass) return;
+  if (!MyRigid->letsPass || !Hero::IsFighting()) return;
   const Object& captain = *Hero::figure;
   Vec3 apart = Owner().Position() - captain.Position();
   if (apart.Length() > room) return;
