@@ -44,6 +44,14 @@ constexpr float WideView = 50, AimingView = 32, ViewPerSecond = 70;  // degrees
 constexpr float HandsRest = 2;
 constexpr float SwingsPerSecond = 1.5f;
 
+// Something that stands on the land, and is no part of it: a hut, a tent or a cart.
+bool MayBeLeftOut(const Collider& thing) {
+  constexpr float largest = 0.25f;
+  const auto* box = dynamic_cast<const BoxCollider*>(&thing);
+  return box && !thing.Carrier() && std::max(box->Size().x, box->Size().z) < largest &&
+         thing.Owner().GetBelow<Renderer>(Among::All);
+}
+
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
 }  // namespace
@@ -290,6 +298,7 @@ void ShoulderView::StandBehind() {
   captain.Rot = rig.Rot_Z + beside;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
   Owner().SetLocalPosition(PlaceOfEye());
+  ShowThings();
   rig.overLand = OverFloor(rig.overLand);
   // Else it would look into his head, a slope, or the wall beside it.
   constexpr float ofLand = 0.05f, ofDecks = 0.02f;
@@ -334,10 +343,35 @@ bool ShoulderView::IsFree(const Vec3& place) const {
   if (Whereabouts::OnDeck()) return FloorBelow(head + way) + girth < head.y + way.y;
   float length = way.Length();
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
-  if (wall && wall.object->Get<BoxCollider>()) return false;
-  return std::ranges::none_of(
-      Physics::InSphere(head + way, girth, Physics::RayLayers),
-      [](const Ref<Collider>& thing) { return !thing->IsTrigger() && !thing->Carrier(); });
+  if (wall && wall.object->Get<BoxCollider>() && !MayBeLeftOut(*wall.collider)) return false;
+  return std::ranges::none_of(Physics::InSphere(head + way, girth, Physics::RayLayers),
+                              [](const Ref<Collider>& thing) {
+                                return !thing->IsTrigger() && !thing->Carrier() && !MayBeLeftOut(*thing);
+                              });
+}
+
+// Whatever stands between the captain and the eye goes whole, and comes back when it is well out of the way.
+void ShoulderView::ShowThings() {
+  constexpr float near = 0.018f, around = 0.035f;
+  List<Ref<Object>> inTheWay;
+  if (!Whereabouts::OnDeck()) {
+    Vec3 head = Owner().Parent()->Position(), way = Owner().Position() - head;
+    for (float share : {0.4f, 0.7f, 1.0f})
+      for (float girth : {near, around})
+        for (const Ref<Collider>& thing : Physics::InSphere(head + way * share, girth, Physics::RayLayers))
+          if (Ref<Object> owner = thing->Owner();
+              MayBeLeftOut(*thing) && !inTheWay.Contains(owner) && (girth == near || leftOut.Contains(owner)))
+            inTheWay.push_back(owner);
+  }
+  auto show = [](const Ref<Object>& thing, bool on) {
+    if (!thing) return;
+    for (const Ref<Renderer>& part : thing->GetAllBelow<Renderer>(Among::All)) part->SetEnabled(on);
+  };
+  for (const Ref<Object>& thing : leftOut)
+    if (!inTheWay.Contains(thing)) show(thing, true);
+  for (const Ref<Object>& thing : inTheWay)
+    if (!leftOut.Contains(thing)) show(thing, false);
+  leftOut = inTheWay;
 }
 
 // Planks or land.
