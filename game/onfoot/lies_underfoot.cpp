@@ -8,7 +8,8 @@
 
 namespace {
 
-// A ring around somebody's feet, or around a place to go. It leans as the planks or the ground do there.
+// A ring around somebody's feet, or around a place to go. It leans as the planks or the ground do there, but
+// never so far that it would stand around him like a hoop.
 class LiesUnderfoot : public Component {
  public:
   float reach = 0.018f;  // from its middle
@@ -17,8 +18,10 @@ class LiesUnderfoot : public Component {
 
   void OnLate() override {
     Vec3 here = Owner().Parent()->Position();
-    Vec3 normal = Vec3{-SlopeAlong(here, Right), 1, -SlopeAlong(here, Forward)}.Normalized();
-    constexpr float flat = 90;
+    constexpr float flat = 90, most = 0.4f;
+    Vec2 slope{SlopeAlong(here, Right), SlopeAlong(here, Forward)};
+    slope *= std::min(1.0f, most / std::max(slope.Length(), most));
+    Vec3 normal = Vec3{-slope.x, 1, -slope.y}.Normalized();
     Owner().SetRotation(Quat::FromTo(Up, normal) * Quat::FromEuler({flat, 0, 0}));
   }
 
