@@ -5,7 +5,8 @@
 uniform mat4 world;
 // Shows where the alpha of a corner is low.
 uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
-// With 1 it is left out where it stands too near before somebody who fights on deck, as masts do.
+// It is left out where it stands too near before somebody who fights on deck, as masts do: so far behind that line it is thin.
+// At 0 it always stays.
 uniform float _Clears = 0.0;
 
 VARYING vec3 around;
@@ -43,7 +44,7 @@ void main() {
 }
 #else
 void main() {
-  if (WouldHide(place) || (_Clears > 0.0 && IsCleared(WayToMast(place)))) discard;
+  if (WouldHide(place) || (_Clears > 0.0 && IsCleared(WayToMast(place) - _Clears * Grain()))) discard;
 #ifdef STANDS
   if (lost > Grain() * 0.2) discard;
 #endif

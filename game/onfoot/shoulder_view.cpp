@@ -40,6 +40,7 @@ constexpr float Behind = 0.14f, Aside = 0.032f;
 constexpr float ClearSight = 0.08f;   // nobody is seen who is so near to the eye
 constexpr float ChestHeight = 0.03f;  // of whoever is aimed at
 constexpr float WideView = 50, AimingView = 32, ViewPerSecond = 70;  // degrees
+constexpr int Aloft = 1 << Ship::AloftLayer;
 // So long the player's hand counts after it has turned the view.
 constexpr float HandsRest = 2;
 constexpr float SwingsPerSecond = 1.5f;
@@ -70,6 +71,7 @@ void ShoulderView::LookAlong(float yaw) {
   V_camera& rig = *Get<V_camera>();
   leftAt = rig.Rot_Z = rig.Targ_Rot_Z = yaw;
   beside = swing = 0;
+  rig.CameraComponent->cullingMask |= Aloft;
   rig.Rot_X = rig.Targ_Rot_X = rig.Rot_Limit_X_direction;
   handsOff = HandsRest;
 }
@@ -303,11 +305,10 @@ void ShoulderView::StandBehind() {
   // Else it would look into his head, a slope, or the wall beside it.
   constexpr float ofLand = 0.05f, ofDecks = 0.02f;
   rig.CameraComponent->nearPlane = (Whereabouts::OnDeck() ? ofDecks : ofLand) * roomBehind;
-  // From up there a furled sail would hide him.
-  constexpr float amongSails = 0.2f, below = 0.1f;
-  constexpr int aloft = 1 << Ship::AloftLayer;
-  if (throng > amongSails) rig.CameraComponent->cullingMask &= ~aloft;
-  if (throng < below) rig.CameraComponent->cullingMask |= aloft;
+  // From when the fight has come to him, no furled sail hides anybody.
+  constexpr float amongSails = 0.2f;
+  if (Whereabouts::OnDeck() && (throng > amongSails || NearestFoe()))
+    rig.CameraComponent->cullingMask &= ~Aloft;
   // As far as a foe who stands before him.
   constexpr float foe = 0.07f;
   rig.CameraComponent->clearing = Behind * roomBehind + foe;
