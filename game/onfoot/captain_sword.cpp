@@ -144,10 +144,11 @@ void CaptainOnFoot::BeginAttack() {
 
 // He may strike at brambles, too.
 void CaptainOnFoot::SayWhyInVain() const {
-  constexpr float overHead = 0.075f;
+  constexpr float overHead = 0.075f, small = 0.4f;
   constexpr Color pale{1, 0.91f, 0.68f, 1};
   if (IsThreatened() && !FoliageDestr::IsInWayOf(Owner()))
-    FightEffects::Write(Owner().Position() + Up * overHead, V_Localization::GetTextLang("strike_far"), pale);
+    FightEffects::Write(Owner().Position() + Up * overHead, V_Localization::GetTextLang("strike_far"), pale,
+                        small);
 }
 
 // Whoever is in reach, and least to the side. So nobody has to turn the view in order to fight. Else it is
