@@ -45,11 +45,11 @@ constexpr int Aloft = 1 << Ship::AloftLayer;
 constexpr float HandsRest = 2;
 constexpr float SwingsPerSecond = 1.5f;
 
-// Something that stands on the land, and is no part of it: a hut, a tent or a cart.
+// A hut, a cart or a gun, and no part of the land or of a hull.
 bool MayBeLeftOut(const Collider& thing) {
   constexpr float largest = 0.25f;
   const auto* box = dynamic_cast<const BoxCollider*>(&thing);
-  return box && !thing.Carrier() && std::max(box->Size().x, box->Size().z) < largest &&
+  return box && std::max(box->Size().x, box->Size().z) < largest &&
          thing.Owner().GetBelow<Renderer>(Among::All);
 }
 
@@ -353,17 +353,17 @@ bool ShoulderView::IsFree(const Vec3& place) const {
 
 // Whatever stands between the captain and the eye goes whole, and comes back when it is well out of the way.
 void ShoulderView::ShowThings() {
-  constexpr float near = 0.018f, around = 0.035f;
+  constexpr float near = 0.014f, around = 0.03f, shins = 0.015f;
   List<Ref<Object>> inTheWay;
-  if (!Whereabouts::OnDeck()) {
-    Vec3 head = Owner().Parent()->Position(), way = Owner().Position() - head;
-    for (float share : {0.4f, 0.7f, 1.0f})
+  Vec3 eye = Owner().Position();
+  for (const Vec3& part : {Owner().Parent()->Position(), Hero::figure->Position() + Up * shins})
+    for (float share : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f})
       for (float girth : {near, around})
-        for (const Ref<Collider>& thing : Physics::InSphere(head + way * share, girth, Physics::RayLayers))
+        for (const Ref<Collider>& thing :
+             Physics::InSphere(Lerp(part, eye, share), girth, Physics::RayLayers))
           if (Ref<Object> owner = thing->Owner();
               MayBeLeftOut(*thing) && !inTheWay.Contains(owner) && (girth == near || leftOut.Contains(owner)))
             inTheWay.push_back(owner);
-  }
   auto show = [](const Ref<Object>& thing, bool on) {
     if (!thing) return;
     for (const Ref<Renderer>& part : thing->GetAllBelow<Renderer>(Among::All)) part->SetEnabled(on);
