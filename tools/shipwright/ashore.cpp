@@ -156,16 +156,17 @@ void AddRocks(Part& part) {
   }
 }
 
-// Seen from below, dark risers and the path on each step tell them from a wall.
+// Seen from below, dark risers and the path on each step tell them from a wall. They are low, for whoever
+// climbs the slope below them has his feet in them.
 void AddStairs(Part& part) {
-  constexpr int steps = 4;
+  constexpr int steps = 6;
   constexpr float earth = 0.002f, lip = 0.004f;
   Chance chance(5);
   for (const Rect& area : LandingGround::Stairs()) {
     float low = LandingGround::HeightAt(area.min.y - 0.01f),
           high = LandingGround::HeightAt(area.Max().y + 0.01f);
     for (int i = 0; i < steps; ++i) {
-      float near = area.min.y - 0.012f + area.size.y * Share(i, steps), far = area.Max().y + 0.012f;
+      float near = area.min.y + area.size.y * Share(i, steps), far = area.Max().y + 0.012f;
       float top = Lerp(low, high, Share(i + 1, steps)) + 0.0005f,
             wide = area.size.x + 0.02f - 0.008f * static_cast<float>(i);
       Vec3 middle{area.Center().x + chance(-0.004f, 0.004f), top - 0.02f, (near + far) / 2};
