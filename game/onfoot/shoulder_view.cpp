@@ -40,9 +40,18 @@ constexpr float Behind = 0.14f, Aside = 0.032f;
 constexpr float ClearSight = 0.08f;   // nobody is seen who is so near to the eye
 constexpr float ChestHeight = 0.03f;  // of whoever is aimed at
 constexpr float WideView = 50, AimingView = 32, ViewPerSecond = 70;  // degrees
+constexpr int Aloft = 1 << Ship::AloftLayer;
 // So long the player's hand counts after it has turned the view.
 constexpr float HandsRest = 2;
 constexpr float SwingsPerSecond = 1.5f;
+
+// A hut, a cart or a gun, and no part of the land or of a hull.
+bool MayBeLeftOut(const Collider& thing) {
+  constexpr float largest = 0.25f;
+  const auto* box = dynamic_cast<const BoxCollider*>(&thing);
+  return box && std::max(box->Size().x, box->Size().z) < largest &&
+         thing.Owner().GetBelow<Renderer>(Among::All);
+}
 
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
@@ -62,6 +71,7 @@ void ShoulderView::LookAlong(float yaw) {
   V_camera& rig = *Get<V_camera>();
   leftAt = rig.Rot_Z = rig.Targ_Rot_Z = yaw;
   beside = swing = 0;
+  rig.CameraComponent->cullingMask |= Aloft;
   rig.Rot_X = rig.Targ_Rot_X = rig.Rot_Limit_X_direction;
   handsOff = HandsRest;
 }
@@ -290,15 +300,15 @@ void ShoulderView::StandBehind() {
   captain.Rot = rig.Rot_Z + beside;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
   Owner().SetLocalPosition(PlaceOfEye());
+  ShowThings();
   rig.overLand = OverFloor(rig.overLand);
   // Else it would look into his head, a slope, or the wall beside it.
   constexpr float ofLand = 0.05f, ofDecks = 0.02f;
   rig.CameraComponent->nearPlane = (Whereabouts::OnDeck() ? ofDecks : ofLand) * roomBehind;
-  // From up there a furled sail would hide him.
-  constexpr float amongSails = 0.2f, below = 0.1f;
-  constexpr int aloft = 1 << Ship::AloftLayer;
-  if (throng > amongSails) rig.CameraComponent->cullingMask &= ~aloft;
-  if (throng < below) rig.CameraComponent->cullingMask |= aloft;
+  // From when the fight has come to him, no furled sail hides anybody.
+  constexpr float amongSails = 0.2f;
+  if (Whereabouts::OnDeck() && (throng > amongSails || NearestFoe()))
+    rig.CameraComponent->cullingMask &= ~Aloft;
   // As far as a foe who stands before him.
   constexpr float foe = 0.07f;
   rig.CameraComponent->clearing = Behind * roomBehind + foe;
@@ -334,10 +344,35 @@ bool ShoulderView::IsFree(const Vec3& place) const {
   if (Whereabouts::OnDeck()) return FloorBelow(head + way) + girth < head.y + way.y;
   float length = way.Length();
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
-  if (wall && wall.object->Get<BoxCollider>()) return false;
-  return std::ranges::none_of(
-      Physics::InSphere(head + way, girth, Physics::RayLayers),
-      [](const Ref<Collider>& thing) { return !thing->IsTrigger() && !thing->Carrier(); });
+  if (wall && wall.object->Get<BoxCollider>() && !MayBeLeftOut(*wall.collider)) return false;
+  return std::ranges::none_of(Physics::InSphere(head + way, girth, Physics::RayLayers),
+                              [](const Ref<Collider>& thing) {
+                                return !thing->IsTrigger() && !thing->Carrier() && !MayBeLeftOut(*thing);
+                              });
+}
+
+// Whatever stands between the captain and the eye goes whole, and comes back when it is well out of the way.
+void ShoulderView::ShowThings() {
+  constexpr float near = 0.014f, around = 0.03f, shins = 0.015f;
+  List<Ref<Object>> inTheWay;
+  Vec3 eye = Owner().Position();
+  for (const Vec3& part : {Owner().Parent()->Position(), Hero::figure->Position() + Up * shins})
+    for (float share : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f})
+      for (float girth : {near, around})
+        for (const Ref<Collider>& thing :
+             Physics::InSphere(Lerp(part, eye, share), girth, Physics::RayLayers))
+          if (Ref<Object> owner = thing->Owner();
+              MayBeLeftOut(*thing) && !inTheWay.Contains(owner) && (girth == near || leftOut.Contains(owner)))
+            inTheWay.push_back(owner);
+  auto show = [](const Ref<Object>& thing, bool on) {
+    if (!thing) return;
+    for (const Ref<Renderer>& part : thing->GetAllBelow<Renderer>(Among::All)) part->SetEnabled(on);
+  };
+  for (const Ref<Object>& thing : leftOut)
+    if (!inTheWay.Contains(thing)) show(thing, true);
+  for (const Ref<Object>& thing : inTheWay)
+    if (!leftOut.Contains(thing)) show(thing, false);
+  leftOut = inTheWay;
 }
 
 // Planks or land.
