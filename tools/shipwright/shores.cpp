@@ -40,7 +40,7 @@ void Stack(Part& part, Chance& chance, Vec3 foot, float radius, float height) {
 }
 
 void Stacks(Draft& model) {
-  Part& part = model.Add("Stacks", "hull");
+  Part& part = model.Add("Stacks", "masonry");
   Chance chance(31);
   Stack(part, chance, {}, 0.3f, 1.5f);
   Stack(part, chance, {0.75f, 0, 0.35f}, 0.2f, 0.95f);
@@ -50,7 +50,7 @@ void Stacks(Draft& model) {
 
 // One foot broad, the other worn thin, and a level back between them.
 void Arch(Draft& model) {
-  Part& part = model.Add("Arch", "hull");
+  Part& part = model.Add("Arch", "masonry");
   Chance chance(5);
   constexpr int sides = 7;
   struct Cut {
@@ -95,7 +95,7 @@ void Arch(Draft& model) {
 // White basins, one below the other. Water runs over their rims; the pools lean a little to the front, or
 // nobody would see them from a deck.
 void Springs(Draft& model) {
-  Part& part = model.Add("Springs", "hull");
+  Part& part = model.Add("Springs", "masonry");
   Chance chance(8);
   auto basin = [&](Vec3 place, float radius, float height) {
     std::vector<Vec3> foot = Rough(chance, place - Up * Footing, radius * 1.7f, 13, 0.08f), edge = foot,
@@ -123,7 +123,7 @@ void Springs(Draft& model) {
 
 // A wall of blue with a white back.
 void Iceberg(Draft& model) {
-  Part& part = model.Add("Iceberg", "hull");
+  Part& part = model.Add("Iceberg", "ice");
   Chance chance(26);
   // A peak's back slopes up to a sheer wall, on the side to which it leans.
   auto peak = [&](Vec3 foot, float radius, float height, float lean) {
@@ -150,7 +150,7 @@ void Iceberg(Draft& model) {
 
 // Large and small ones, as they have broken.
 void Floes(Draft& model) {
-  Part& part = model.Add("Floes", "hull");
+  Part& part = model.Add("Floes", "ice");
   Chance chance(40);
   for (int i = 0; i < 13; ++i) {
     float radius = i % 3 == 0 ? chance(0.26f, 0.36f) : chance(0.08f, 0.18f), high = radius * 0.16f;
