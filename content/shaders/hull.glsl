@@ -56,7 +56,9 @@ void main() {
 }
 #else
 void main() {
+#ifdef ON_FOOT
   if (WouldHide(place) || (_Clears > 0.0 && IsCleared(WayToMast(place)))) discard;
+#endif
 #ifdef STANDS
   if (lost > Grain() * 0.2) discard;
 #endif

@@ -18,9 +18,8 @@ vec3 LampsAt(vec3 place, vec3 facing) {
   vec3 light = vec3(0.0);
   for (int i = 0; i < int(lightCount); ++i) {
     vec3 way = lights[i].place.xyz - place;
-    float away = length(way) / lights[i].place.w;
-    float strength = max(1.0 - away * away, 0.0);
-    light += lights[i].colour.rgb * (strength * strength * (0.3 + 0.7 * max(dot(normalize(way), facing), 0.0)));
+    float square = dot(way, way), strength = max(1.0 - square * lights[i].place.w, 0.0);
+    light += lights[i].colour.rgb * (strength * strength * (0.3 + 0.7 * max(dot(way, facing) * inversesqrt(square + 1e-9), 0.0)));
   }
   return light * (most / max(max(light.r, light.g), max(light.b, most)));
 }

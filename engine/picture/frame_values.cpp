@@ -53,7 +53,8 @@ static void TakeLamps(FrameValues& values) {
   std::partial_sort(lamps.begin(), lamps.begin() + static_cast<long>(count), lamps.end());
   for (size_t i = 0; i < count; ++i) {
     const Light& light = *lamps[i].second;
-    values.lights[i] = {light.Owner().Position(), light.range, Linear(light.color) * light.intensity};
+    values.lights[i] = {light.Owner().Position(), 1 / (light.range * light.range),
+                        Linear(light.color) * light.intensity};
   }
   values.lightCount = static_cast<float>(count);
 }
