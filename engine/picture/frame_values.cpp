@@ -40,13 +40,14 @@ static void TakeFog(FrameValues& values) {
   values.fogScale = 1 / std::max(Scenery::fogEnd - Scenery::fogStart, 0.001f);
 }
 
-// Those that reach furthest into the picture.
-static void TakeLamps(FrameValues& values) {
+// Those that reach furthest into the picture. Each of them costs at every corner that is drawn.
+static void TakeLamps(FrameValues& values, const Camera& camera) {
   static std::vector<std::pair<float, const Light*>> lamps;
   lamps.clear();
   for (const Light& light : World::All<Light>()) {
     if (light.kind != LightKind::Point || !light.IsRunning() || light.range <= 0 || light.intensity <= 0)
       continue;
+    if (!camera.HasInView(light.Owner().Position(), light.range)) continue;
     lamps.push_back({(light.Owner().Position() - values.eye).Length() / light.range, &light});
   }
   size_t count = std::min<size_t>(lamps.size(), FrameValues::MostLights);
@@ -73,7 +74,7 @@ FrameValues::FrameValues(const View& from)
       shownRadius(from.camera.shownRadius) {
   TakeSun(*this);
   TakeFog(*this);
-  TakeLamps(*this);
+  TakeLamps(*this, from.camera);
 }
 
 void FrameValues::Send() const {

@@ -112,8 +112,8 @@ void Landscape::BuildTile(Part& ground) const {
 }
 
 void Landscape::BuildFarTile(Part& ground) const {
-  constexpr float lines[] = {-5.9f, -5.1f, -4.5f, -3.4f, -2.3f, -1.15f, 0,
-                             1.15f, 2.3f,  3.4f,  4.5f,  5.1f,  5.9f};
+  constexpr float lines[] = {-5.9f, -5.1f, -4.5f, -3.75f, -3,    -2.25f, -1.5f, -0.75f, 0,
+                             0.75f, 1.5f,  2.25f, 3,      3.75f, 4.5f,   5.1f,  5.9f};
   Weave(ground, std::size(lines), std::size(lines), [&](int column, int row) {
     Vec2 place{lines[column], lines[row]};
     bool isInland = std::max(std::fabs(place.x), std::fabs(place.y)) < Land::TileBank;
@@ -135,10 +135,10 @@ void Landscape::PlantWoods(Part& woods, Grain grain) const {
     bool isInland = land.WoodsAt(place) > luck;
     if (!isInland && (land.IsTile() || land.PalmsAt(place) <= luck)) continue;
     Plant plant(chance, 0.3f, isInland ? 0.55f : 0.5f, !isInland);
-    // A far coast shows every third one, which stands for its neighbours too.
+    // A far coast shows two of three, which stand for the third one too.
     if (grain == Grain::Far && land.IsTile()) {
-      if (++count % 3) continue;
-      plant.size *= 1.35f;
+      if (++count % 3 == 0) continue;
+      plant.size *= 1.2f;
     }
     plant.Grow(woods, FootAt(place), grain);
   }
