@@ -41,9 +41,12 @@ class WayToSea : public Component {
     if (Caption->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*Caption), {-6, 60});
     Glow->SetActive(next.event && next.daysClosed == 0 && !NewGlobalMap::IsSailing());
     ToSea->interactable = !locks.isDisabledMapMovement;
-    if (next == told) return;
-    told = next;
-    Tell();
+    if (next != told) {
+      told = next;
+      Tell();
+    }
+    // On a locked button its board would be a grey patch on the map.
+    Caption->SetActive(told.event && ToSea->interactable);
   }
 
  private:
@@ -76,7 +79,6 @@ class WayToSea : public Component {
 
   void Tell() const {
     bool isElsewhere = told.event != nullptr;
-    Caption->SetActive(isElsewhere);
     PlainName->SetActive(!isElsewhere);
     Threat->SetActive(told.deed == Fight);
     if (!isElsewhere) return;
