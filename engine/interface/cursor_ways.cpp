@@ -108,11 +108,7 @@ class Way {
 
   const Ref<ScrollView>& List() const { return list; }
 
-  // Far from straight ahead.
-  bool IsAstray(const Object& control) const {
-    constexpr float far = 200;
-    return Aside(AreaOf(control)) > far;
-  }
+  bool IsStraightAhead(const Object& control) const { return Aside(AreaOf(control)) == 0; }
 
   float EffortTo(const Object& control) const {
     if (&control == &from) return Never;
@@ -162,11 +158,12 @@ class Way {
   Grounds boards;
 };
 
-// The board on which stands what can be done with the one that leads there.
+// The board, or the sheet of a book, on which stands what can be done with the one that leads there.
 Ref<Object> BoardOfDeed(const Object& control) {
   Ref<LeadsCursor> lead = control.Get<LeadsCursor>();
-  Grounds boards = lead && lead->to ? BoardsUnder(*lead->to) : Grounds();
-  return boards.empty() ? nullptr : boards.front();
+  if (!lead || !lead->to) return {};
+  Grounds boards = BoardsUnder(*lead->to);
+  return boards.empty() ? lead->to->Parent() : boards.front();
 }
 
 // Whoever leaves what he can choose from comes to that board, and whoever leaves it to the one that he has
@@ -225,6 +222,12 @@ Ref<Object> CursorWays::Beginning(const Ref<Object>& page) {
   return Easiest({page}, {}, [](const Object& control) { return IsBeginning(control) ? 0 : Never; });
 }
 
+Ref<Object> CursorWays::NearestBeginning(const Ref<Object>& page, Vec2 place) {
+  return Easiest({page}, {}, [=](const Object& control) {
+    return IsBeginning(control) ? (AreaOf(control).Center() - place).Length() : Never;
+  });
+}
+
 Ref<Object> CursorWays::Nearest(const Grounds& grounds, Vec2 place) {
   constexpr float lastOfAll = 10000;
   return Easiest(grounds, {}, [=](const Object& control) {
@@ -248,7 +251,7 @@ Ref<Object> CursorWays::Next(const Grounds& grounds, const Object& from, Vec2 wa
   bool isInside = from.IsBelow(*grounds.front());
   Ref<Object> next = Easiest(grounds, ways.List(), [&](const Object& control) {
     if (!isInside || control.IsBelow(*grounds.front())) return ways.EffortTo(control);
-    return ways.IsAstray(control) ? Never : ways.EffortTo(control) + outOfWindow;
+    return ways.IsStraightAhead(control) ? ways.EffortTo(control) + outOfWindow : Never;
   });
   Ref<Object> counterpart = Counterpart(from, ways, grounds, next);
   return counterpart ? counterpart : next;

@@ -7,6 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/dropdown.h"
 #include "engine/interface/graphic.h"
@@ -50,6 +51,12 @@ Ref<Dropdown> OpenList() {
   Ref<Control> selected = Interface::Selected();
   Ref<Dropdown> list = selected ? selected->Get<Dropdown>() : nullptr;
   return list && list->ChosenRow() ? list : nullptr;
+}
+
+// Nobody has read it yet, so no press is meant for it.
+bool IsLocked(const Object& panel) {
+  Ref<CanvasGroup> group = panel.Get<CanvasGroup>();
+  return group && !group->interactable;
 }
 
 // With the name that hangs below a button.
@@ -128,6 +135,7 @@ void UiCursor::LieOn(const Ref<Object>& control) {
   stay.place = AreaOf(*control).Center();
   stay.sign = CursorWays::SignOf(*control);
   stay.parent = control->Parent();
+  stay.isBeginning = CursorWays::IsBeginning(*control);
   Note(control, stay.steppedOn);
 }
 
@@ -147,12 +155,16 @@ CursorWays::Grounds UiCursor::Grounds() const {
 // taken the place of its own, else what the player has pressed before, or where he has come from.
 Ref<Object> UiCursor::InPlaceOfLost() const {
   const Stay& stay = stays.back();
-  for (Ref<Object> around = stay.parent; around && around != stay.panel->Parent(); around = around->Parent())
-    if (Ref<Object> alike = CursorWays::NearestAlike(around, *stay.place, stay.sign)) return alike;
+  for (Ref<Object> around = stay.parent; around && around != stay.panel->Parent();
+       around = around->Parent()) {
+    Ref<Object> alike = CursorWays::NearestAlike(around, *stay.place, stay.sign);
+    bool isDone = alike && stay.isBeginning && !CursorWays::IsBeginning(*alike);
+    if (alike && !isDone) return alike;
+  }
   bool isPageGone = !stay.under || !stay.under->IsActive();
   for (Ref<Object> page = stay.parent; page && page->IsBelow(*stay.panel); page = page->Parent()) {
     isPageGone |= !page->IsActive();
-    Ref<Object> beginning = isPageGone ? CursorWays::Beginning(*page) : nullptr;
+    Ref<Object> beginning = isPageGone ? CursorWays::NearestBeginning(page, *stay.place) : nullptr;
     if (beginning) return beginning;
   }
   for (const std::vector<Ref<Object>>* trail : {&stay.pressed, &stay.steppedOn})
@@ -160,7 +172,7 @@ Ref<Object> UiCursor::InPlaceOfLost() const {
       if (one && one != stay.under && one->IsBelow(*stay.panel) && CursorWays::IsOffered(*one) &&
           !CursorWays::IsRisky(*one) && CursorWays::CanBeTouched(*one))
         return one;
-  return isPageGone ? CursorWays::First({stay.panel}) : CursorWays::Nearest(Grounds(), *stay.place);
+  return CursorWays::Nearest({stay.panel}, *stay.place);
 }
 
 // Where one window closes and what lay behind it comes back later, there is none in between.
@@ -175,6 +187,7 @@ void UiCursor::Settle() {
   Ref<Object> panel = list ? list->ChosenRow()->Parent() : window;
   if (!panel) return Rest();
   if (stays.empty() || stays.back().panel != panel) Enter(panel);
+  if (IsLocked(*panel)) stays.back() = {.panel = panel, .since = Time::Real()};
   walkedAt = Time::Real();
 
   Ref<Object> under = Under();
@@ -187,7 +200,7 @@ void UiCursor::Settle() {
     LieOn(isNew ? CursorWays::First({panel}) : InPlaceOfLost());
     under = Under();
   }
-  frame->SetActive(under && !Input::WasLastPointing() && Interface::FindTap(*under));
+  frame->SetActive(under && !Input::WasLastPointing() && !IsLocked(*panel) && Interface::FindTap(*under));
   if (!under) return;
   KeepToChosen();
   under = Under();
@@ -205,13 +218,14 @@ static bool IsAnswer(const Object& under) {
 void UiCursor::OnFrame() {
   deafFor -= Time::RealFrame();
   bool isHeard = !Interface::Listener() || OpenList();
-  if (!window || deafFor > 0 || !isHeard) return;
+  if (!window || deafFor > 0 || !isHeard || IsLocked(*window)) return;
   auto step = std::ranges::find_if(Steps, [this](const Step& one) {
     return repeat.Counts(one.WentDown(hearsLetters), one.IsHeld(hearsLetters), BetweenSteps);
   });
   bool steps = step != std::end(Steps), leaps = hearsLetters && Input::WentDown(Keys::Tab);
   if (!steps && !leaps && !Presses()) return;
-  if (!Under()) return StepOn(CursorWays::First(Grounds()));
+  // Where there is nothing to press, only his own steps lead out of the window.
+  if (!Under()) return StepOn(CursorWays::First(steps || leaps ? Grounds() : CursorWays::Grounds{window}));
   // The first press only shows where it is, when it was hidden or the list has moved on without it. What a
   // window is answered by needs no showing.
   if (!IsShown() && !(Input::Confirms() && IsAnswer(*Under())))

@@ -39,6 +39,7 @@ class UiCursor final : public UiPart {
     double since = 0;   // real time
     bool isUsed = false;
     Ref<Object> under = {};
+    bool isBeginning = false;  // when the cursor came there
     // Of that, also when it has gone.
     std::optional<Vec2> place = {};
     CursorWays::Sign sign = {};

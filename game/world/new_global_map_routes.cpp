@@ -90,6 +90,8 @@ float SpeedOf(const ShipState& ship, const Vec3& place, float heading) {
 
 // ---- places on the way
 
+Vec2 OnPaper(const Vec3& place) { return {place.x, place.z}; }
+
 // Of others she only hears the name.
 void EnterPlaceOfShip() {
   Ref<PointOnMap> place = PointOnMap::OfShip();
@@ -111,6 +113,18 @@ bool IsConfirmed() {
 }
 
 }  // namespace
+
+Ref<PointOnMap> NewGlobalMap::HarbourAhead() {
+  constexpr float soon = 2.5f;  // seconds
+  if (!MapShowed || !IsSailing()) return {};
+  const Vec3 ship = singletone->ShipPointVirtual;
+  const Vec2 end = OnPaper(MyWay.back());
+  const float heading = -90 - singletone->ShipPoint->LocalEuler().z;
+  if ((end - OnPaper(ship)).Length() > soon * SpeedOf(*MyShip(), ship, heading)) return {};
+  for (PointOnMap& place : World::All<PointOnMap>())
+    if (place.IsTown() && (place.mypos - end).Length() < PointOnMap::Reach) return place;
+  return {};
+}
 
 // ---- planning
 
