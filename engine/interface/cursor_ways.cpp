@@ -108,7 +108,12 @@ class Way {
 
   const Ref<ScrollView>& List() const { return list; }
 
-  bool IsStraightAhead(const Object& control) const { return Aside(AreaOf(control)) == 0; }
+  // To what stands beside the window: only straight ahead, and rather to something in it.
+  float EffortToLeave(const Object& control) const {
+    constexpr float outOfWindow = 300;
+    if (Aside(AreaOf(control)) > 0) return Never;
+    return EffortTo(control) + outOfWindow + BoardFirst * static_cast<float>(boards.size());
+  }
 
   float EffortTo(const Object& control) const {
     if (&control == &from) return Never;
@@ -245,13 +250,11 @@ Ref<Object> CursorWays::NearestAlike(const Ref<Object>& ground, Vec2 place, cons
 }
 
 Ref<Object> CursorWays::Next(const Grounds& grounds, const Object& from, Vec2 way) {
-  // What stands beside a window is not meant where something in it will do.
-  constexpr float outOfWindow = 300;
   Way ways(from, way);
   bool isInside = from.IsBelow(*grounds.front());
   Ref<Object> next = Easiest(grounds, ways.List(), [&](const Object& control) {
-    if (!isInside || control.IsBelow(*grounds.front())) return ways.EffortTo(control);
-    return ways.IsStraightAhead(control) ? ways.EffortTo(control) + outOfWindow : Never;
+    bool leaves = isInside && !control.IsBelow(*grounds.front());
+    return leaves ? ways.EffortToLeave(control) : ways.EffortTo(control);
   });
   Ref<Object> counterpart = Counterpart(from, ways, grounds, next);
   return counterpart ? counterpart : next;

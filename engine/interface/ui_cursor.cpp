@@ -7,6 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/dropdown.h"
@@ -100,16 +101,15 @@ void UiCursor::Walk(Ref<Object> next, Ref<Object> nextBeside, bool byLetters) {
   Settle();
 }
 
-// Whoever has opened the window by the cursor knows what he does, and may be quick.
+// Whoever has asked for it by a key or the cursor knows what he does, and may be quick.
 void UiCursor::BeginAnew() {
   constexpr double justNow = 0.1;
   constexpr float deafAtFirst = 0.4f, deafToQuickOnes = 0.2f;
-  deafFor = Time::Real() - pressedAt < justNow ? deafToQuickOnes : deafAtFirst;
+  bool isAskedFor = ByPress::IsAny() || Time::Real() - pressedAt < justNow;
+  deafFor = isAskedFor ? deafToQuickOnes : deafAtFirst;
 }
 
 void UiCursor::Enter(Ref<Object> panel) {
-  constexpr double longRest = 1;
-  if (Time::Real() - walkedAt > longRest) stays.clear();
   auto known = std::ranges::find(stays, panel, &Stay::panel);
   if (known != stays.end()) {
     stays.erase(known + 1, stays.end());
@@ -136,7 +136,6 @@ void UiCursor::LieOn(const Ref<Object>& control) {
   stay.sign = CursorWays::SignOf(*control);
   stay.parent = control->Parent();
   stay.isBeginning = CursorWays::IsBeginning(*control);
-  Note(control, stay.steppedOn);
 }
 
 void UiCursor::StepOn(const Ref<Object>& control) {
@@ -152,7 +151,7 @@ CursorWays::Grounds UiCursor::Grounds() const {
 }
 
 // In place of one that has gone: the nearest that does the same, else the beginning of the page that has
-// taken the place of its own, else what the player has pressed before, or where he has come from.
+// taken the place of its own, else what the player has pressed before, or what stands nearest.
 Ref<Object> UiCursor::InPlaceOfLost() const {
   const Stay& stay = stays.back();
   for (Ref<Object> around = stay.parent; around && around != stay.panel->Parent();
@@ -167,11 +166,14 @@ Ref<Object> UiCursor::InPlaceOfLost() const {
     Ref<Object> beginning = isPageGone ? CursorWays::NearestBeginning(page, *stay.place) : nullptr;
     if (beginning) return beginning;
   }
-  for (const std::vector<Ref<Object>>* trail : {&stay.pressed, &stay.steppedOn})
-    for (const Ref<Object>& one : std::views::reverse(*trail))
-      if (one && one != stay.under && one->IsBelow(*stay.panel) && CursorWays::IsOffered(*one) &&
-          !CursorWays::IsRisky(*one) && CursorWays::CanBeTouched(*one))
-        return one;
+  for (const Ref<Object>& one : std::views::reverse(stay.pressed))
+    if (one && one != stay.under && one->IsBelow(*stay.panel) && CursorWays::IsOffered(*one) &&
+        !CursorWays::IsRisky(*one) && CursorWays::CanBeTouched(*one))
+      return one;
+  // On the same board if there is anything, rather than what closes the window.
+  for (Ref<Object> board = stay.parent; board && board->IsBelow(*stay.panel); board = board->Parent())
+    if (Ref<Object> near = CursorWays::Nearest({board}, *stay.place); near && !CursorWays::IsRisky(*near))
+      return near;
   return CursorWays::Nearest({stay.panel}, *stay.place);
 }
 
@@ -186,6 +188,8 @@ void UiCursor::Settle() {
   Ref<Dropdown> list = window ? OpenList() : nullptr;
   Ref<Object> panel = list ? list->ChosenRow()->Parent() : window;
   if (!panel) return Rest();
+  constexpr double longRest = 1;
+  if (Time::Real() - walkedAt > longRest) stays.clear();
   if (stays.empty() || stays.back().panel != panel) Enter(panel);
   if (IsLocked(*panel)) stays.back() = {.panel = panel, .since = Time::Real()};
   walkedAt = Time::Real();

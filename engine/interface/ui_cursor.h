@@ -44,7 +44,7 @@ class UiCursor final : public UiPart {
     std::optional<Vec2> place = {};
     CursorWays::Sign sign = {};
     Ref<Object> parent = {};
-    std::vector<Ref<Object>> pressed = {}, steppedOn = {};  // the last one last
+    std::vector<Ref<Object>> pressed = {};  // the last one last
   };
 
   void Enter(Ref<Object> panel);

@@ -4,6 +4,7 @@
 
 #include "engine/input/input.h"
 #include "engine/input/pad.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/toggle.h"
 #include "engine/interface/ui_cursor.h"
@@ -26,6 +27,7 @@ void TabKeys::Turn(int by) const {
   auto open = std::ranges::find_if(tabs, [](const Ref<Toggle>& tab) { return tab->IsOn(); });
   auto next = open - tabs.begin() + by;
   if (next < 0 || next >= std::ssize(tabs)) return;
+  ByPress byPress;
   Interface::Tap(tabs[static_cast<size_t>(next)]->Owner());
   World::First<UiCursor>()->BeginAnew();
 }
