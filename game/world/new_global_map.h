@@ -158,6 +158,7 @@ class NewGlobalMap : public Component, public MapScale {
 
   // new_global_map_routes.cpp
   void PlanRoute(GridPlace start, GridPlace target);
+  void PlanRouteTo(Vec2 place);
   void KeepWatch(int hour);
   bool keepsWatch = false;  // she goes around a place until its hour comes
   void SailOn();

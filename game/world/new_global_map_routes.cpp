@@ -132,14 +132,18 @@ void NewGlobalMap::MapFindWay() {
   if (discountSign && !discountSign->IsActive()) FindDiscountAndMove(wantsLowOffer);
   bool isTapped = V_input::Click[0] && !V_input::OnGui;
   if (!isTapped && !(IsConfirmed() && MySelection->IsActive())) return;
-  GridPlace ship = SeaGrid::Of(ShipPointVirtual), target = SeaGrid::Of({Drag_targ.x, 0, Drag_targ.y});
-  PlanRoute(NearestWater(BackOnChart(ShipPointVirtual), ship), NearestWater(target, ship));
+  PlanRouteTo(Drag_targ);
   if (!isTapped) TellWhatWaits(Drag_targ, PlaceInfo::PlaceAt(Drag_targ));
 }
 
 void NewGlobalMap::ShipGotoCoords(float toWrldX, float toWrldY) {
-  PlanRoute(SeaGrid::Of(ShipPointVirtual), SeaGrid::Of({toWrldX, 0, toWrldY}));
+  PlanRouteTo({toWrldX, toWrldY});
   MapCreatePath();
+}
+
+void NewGlobalMap::PlanRouteTo(Vec2 place) {
+  GridPlace ship = SeaGrid::Of(ShipPointVirtual), target = SeaGrid::Of({place.x, 0, place.y});
+  PlanRoute(NearestWater(BackOnChart(ShipPointVirtual), ship), NearestWater(target, ship));
 }
 
 List<Vec3> NewGlobalMap::FindPath(GridPlace start, GridPlace target) {
