@@ -133,8 +133,9 @@ std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector
 }
 
 void KeptClear::PlaceBeside(UiRect& panel, Vec2 home) {
-  float scale = panel.Owner().Parent()->Scale().y;
   Rect area = AreaOf(panel);
+  if (panel.Height() <= 0) return;  // it has no words yet
+  const float scale = area.size.y / panel.Height();
   area.min += (home - panel.AnchoredPosition()) * scale;
   std::optional<Rect> room = NearestRoom(area, Of(Panels, &panel.Owner()));
   Vec2 place = room ? home + (room->min - area.min) / scale : home;
