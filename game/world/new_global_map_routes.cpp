@@ -115,7 +115,7 @@ bool IsConfirmed() {
 }  // namespace
 
 Ref<PointOnMap> NewGlobalMap::HarbourAhead() {
-  constexpr float soon = 2.5f;  // seconds
+  const float soon = 2.5f * Time::Scale();  // of the captain's own seconds
   if (!MapShowed || !IsSailing()) return {};
   const Vec3 ship = singletone->ShipPointVirtual;
   const Vec2 end = OnPaper(MyWay.back());
