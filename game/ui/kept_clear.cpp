@@ -48,7 +48,8 @@ std::optional<Rect> KeptClear::Area() const {
   return AreaOf(*UiRect::Of(Owner()));
 }
 
-// With their names, which stand below them, and the keys on their upper edge; but for a sheet that can be pressed, and signs in the world.
+// With their names, which stand below them, and the keys on their upper edge; but for a sheet that can be
+// pressed, and signs in the world.
 static void AddButtons(std::vector<Rect>& areas) {
   constexpr float name = 18, key = 14, most = 0.1f;  // of the screen
   const Vec2 screen = Screen::InterfaceSize();
@@ -133,8 +134,8 @@ std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector
 }
 
 void KeptClear::PlaceBeside(UiRect& panel, Vec2 home) {
-  Rect area = AreaOf(panel);
   if (panel.Height() <= 0) return;  // it has no words yet
+  Rect area = AreaOf(panel);
   const float scale = area.size.y / panel.Height();
   area.min += (home - panel.AnchoredPosition()) * scale;
   std::optional<Rect> room = NearestRoom(area, Of(Panels, &panel.Owner()));
