@@ -74,8 +74,8 @@ bool HasInId(const NewEvent& event, std::string_view part) {
   return event.ID.find(part) != std::string::npos;
 }
 
-// The captain has not sought these foes, or has only meant to leave the chart. First he looks at them: the news
-// come down beside whom he sees.
+// The captain has not sought these foes, or has only meant to leave the chart. First he looks at them: the
+// news come down beside whom he sees.
 void TellWhom(int faction, const std::string& whom) {
   constexpr float untilSeen = 2.5f;
   auto tell = [faction, whom] {

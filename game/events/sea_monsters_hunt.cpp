@@ -29,7 +29,8 @@ bool IsCalled(const ShipState& host, std::string_view word) {
 bool IsInSea(const Quarry& beast) {
   return std::ranges::any_of(Strengths, [&](const char* strength) {
     Ref<Object> found = World::Find(std::string("SYS_") + beast.word + "_" + strength);
-    return found && !found->GetBelow<ShipState>(Among::All)->DEFEATED;
+    Ref<ShipState> host = found ? found->GetBelow<ShipState>(Among::All) : nullptr;
+    return found && !(host && host->DEFEATED);
   });
 }
 

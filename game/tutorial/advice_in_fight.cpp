@@ -202,6 +202,8 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
   if (enemy.Artef_Shld > 0 && ofShield.IsDue()) return Words("mate_shield");
   if (ofNoPrize.IsDueSince(enemy.IsCaptains() && enemy.debuf_P_freez)) return Words("mate_no_prize");
+  bool mayBoardUs = !enemy.IsTower && !enemy.IsCaptains();
+  if (ofRags.IsDueSince(mayBoardUs && BoardingRing::IsShown(mine))) return Words("mate_adrift");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
   if (IsNewcomer() && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
   bool lacksGunners = given == FightOrder::Load && Readiness::IsShortOfGunners();
@@ -258,7 +260,7 @@ void FightAdvice::Rest() {
   ++quartersOfVolley;
   LandAhead::Advise(LandAhead::None);
   given = FightOrder::None;
-  ofOctopus = ofDiving = ofChainShot = ofGunners = ofNoPrize = {24};
+  ofOctopus = ofDiving = ofChainShot = ofGunners = ofNoPrize = ofRags = {24};
   ofPrize = {32};
   ofCaller.clear();
   quartersInVain = 0;

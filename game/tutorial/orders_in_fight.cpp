@@ -136,14 +136,17 @@ Side SideToTurn(float bearing, FightOrder given) {
   return (bearing < 0) == (offBow < 90) ? Right : Left;
 }
 
-// Turning the other side to her takes as long as loading, and only leads them round in circles.
+// Turning the other side to her takes as long as loading, and only leads them round in circles. But whoever
+// sails straight on meanwhile leaves her behind: he turns with her.
 FightOrder HowToTurn(const Ship& mine, Way way, FightOrder given) {
   constexpr float timeToTurn = 4;
-  float abeam = given == Load ? 35 : 15;
+  bool isTurning = given == TurnLeft || given == TurnRight;
+  float abeam = given == Load ? 35 : 15, astern = isTurning ? 75 : 95;
   const Broadside& facing = way.bearing < 0 ? mine.left : mine.right;
   float untilLoaded = (Ship::PlayersReloadTime() - facing.AUTO_reload) / facing.Pace();
   bool isAbeam = std::abs(std::abs(way.bearing) - 90) < abeam;
-  if (untilLoaded > timeToTurn || (untilLoaded > 0 && isAbeam)) return Load;
+  bool isAstern = std::abs(way.bearing) > astern;
+  if (!isAstern && (untilLoaded > timeToTurn || (untilLoaded > 0 && isAbeam))) return Load;
   float degrees = std::abs(std::abs(way.bearing) - 90);
   return Turn(FreeSide(mine, SideToTurn(way.bearing, given), degrees), TurnLeft, TurnRight);
 }

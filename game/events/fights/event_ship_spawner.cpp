@@ -22,6 +22,7 @@
 #include "game/ships/sea_room.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/v_black_screen.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 
@@ -133,8 +134,8 @@ std::string FaultOf(const NewEvent& event, int index) {
          "\nlocalEVE.SCR[localEx].param_int_extra1.Count: " + ToText(sides) + "\n";
 }
 
-// He comes out of the chart beside what he has passed. A fight needs room: nobody begins it with a beach before
-// his bow.
+// He comes out of the chart beside what he has passed. A fight needs room: nobody begins it with a beach
+// before his bow.
 void HeadForOpenWater() {
   constexpr float room = 20, besideBow = 12;
   constexpr int step = 15;
@@ -284,10 +285,9 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
   if (std::string fault = FaultOf(*localEVE, localEx); !fault.empty())
     return EngineLog::Error(fault + "localEVE.name: " + localEVE->NAME);
   Events::FightBarEventCurrent = localEVE;
-  if (MapOpenedPass) {
-    HeadForOpenWater();
-    SetFullSail();
-  }
+  // Nobody sees her turn behind a black screen.
+  if (MapOpenedPass || V_blackScreen::WasShown) HeadForOpenWater();
+  if (MapOpenedPass) SetFullSail();
   if (Now::Tournament()) return;
   Events::RequestEscape = 1;
   FightCounters::Forget(*localEVE);
