@@ -79,7 +79,7 @@ void ShoulderView::LookAlong(float yaw) {
 void ShoulderView::OnLate() {
   // Only then the eye is where this picture is taken from.
   Later::AtEndOfFrame({this, [this] { ShowMen(); }});
-  if (V_camera::CurCamera != Get<V_camera>() || !CaptainOnFoot::Singletone) return;
+  if (V_camera::CurCamera != Get<V_camera>() || !CaptainOnFoot::Singletone) return LeaveOut({});
   GiveMouse();
   NoteHands();
   NoteTaps();
@@ -300,7 +300,7 @@ void ShoulderView::StandBehind() {
   captain.Rot = rig.Rot_Z + beside;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
   Owner().SetLocalPosition(PlaceOfEye());
-  ShowThings();
+  LeaveOut(ThingsInTheWay());
   rig.overLand = OverFloor(rig.overLand);
   // Else it would look into his head, a slope, or the wall beside it.
   constexpr float ofLand = 0.05f, ofDecks = 0.02f;
@@ -352,27 +352,35 @@ bool ShoulderView::IsFree(const Vec3& place) const {
 }
 
 // Whatever stands between the captain and the eye goes whole, and comes back when it is well out of the way.
-void ShoulderView::ShowThings() {
+List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
   constexpr float near = 0.014f, around = 0.03f, shins = 0.015f;
-  List<Ref<Object>> inTheWay;
+  List<Ref<Object>> found;
+  auto look = [&](const Vec3& place, float girth, bool onlyLeftOut) {
+    for (const Ref<Collider>& thing : Physics::InSphere(place, girth, Physics::RayLayers)) {
+      Ref<Object> owner = thing->Owner();
+      if (!MayBeLeftOut(*thing) || found.Contains(owner)) continue;
+      if (!onlyLeftOut || leftOut.Contains(owner)) found.push_back(owner);
+    }
+  };
   Vec3 eye = Owner().Position();
   for (const Vec3& part : {Owner().Parent()->Position(), Hero::figure->Position() + Up * shins})
-    for (float share : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f})
-      for (float girth : {near, around})
-        for (const Ref<Collider>& thing :
-             Physics::InSphere(Lerp(part, eye, share), girth, Physics::RayLayers))
-          if (Ref<Object> owner = thing->Owner();
-              MayBeLeftOut(*thing) && !inTheWay.Contains(owner) && (girth == near || leftOut.Contains(owner)))
-            inTheWay.push_back(owner);
+    for (float share : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
+      look(Lerp(part, eye, share), near, false);
+      look(Lerp(part, eye, share), around, true);
+    }
+  return found;
+}
+
+void ShoulderView::LeaveOut(const List<Ref<Object>>& things) {
   auto show = [](const Ref<Object>& thing, bool on) {
     if (!thing) return;
     for (const Ref<Renderer>& part : thing->GetAllBelow<Renderer>(Among::All)) part->SetEnabled(on);
   };
   for (const Ref<Object>& thing : leftOut)
-    if (!inTheWay.Contains(thing)) show(thing, true);
-  for (const Ref<Object>& thing : inTheWay)
+    if (!things.Contains(thing)) show(thing, true);
+  for (const Ref<Object>& thing : things)
     if (!leftOut.Contains(thing)) show(thing, false);
-  leftOut = inTheWay;
+  leftOut = things;
 }
 
 // Planks or land.
