@@ -68,6 +68,7 @@ class ShoulderView : public Component {
   List<Ref<Object>> ThingsInTheWay() const;
   void LeaveOut(const List<Ref<Object>>& things);  // these alone
   void ShowMen();
+  bool IsWatching() const;
   bool IsInTheWay(const Vec3& man, float girth) const;
 
   Ref<Skeleton> target;
