@@ -26,12 +26,6 @@ void StandAt(vec3 at, vec3 facing) {
 
 #else
 
-// A place on whatever faces there, as a painter before it sees it: so no pattern is drawn out into stripes.
-vec2 SeenFromItsFront(vec3 place, vec3 facing) {
-  vec3 size = abs(facing);
-  return size.y > 0.7 ? place.xz : vec2(size.x > size.z ? place.z : place.x, place.y);
-}
-
 vec3 Facet() {
   vec3 facet = cross(dFdx(fromEye), dFdy(fromEye));
   return normalize(dot(facet, fromEye) > 0.0 ? -facet : facet);

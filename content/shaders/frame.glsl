@@ -1,7 +1,7 @@
 // The values that all shaders share, as FrameValues in engine/picture/frame_values.h has them.
 
 struct PointLight {
-  vec4 place;   // xyz, range
+  vec4 place;   // xyz, and 1 / its range, squared
   vec4 colour;
 };
 

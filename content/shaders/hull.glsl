@@ -1,4 +1,5 @@
-// The wood of a ship: planks with their seams, its captain's paint, and windows that are lit when it gets dark.
+// The wood of a ship: planks with their seams, its captain's paint, and windows that are lit when it gets dark. What is WEATHERED
+// stands on the shore or in the water, and has cracks or worn plaster, and the mark of the sea at its foot.
 #include "frame.glsl"
 #include "light.glsl"
 
@@ -8,6 +9,14 @@ uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
 // It is left out where it stands too near before somebody who fights on deck, as masts do: so far behind that line it is thin.
 // At 0 it always stays.
 uniform float _Clears = 0.0;
+
+#ifdef WEATHERED
+uniform sampler2D _Ground;    // its green is stone
+uniform float _Cracks = 0.5;  // how plain they are
+uniform float _Grain = 1.3;   // how often the picture fits into a unit
+VARYING vec3 own;             // where it lies in its model
+VARYING vec3 looks;           // and how it faces there
+#endif
 
 VARYING vec3 around;
 VARYING vec3 direct;
@@ -36,6 +45,10 @@ void main() {
   // Its middle counts, and no height: all of it goes at once.
   const float girth = 0.011;
   away = (viewProjection * vec4(place.x - facing.x * girth, shownPlace.y, place.z - facing.z * girth, 1.0)).w;
+#ifdef WEATHERED
+  own = position;
+  looks = normal;
+#endif
 #ifdef LACQUER
   gloss = vec4(facing, 1.0 - colour.a);
 #endif
@@ -48,7 +61,9 @@ void main() {
 }
 #else
 void main() {
+#ifdef ON_FOOT
   if (WouldHide(place) || (_Clears > 0.0 && IsCleared(away - _Clears * Grain()))) discard;
+#endif
 #ifdef STANDS
   if (lost > Grain() * 0.2) discard;
 #endif
@@ -62,6 +77,11 @@ void main() {
   // Planks that are thinner than a pixel would glitter.
   float wood = 1.0 + (shade - 0.4 * seam) * clamp(1.4 - 2.2 * pixel, 0.0, 1.0);
   vec3 light = wood * (around + direct * SunAt(place));
+#ifdef WEATHERED
+  float drawn = texture(_Ground, SeenFromItsFront(own, looks) * _Grain).g - 0.5;
+  light *= 1.0 + _Cracks * drawn;
+  light *= mix(vec3(0.55, 0.66, 0.62), vec3(1.0), smoothstep(0.02, 0.07, place.y + 0.06 * drawn));
+#endif
 #ifdef LACQUER
   vec3 facing = normalize(gloss.xyz), from = normalize(place - eye), mirrored = reflect(from, facing);
   float edge = pow(1.0 - max(-dot(from, facing), 0.0), 3.0);

@@ -86,6 +86,9 @@ void main() {
     float layer = textureLod(_Noise, vec2(broad.b * 0.12, place.y * _Veins + fine.g * 0.03), log2(max(_Veins * 0.4 * length(fromEye), 1.0))).g;
     vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * drawn.g);
     paint = mix(paint, rock * (1.0 - 0.45 * lip), bare);
+    // No cliff is as even as its few corners say: it has ribs and gullies.
+    vec3 ribs = texture(_Noise, place.xz * 0.31 + place.y * 0.035).rgb - 0.5;
+    facing += bare * vec3(1.5 * ribs.r, 0.6 * ribs.b, 1.5 * ribs.g);
   }
   paint = mix(paint, _Sand.rgb * (0.92 + 0.16 * drawn.b), sand);
   // The last wave has just run off.

@@ -12,15 +12,16 @@ vec3 AmbientAt(vec3 place, vec3 facing) {
 // How much of the sky's light comes between the grass to the foot of whatever stands so high above the ground.
 float Sheltered(float high) { return 0.45 + 0.55 * smoothstep(-0.01, 0.05, high); }
 
+// What hangs right beside a lamp is bright, and keeps its colours.
 vec3 LampsAt(vec3 place, vec3 facing) {
+  const float most = 1.5;
   vec3 light = vec3(0.0);
   for (int i = 0; i < int(lightCount); ++i) {
     vec3 way = lights[i].place.xyz - place;
-    float away = length(way) / lights[i].place.w;
-    float strength = max(1.0 - away * away, 0.0);
-    light += lights[i].colour.rgb * (strength * strength * (0.3 + 0.7 * max(dot(normalize(way), facing), 0.0)));
+    float square = dot(way, way), strength = max(1.0 - square * lights[i].place.w, 0.0);
+    light += lights[i].colour.rgb * (strength * strength * (0.3 + 0.7 * max(dot(way, facing) * inversesqrt(square + 1e-9), 0.0)));
   }
-  return light;
+  return light * (most / max(max(light.r, light.g), max(light.b, most)));
 }
 
 // Between corners it changes evenly, so a pixel need not ask where it lies there.
@@ -30,6 +31,14 @@ vec3 OnShadowMap(vec3 place) { return (toShadow * vec4(place, 1.0)).xyz; }
 vec3 OnShadowMap(vec3 place) { return vec3(0.0); }
 #endif
 
+#endif
+
+#ifndef VERTEX
+// A place on whatever faces there, as a painter before it sees it: so no pattern is drawn out into stripes.
+vec2 SeenFromItsFront(vec3 place, vec3 facing) {
+  vec3 size = abs(facing);
+  return size.y > 0.7 ? place.xz : vec2(size.x > size.z ? place.z : place.x, place.y);
+}
 #endif
 
 #if defined(FRAGMENT) && defined(SHADOWED)

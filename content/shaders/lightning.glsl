@@ -37,9 +37,9 @@ void main() {
   }
   float line = abs(off - way), side = abs(off - way * 1.7 - branch) + step(0.16, height) + step(height, 0.05);
   float bright = 1.0 - smoothstep(0.0008, 0.0030, line) + 0.6 - 0.6 * smoothstep(0.0006, 0.0022, side) + 0.35 * exp(-line * 90.0);
-  bright *= (1.0 - smoothstep(0.30, 0.42, height)) * step(0.0, above);
-  // The water lights up where it strikes.
-  float struck = exp(-line * 45.0 - above * above * 9000.0) * step(0.0, above);
+  // The sea would cut it off: it ends in the spray that lights up where it strikes.
+  bright *= (1.0 - smoothstep(0.30, 0.42, height)) * smoothstep(0.0, 0.022, above);
+  float struck = exp(-line * 45.0 - above * above * 3000.0) * 0.8 * smoothstep(0.0, 0.016, above);
   shown = vec4(0.80, 0.87, 1.0, glow * flash + (bright + struck) * min(flash * 1.5, 1.0));
 }
 

@@ -1,5 +1,5 @@
-// The sea. ROUGH is for slow machines, FINE has the shadows of ships on it; in a wind it is FOAMING. Near a coast it is
-// SHALLOW: it shines green over the sand, and breaks.
+// The sea. ROUGH is for slow machines, FINE has the shadows of ships on it; in a wind it is FOAMING, and BOWED below a rainbow.
+// Near a coast it is SHALLOW: it shines green over the sand, and breaks.
 #ifdef FINE
 #define SHADOWED
 #define SOFTLY
@@ -101,8 +101,10 @@ void main() {
 uniform float storm;
 uniform float glitters;  // 0 when no sun or moon is seen
 uniform float gusts, shadows;  // of the wind that runs ahead of a storm; and of torn clouds
+#ifdef BOWED
 uniform float rainbow;
 uniform vec3 bowPlace;
+#endif
 
 void main() {
   vec3 toEye = eye - place;
@@ -186,9 +188,11 @@ void main() {
   light = mix(light, breaking.rgb, breaking.a);
 #endif
 
+  shown = vec4(Fogged(Developed(light), fog), 1.0);
+#ifdef BOWED
   // A rainbow's feet stand in the haze over the farthest water.
-  vec3 bow = rainbow * smoothstep(0.8, 1.0, fog.a) * RainbowAround(bowPlace, -toEye);
-  shown = vec4(Fogged(Developed(light), fog) + bow, 1.0);
+  shown.rgb += rainbow * smoothstep(0.8, 1.0, fog.a) * RainbowAround(bowPlace, -toEye);
+#endif
 }
 
 #endif

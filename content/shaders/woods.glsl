@@ -73,7 +73,7 @@ void main() {
     float wide = mix(widths[ring], widths[ring + 1], share.x), high = mix(heights[ring], heights[ring + 1], share.y);
     bool isCrown = (isLow ? _Lobes.a : _Lobes.b) == 1.0;
     if (texturePlace.x < 0.0) {
-      wide = isCrown ? 0.9 * widths.z : widths.x;
+      wide = isCrown ? 0.5 * widths.z : widths.x;
       high = heights.x - 0.2;
     }
     way = vec3(bearing.x * wide, high, bearing.y * wide);

@@ -43,6 +43,7 @@ static Color Developed(const Vec3& light) {
 
 void Brush::Begin(const View& view, const FrameValues& values) {
   current = &view;
+  ShaderProgram::isOnFoot = view.camera.shownRadius > 0 || view.camera.clearing > 0;
   toSun = values.toSun;
   // Smoke and spray let light through: their shady side is never dark by day.
   Vec3 sun = values.sunColor * Clamp01(toSun.y * 4 + 0.2f);

@@ -40,20 +40,22 @@ static void TakeFog(FrameValues& values) {
   values.fogScale = 1 / std::max(Scenery::fogEnd - Scenery::fogStart, 0.001f);
 }
 
-// Those that reach furthest into the picture.
-static void TakeLamps(FrameValues& values) {
+// Those that reach furthest into the picture. Each of them costs at every corner that is drawn.
+static void TakeLamps(FrameValues& values, const Camera& camera) {
   static std::vector<std::pair<float, const Light*>> lamps;
   lamps.clear();
   for (const Light& light : World::All<Light>()) {
     if (light.kind != LightKind::Point || !light.IsRunning() || light.range <= 0 || light.intensity <= 0)
       continue;
+    if (!camera.HasInView(light.Owner().Position(), light.range)) continue;
     lamps.push_back({(light.Owner().Position() - values.eye).Length() / light.range, &light});
   }
   size_t count = std::min<size_t>(lamps.size(), FrameValues::MostLights);
   std::partial_sort(lamps.begin(), lamps.begin() + static_cast<long>(count), lamps.end());
   for (size_t i = 0; i < count; ++i) {
     const Light& light = *lamps[i].second;
-    values.lights[i] = {light.Owner().Position(), light.range, Linear(light.color) * light.intensity};
+    values.lights[i] = {light.Owner().Position(), 1 / (light.range * light.range),
+                        Linear(light.color) * light.intensity};
   }
   values.lightCount = static_cast<float>(count);
 }
@@ -72,7 +74,7 @@ FrameValues::FrameValues(const View& from)
       shownRadius(from.camera.shownRadius) {
   TakeSun(*this);
   TakeFog(*this);
-  TakeLamps(*this);
+  TakeLamps(*this, from.camera);
 }
 
 void FrameValues::Send() const {

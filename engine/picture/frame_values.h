@@ -13,7 +13,7 @@ struct FrameValues {
 
   struct PointLight {
     Vec3 position;
-    float range = 0;
+    float reach = 0;  // 1 / its range, squared
     Vec3 color;
     float unused = 0;
   };

@@ -124,6 +124,9 @@ class ShaderProgram {
   // Compiled at the first call. A fault is one log line with file and line, and a shrill colour in its place.
   // "sky+NIGHT" is the file `sky` with NIGHT defined: a processor pays for every branch, taken or not.
   static const ShaderProgram& Load(std::string_view name, ShaderUse use = ShaderUse::Plain);
+  // The camera follows somebody on foot and looks through what would hide him: files that do so see
+  // `ON_FOOT`.
+  static inline bool isOnFoot = false;
 
   void Use() const;
 

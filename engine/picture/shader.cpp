@@ -26,6 +26,7 @@ class ShaderSource {
   }
 
   bool IsThere() const { return isThere; }
+  bool Asks(std::string_view define) const { return text.find(define) != std::string::npos; }
   std::string Vertex(ShaderUse use) const {
     return Start(use) + "#define VERTEX\n#define VARYING out\n" + text;
   }
@@ -52,6 +53,7 @@ class ShaderSource {
     std::string start = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
     if (use == ShaderUse::Shadowed || use == ShaderUse::SoftlyShadowed) start += "#define SHADOWED\n";
     if (use == ShaderUse::SoftlyShadowed) start += "#define SOFTLY\n";
+    if (ShaderProgram::isOnFoot) start += "#define ON_FOOT\n";
     return start;
   }
 
@@ -162,11 +164,17 @@ bool IsSampler(uint32_t type) {
 }  // namespace
 
 const ShaderProgram& ShaderProgram::Load(std::string_view name, ShaderUse use) {
-  static auto& known = *new std::array<std::map<std::string, ShaderProgram, std::less<>>, 4>;
-  auto& programs = known[static_cast<size_t>(use)];
+  static auto& known = *new std::array<std::map<std::string, ShaderProgram, std::less<>>, 8>;
+  auto& programs = known[static_cast<size_t>(use) + (isOnFoot ? 4 : 0)];
   if (auto found = programs.find(name); found != programs.end()) return found->second;
   ShaderProgram& program = programs[std::string(name)];
   ShaderSource source(name);
+  if (isOnFoot && !source.Asks("ON_FOOT")) {
+    isOnFoot = false;
+    program = Load(name, use);
+    isOnFoot = true;
+    return program;
+  }
   program.id = Build(source, use, name);
   if (!program.id) program.id = BuildStandIn();
   program.ListUniforms(source.Usual());

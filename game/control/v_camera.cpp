@@ -187,11 +187,11 @@ void V_camera::PlaceHolder() {
 }
 
 // A hill between the eye and the ship would hide her, or be looked out of; one close beside the eye would
-// fill half the picture. Her hull lies lower than the pan point.
+// fill half the picture. So would the houses and trees on it. Her hull lies lower than the pan point.
 void V_camera::LookOverLand() {
   if (!IsSeaRig() || Auto_camera::FirstPerson) return;
   constexpr int steps = 6;
-  constexpr float steepest = 75, besideEye = 0.5f, deck = 0.1f;
+  constexpr float steepest = 75, besideEye = 0.5f, deck = 0.1f, roofs = 0.45f, beach = 0.2f;
   Vec3 point{PaningX_targ, PaningY_targ, PaningZ_targ};
   float whole = Zoom_targ + StandOff, drop = std::max(point.y - deck, 0.0f);
   Quat turn = Quat::Yaw(Targ_Rot_Z);
@@ -200,7 +200,8 @@ void V_camera::LookOverLand() {
     float share = static_cast<float>(step) / steps, away = whole * share;
     for (float aside : {-besideEye, 0.0f, besideEye}) {
       Vec3 place = point + turn * Vec3{aside * share, 0, -away};
-      float rise = Ground::HeightAt(place.x, place.z) + Clearance - point.y + drop * (1 - share);
+      float ground = Ground::HeightAt(place.x, place.z), top = ground + roofs * Clamp01(ground / beach);
+      float rise = top + Clearance - point.y + drop * (1 - share);
       needed = std::max(needed, std::atan2(rise, away) * RadToDeg);
     }
   }

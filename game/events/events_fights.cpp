@@ -6,6 +6,7 @@
 #include "engine/app/fresh_start.h"
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
+#include "engine/scene/later.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/core/log.h"
@@ -73,11 +74,16 @@ bool HasInId(const NewEvent& event, std::string_view part) {
   return event.ID.find(part) != std::string::npos;
 }
 
-// The captain has not sought these foes, or has only meant to leave the chart.
+// The captain has not sought these foes, or has only meant to leave the chart. First he looks at them: the news
+// come down beside whom he sees.
 void TellWhom(int faction, const std::string& whom) {
-  V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[faction],
-                       .HideTime = 8,
-                       .text = ReplaceAll(V_Localization::GetTextLang("offer_met"), "$", whom)});
+  constexpr float untilSeen = 2.5f;
+  auto tell = [faction, whom] {
+    V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[faction],
+                         .HideTime = 8,
+                         .text = ReplaceAll(V_Localization::GetTextLang("offer_met"), "$", whom)});
+  };
+  Later::After(untilSeen, {Events::Singletone, tell});
 }
 
 // These have to be won. A hunt for ghosts is over with the last of them: who counts them will answer it.

@@ -1,9 +1,12 @@
 #include "game/outfit/ship_stage.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/app/screen.h"
 #include "engine/physics/ground.h"
+#include "engine/physics/query.h"
 #include "engine/picture/ahead.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/light.h"
@@ -34,6 +37,22 @@ V_camera& SeaRig() { return *Auto_camera::singletone->MainCamera; }
 constexpr float Brightness = 1.6f;
 float LampLight() { return SavesManager::Profile()->map.IsNightTime() ? Brightness : 0; }
 
+// Whether an eye that looks that way at the ship has nothing but water before it, and a little to both sides.
+bool IsOverWater(const Ship& ship, float yaw) {
+  constexpr float farthest = 9, step = 0.5f, aside = 18, aboveWater = 0.4f;
+  Object& berth = ship.Owner();
+  for (float turn : {-aside, 0.0f, aside}) {
+    Vec3 back = Quat::Yaw(yaw + turn) * -Forward;
+    if (Physics::RayHits({berth.Position() + Up * aboveWater, back}, farthest, Physics::RayLayers, berth))
+      return false;
+    for (float away = step; away <= farthest; away += step) {
+      Vec3 place = berth.Position() + back * away;
+      if (Ground::HeightAt(place.x, place.z) > 0) return false;
+    }
+  }
+  return true;
+}
+
 // Before her bow, and from the water: behind the eye the land would be in the way.
 float BestYaw(const Ship& ship) {
   constexpr float offTheBow = 45, away = 5;
@@ -43,6 +62,14 @@ float BestYaw(const Ship& ship) {
   };
   float left = ship.Ship_RotationCurr360 - offTheBow, right = ship.Ship_RotationCurr360 + offTheBow;
   return landBehind(left) <= landBehind(right) ? left : right;
+}
+
+// How far he may turn her from there to one side, before the town's roofs would hide her.
+float RoomToTurn(const Ship& ship, float best, float side) {
+  constexpr float step = 5, least = 20;
+  float room = step;
+  while (room <= 180 && IsOverWater(ship, best + side * room)) room += step;
+  return std::max(room - step, least);
 }
 
 // A mere model that lies as the captain's ship does: it neither floats nor touches anything.
@@ -60,7 +87,10 @@ void ShipStage::OnEnabled() {
   wasOnDeck = Auto_camera::FirstPerson;
   if (wasOnDeck) rig.Exit_firstPerson();
   pitch = std::exchange(rig.Rot_X, 12);
-  yaw = std::exchange(rig.Rot_Z, BestYaw(*B_Core::MyShip));
+  float best = BestYaw(*B_Core::MyShip);
+  yaw = std::exchange(rig.Rot_Z, best);
+  leftmost = best - RoomToTurn(*B_Core::MyShip, best, -1);
+  rightmost = best + RoomToTurn(*B_Core::MyShip, best, 1);
   light = World::Copy(*lamp)->Get<Light>();
   light->intensity = LampLight();
 }
@@ -96,6 +126,14 @@ void ShipStage::OnFrame() {
   Vec2 whole = Screen::Size();
   V_camera::stage = {{pixels.min.x / whole.x, pixels.min.y / whole.y},
                      {pixels.size.x / whole.x, pixels.size.y / whole.y}};
+  KeepOffTown();
+}
+
+// The view follows softly.
+void ShipStage::KeepOffTown() const {
+  float middle = (leftmost + rightmost) / 2, reach = (rightmost - leftmost) / 2;
+  float aside = SignedDegrees(SeaRig().Rot_Z - middle);
+  if (std::fabs(aside) > reach) SeaRig().Rot_Z = middle + std::copysign(reach, aside);
 }
 
 void ShipStage::OnLate() {

@@ -25,11 +25,13 @@ class ShipStage : public UiPart {
 
  private:
   void DressOwnShip(bool isOnStage) const;
+  void KeepOffTown() const;
   void Illuminate() const;
 
   Ref<Ship> preview;
   Asset<Template> lamp;  // by night
   Ref<Light> light;
   bool wasOnDeck = false;
-  float pitch = 0, yaw = 0;  // of the view before
+  float pitch = 0, yaw = 0;           // of the view before
+  float leftmost = 0, rightmost = 0;  // yaws between which no land lies before the eye
 };

@@ -11,8 +11,10 @@
 #include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/helm_state.h"
+#include "game/ships/readiness.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/tactics.h"
@@ -115,7 +117,9 @@ void Surrender(Ship& ship) {
 bool SeesChanceToBoard(const Ship& ship, const Ship& player) {
   // Else he would only grind along the player's side.
   if (Ship::isDisabledAbordage) return false;
-  return player.NearestEnemyShip == &ship && player.debuf_P_freez && !player.UnderAbordage &&
+  if (player.NearestEnemyShip != &ship || !player.debuf_P_freez || player.UnderAbordage) return false;
+  // Nobody fears a ship without shot: she would only drift there, and wait for her end.
+  return Readiness::Shot() == 0 ||
          static_cast<float>(ship.team_HP.Get()) > 0.8f * static_cast<float>(ship.Max_HP_team.Get());
 }
 
@@ -124,8 +128,7 @@ bool SeesChanceToBoard(const Ship& ship, const Ship& player) {
 float BoardingCourse(const Ship& ship, const Ship& player) {
   constexpr float turningCircle = 3.5f, mostOffBow = 45, precision = 4;
   Vec2 here = PlaceOf(ship), mark = PlaceOf(player);
-  for (const Ref<Object>& area : {player.BoardingArea1, player.BoardingArea2})
-    if (area && area->IsActive()) mark = {area->Position().x, area->Position().z};
+  if (Ref<Object> ring = BoardingRing::Of(player)) mark = {ring->Position().x, ring->Position().z};
   float offBow = SignedDegrees((Tactics::Heading(here, mark) - ship.Ship_RotationCurr) * RadToDeg);
   // The captain has run past: without room to come about, he would go round and round.
   bool isTooNear = (mark - here).LengthSquared() < turningCircle * turningCircle;
@@ -151,6 +154,7 @@ float ChooseCourse(Ship& ship, const Ship& player) {
     bool isNear = player.NearestEnemyShip_dst < 20;
     // The lookout would take the player's ship for an obstacle.
     if (isNear) ship.AutoScanTimer = 0;
+    if (Ref<Object> ring = BoardingRing::Of(player)) BoardingRing::Haul(ship, ring->Position());
     return sail({BoardingCourse(ship, player), isNear ? 0.5f : 1});
   }
 
@@ -203,9 +207,12 @@ void SpotShips(const Ship& ship, Sightlines& lines) {
 std::pair<long, long> CountObstacles(const Ship& ship) {
   Sightlines lines = SightlinesFrom(ship.Ship_RotationCurr);
   SpotShips(ship, lines);
+  const Ship& player = *B_Core::MyShip;
+  bool wantsPlayer = SeesChanceToBoard(ship, player);
   auto isBlocked = [&](const Sightline& line) {
     Ray ray{ship.Owner().Position(), {line.way.x, 0, line.way.y}};
-    return line.isBlocked || Physics::RayHits(ray, line.length, Physics::RayLayers, ship.Owner());
+    Physics::Hit hit = Physics::CastRay(ray, line.length, Physics::RayLayers, ship.Owner());
+    return line.isBlocked || (hit && !(wantsPlayer && hit.object == &player.Owner()));
   };
   auto bow = lines.begin() + lines.size() / 2;
   return {std::count_if(lines.begin(), bow, isBlocked), std::count_if(bow, lines.end(), isBlocked)};

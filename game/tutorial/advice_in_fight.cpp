@@ -68,11 +68,12 @@ bool IsAlone(const Ship& enemy) {
 
 // ---- what he sees
 
+constexpr float BesideRing = 9;  // squared
+
 const char* HowToBoard(const Ship& mine, const Ship& enemy) {
-  constexpr float near = 9;  // squared
-  if (BoardingCrews::WouldBeat(mine, enemy)) return "mate_too_strong";
-  if (NewControlling::singletone->GoesAlongside()) return "mate_alongside";
-  if (BoardingRing::WayTo(enemy, mine) < near) return "mate_board_reef";
+  if (Readiness::Shot() > 0 && BoardingCrews::WouldBeat(mine, enemy)) return "mate_too_strong";
+  if (HelmState::BoundFor) return "mate_alongside";
+  if (BoardingRing::WayTo(enemy, mine) < BesideRing) return "mate_board_reef";
   InputDevice device = Input::LastDevice();
   return device == InputDevice::Touch ? "mate_board_tap"
          : device == InputDevice::Pad ? "mate_board"
@@ -94,6 +95,16 @@ bool IsNewcomer() {
 
 bool HasNeverBoarded() { return SavesManager::Statictics().abordagesTotal == 0; }
 bool IsNewToBoarding() { return SavesManager::Statictics().abordagesTotal < 3; }
+
+// Only a ship with a ring has a deck to fight on. Without shot nothing else is left to do, unless he would
+// lose and can still sail away.
+bool IsBoardingDue(const Ship& mine, const Ship& enemy) {
+  if (!BoardingRing::IsShown(enemy)) return false;
+  bool wouldLose = BoardingCrews::WouldBeat(mine, enemy);
+  if (Readiness::Shot() == 0) return mine.debuf_P_freez || !wouldLose;
+  bool isHauled = mine.debuf_P_freez && BoardingRing::WayTo(enemy, mine) < BesideRing;
+  return IsNewToBoarding() || isHauled || wouldLose;
+}
 
 bool IsAiming(const Ship& mine) { return mine.left.AimedAt() || mine.right.AimedAt(); }
 
@@ -258,10 +269,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
   quartersInVain += IsShotWanting(mine, enemy);
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
-  // Only a ship with a ring has a deck to fight on. Without shot nothing else is left to do.
-  bool isBoardingDue = BoardingRing::IsShown(enemy) &&
-                       (IsNewToBoarding() || Readiness::Shot() == 0 || BoardingCrews::WouldBeat(mine, enemy));
-  if (isBoardingDue) return Words(HowToBoard(mine, enemy));
+  if (IsBoardingDue(mine, enemy)) return Words(HowToBoard(mine, enemy));
   bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");
   if (enemy.ESC_SURREND) return BoardingRing::IsShown(enemy) ? "" : Words("mate_runaway");

@@ -180,7 +180,9 @@ const Ship& OrdersInFight::WhomToFireAt(const Ship& mine, const Ship& enemy) {
 }
 
 FightOrder OrdersInFight::Next(const Ship& mine, const Ship& enemy, FightOrder given) {
-  if (Readiness::Shot() == 0) return mine.debuf_P_freez ? Stand : Flee;
+  // Towers, beasts and other captains board nobody.
+  bool mayBoard = !enemy.IsTower && !enemy.IsCaptains();
+  if (Readiness::Shot() == 0) return mine.debuf_P_freez && mayBoard ? Stand : Flee;
   for (const Broadside* side : {&mine.left, &mine.right})
     if (IsLoaded(*side) && side->AimedAt() == &enemy) return HowToAim(*side);
   if (mine.Ship_TargetSpeed == 0) return SetSail;

@@ -67,6 +67,8 @@ TEST_F(OrdersInFightTest, SendNobodyAwayWhoCannotSail) {
   EXPECT_EQ(Order(0, 2), Flee);
   Me().debuf_P_freez = true;
   EXPECT_EQ(Order(0, 2), Stand);
+  foe->IsTower = true;
+  EXPECT_EQ(Order(0, 2), Flee) << "no tower boards him";
 }
 
 TEST_F(OrdersInFightTest, LeadOntoNoLand) {

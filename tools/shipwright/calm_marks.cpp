@@ -24,7 +24,7 @@ void Slits(Part& part, float away, std::initializer_list<float> heights) {
 // The rock below it was too small, so half of it stands on beams. The bell is a part of its own, and swings.
 void BellTower(Draft& model) {
   constexpr float belfry = 1.5f, eaves = 2.12f;
-  Part &part = model.Add("Tower", "hull"), shaft;
+  Part &part = model.Add("Tower", "masonry"), shaft;
   Slits(part, 0.24f, {0.5f, 1.0f});
   part.Box(Up * 0.01f, {0.94f, 0.1f, 0.94f}, darkStone);
   for (Vec3 corner : Oblong({}, 0.84f, 0.84f))

@@ -310,7 +310,7 @@ void Camp(Draft& model) {
 
 // Logs, under a load of snow.
 void Cabin(Draft& model) {
-  Part& part = model.Add("Cabin", "hull");
+  Part& part = model.Add("Cabin", "walls");
   House house{0.42f, 0.32f, 0.16f, {0.46f, 0.31f, 0.20f}, snow, Roof::Gable, 1.1f};
   part.Join(house.Build());
   for (float y = 0.02f; y < 0.16f; y += 0.035f)
@@ -331,7 +331,7 @@ void Cabin(Draft& model) {
 
 // Many barrels and beams: what a harbour sells passes through here.
 void Warehouses(Draft& model) {
-  Part& part = model.Add("Warehouses", "hull");
+  Part& part = model.Add("Warehouses", "walls");
   const Color bricks[] = {{0.62f, 0.28f, 0.20f}, {0.72f, 0.44f, 0.28f}, {0.55f, 0.32f, 0.24f}};
   for (int i = 0; i < 3; ++i) {
     House house{0.36f, 0.5f, 0.34f, bricks[i], {0.34f, 0.32f, 0.34f}, Roof::Gable, 1.1f, false};
@@ -359,7 +359,7 @@ std::vector<Prop> Streets() {
                              (manner < 4 ? std::to_string(number) : "") + (look ? "-other" : "") +
                              (isFar ? "-far" : "");
           streets.push_back({name, [=](Draft& model) {
-                               Street(model.Add("Houses", "hull"), Manners[manner], number == 1 ? 4 : 3,
+                               Street(model.Add("Houses", "walls"), Manners[manner], number == 1 ? 4 : 3,
                                       static_cast<unsigned>(number * 5 + look * 31), isFar);
                              }});
         }

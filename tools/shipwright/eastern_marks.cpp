@@ -60,7 +60,7 @@ void Candle(Part& part, Part& flames, Vec3 foot, float radius, float height) {
 }
 
 void GreatCandle(Draft& model) {
-  Part &part = model.Add("Wax", "hull"), &flames = model.Add("Flames", "lantern"), panes;
+  Part &part = model.Add("Wax", "masonry"), &flames = model.Add("Flames", "lantern"), panes;
   constexpr float radius = 0.23f, height = 1.4f;
   Chance chance(9);
   for (int i = 0; i < 7; ++i) {
@@ -124,7 +124,7 @@ void CrookedMast(Draft& model) {
 // ---- Ninth Stone: eight were moved over night, one after the other
 
 void BoundaryStones(Draft& model) {
-  Part& part = model.Add("Stones", "hull");
+  Part& part = model.Add("Stones", "masonry");
   auto obelisk = [&](Vec3 foot, float wide, float height, Color color) {
     part.Loft({Oblong(foot - Up * 0.2f, wide, wide), Oblong(foot + Up * height, wide * 0.66f, wide * 0.66f),
                Oblong(foot + Up * (height + wide * 0.5f), 0.004f, 0.004f)},
@@ -146,7 +146,7 @@ void BoundaryStones(Draft& model) {
 // ---- Queen's Patience: she has been told that somebody will come soon
 
 void WaitingQueen(Draft& model) {
-  Part& part = model.Add("Queen", "hull");
+  Part& part = model.Add("Queen", "masonry");
   part.Loft({Oblong(Up * -Footing, 1.06f, 1.14f), Oblong(Up * 0.1f, 1, 1.08f)}, stone);
   part.Loft({Oblong(Up * 0.1f, 0.84f, 0.92f), Oblong(Up * 0.24f, 0.8f, 0.88f)}, Darker(stone, 1.1f));
   const Color throne = Darker(marble, 0.8f);
@@ -182,7 +182,7 @@ void WaitingQueen(Draft& model) {
 // ---- The Kilns
 
 void Kilns(Draft& model) {
-  Part &part = model.Add("Kilns", "hull"), fire;
+  Part &part = model.Add("Kilns", "masonry"), fire;
   const Vec3 places[] = {{0, 0, -0.12f}, {0.62f, 0, 0}, {-0.6f, 0, 0.04f}};
   const float sizes[] = {1.25f, 0.9f, 1};
   for (int i = 0; i < 3; ++i)
@@ -213,7 +213,7 @@ void Kilns(Draft& model) {
 
 // White storeys, each smaller than the one below, on a foot of dark stones.
 void Castle(Draft& model) {
-  Part& part = model.Add("Castle", "hull");
+  Part& part = model.Add("Castle", "masonry");
   constexpr int courses = 5;
   auto course = [](int i) {
     float up = Share(i, courses);

@@ -39,7 +39,7 @@ void QuestionMark(Part& part, Vec3 foot, float size) {
 
 // A long question, and right behind it a short answer. Whoever stands before it reads from +x on.
 void SpokenIce(Draft& model) {
-  Part& part = model.Add("Words", "hull");
+  Part& part = model.Add("Words", "ice");
   Chance chance(5);
   for (int word = 0; word < 9; ++word) {
     float along = static_cast<float>(word) / 8;

@@ -32,7 +32,7 @@ void Cargo(Part& part, Chance& chance, Vec3 middle) {
 // What a village has before it has a quay: planks on piles, with room for one ship.
 void Landing(Draft& model) {
   constexpr float front = 0.42f, shore = -0.6f, plank = 0.062f;
-  Part& part = model.Add("Landing", "hull");
+  Part& part = model.Add("Landing", "masonry");
   Chance chance(12);
   for (float x = -0.72f; x < 0.73f; x += plank)
     part.Box({x, QuayTop, 0.25f + chance(-0.012f, 0.012f)}, {plank * 0.88f, 0.016f, 0.33f},
@@ -56,7 +56,7 @@ void Landing(Draft& model) {
 
 // A roof on two posts, and a bucket under it, in the middle of a paved place.
 void Well(Draft& model) {
-  Part& part = model.Add("Well", "hull");
+  Part& part = model.Add("Well", "masonry");
   part.Loft({Ring(Up * -Footing, 0.26f, 12), Ring(Up * 0.012f, 0.25f, 12)}, Darker(stone, 0.92f));
   RoundTower(part, {}, 0.085f, 0.08f, 0.085f, 10, stone);
   part.Face(Ring(Up * 0.088f, 0.058f, 10), Up, {0.10f, 0.16f, 0.20f});
@@ -250,7 +250,7 @@ void Clock(Part& part, Vec3 middle, float out, float yaw) {
 }
 
 void Church(Draft& model) {
-  Part& part = model.Add("Church", "hull");
+  Part& part = model.Add("Church", "walls");
   House nave{0.36f, 0.62f, 0.3f, white, tiles, Roof::Gable, 1.15f, false},
       tower{0.2f, 0.2f, 0.78f, white, slate, Roof::Hip, 0, false};
   part.Join(nave.Build(), {{0, 0, -0.34f}, {}});
@@ -264,7 +264,7 @@ void Church(Draft& model) {
 
 // White columns under a golden dome: here one learns to be a captain.
 void Academy(Draft& model) {
-  Part& part = model.Add("Academy", "hull");
+  Part& part = model.Add("Academy", "walls");
   House wing{0.62f, 0.36f, 0.34f, white, slate, Roof::Hip, 0.7f, false},
       middle{0.46f, 0.46f, 0.42f, white, slate, Roof::Flat, 0, false};
   for (float side : {1.0f, -1.0f}) part.Join(wing.Build(), {{side * 0.5f, 0, 0}, {}});
@@ -287,7 +287,7 @@ void Academy(Draft& model) {
 }
 
 void Pagoda(Draft& model) {
-  Part& part = model.Add("Pagoda", "hull");
+  Part& part = model.Add("Pagoda", "walls");
   // The pagoda stands on two steps, and a stairway leads up to its door.
   part.Loft({Oblong(Up * -Footing, 0.72f, 0.72f), Oblong(Up * -0.04f, 0.68f, 0.68f)}, Darker(stone, 0.8f));
   part.Loft({Oblong(Up * -0.04f, 0.56f, 0.56f), Oblong(Up * 0.06f, 0.54f, 0.54f)}, stone);
@@ -326,7 +326,7 @@ void Pagoda(Draft& model) {
 
 // Bells hang in its gable.
 void Mission(Draft& model) {
-  Part& part = model.Add("Mission", "hull");
+  Part& part = model.Add("Mission", "walls");
   House nave{0.42f, 0.7f, 0.34f, adobe, tiles, Roof::Gable, 0.6f, false};
   part.Join(nave.Build(), {{0, 0, -0.36f}, {}});
   const Vec2 outline[] = {{0.27f, 0},     {0.27f, 0.4f},  {0.2f, 0.44f},  {0.2f, 0.54f},  {0.13f, 0.6f},
@@ -346,7 +346,7 @@ void Mission(Draft& model) {
 
 // Beams carved as beasts look out of its gables.
 void Longhouse(Draft& model) {
-  Part& part = model.Add("Longhouse", "hull");
+  Part& part = model.Add("Longhouse", "walls");
   House hall{0.46f, 1.0f, 0.2f, {0.40f, 0.24f, 0.15f}, {0.90f, 0.93f, 0.97f}, Roof::Gable, 1.35f};
   part.Join(hall.Build());
   for (float end : {1.0f, -1.0f}) {

@@ -179,7 +179,7 @@ void GreatKey(Draft& model) {
 // ---- a gate in the shape of what its builders missed most
 
 void Keyhole(Draft& model) {
-  Part& part = model.Add("Wall", "hull");
+  Part& part = model.Add("Wall", "masonry");
   constexpr float thick = 0.13f;
   // From the left foot of the hole over its top to the right one, and the same way around the wall.
   const std::vector<Vec2> hole = [] {

@@ -20,7 +20,7 @@ using Stonework::Finish;
 // ---- a head of stone, up to its nose in the ground. The nose is red, and runs.
 
 void Nose(Draft& model) {
-  Part& part = model.Add("Nose", "hull");
+  Part& part = model.Add("Nose", "masonry");
   const Color sore = Lerp(stone, red, 0.6f), lid = Lerp(stone, linen, 0.4f);
   Knob(part, {0, 0.3f, -0.25f}, {0.47f, 0.66f, 0.3f}, stone, 14);
   Limb bridge{{{{0, 0.68f, -0.04f}, 0.05f}, {{0, 0.5f, 0.08f}, 0.075f}, {{0, 0.34f, 0.2f}, 0.12f}}, Forward};

@@ -45,7 +45,7 @@ void Balloon(Part& part, Vec3 foot, Vec3 place, float size, Color color) {
 }
 
 void Welcome(Draft& model) {
-  Part& part = model.Add("Arch", "hull");
+  Part& part = model.Add("Arch", "masonry");
   for (float side : {1.0f, -1.0f}) {
     for (int i = 0; i < 7; ++i) {
       float low = 0.1f * static_cast<float>(i);

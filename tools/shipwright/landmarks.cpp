@@ -17,7 +17,7 @@ const Color ember{1.0f, 0.55f, 0.20f}, gold{1.0f, 0.78f, 0.28f}, vermilion{0.76f
 
 // Its sails are a part of their own, and turn around z.
 void Windmill(Draft& model) {
-  Part& part = model.Add("Tower", "hull");
+  Part& part = model.Add("Tower", "masonry");
   House porch{0.16f, 0.34f, 0.1f, white, slate, Roof::Gable, 1, false};
   part.Join(porch.Build(), {{0, 0, 0.1f}, {}});
   RoundTower(part, {}, 0.2f, 0.125f, 0.62f, 10, white);
@@ -44,7 +44,7 @@ void Windmill(Draft& model) {
 }
 
 void Chapel(Draft& model) {
-  Part& part = model.Add("Chapel", "hull");
+  Part& part = model.Add("Chapel", "masonry");
   House nave{0.3f, 0.46f, 0.22f, white, {0.26f, 0.44f, 0.62f}, Roof::Gable, 1.2f, false};
   part.Join(nave.Build());
   // A wall with a bell in it stands on the gable.
@@ -55,7 +55,7 @@ void Chapel(Draft& model) {
 }
 
 void Graves(Draft& model) {
-  Part& part = model.Add("Graves", "hull");
+  Part& part = model.Add("Graves", "masonry");
   Chance chance(12);
   for (int i = 0; i < 11; ++i) {
     Vec3 foot{(static_cast<float>(i % 4) - 1.5f) * 0.2f + chance(-0.03f, 0.03f), -0.03f,
@@ -94,7 +94,7 @@ void Gallows(Draft& model) {
 
 // A basket of fire on a tower of stones.
 void Beacon(Draft& model) {
-  Part &part = model.Add("Beacon", "hull"), fire;
+  Part &part = model.Add("Beacon", "masonry"), fire;
   fire.Loft({Ring(Up * 0.64f, 0.11f, 7), Ring(Up * 0.72f, 0.07f, 7, 0.3f), Ring(Up * 0.8f, 0.005f, 7)},
             ember);
   fire.Kindle();
@@ -156,7 +156,7 @@ template <bool isFar>
 void Fort(Draft& model) {
   const Color masonry{0.86f, 0.78f, 0.63f};
   constexpr float wall = 0.34f, corner = 1.3f;
-  Part& part = model.Add("Fort", "hull");
+  Part& part = model.Add("Fort", "masonry");
   House hall{0.6f, 0.6f, 0.8f, masonry, {0.70f, 0.29f, 0.19f}, Roof::Hip, 0.9f, false};
   part.Join(isFar ? hall.BuildFar() : hall.Build());
   Rampart(part, Ring({}, corner, 4, Pi / 4), wall, masonry, !isFar);
@@ -272,7 +272,7 @@ void CarvedPosts(Draft& model) {
 }
 
 void Stones(Draft& model) {
-  Part& part = model.Add("Stones", "hull");
+  Part& part = model.Add("Stones", "masonry");
   Chance chance(21);
   constexpr int count = 10;
   auto block = [&](Vec3 middle, Vec3 size, float yaw, Color color) {
@@ -297,7 +297,7 @@ void Stones(Draft& model) {
 }
 
 void Pyramid(Draft& model) {
-  Part &part = model.Add("Pyramid", "hull"), fire;
+  Part &part = model.Add("Pyramid", "masonry"), fire;
   const Color pale{0.82f, 0.72f, 0.54f};
   fire.Box({0, 1.13f, 0.16f}, {0.12f, 0.14f, 0.01f}, ember);
   fire.Kindle();
@@ -320,7 +320,7 @@ void Pyramid(Draft& model) {
 }
 
 void Temple(Draft& model) {
-  Part& part = model.Add("Temple", "hull");
+  Part& part = model.Add("Temple", "masonry");
   const Color marble{0.92f, 0.89f, 0.82f};
   Chance chance(17);
   part.Box(Up * (0.02f - Footing / 2), {0.98f, Footing + 0.04f, 0.7f}, Darker(marble, 0.85f));

@@ -112,8 +112,8 @@ void Landscape::BuildTile(Part& ground) const {
 }
 
 void Landscape::BuildFarTile(Part& ground) const {
-  constexpr float lines[] = {-5.9f, -5.1f, -4.5f, -3.4f, -2.3f, -1.15f, 0,
-                             1.15f, 2.3f,  3.4f,  4.5f,  5.1f,  5.9f};
+  constexpr float lines[] = {-5.9f, -5.1f, -4.5f, -3.75f, -3,    -2.25f, -1.5f, -0.75f, 0,
+                             0.75f, 1.5f,  2.25f, 3,      3.75f, 4.5f,   5.1f,  5.9f};
   Weave(ground, std::size(lines), std::size(lines), [&](int column, int row) {
     Vec2 place{lines[column], lines[row]};
     bool isInland = std::max(std::fabs(place.x), std::fabs(place.y)) < Land::TileBank;
@@ -124,17 +124,21 @@ void Landscape::BuildFarTile(Part& ground) const {
 void Landscape::PlantWoods(Part& woods, Grain grain) const {
   float reach = land.IsTile() ? Land::TileBank : land.Reach() - 2;
   Chance chance(static_cast<unsigned>(land.Name().front()) * 31 + 7);
+  // On an island one sees between the trees, so its woods are thicker.
+  constexpr float thickWoods = 0.4f;
+  const auto everywhere = static_cast<int>(9 * reach * reach), inWoods = land.IsTile() ? 0 : everywhere;
   int count = 0;
-  for (auto tries = static_cast<int>(9 * reach * reach); tries > 0; --tries) {
+  for (int tries = everywhere + inWoods; tries > 0; --tries) {
     Vec2 place{chance(-reach, reach), chance(-reach, reach)};
     float luck = chance(0, 1);
+    if (tries <= inWoods && land.WoodsAt(place) < thickWoods) continue;
     bool isInland = land.WoodsAt(place) > luck;
     if (!isInland && (land.IsTile() || land.PalmsAt(place) <= luck)) continue;
     Plant plant(chance, 0.3f, isInland ? 0.55f : 0.5f, !isInland);
-    // A far coast shows every third one, which stands for its neighbours too.
+    // A far coast shows two of three, which stand for the third one too.
     if (grain == Grain::Far && land.IsTile()) {
-      if (++count % 3) continue;
-      plant.size *= 1.35f;
+      if (++count % 3 == 0) continue;
+      plant.size *= 1.2f;
     }
     plant.Grow(woods, FootAt(place), grain);
   }
@@ -144,7 +148,7 @@ void Landscape::PlantWoods(Part& woods, Grain grain) const {
 void Landscape::Roughen(Part& ground, Part& woods, Grain grain) const {
   const float reach = land.Reach() - 1;
   Chance chance(static_cast<unsigned>(land.Name().front()) * 37 + 11);
-  for (auto tries = static_cast<int>(16 * reach * reach); tries > 0; --tries) {
+  for (auto tries = static_cast<int>(26 * reach * reach); tries > 0; --tries) {
     constexpr float aside = 0.15f, lowest = 0.3f, steepEnough = 0.4f, large = 0.3f;
     const Vec2 place{chance(-reach, reach), chance(-reach, reach)};
     const float height = land.HeightAt(place), size = chance(0.14f, 0.5f) * chance(0.6f, 1),
@@ -153,14 +157,35 @@ void Landscape::Roughen(Part& ground, Part& woods, Grain grain) const {
                     land.HeightAt(place + Vec2{0, aside}) - land.HeightAt(place - Vec2{0, aside})};
     const bool isSlope = height > lowest && rise.Length() > 2 * aside * steepEnough;
     if (!isSlope || luck < 0.3f) continue;
-    Plant bush(chance, 0.16f, 0.36f, false);
+    Plant bush(chance, 0.2f, 0.46f, false);
     Chance shape(static_cast<unsigned>(tries));
     if (luck > 0.82f) {
       if (grain == Grain::Near || size > large)
         AddBoulder(ground, shape, {place.x, height - 0.25f * size, place.y}, size);
     } else if (grain == Grain::Near || bush.size > large) {
       bush.Grow(woods, FootAt(place), grain);
+      // Some stand together.
+      if (luck < 0.6f || grain == Grain::Far) continue;
+      for (float turn : {bush.turn, bush.turn + 2})
+        Plant(shape, 0.16f, 0.3f, false)
+            .Grow(woods, FootAt(place + Vec2{std::sin(turn), std::cos(turn)} * (0.7f * bush.size)), grain);
     }
+  }
+}
+
+// What has broken off lies in the surf below its cliffs.
+void Landscape::StrewRocks(Part& ground, Grain grain) const {
+  const float reach = land.Reach() - 1;
+  Chance chance(static_cast<unsigned>(land.Name().front()) * 41 + 3);
+  for (auto tries = static_cast<int>(60 * reach * reach); tries > 0; --tries) {
+    constexpr float deepest = -0.08f, beach = 0.04f, inland = 0.6f, cliff = 0.7f, large = 0.15f;
+    const Vec2 place{chance(-reach, reach), chance(-reach, reach)};
+    const float height = land.HeightAt(place), size = chance(0.06f, 0.2f);
+    if (height < deepest || height > beach) continue;
+    const float behind = land.HeightAt(place * (1 - inland / std::max(place.Length(), inland)));
+    Chance shape(static_cast<unsigned>(tries));
+    if (behind > cliff && (grain == Grain::Near || size > large))
+      AddBoulder(ground, shape, {place.x, height, place.y}, size);
   }
 }
 
@@ -184,6 +209,7 @@ void Landscape::Build(Draft& model, Grain grain) const {
   Part woods("Woods", "woods");
   PlantWoods(woods, grain);
   if (!land.IsTile() && !land.IsBare()) Roughen(ground, woods, grain);
+  if (!land.IsTile()) StrewRocks(ground, grain);
   if (!woods.IsEmpty()) model.Add("Woods", "woods").Join(woods);
 }
 

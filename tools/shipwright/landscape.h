@@ -34,6 +34,7 @@ class Landscape {
   void BuildFarTile(Part& ground) const;
   void PlantWoods(Part& woods, Grain grain) const;
   void Roughen(Part& ground, Part& woods, Grain grain) const;
+  void StrewRocks(Part& ground, Grain grain) const;
   Vec3 FootAt(Vec2 place) const;
 
   const Land& land;

@@ -81,7 +81,7 @@ void Crown(Part& part) {
 
 // Its door looks along +z.
 void Lighthouse(Draft& model) {
-  Part& part = model.Add("Tower", "hull");
+  Part& part = model.Add("Tower", "walls");
   Rocks(part);
   Shaft(part);
   Crown(part);

@@ -62,7 +62,7 @@ void LastWorks(Part& part) {
 
 // From the shore out to sea, along +z. A ramp leads up to the house in which one pays for crossing.
 void HalfBridge(Draft& model) {
-  Part& part = model.Add("Bridge", "hull");
+  Part& part = model.Add("Bridge", "masonry");
   Arches(part);
   LastWorks(part);
   auto end = [](float top, float z) {
@@ -102,7 +102,7 @@ void Crown(Part& part, Vec3 foot, float radius) {
 
 void Palace(Draft& model) {
   const Color walls{0.97f, 0.86f, 0.66f}, tiles{0.70f, 0.30f, 0.20f};
-  Part& part = model.Add("Palace", "hull");
+  Part& part = model.Add("Palace", "walls");
   House wing{0.66f, 0.4f, 0.4f, walls, tiles, Roof::Hip, 0.6f, false},
       hall{0.66f, 0.54f, 0.6f, white, tiles, Roof::Flat, 0, false},
       tower{0.24f, 0.24f, 0.66f, white, tiles, Roof::Hip, 1.6f, false};
@@ -125,7 +125,7 @@ void Palace(Draft& model) {
 void Pencil(Draft& model) {
   constexpr float foot = 0.42f, cut = 1.9f, lead = 2.38f;
   const Color red{0.80f, 0.13f, 0.10f}, wood{0.90f, 0.72f, 0.48f};
-  Part &part = model.Add("Pencil", "hull"), tip;
+  Part &part = model.Add("Pencil", "masonry"), tip;
   tip.Loft({Ring(Up * lead, 0.066f, 6), Ring(Up * (lead + 0.22f), 0.004f, 6)}, {0.95f, 0.16f, 0.10f});
   tip.Kindle();
   part.Join(tip);

@@ -13,7 +13,7 @@ const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, iron{0
 // As large as a house, with a kettle on it. Smoke and steam rise at its points.
 void TownStove(Draft& model) {
   const Color plate{0.24f, 0.23f, 0.26f};
-  Part &part = model.Add("Stove", "hull"), glow;
+  Part &part = model.Add("Stove", "walls"), glow;
   for (float x : {-0.18f, 0.18f}) glow.Box({x, 0.4f, 0.35f}, {0.22f, 0.2f, 0.02f}, ember);
   glow.Kindle();
   part.Join(glow);
@@ -45,7 +45,7 @@ void TownStove(Draft& model) {
 // turns around z.
 void NightSun(Draft& model) {
   constexpr float roof = 0.5f, axis = 1.72f;
-  Part& part = model.Add("Hall", "hull");
+  Part& part = model.Add("Hall", "walls");
   House hall{0.68f, 0.5f, roof, {0.80f, 0.62f, 0.30f}, snow, Roof::Hip, 0.3f, false};
   part.Join(hall.Build());
   for (Vec3 corner : Oblong(Up * roof, 0.56f, 0.4f))

@@ -98,7 +98,7 @@ void FrozenWave(Draft& model) {
                              0.98f, 0.86f, 0.7f,  0.5f,  0.28f, 0.02f};
   constexpr int cuts = std::size(sizes), points = std::size(WaveProfile);
   const Color deep{0.16f, 0.44f, 0.56f}, pale{0.62f, 0.86f, 0.92f}, foam{0.97f, 0.99f, 1};
-  Part& part = model.Add("Wave", "hull");
+  Part& part = model.Add("Wave", "ice");
   Chance chance(31);
   std::vector<std::vector<Vec3>> net;
   for (int cut = 0; cut < cuts; ++cut) {
@@ -194,7 +194,7 @@ void Feast(Draft& model) {
 // ---- a kite as large as a topsail, and who hangs from it. All that flies is a part of its own.
 
 void Kite(Draft& model) {
-  Part& rock = model.Add("Post", "hull");
+  Part& rock = model.Add("Post", "masonry");
   rock.Pole(Up * -0.2f, Up * 0.5f, 0.06f, 0.05f, 6, darkTimber);
   rock.Pole(Up * 0.3f, Up * 0.42f, 0.1f, 0.1f, 8, hemp);
 

@@ -32,7 +32,7 @@ void Ledge(Part& part, Chance& chance, Vec3 place, float radius, float height) {
 }
 
 void Reef(Draft& model) {
-  Part& part = model.Add("Reef", "hull");
+  Part& part = model.Add("Reef", "masonry");
   Chance chance(17);
   Ledge(part, chance, {}, 0.62f, 0.2f);
   Ledge(part, chance, {-0.85f, 0, 0.2f}, 0.42f, 0.12f);

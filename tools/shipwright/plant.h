@@ -23,7 +23,7 @@ struct Plant {
     constexpr float longLeaves = 0.13f;
     if (isFar) nature.r = std::max(nature.r, longLeaves);
     bool hasLeaves = nature.a > 0 || nature.r < longLeaves;
-    if (isFar) return GrowClump(woods, foot);
+    if (isFar) return GrowCrown(woods, foot);
     // Half way to its top, a crown is still wide.
     constexpr float rings[] = {0, 1, 2, 2.5f, 3};
     int sides = hasLeaves ? 8 : 5;
@@ -34,21 +34,17 @@ struct Plant {
     });
   }
 
-  // From afar two crowns that reach into the ground stand for a group of trees.
-  void GrowClump(Part& woods, Vec3 foot) {
+  // From afar it is a crown that reaches into the ground.
+  void GrowCrown(Part& woods, Vec3 foot) {
     constexpr float rings[] = {-1, 2, 2.6f, 3};
     constexpr int sides = 5;
     nature.b = 1;
-    for (float share : {1.0f, 0.7f}) {
-      woods.Tube(std::size(rings), sides, [&](int ring, int side) {
-        float angle = turn - 2 * Pi * Share(side, sides),
-              wide = 1 + 0.16f * std::sin(5 * turn + 2.4f * static_cast<float>(side + ring));
-        return Part::Knot{
-            {foot, {rings[ring], size * share}, {std::sin(angle) * wide, std::cos(angle) * wide}}, nature};
-      });
-      foot += Vec3{std::sin(turn), 0, std::cos(turn)} * (0.62f * size);
-      nature.g = 1 - nature.g;
-    }
+    woods.Tube(std::size(rings), sides, [&](int ring, int side) {
+      float angle = turn - 2 * Pi * Share(side, sides),
+            wide = 1 + 0.16f * std::sin(5 * turn + 2.4f * static_cast<float>(side + ring));
+      return Part::Knot{{foot, {rings[ring], size}, {std::sin(angle) * wide, std::cos(angle) * wide}},
+                        nature};
+    });
   }
 
   float size, turn;

@@ -72,7 +72,7 @@ void Lifebuoy(Part& part, Vec3 middle, float radius, float thick, int pieces) {
 void GardenWall(Draft& model) {
   constexpr int pieces = 5;
   constexpr float width = 0.3f, height = 0.15f;
-  Part& part = model.Add("Wall", "hull");
+  Part& part = model.Add("Wall", "masonry");
   for (int i = 0; i < pieces; ++i) {
     float x = (static_cast<float>(i) - 2) * width;
     Color color = i % 2 ? white : rose;
@@ -88,7 +88,7 @@ void GardenWall(Draft& model) {
 
 // A hand of stone has come up from the sea, and holds a parasol over whoever bathes there.
 void KindHand(Draft& model) {
-  Part& part = model.Add("Hand", "hull");
+  Part& part = model.Add("Hand", "masonry");
   Parasol(part, {-0.02f, 0.2f, 0.13f}, 1.15f, 2.1f, 0, red);
   Limb{{{{0.03f, -0.7f, -0.03f}, 0.22f},
         {{0.02f, -0.1f, -0.03f}, 0.18f, 0.16f},

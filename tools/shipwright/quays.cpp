@@ -140,7 +140,7 @@ void Berths(Part& body, const Stone& stone) {
 }
 
 void Quay(Draft& model) {
-  Part &part = model.Add("Quay", "hull"), body, lights;
+  Part &part = model.Add("Quay", "masonry"), body, lights;
   Chance chance(6);
   Stonework(body, chance, plain);
   Piles(body, {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f});
@@ -151,7 +151,7 @@ void Quay(Draft& model) {
 
 // Boards on stone, and round paper lanterns between lacquered posts.
 void EasternQuay(Draft& model) {
-  Part &part = model.Add("Quay", "hull"), body, lights;
+  Part &part = model.Add("Quay", "masonry"), body, lights;
   Chance chance(31);
   Body(body, boarded, -Half, Half);
   Wall(body, chance, boarded, -Half, Half);
@@ -183,7 +183,7 @@ void EasternQuay(Draft& model) {
 
 // Somebody has swept the way to the ships, and no more.
 void NorthernQuay(Draft& model) {
-  Part &part = model.Add("Quay", "hull"), body, lights;
+  Part &part = model.Add("Quay", "masonry"), body, lights;
   Chance chance(44);
   Stonework(body, chance, granite);
   Piles(body, {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f});
@@ -211,7 +211,7 @@ void NorthernQuay(Draft& model) {
 
 // Red stone and white posts, with a band of tiles.
 void SouthernQuay(Draft& model) {
-  Part &part = model.Add("Quay", "hull"), body, lights;
+  Part &part = model.Add("Quay", "masonry"), body, lights;
   Chance chance(52);
   Stonework(body, chance, sandstone);
   const Color tiles[] = {{0.16f, 0.44f, 0.56f}, white, {0.80f, 0.36f, 0.20f}, white};
@@ -235,7 +235,7 @@ void SouthernQuay(Draft& model) {
 
 template <const Stone& stone>
 void FarQuay(Draft& model) {
-  Part &part = model.Add("Quay", "hull"), body, lights;
+  Part &part = model.Add("Quay", "masonry"), body, lights;
   Body(body, stone, -Half, Half);
   body.Face({{-Half, -0.6f, Front}, {Half, -0.6f, Front}, {Half, Top, Front}, {-Half, Top, Front}}, Forward,
             Darker(stone.wall, 0.9f));
@@ -255,7 +255,7 @@ void FarQuay(Draft& model) {
 
 // Money and stone have run out in the middle. What is missing is planks, scaffolding, and blocks that wait.
 void HalfQuay(Draft& model) {
-  Part &part = model.Add("Quay", "hull"), body, lights;
+  Part &part = model.Add("Quay", "masonry"), body, lights;
   Chance chance(9);
   constexpr float end = 0.15f;
   Body(body, sandstone, -Half, end);
@@ -302,7 +302,7 @@ void HalfQuay(Draft& model) {
 
 // White stone, and a carpet from the gangway up to whoever receives one.
 void RoyalQuay(Draft& model) {
-  Part &part = model.Add("Quay", "hull"), body, lights;
+  Part &part = model.Add("Quay", "masonry"), body, lights;
   Chance chance(21);
   Stonework(body, chance, marble);
   constexpr float carpet = 0.11f;

@@ -40,7 +40,7 @@ void Stack(Part& part, Chance& chance, Vec3 foot, float radius, float height) {
 }
 
 void Stacks(Draft& model) {
-  Part& part = model.Add("Stacks", "hull");
+  Part& part = model.Add("Stacks", "masonry");
   Chance chance(31);
   Stack(part, chance, {}, 0.3f, 1.5f);
   Stack(part, chance, {0.75f, 0, 0.35f}, 0.2f, 0.95f);
@@ -50,7 +50,7 @@ void Stacks(Draft& model) {
 
 // One foot broad, the other worn thin, and a level back between them.
 void Arch(Draft& model) {
-  Part& part = model.Add("Arch", "hull");
+  Part& part = model.Add("Arch", "masonry");
   Chance chance(5);
   constexpr int sides = 7;
   struct Cut {
@@ -95,7 +95,7 @@ void Arch(Draft& model) {
 // White basins, one below the other. Water runs over their rims; the pools lean a little to the front, or
 // nobody would see them from a deck.
 void Springs(Draft& model) {
-  Part& part = model.Add("Springs", "hull");
+  Part& part = model.Add("Springs", "masonry");
   Chance chance(8);
   auto basin = [&](Vec3 place, float radius, float height) {
     std::vector<Vec3> foot = Rough(chance, place - Up * Footing, radius * 1.7f, 13, 0.08f), edge = foot,
@@ -123,34 +123,50 @@ void Springs(Draft& model) {
 
 // A wall of blue with a white back.
 void Iceberg(Draft& model) {
-  Part& part = model.Add("Iceberg", "hull");
+  Part& part = model.Add("Iceberg", "ice");
   Chance chance(26);
-  // A peak's back slopes up to a sheer wall, on the side to which it leans.
+  // A peak's back slopes up to a sheer wall, on the side to which it leans. Snow lies on whatever is not
+  // steep.
   auto peak = [&](Vec3 foot, float radius, float height, float lean) {
-    std::vector<Vec3> low = Rough(chance, foot - Up * 0.5f, radius * 1.1f, 8, 0.2f), before = low;
-    for (int i = 0; i < 4; ++i) {
+    constexpr int sides = 11, layers = 6;
+    std::vector<Vec3> low = Rough(chance, foot - Up * 0.5f, radius * 1.1f, sides, 0.2f), before = low;
+    for (int layer = 0; layer < layers; ++layer) {
       std::vector<Vec3> ring = low;
-      float up = Share(i, 3);
+      float up = Share(layer, layers - 1);
       for (Vec3& point : ring) {
         Vec3 out = (point - foot) * Vec3{1, 0, 1};
         float steep = 1 + 0.75f * std::copysign(1.0f, lean) * out.x / radius;
-        point = foot + out * (1 - (0.42f - 0.24f * steep) * up) +
-                Vec3{lean * up, 0.02f + height * up * (0.25f + 0.5f * steep) * chance(0.86f, 1.14f), 0};
+        point = foot + out * ((1 - (0.42f - 0.24f * steep) * up) * chance(0.9f, 1.07f)) +
+                Vec3{lean * up, 0.02f + height * up * (0.25f + 0.5f * steep) * chance(0.88f, 1.1f), 0};
       }
-      part.Loft({before, ring},
-                i == 0 ? blueIce : Darker(Lerp(blueIce, ice, 0.3f + 0.4f * up), chance(0.93f, 1.04f)), false);
+      for (size_t side = 0; side < sides; ++side) {
+        size_t next = (side + 1) % sides;
+        Vec3 quad[] = {before[side], before[next], ring[next], ring[side]},
+             slope = Cross(quad[2] - quad[0], quad[3] - quad[1]).Normalized();
+        Color wall = layer == 0 ? blueIce : Lerp(blueIce, ice, 0.2f + 0.45f * up + (layer % 2 ? 0.15f : 0));
+        part.Face(quad, (quad[0] + quad[2]) * 0.5f - foot - Up * (0.5f * height),
+                  layer > 0 && std::fabs(slope.y) > 0.6f ? snow : Darker(wall, chance(0.9f, 1.04f)));
+      }
       before = ring;
     }
-    part.Face(before, Up, snow);
+    Vec3 top;
+    for (const Vec3& point : before) top += point * (1.0f / sides);
+    for (size_t side = 0; side < sides; ++side)
+      part.Face({before[side], before[(side + 1) % sides], top + Up * (0.05f * height)}, Up,
+                Darker(snow, chance(0.94f, 1)));
   };
   peak({-0.3f, 0, 0}, 0.75f, 1.25f, -0.25f);
   peak({0.6f, 0, 0.1f}, 0.55f, 0.7f, 0.2f);
-  peak({0.1f, 0, 0.75f}, 0.34f, 0.3f, 0);
+  peak({0.1f, 0, 0.75f}, 0.34f, 0.3f, 0.05f);
+  // Blocks that have fallen off.
+  for (int i = 0; i < 7; ++i)
+    peak(Quat::Yaw(40 + 51.0f * static_cast<float>(i)) * Forward * chance(0.95f, 1.3f), chance(0.07f, 0.15f),
+         chance(0.06f, 0.16f), 0.02f);
 }
 
 // Large and small ones, as they have broken.
 void Floes(Draft& model) {
-  Part& part = model.Add("Floes", "hull");
+  Part& part = model.Add("Floes", "ice");
   Chance chance(40);
   for (int i = 0; i < 13; ++i) {
     float radius = i % 3 == 0 ? chance(0.26f, 0.36f) : chance(0.08f, 0.18f), high = radius * 0.16f;

@@ -14,7 +14,7 @@ const Color plank{0.34f, 0.27f, 0.22f}, darkPlank{0.22f, 0.18f, 0.16f}, weed{0.2
 // Along x, with its door to the front. What drowned with her still shines behind the panes.
 void KeelHouse(Draft& model) {
   constexpr int cuts = 9, strakes = 8;
-  Part &part = model.Add("House", "hull"), panes;
+  Part &part = model.Add("House", "walls"), panes;
   for (float x : {-0.42f, -0.2f, 0.2f, 0.42f}) panes.Box({x, 0.09f, 0.222f}, {0.07f, 0.07f, 0.02f}, pale);
   panes.Kindle();
   part.Join(panes);

@@ -143,7 +143,7 @@ void Rainbow(Draft& model) {
 void Barber(Draft& model) {
   const Color timber{0.42f, 0.28f, 0.17f}, cream{0.95f, 0.90f, 0.78f}, blue{0.16f, 0.36f, 0.56f},
       gold{1, 0.78f, 0.28f};
-  Part &part = model.Add("Shop", "hull"), &stripes = model.Add("Stripes", "barber");
+  Part &part = model.Add("Shop", "walls"), &stripes = model.Add("Stripes", "barber");
   House shop{0.2f, 0.14f, 0.15f, cream, blue, Roof::Gable, 0.9f, false};
   part.Join(shop.Build(), {{0, 0, -0.05f}, {}});
   for (int i = 0; i < 8; ++i) {
@@ -171,7 +171,7 @@ void Barber(Draft& model) {
 // As high as two men. What stands on it is a model of somebody, in the bronze of its material.
 void Pedestal(Draft& model) {
   const Color stone{0.72f, 0.68f, 0.62f};
-  Part& part = model.Add("Pedestal", "hull");
+  Part& part = model.Add("Pedestal", "masonry");
   for (auto [size, low, high] : {std::tuple{0.26f, -Footing, 0.014f},
                                  {0.2f, 0.0f, 0.032f},
                                  {0.13f, 0.03f, 0.13f},

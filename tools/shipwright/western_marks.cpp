@@ -57,7 +57,7 @@ void BoatHouses(Draft& model) {
 // ---- Emberwell: what burns in its well has never gone out
 
 void EmberWell(Draft& model) {
-  Part &part = model.Add("Well", "hull"), glow;
+  Part &part = model.Add("Well", "masonry"), glow;
   glow.Face(Ring(Up * 0.225f, 0.25f, 12), Up, ember);
   for (Vec3 out : Ring({}, 0.345f, 9))
     glow.Pole(out + Up * 0.03f, out * 0.97f + Up * 0.15f, 0.014f, 0.006f, 4, ember);
@@ -101,7 +101,7 @@ void BucketChain(Draft& model) {
 
 // Two legs over the town hall, and between them a bob of brass that hangs over its ridge.
 void Plumb(Draft& model) {
-  Part& part = model.Add("Plumb", "hull");
+  Part& part = model.Add("Plumb", "masonry");
   House hall{0.56f, 0.34f, 0.3f, white, slate, Roof::Eaves, 0.7f, false};
   part.Join(hall.Build());
   const Vec3 top{0, 1.78f, 0};
@@ -124,7 +124,7 @@ void Plumb(Draft& model) {
 
 // A little more than two long, so that several make one line. Every pillar has a number.
 void BoundaryWall(Draft& model) {
-  Part& part = model.Add("Wall", "hull");
+  Part& part = model.Add("Wall", "masonry");
   part.Box({0, 0, 0}, {2.24f, 0.44f, 0.07f}, stone);
   part.Box({0, 0.235f, 0}, {2.24f, 0.035f, 0.11f}, slate);
   for (float x = -0.75f; x < 0.8f; x += 0.5f) {
@@ -137,7 +137,7 @@ void BoundaryWall(Draft& model) {
 // ---- Fort Heron: it stands on one leg and looks into the water
 
 void Lookout(Draft& model) {
-  Part& part = model.Add("Lookout", "hull");
+  Part& part = model.Add("Lookout", "masonry");
   const Color feathers{0.60f, 0.66f, 0.72f};
   const Vec3 belly = Up * 1.2f, head{0, 1.78f, 0.3f};
   House cabin{0.32f, 0.5f, 0.19f, feathers, slate, Roof::Hip, 0.8f, false, 0};

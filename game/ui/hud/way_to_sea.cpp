@@ -3,6 +3,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/core/locks.h"
+#include "game/core/now.h"
 #include "game/events/fight_offer.h"
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
@@ -41,9 +42,12 @@ class WayToSea : public Component {
     if (Caption->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*Caption), {-6, 60});
     Glow->SetActive(next.event && next.daysClosed == 0 && !NewGlobalMap::IsSailing());
     ToSea->interactable = !locks.isDisabledMapMovement;
-    if (next == told) return;
-    told = next;
-    Tell();
+    if (next != told) {
+      told = next;
+      Tell();
+    }
+    // On a locked button its board would be a grey patch on the map.
+    Caption->SetActive(told.event && ToSea->interactable);
   }
 
  private:
@@ -51,9 +55,10 @@ class WayToSea : public Component {
 
   struct Way {
     std::shared_ptr<NewEvent> event;
-    std::string_view deed;  // none: to the sea
-    int daysClosed = 0;     // in which nobody can land there
-    std::string lack = {};  // what a fight would need; an offer says so itself
+    std::string_view deed;                     // none: to the sea
+    int daysClosed = 0;                        // in which nobody can land there
+    std::string lack = {};                     // what a fight would need; an offer says so itself
+    bool areOnOffer = Now::FightOffers() > 0;  // fights, each with a red button of its own
     GameLanguage language = V_Localization::Language();
 
     bool operator==(const Way&) const = default;
@@ -76,9 +81,8 @@ class WayToSea : public Component {
 
   void Tell() const {
     bool isElsewhere = told.event != nullptr;
-    Caption->SetActive(isElsewhere);
     PlainName->SetActive(!isElsewhere);
-    Threat->SetActive(told.deed == Fight);
+    Threat->SetActive(told.deed == Fight && !told.areOnOffer);
     if (!isElsewhere) return;
     Goal->SetText(V_Localization::GetTextLang(told.event->NAME));
     Deed->SetText(FillPlaceholder(V_Localization::GetTextLang(told.deed), 0, ToText(told.daysClosed)));
