@@ -20,6 +20,7 @@
 #include "game/core/whereabouts.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/captains_pistol.h"
+#include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
@@ -45,11 +46,11 @@ constexpr int Aloft = 1 << Ship::AloftLayer;
 constexpr float HandsRest = 2;
 constexpr float SwingsPerSecond = 1.5f;
 
-// A hut, a cart or a gun, and no part of the land or of a hull.
+// A hut, a cart or a gun, and no part of the land or of a hull. A chest is what he came for.
 bool MayBeLeftOut(const Collider& thing) {
   constexpr float largest = 0.25f;
   const auto* box = dynamic_cast<const BoxCollider*>(&thing);
-  return box && std::max(box->Size().x, box->Size().z) < largest &&
+  return box && !thing.Owner().Get<ChestOpening>() && std::max(box->Size().x, box->Size().z) < largest &&
          thing.Owner().GetBelow<Renderer>(Among::All);
 }
 
@@ -79,6 +80,7 @@ void ShoulderView::LookAlong(float yaw) {
 void ShoulderView::OnLate() {
   // Only then the eye is where this picture is taken from.
   Later::AtEndOfFrame({this, [this] { ShowMen(); }});
+  LeaveOut(ThingsInTheWay());
   if (V_camera::CurCamera != Get<V_camera>() || !CaptainOnFoot::Singletone) return;
   GiveMouse();
   NoteHands();
@@ -300,7 +302,6 @@ void ShoulderView::StandBehind() {
   captain.Rot = rig.Rot_Z + beside;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
   Owner().SetLocalPosition(PlaceOfEye());
-  ShowThings();
   rig.overLand = OverFloor(rig.overLand);
   // Else it would look into his head, a slope, or the wall beside it.
   constexpr float ofLand = 0.05f, ofDecks = 0.02f;
@@ -352,27 +353,36 @@ bool ShoulderView::IsFree(const Vec3& place) const {
 }
 
 // Whatever stands between the captain and the eye goes whole, and comes back when it is well out of the way.
-void ShoulderView::ShowThings() {
+List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
   constexpr float near = 0.014f, around = 0.03f, shins = 0.015f;
-  List<Ref<Object>> inTheWay;
-  Vec3 eye = Owner().Position();
-  for (const Vec3& part : {Owner().Parent()->Position(), Hero::figure->Position() + Up * shins})
-    for (float share : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f})
-      for (float girth : {near, around})
-        for (const Ref<Collider>& thing :
-             Physics::InSphere(Lerp(part, eye, share), girth, Physics::RayLayers))
-          if (Ref<Object> owner = thing->Owner();
-              MayBeLeftOut(*thing) && !inTheWay.Contains(owner) && (girth == near || leftOut.Contains(owner)))
-            inTheWay.push_back(owner);
+  List<Ref<Object>> found;
+  auto look = [&](const Vec3& place, float girth, bool onlyLeftOut) {
+    for (const Ref<Collider>& thing : Physics::InSphere(place, girth, Physics::RayLayers)) {
+      Ref<Object> owner = thing->Owner();
+      if (!MayBeLeftOut(*thing) || found.Contains(owner)) continue;
+      if (!onlyLeftOut || leftOut.Contains(owner)) found.push_back(owner);
+    }
+  };
+  if (!IsWatching()) return {};
+  Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position();
+  for (const Vec3& part : {feet + Up * HeadHeight, feet + Up * shins})
+    for (float share : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
+      look(Lerp(part, eye, share), near, false);
+      look(Lerp(part, eye, share), around, true);
+    }
+  return found;
+}
+
+void ShoulderView::LeaveOut(const List<Ref<Object>>& things) {
   auto show = [](const Ref<Object>& thing, bool on) {
     if (!thing) return;
     for (const Ref<Renderer>& part : thing->GetAllBelow<Renderer>(Among::All)) part->SetEnabled(on);
   };
   for (const Ref<Object>& thing : leftOut)
-    if (!inTheWay.Contains(thing)) show(thing, true);
-  for (const Ref<Object>& thing : inTheWay)
+    if (!things.Contains(thing)) show(thing, true);
+  for (const Ref<Object>& thing : things)
     if (!leftOut.Contains(thing)) show(thing, false);
-  leftOut = inTheWay;
+  leftOut = things;
 }
 
 // Planks or land.
@@ -412,6 +422,12 @@ float ShoulderView::OverFloor(float before) const {
   return before;
 }
 
+// It, or the view of a chest that he opens.
+bool ShoulderView::IsWatching() const {
+  Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
+  return captain && (V_camera::CurCamera == Get<V_camera>() || captain->LockForChest);
+}
+
 // Who stands so near to the eye would be cut in half, or hide the captain.
 bool ShoulderView::IsInTheWay(const Vec3& man, float girth) const {
   const Object& watcher = Camera::Main()->Owner();
@@ -425,8 +441,7 @@ bool ShoulderView::IsInTheWay(const Vec3& man, float girth) const {
 
 void ShoulderView::ShowMen() {
   constexpr float girth = 0.022f, shownAgain = 0.028f;
-  Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
-  bool isWatching = captain && (V_camera::CurCamera == Get<V_camera>() || captain->LockForChest);
+  bool isWatching = IsWatching();
   if (Explore::AllEnemOrAllay.empty()) hidden.clear();
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!unit) continue;

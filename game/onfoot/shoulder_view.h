@@ -65,8 +65,10 @@ class ShoulderView : public Component {
   float FloorBelow(const Vec3& eye) const;
   // How many degrees more it looks down, after so many in the last frame.
   float OverFloor(float before) const;
-  void ShowThings();
+  List<Ref<Object>> ThingsInTheWay() const;
+  void LeaveOut(const List<Ref<Object>>& things);  // these alone
   void ShowMen();
+  bool IsWatching() const;
   bool IsInTheWay(const Vec3& man, float girth) const;
 
   Ref<Skeleton> target;

@@ -70,14 +70,16 @@ bool IsAlone(const Ship& enemy) {
 
 constexpr float BesideRing = 9;  // squared
 
-const char* HowToBoard(const Ship& mine, const Ship& enemy) {
-  if (Readiness::Shot() > 0 && BoardingCrews::WouldBeat(mine, enemy)) return "mate_too_strong";
-  if (HelmState::BoundFor) return "mate_alongside";
-  if (BoardingRing::WayTo(enemy, mine) < BesideRing) return "mate_board_reef";
+std::string HowToBoard(const Ship& mine, const Ship& enemy) {
+  if (Readiness::Shot() > 0 && BoardingCrews::WouldBeat(mine, enemy))
+    return TellOf("mate_too_strong", ToText(BoardingCrews::Enemies(enemy)),
+                  ToText(BoardingCrews::PlayersMen(mine)));
+  if (HelmState::BoundFor) return Words("mate_alongside");
+  if (BoardingRing::WayTo(enemy, mine) < BesideRing) return Words("mate_board_reef");
   InputDevice device = Input::LastDevice();
-  return device == InputDevice::Touch ? "mate_board_tap"
-         : device == InputDevice::Pad ? "mate_board"
-                                      : "mate_board_click";
+  return Words(device == InputDevice::Touch ? "mate_board_tap"
+               : device == InputDevice::Pad ? "mate_board"
+                                            : "mate_board_click");
 }
 
 // Whoever has beaten some of them knows how it is done.
@@ -271,7 +273,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
   quartersInVain += IsShotWanting(mine, enemy);
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
-  if (IsBoardingDue(mine, enemy)) return Words(HowToBoard(mine, enemy));
+  if (IsBoardingDue(mine, enemy)) return HowToBoard(mine, enemy);
   bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");
   if (enemy.ESC_SURREND) return BoardingRing::IsShown(enemy) ? "" : Words("mate_runaway");
@@ -280,7 +282,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
   // Nobody turns away from a prize that waits for him.
   if (OrdersInFight::IsCourse(given) && BoardingRing::IsShown(meant)) {
     given = FightOrder::None;
-    return MayNeedHelpWith(meant) || IsCircling() ? Words(HowToBoard(mine, meant)) : "";
+    return MayNeedHelpWith(meant) || IsCircling() ? HowToBoard(mine, meant) : "";
   }
   bool isOfMoment = given == FightOrder::Fire || given == FightOrder::Finish;
   if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;

@@ -23,7 +23,7 @@ class LandArrow : public Component {
     std::optional<Vec3> way = WayAround();
     if (!way) return World::Destroy(placed);
     // Always there, wherever the way leads: nothing hides it, neither he nor the stick.
-    constexpr Vec3 besideHim{0.044f, 0, 0.014f};
+    constexpr Vec3 besideHim{0.044f, 0, 0.013f};
     constexpr float overGround = 0.004f;
     float wanted = std::atan2(way->x, way->z) * RadToDeg;
     if (!placed) {
