@@ -16,15 +16,18 @@ float SunThroughCrowns(vec3 place, float woods) {
   return mix(1.0, smoothstep(0.50, 0.55, gaps), smoothstep(0.1, 0.5, woods));
 }
 
-// How much of the sky's light comes below the crowns. At night the moon is kind to whoever walks there.
-float SkyThroughCrowns(float woods) { return 1.0 - woods * mix(-0.25, 0.22, smoothstep(0.14, 0.3, skyLight.g)); }
+// At night the moon is kind to whoever walks there: his eyes get used to the dark.
+float ByNight() { return 1.0 - smoothstep(0.14, 0.3, skyLight.g); }
+
+// How much of the sky's light comes below the crowns.
+float SkyThroughCrowns(float woods) { return mix(1.0 - 0.22 * woods, 1.9 + 0.5 * woods, ByNight()); }
 
 // The damp air between the trees parts them from each other, and closes the view behind the last ones.
 vec4 AirBefore(vec3 place, float woods) {
   vec3 way = place - eye;
   float away = length(way);
   vec4 open = FogBefore(place);
-  vec3 light = skyLight * 0.55 + sunColour * (0.22 + 0.45 * pow(0.5 + 0.5 * dot(way / away, toSun), 4.0));
+  vec3 light = skyLight * (0.55 + 0.8 * ByNight()) + sunColour * (0.22 + 0.45 * pow(0.5 + 0.5 * dot(way / away, toSun), 4.0));
   // Far hills stand in clearer air.
   float thick = min(1.0 - exp(-_Air.a * max(away - 0.4, 0.0)), 0.8) * mix(1.0, 0.6, smoothstep(6.0, 20.0, away));
   vec4 damp = vec4(Developed(Linear(_Air.rgb) * light), thick);

@@ -15,6 +15,7 @@ uniform float _Wind = 1.0;
 VARYING vec3 light;
 VARYING vec4 fog;
 VARYING vec2 at;
+VARYING vec3 place;
 
 #ifdef VERTEX
 layout(location = 4) in vec2 cloth;  // y: how far the wind carries it, less than nought to the side
@@ -27,7 +28,7 @@ void main() {
   float run = position.z * 42.0 + position.y * 16.0 - beat;
   blown.x += cloth.y * (0.5 * sin(run) + 0.5 * sin(beat * 0.23));
   blown.y += cloth.y * (0.25 + 0.16 * sin(run * 0.5 + 1.0));
-  vec3 place = (world * vec4(blown, 1.0)).xyz;
+  place = (world * vec4(blown, 1.0)).xyz;
   vec3 facing = normalize(mat3(world) * (normal + vec3(0.0, 0.0, 0.55 * cos(run))));
   if (dot(facing, eye - place) < 0.0) facing = -facing;
   float sun = dot(facing, toSun);
@@ -38,6 +39,8 @@ void main() {
 }
 #else
 void main() {
+  // A town's flag, but not her own.
+  if (WouldHideShip(place, 0.7)) discard;
   vec3 seen = texture(_BaseMap, at).rgb;
   shown = vec4(Fogged(Developed(Linear(seen) * light), fog), 1.0);
 }

@@ -81,12 +81,12 @@ bool WouldHide(vec3 place) {
   return share > 0.0 && share < besideHim && (onGround < 0.0 || onGround > feet) && shown > Grain();
 }
 
-// The same for what stands in the water, before the player's ship. A breath of it stays.
-bool WouldHideShip(vec3 place) {
+// The same for what stands in the water, before the player's ship, on so much of the way to her. A breath of it stays.
+bool WouldHideShip(vec3 place, float way) {
   const float most = 0.82;
   if (shipRadius == 0.0) return false;
   float share, shown = most * (1.0 - smoothstep(0.7, 1.0, SeenBeside(place, share) / shipRadius));
-  return share > 0.0 && share < 1.0 && shown > Grain();
+  return share > 0.0 && share < way && shown > Grain();
 }
 
 // Whether a pixel is left out because what it belongs to stands so far away, before whom the camera has to show.

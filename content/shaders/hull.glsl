@@ -68,7 +68,7 @@ void main() {
   if (lost > Grain() * 0.2) discard;
 #endif
 #ifdef GIVES_WAY
-  if (WouldHideShip(place)) discard;
+  if (WouldHideShip(place, 1.0)) discard;
 #endif
   float row = floor(plank.y + 0.5), pixel = fwidth(plank.y);
   float board = floor(plank.x + row * 0.37 + 0.5);

@@ -12,16 +12,14 @@ vec3 AmbientAt(vec3 place, vec3 facing) {
 // How much of the sky's light comes between the grass to the foot of whatever stands so high above the ground.
 float Sheltered(float high) { return 0.45 + 0.55 * smoothstep(-0.01, 0.05, high); }
 
-// What hangs right beside a lamp is bright, and keeps its colours.
 vec3 LampsAt(vec3 place, vec3 facing) {
-  const float most = 1.5;
   vec3 light = vec3(0.0);
   for (int i = 0; i < int(lightCount); ++i) {
     vec3 way = lights[i].place.xyz - place;
     float square = dot(way, way), strength = max(1.0 - square * lights[i].place.w, 0.0);
     light += lights[i].colour.rgb * (strength * strength * (0.3 + 0.7 * max(dot(way, facing) * inversesqrt(square + 1e-9), 0.0)));
   }
-  return light * (most / max(max(light.r, light.g), max(light.b, most)));
+  return light;
 }
 
 // Between corners it changes evenly, so a pixel need not ask where it lies there.

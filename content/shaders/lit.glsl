@@ -14,7 +14,7 @@ VARYING float away;
 
 #ifndef VERTEX
 void main() {
-#if defined(CLEARS) && defined(ON_FOOT)
+#ifdef CLEARS
   if (WouldHide(place) || IsCleared(away)) discard;
 #endif
   shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))), fog), 1.0);

@@ -9,6 +9,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
+#include "engine/picture/scenery.h"
 #include "engine/scene/world.h"
 #include "engine/sea/painting.h"
 #include "engine/sea/sea.h"
@@ -204,6 +205,9 @@ void DrawSea(const View& view) {
   VertexArray& surface = fans[sea->quality];
   if (!surface) surface = MakeFan(fan);
 
+  // By night and in rain one hardly sees shadows on the water.
+  const auto withoutShadows = FanOf(std::min(sea->quality, SeaQuality::Middle)).shaders;
+  bool hasShadows = Scenery::shadowStrength > 0 && (!sky || sky->Stars() < 0.5f);
   Spread spread(fan, view);
   float storm = sea->Wind().Length(), gusts = sky ? sky->Gusts() : 0, shadows = sky ? sky->Shadows() : 0,
         rainbow = sky ? sky->Rainbow() : 0;
@@ -226,16 +230,17 @@ void DrawSea(const View& view) {
   };
   Graphics::Set({.twoSided = true});
   if (Ahead::isDark)
-    for (const char* shader : fan.shaders) {
-      prepare(shader);
-      surface.Draw(0, 3);
-    }
+    for (const auto& shaders : {fan.shaders, withoutShadows})
+      for (const char* shader : shaders) {
+        prepare(shader);
+        surface.Draw(0, 3);
+      }
   constexpr float BeginsToFoam = 0.17f;
   bool isFoaming = storm > BeginsToFoam || gusts > 0 || shadows > 0, isShore = Shoals::AreNear(view.eye);
   size_t look = rainbow > 0 ? 2 : isFoaming ? 1 : 0;
   int blocks = fan.rings / BlockRings * (fan.columns / BlockColumns);
   auto drawBlocks = [&](bool shallow) {
-    prepare(fan.shaders[look + (shallow ? 3 : 0)]);
+    prepare((hasShadows ? fan.shaders : withoutShadows)[look + (shallow ? 3 : 0)]);
     auto belongs = [&](int block) { return (isShore && IsShallow(fan, spread, view.eye, block)) == shallow; };
     for (int first = 0, end = 0; first < blocks; first = end + 1) {
       for (end = first; end < blocks && belongs(end);) ++end;

@@ -22,7 +22,7 @@ void Turn(Part& part, std::initializer_list<Vec2> cuts, int sides, Color color, 
 // ---- Teagate: whoever comes in gets a cup
 
 void Kettle(Draft& model) {
-  Part &part = model.Add("Kettle", "hull"), fire;
+  Part &part = model.Add("Kettle", "walls"), fire;
   for (float x : {-0.2f, 0.2f}) fire.Box({x, 0.1f, 0.325f}, {0.17f, 0.14f, 0.02f}, ember);
   fire.Kindle();
   part.Join(fire);

@@ -126,7 +126,7 @@ void Ridge(Part& part, const std::vector<Limb::Rib>& ribs, const Color& color) {
 }
 
 void StoneFace(Draft& model) {
-  Part& part = model.Add("Face", "stone");
+  Part& part = model.Add("Face", "masonry");
   std::vector<Outline> rings;
   for (const Cut& cut : {Cut{-0.5f, 0.66f, 0.5f, 0.56f},
                          {0, 0.6f, 0.45f, 0.52f},

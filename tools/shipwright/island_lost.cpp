@@ -59,7 +59,7 @@ void Nose(Draft& model) {
 // ---- a pepper mill. Somebody lives in it.
 
 void PepperMill(Draft& model) {
-  Part &part = model.Add("Mill", "hull"), lights;
+  Part &part = model.Add("Mill", "walls"), lights;
   for (float yaw : {35.0f, -40.0f}) {
     Vec3 out = Quat::Yaw(yaw) * Forward;
     lights.Box(out * 0.185f + Up * 0.33f, {0.05f, 0.07f, 0.02f}, lamp, yaw);
@@ -162,7 +162,7 @@ void Feather(Part& part, Vec3 foot, Vec3 tip, Vec3 bend) {
 }
 
 void Tickler(Draft& model) {
-  Part& part = model.Add("Tickler", "hull");
+  Part& part = model.Add("Tickler", "walls");
   const Vec3 crown{0, 0.56f, 0};
   for (Vec3 foot : Oblong({}, 0.36f, 0.3f)) part.Pole(foot - Up * 0.05f, crown, 0.02f, 0.015f, 5, tarred);
   part.Pole({-0.25f, 0.03f, 0.16f}, {0.25f, 0.03f, 0.16f}, 0.018f, 0.018f, 5, oak);

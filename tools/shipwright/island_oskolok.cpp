@@ -78,7 +78,7 @@ void Welcome(Draft& model) {
 // ---- a temple, since somebody has iced it
 
 void Cake(Draft& model) {
-  Part &part = model.Add("Cake", "hull"), flames;
+  Part &part = model.Add("Cake", "walls"), flames;
   const Color dough{0.80f, 0.60f, 0.38f}, icing{0.98f, 0.93f, 0.90f};
   constexpr Vec2 tiers[] = {{0.5f, 0.24f}, {0.36f, 0.22f}, {0.22f, 0.2f}};
   Chance chance(30);
@@ -127,7 +127,7 @@ void Cake(Draft& model) {
 // ---- a present. Nobody may open it before it is known whose it is.
 
 void Present(Draft& model) {
-  Part& part = model.Add("Present", "hull");
+  Part& part = model.Add("Present", "walls");
   constexpr float half = 0.3f, high = 0.5f;
   part.Box({0, high / 2 - 0.04f, 0}, {half * 2, high + 0.08f, half * 2}, mint, 0);
   part.Box({0, high + 0.02f, 0}, {half * 2.12f, 0.11f, half * 2.12f}, Darker(mint, 1.12f));
@@ -176,7 +176,7 @@ void Present(Draft& model) {
 // ---- the town hall. It wears the hat, so that nobody else has to.
 
 void PartyHall(Draft& model) {
-  Part &part = model.Add("Hall", "hull"), panes;
+  Part &part = model.Add("Hall", "walls"), panes;
   constexpr int sides = 12;
   for (int i = 0; i < 4; ++i) {
     float yaw = 45 + 90 * static_cast<float>(i);

@@ -101,7 +101,7 @@ void Sheet(Draft& model) {
 
 void Rock(Draft& model, unsigned seed, float height) {
   Chance chance(seed);
-  Part& part = model.Add("Rock", "stone");
+  Part& part = model.Add("Rock", "masonry");
   int sides = 9, layers = 4;
   std::vector<std::vector<Vec3>> rings;
   std::vector<float> bumps;
@@ -171,7 +171,7 @@ void Palm(Draft& model) {
 }
 
 void House(Draft& model, float width, float length, float height, const Color& walls) {
-  Part& part = model.Add("House", "stone");
+  Part& part = model.Add("House", "walls");
   part.Box({0, height * 0.06f, 0}, {width * 1.06f, height * 0.14f, length * 1.06f}, stone);
   part.Box({0, height / 2, 0}, {width, height, length}, walls);
   float eaves = width * 0.62f, ridge = height + width * 0.48f, end = length * 0.56f, thick = height * 0.06f;
