@@ -28,6 +28,7 @@
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/prize.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -265,10 +266,11 @@ static const FreshStart freshWarning([] { toldToSpareHer.reset(); });
 // Whoever has sunk a ship, or felled her last man, boards her no more. He is told before that.
 static void WarnWhoHasToBoard(const std::shared_ptr<NewEvent>& fight) {
   constexpr float littleLeft = 0.3f;
-  if (toldToSpareHer.lock() == fight || !JournalRules::HasToBoard(*fight)) return;
+  if (toldToSpareHer.lock() == fight) return;
   auto isNearlyLost = [](const Ref<ShipState>& ship) {
-    return StillFights(ship) && std::min(V_math::Share(ship->case_HP, ship->Max_HP_case),
-                                         V_math::Share(ship->team_HP, ship->Max_HP_team)) < littleLeft;
+    return StillFights(ship) && Prize::IsWanted(*ship) &&
+           std::min(V_math::Share(ship->case_HP, ship->Max_HP_case),
+                    V_math::Share(ship->team_HP, ship->Max_HP_team)) < littleLeft;
   };
   List<Ref<ShipState>> ships = AllShips();
   auto prize = std::ranges::find_if(ships, isNearlyLost);
@@ -299,10 +301,17 @@ void Events::WatchFight() {
   if (isOver) EndFight();
 }
 
+// Who has lost sight of him lets him go, and comes to no second fight.
+static void EndChase(const NewEvent& fight) {
+  for (const Ref<ShipState>& ship : AllShips())
+    if (StillFights(ship) && ship->InitedFromHere.get() == &fight) ship->ESC_SURREND = true;
+}
+
 void Events::EndFight() {
   RequestEscape = 0;
   Introductions::PutOff();
   bool hasFled = std::ranges::any_of(AllShips(), StillFights);
+  if (FightBarEventCurrent) EndChase(*FightBarEventCurrent);
   if (hasFled) {
     int_z& times = SavesManager::Statictics().timesEscaped;
     times = CappedSum(times, 1);

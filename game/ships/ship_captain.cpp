@@ -123,17 +123,24 @@ bool SeesChanceToBoard(const Ship& ship, const Ship& player) {
          static_cast<float>(ship.team_HP.Get()) > 0.8f * static_cast<float>(ship.Max_HP_team.Get());
 }
 
-// At the place beside the player's ship from which it can be boarded. The helmsman is content with a rough
-// course, so he is asked for more than is needed.
+// The helmsman is content with a rough course, so he is asked for more than is needed.
+float Sharply(const Ship& ship, float heading) {
+  constexpr float precision = 4;
+  float offBow = SignedDegrees((heading - ship.Ship_RotationCurr) * RadToDeg);
+  return ship.Ship_RotationCurr + std::clamp(offBow * precision, -170.0f, 170.0f) * DegToRad;
+}
+
+// At the place beside the player's ship from which it can be boarded.
 float BoardingCourse(const Ship& ship, const Ship& player) {
-  constexpr float turningCircle = 3.5f, mostOffBow = 45, precision = 4;
+  constexpr float turningCircle = 3.5f, mostOffBow = 45;
   Vec2 here = PlaceOf(ship), mark = PlaceOf(player);
   if (Ref<Object> ring = BoardingRing::Of(player)) mark = {ring->Position().x, ring->Position().z};
-  float offBow = SignedDegrees((Tactics::Heading(here, mark) - ship.Ship_RotationCurr) * RadToDeg);
+  float heading = Tactics::Heading(here, mark);
+  float offBow = SignedDegrees((heading - ship.Ship_RotationCurr) * RadToDeg);
   // The captain has run past: without room to come about, he would go round and round.
   bool isTooNear = (mark - here).LengthSquared() < turningCircle * turningCircle;
   if (isTooNear && std::fabs(offBow) > mostOffBow) return ship.Ship_RotationCurr;
-  return ship.Ship_RotationCurr + std::clamp(offBow * precision, -170.0f, 170.0f) * DegToRad;
+  return Sharply(ship, heading);
 }
 
 // Sets the sails, and tells the heading.
@@ -162,8 +169,10 @@ float ChooseCourse(Ship& ship, const Ship& player) {
   const Tactics::Role* role = Tactics::RoleOf(ship.UniqueID);
   if (role && ship.NearestEnemyShip_dst < Tactics::EnemyAgressiveArea_SQR)
     return sail(Tactics::Attack(*role, {here, PlaceOf(*ship.NearestEnemyShip), orbit, ship.RadialTarget}));
-  // Fights are fought where the player is.
-  return Tactics::Heading(here, Tactics::Around(PlaceOf(player), orbit, ship.mypositionAround));
+  // Fights are fought where the player is. On a rough course she would sail round him, out of both ships'
+  // reach.
+  Vec2 station = Tactics::Around(PlaceOf(player), orbit, ship.mypositionAround);
+  return Sharply(ship, sail({Tactics::Heading(here, station)}));
 }
 
 // ---- what is in the way

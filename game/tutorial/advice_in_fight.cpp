@@ -10,7 +10,6 @@
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
 #include "game/core/v_math.h"
-#include "game/events/journal_rules.h"
 #include "game/events/nearest_town.h"
 #include "game/onfoot/boarding_crews.h"
 #include "game/save/saves_manager.h"
@@ -19,6 +18,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/broadside.h"
+#include "game/ships/prize.h"
 #include "game/ships/readiness.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
@@ -70,12 +70,15 @@ bool IsAlone(const Ship& enemy) {
 
 constexpr float BesideRing = 9;  // squared
 
+bool DoGunsFireByThemselves() { return SavesManager::Instance->Settings().autoshoot; }
+
 std::string HowToBoard(const Ship& mine, const Ship& enemy) {
   if (Readiness::Shot() > 0 && BoardingCrews::WouldBeat(mine, enemy))
     return TellOf("mate_too_strong", ToText(BoardingCrews::Enemies(enemy)),
                   ToText(BoardingCrews::PlayersMen(mine)));
   if (HelmState::BoundFor) return Words("mate_alongside");
   if (BoardingRing::WayTo(enemy, mine) < BesideRing) return Words("mate_board_reef");
+  if (DoGunsFireByThemselves() && Prize::IsWanted(enemy)) return Words("mate_spares");
   InputDevice device = Input::LastDevice();
   return Words(device == InputDevice::Touch ? "mate_board_tap"
                : device == InputDevice::Pad ? "mate_board"
@@ -105,7 +108,7 @@ bool IsBoardingDue(const Ship& mine, const Ship& enemy) {
   bool wouldLose = BoardingCrews::WouldBeat(mine, enemy);
   if (Readiness::Shot() == 0) return mine.debuf_P_freez || !wouldLose;
   bool isHauled = mine.debuf_P_freez && BoardingRing::WayTo(enemy, mine) < BesideRing;
-  return IsNewToBoarding() || isHauled || wouldLose;
+  return IsNewToBoarding() || isHauled || wouldLose || Prize::IsWanted(enemy);
 }
 
 bool IsAiming(const Ship& mine) { return mine.left.AimedAt() || mine.right.AimedAt(); }
@@ -212,8 +215,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (lacksGunners && Introductions::Tell(Topic::Crew) && ofGunners.IsDue()) return TellOfFewGunners();
   if (IsNewcomer() && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
   // His task is not done by sinking her.
-  bool isPrize = enemy.InitedFromHere && JournalRules::HasToBoard(*enemy.InitedFromHere) &&
-                 Introductions::Tell(Topic::Boarding);
+  bool isPrize = Prize::IsWanted(enemy) && Introductions::Tell(Topic::Boarding);
   if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return WhatBoardingTakes();
   quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
   if (HasNeverBoarded() && quartersAlongside >= longEnough && !Introductions::Tell(Topic::Boarding))
@@ -274,8 +276,8 @@ std::string FightAdvice::Next(const Ship& enemy) {
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
   if (IsBoardingDue(mine, enemy)) return HowToBoard(mine, enemy);
-  bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
-  if (spares) return Words("mate_spares");
+  if (BoardingRing::IsAboutToBoard(mine, enemy))
+    return DoGunsFireByThemselves() ? Words("mate_spares") : HowToBoard(mine, enemy);
   if (enemy.ESC_SURREND) return BoardingRing::IsShown(enemy) ? "" : Words("mate_runaway");
   const Ship& meant = OrdersInFight::WhomToFireAt(mine, enemy);
   given = OrdersInFight::Next(mine, meant, given);
@@ -289,8 +291,8 @@ std::string FightAdvice::Next(const Ship& enemy) {
   std::string volley = HowVolleyWent();
   if (!volley.empty() && (given == FightOrder::Load || !MayNeedHelpWith(enemy))) return volley;
   // Whoever knows how it is done hears it again once both sail in circles.
-  bool mustHear =
-      MayNeedHelpWith(enemy) || IsCircling() || given == FightOrder::Flee || given == FightOrder::Stand;
+  bool mustHear = MayNeedHelpWith(enemy) || IsCircling() || given == FightOrder::Flee ||
+                  given == FightOrder::Stand || given == FightOrder::Spare;
   if (!mustHear || OnlySailsPast(mine, meant)) return {};
   if (Wavers()) given = FightOrder::None;
   if (given == FightOrder::None || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};

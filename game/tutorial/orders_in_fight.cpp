@@ -10,6 +10,7 @@
 #include "game/ships/canon_ball.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/monsters/octopus_kraken.h"
+#include "game/ships/prize.h"
 #include "game/ships/readiness.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
@@ -40,6 +41,7 @@ constexpr OrderRow Orders[] = {
     {Aim, "mate_aiming", About::Enemy},
     {Fire, "mate_fire", About::Enemy},
     {Finish, "mate_finish", About::Enemy},
+    {Spare, "mate_spare_prize", About::Enemy},
     {CloseIn, "mate_close_in", About::Course},
     {CloseLeft, "mate_close_left", About::Course, Left},
     {CloseRight, "mate_close_right", About::Course, Right},
@@ -152,6 +154,7 @@ FightOrder HowToTurn(const Ship& mine, Way way, FightOrder given) {
 }
 
 FightOrder HowToAim(const Broadside& side) {
+  if (Prize::IsSpared(*side.AimedAt())) return Spare;
   if (SavesManager::Instance->Settings().autoshoot) return Aim;
   // Once the ring is closed, poor odds get no better by waiting: whether to fire is up to the captain.
   if (!Aim::IsWorthVolley(side)) return Aim::IsRingClosed(side) ? None : Aim;
