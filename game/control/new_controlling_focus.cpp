@@ -111,7 +111,7 @@ bool ShowsSternTo(const Ship& ship, const Ship& enemy, bool wasRunning) {
 
 // Near the middle of the picture.
 bool StandsBeforeEye(const Ship& ship) {
-  constexpr float near = 0.15f;  // of its width
+  constexpr float near = 0.3f;  // of its width
   const Camera& eye = *Camera::Main();
   const Rect picture = eye.PixelRect();
   Vec3 place = eye.WorldToScreen(ship.Owner().Position());
