@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/time.h"
+#include "engine/input/input.h"
 #include "engine/interface/by_press.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
@@ -95,8 +96,11 @@ void InFront::Lock(bool on) {
 bool InFront::HasRival() const {
   constexpr double moment = 3;
   auto isSeen = [](const Ref<Object>& rival) { return rival->IsActiveInHierarchy(); };
-  if (std::ranges::any_of(rivals, isSeen)) rivalUntil = Time::Real() + moment;
-  return Time::Real() < rivalUntil;
+  bool isThere = std::ranges::any_of(rivals, isSeen);
+  // Once he has pressed it for that, the thumb may do so again.
+  bool isInUse = Time::Real() < rivalUntil || (padButton >= 0 && Input::IsPadHeld(padButton));
+  if (isThere && isInUse) rivalUntil = Time::Real() + moment;
+  return isThere || Time::Real() < rivalUntil;
 }
 
 bool InFront::IsUnread() {
