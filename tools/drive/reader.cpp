@@ -224,11 +224,15 @@ void Reader::Read(const Label& label, size_t place) {
     line = line.With(ink);
   }
   text.capitals = height * PhoneDiagonal / Screen::Size().Length();
-  if (seen == 0 || (self.IsInWorld() && text.capitals < Engraved)) return;
+  if (self.IsInWorld() && (seen == 0 || text.capitals < Engraved)) return;
+  // Of the panels of one sheet, one may take the place of another.
+  if (seen == 0 && Canvas::Of(cover->Owner()).Get() == self.canvas->canvas) return;
   bool mayEnd =
       self.IsInWorld() || label.Owner().GetAbove<ScrollView>() || label.Owner().GetAbove<Carousel>();
   if (cut > 0 && !(cover == &label && mayEnd))
-    text.fault = cover == &label ? "is cut off" : "is half covered by " + cover->Owner().FullName();
+    text.fault = cover == &label
+                     ? "is cut off"
+                     : (seen > 0 ? "is half covered by " : "is hidden by ") + cover->Owner().FullName();
   else if (RunsOver(label, block))
     text.fault = "runs out of its room";
   else if (block.cutsWord)
@@ -274,6 +278,7 @@ void Reader::TellCovered(const Tell& tell) const {
   }
   TellPanels(tell);
   TellButtons(tell);
+  TellKeys(tell);
 }
 
 void Reader::TellTouching(const Tell& tell) const {
@@ -391,6 +396,23 @@ void Reader::TellButtons(const Tell& tell) const {
       Vec2 pixel = Within(over.area, plate.area).Center();
       if (!IsExplanation(over.What()) && over.OpacityAt(pixel) > Opaque && plate.OpacityAt(pixel) > Opaque)
         tell(button->Owner().FullName() + " lies under " + over.What().Owner().FullName(), "");
+    }
+  }
+}
+
+// A key's cap sits on the edge of its button, and leaves the small signs there alone.
+void Reader::TellKeys(const Tell& tell) const {
+  constexpr float most = 0.33f;
+  for (size_t place = front; place < shown.size(); ++place) {
+    const Shown& cap = shown[place];
+    if (cap.IsInWorld() || !cap.What().Owner().GetAbove<KeyHint>()) continue;
+    for (size_t i = front; i < place; ++i) {
+      const Shown& sign = shown[i];
+      const Rect common = Within(sign.area, cap.area);
+      const float hidden = common.size.x * common.size.y, whole = sign.area.size.x * sign.area.size.y;
+      if (sign.What().Owner().GetAbove<KeyHint>() || sign.IsInWorld() || hidden <= most * whole) continue;
+      if (sign.OpacityAt(sign.area.Center()) > Opaque)
+        tell(sign.What().Owner().FullName() + " lies under the key " + cap.What().Owner().FullName(), "");
     }
   }
 }

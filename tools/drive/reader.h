@@ -57,6 +57,7 @@ class Reader {
   static void TellMarkers(const Tell& tell);
   void TellPanels(const Tell& tell) const;
   void TellButtons(const Tell& tell) const;
+  void TellKeys(const Tell& tell) const;
   static bool Touch(const Text& a, const Text& b);
 
   std::vector<Shown> shown;
