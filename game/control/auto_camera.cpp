@@ -410,7 +410,7 @@ void Auto_camera::ReturnToOpponent() {
                  SavesManager::Instance->Settings().cameraFollow && !IsHandOnView() &&
                  !NewControlling::singletone->IsRunning();
   lookedAway = isAside ? lookedAway + Time::Frame() : 0;
-  if (lookedAway > longEnough) NewControlling::singletone->WatchOpponent();
+  if (lookedAway > longEnough) NewControlling::singletone->WatchWhomHeSees();
 }
 
 void Auto_camera::LookOverBow(const Ship& ship) {

@@ -8,6 +8,7 @@
 
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
+#include "engine/picture/camera.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/save/saves_manager.h"
@@ -106,6 +107,15 @@ bool ShowsSternTo(const Ship& ship, const Ship& enemy, bool wasRunning) {
   float offBow = std::abs(std::atan2(way.x, -way.z)) * RadToDeg;
   bool isUnderWay = ship.Speed > crawl || ship.Ship_TargetSpeed > 0;
   return isUnderWay && offBow > (wasRunning ? abeam : astern);
+}
+
+// Near the middle of the picture.
+bool StandsBeforeEye(const Ship& ship) {
+  constexpr float near = 0.3f;  // of its width
+  const Camera& eye = *Camera::Main();
+  const Rect picture = eye.PixelRect();
+  Vec3 place = eye.WorldToScreen(ship.Owner().Position());
+  return place.z > 0 && std::abs(place.x - picture.Center().x) < near * picture.size.x;
 }
 
 }  // namespace
@@ -215,6 +225,13 @@ void NewControlling::LinkToIt(int id) {
 
 void NewControlling::WatchOpponent() {
   if (int place = PlaceIn(CamShipLink, Opponent.Get()); Opponent && place < Entries) Watch(place);
+}
+
+void NewControlling::WatchWhomHeSees() {
+  auto isSeen = [](const Ref<Ship>& ship) { return ship && !ship->DEFEATED && StandsBeforeEye(*ship); };
+  auto seen = std::ranges::find_if(CamShipLink, isSeen);
+  if (seen == CamShipLink.end() || isSeen(Opponent)) return WatchOpponent();
+  LinkToIt(static_cast<int>(seen - CamShipLink.begin()));
 }
 
 void NewControlling::ShowEye(int id) {

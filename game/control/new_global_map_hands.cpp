@@ -38,9 +38,11 @@ Vec2 UnderFinger() { return OnChart({V_input::PlaneIntersect[0].x, V_input::Plan
 bool wasCovered = false;
 // Real time, when keys and stick were last at rest.
 double restedAt = 0;
+// And when a window last lay over the chart.
+double coveredAt = 0;
 const FreshStart freshView([] {
   wasCovered = false;
-  restedAt = 0;
+  restedAt = coveredAt = 0;
 });
 
 // Where what is told of a place stands on the chart: over it, or beside the captain's ship when she lies
@@ -69,6 +71,13 @@ bool IsOutOfReach() {
          !Now::Clear() || Now::Offer();
 }
 
+// Some windows close by themselves, under a finger that was about to press their cross.
+bool IsMeantForWindow(double pressedAt) {
+  constexpr double moment = 0.5;
+  if (InFront::Holds(InFront::Orders)) coveredAt = Time::Real();
+  return coveredAt > 0 && pressedAt < coveredAt + moment;
+}
+
 // By keys and pad.
 Vec2 HeldWay() {
   constexpr int padUp = 16, padDown = 17;
@@ -94,7 +103,8 @@ void NewGlobalMap::OnFrame() {
   // What has been said of a place may not be so any more after a page, or when he comes back from the sea.
   if (isOutOfReach) QwestList->SetActive(false);
   WatchPress(isOutOfReach);
-  if (!isDisabledMapMovement && !isOutOfReach) {
+  bool isForWindow = IsMeantForWindow(V_input::Click[0] ? touchDownTime : Time::Real());
+  if (!isDisabledMapMovement && !isOutOfReach && !isForWindow) {
     if (mayAsk && V_input::Downed[0] && !V_input::Moving[0]) AwaitLongPress();
     MoveTarget(FirmWay());
     if (isPressMine && V_input::Click[0]) PointAt(UnderFinger(), PlaceInfo::Finger);

@@ -5,9 +5,10 @@
 // nothing of theirs holds.
 class Now {
  public:
-  static bool Map();      // the map is on the screen
-  static bool Settled();  // and does not give way to the sea, nor the sea to it
-  static bool Town();     // the player is ashore in one
+  static bool Map();       // the map is on the screen
+  static bool Settled();   // and does not give way to the sea, nor the sea to it
+  static bool Underway();  // the ship sails across it
+  static bool Town();      // the player is ashore in one
 
   static bool Awaited();     // a story waits for the captain at a place near his ship: no other fight begins
   static int FightOffers();  // that the captain could take on the map

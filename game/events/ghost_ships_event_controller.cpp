@@ -212,9 +212,21 @@ void GhostShipsEventController::AddShip(int number, const std::string& text) {
 
 // ---- on the chart
 
+// Months are taken for equals: it only has to tell hours from days.
+static int HourOf(const SaveDataMap& calendar) {
+  return static_cast<int>(calendar.time) + 24 * (calendar.day + 31 * (calendar.month + 12 * calendar.year));
+}
+
+void GhostShipsEventController::OnFrame() {
+  if (Now::Map()) seenAt = HourOf(Profile().map);
+}
+
 void GhostShipsEventController::RandomizePosition() {
+  constexpr int someHours = 6;
+  bool areElsewhere =
+      SeaOf(Step()) != Profile().map.currentMapNumber || HourOf(Profile().map) - seenAt >= someHours;
   for (const Ref<MapShipGhost>& ghost : ships) {
-    ghost->PutSomewhere();
+    if (areElsewhere || ghost->IsAlongside()) ghost->PutSomewhere();
     // The next one gives her a berth.
     ghost->Owner().SetActive(true);
   }

@@ -25,7 +25,8 @@ class GhostShipsEventController : public Component {
   bool IsOver() const { return haveCome && ships.empty(); }
   // On the chart.
   void ShowShips(bool isShow);
-  // Somewhere else on the present sea.
+  // The captain opens the chart. After some hours they are somewhere else on the present sea, and whom he has
+  // just met has left him in any case.
   void RandomizePosition();
   // The nearest one that the player has reached at sea, unless he fights one of them already.
   Ref<MapShipGhost> TestOpenWorldPosition() const;
@@ -40,6 +41,7 @@ class GhostShipsEventController : public Component {
   static void ReportFight(const char* result);
 
   void OnFirstRun() override;
+  void OnFrame() override;
   void OnDestroyed() override;
 
  private:
@@ -55,6 +57,7 @@ class GhostShipsEventController : public Component {
 
   std::shared_ptr<NewEvent> eve;
   bool haveCome = false;
+  int seenAt = 0;                 // the hour in which the chart last showed them
   List<Ref<MapShipGhost>> ships;  // those afloat
   Ref<MapShipGhost> metShip;
   Ref<ShipState> enemy;  // as she is met at sea

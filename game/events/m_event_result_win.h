@@ -82,9 +82,8 @@ class M_Event_ResultWin : public Component {
   void ReadForMore();
   // A tap beside the page.
   void BgOnPointerClick();
-  // The words that say how the window is closed. Before they are there, a button may have been meant for the
-  // guns.
-  bool TellsHowToClose() const;
+  // It asks for an answer: a tap beside the page does not close it, nor does the pad's second button.
+  bool HasButtons() const { return !now.decline.caption.empty() || RequireChoose(); }
   static void HideCloseWinText();
   // Whether a quest is on offer that the captain may still decline: nothing of it is to be kept yet.
   static inline Signal<bool> Offering;
@@ -144,7 +143,6 @@ class M_Event_ResultWin : public Component {
   void FitLetters() const;
   void ShowRewards(const PageRewards& promised) const;
   void ShowButtons() const;
-  bool HasButtons() const { return !now.decline.caption.empty() || RequireChoose(); }
   bool OffersMore() const {
     return now.forReading.pay && Advertising::CanAskFor(now.forReading.place) &&
            Introductions::MayTell(Topic::Handbills);

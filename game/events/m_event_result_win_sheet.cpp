@@ -182,8 +182,6 @@ Routine M_Event_ResultWin::ShowHint(float afterSeconds) {
   closeWinText->SetActive(true);
 }
 
-bool M_Event_ResultWin::TellsHowToClose() const { return closeWinText->IsActive(); }
-
 void M_Event_ResultWin::HideCloseWinText() {
   singletone->StopRoutines();
   singletone->closeWinText->SetActive(false);

@@ -47,6 +47,10 @@ void MapShipGhost::ComeAlongside() {
   PutAt({ship.x, ship.z});
 }
 
+bool MapShipGhost::IsAlongside() const {
+  return (Owner().Position() - PlaceOfShip()).Length() < PointOnMap::Reach;
+}
+
 void MapShipGhost::PutAt(Vec2 place) {
   Owner().SetPosition({place.x, 0, place.y});
   Get<PointOnMap>()->mypos = place;

@@ -16,6 +16,7 @@ class MapShipGhost : public Component {
   void PutSomewhere();
   // He has chosen her, and she does not sail on while the chart closes.
   void ComeAlongside();
+  bool IsAlongside() const;
 
   static void Fields(FieldList& f);
   void OnFrame() override;

@@ -20,4 +20,4 @@ std::string NearestTown::With(const char* service) {
   return NameOfNearest([service](const CMD& town) { return town.param_str.Contains(service); });
 }
 
-std::string NearestTown::That(bool (*has)(const CMD& town)) { return NameOfNearest(has); }
+std::string NearestTown::That(const std::function<bool(const CMD& town)>& has) { return NameOfNearest(has); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 struct CMD;
@@ -11,6 +12,6 @@ namespace NearestTown {
 constexpr const char *Repairs = "1", *Refits = "2", *Warehouse = "4", *Market = "5", *Tavern = "6";
 
 std::string With(const char* service);
-std::string That(bool (*has)(const CMD& town));
+std::string That(const std::function<bool(const CMD& town)>& has);
 
 }  // namespace NearestTown

@@ -7,6 +7,8 @@
 #include "engine/base/text.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
+#include "game/events/harbour_terms.h"
+#include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
@@ -120,6 +122,9 @@ std::string Showroom::WhereSold(const Tovar& goods) {
     if (isKnown && script->SCR[0].param_tovar.Contains(&goods))
       Culture::device.AddToList(harbours, V_Localization::GetTextLang(script->NAME));
   }
+  // Of those where he has not been the nearest one will do.
+  if (harbours.empty())
+    harbours = NearestTown::That([&goods](const CMD& town) { return HarbourTerms::Sells(town, goods); });
   return harbours.empty() ? V_Localization::GetTextLang("not_available_port")
                           : FillPlaceholder(V_Localization::GetTextLang("sold_in"), 0, harbours);
 }

@@ -303,6 +303,11 @@ std::string UI_Equip::WhyNot(const Tovar& goods, bool isInHold) const {
 }
 
 std::string UI_Equip::Advice() const {
+  const GoodsEntry* entry = Goods->Chosen();
+  Ref<EquipSlot_new> place = entry && !entry->isBetter && MayChange() ? PlaceFor(*entry->goods) : nullptr;
+  if (const Tovar* held = place ? place->GetEquippedTovar() : nullptr)
+    return FillPlaceholder(V_Localization::GetTextLang("takes_place_of"), 0,
+                           V_Localization::GetTextLang(held->_ID));
   if (MayChange())
     return V_Localization::GetTextLang(improvable.empty() ? "nothing_better" : "better_aboard");
   std::string reason = V_Localization::GetTextLang(Events::InTown ? "no_refit_here" : "no_refit_at_sea");

@@ -23,6 +23,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/helm_state.h"
+#include "game/ships/sea_monsters.h"
 #include "game/ships/ship_news.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/land_ahead.h"
@@ -151,12 +152,14 @@ void MatesAdvice::LookOut() {
   if (IsCalm()) hasSighted = false;
 }
 
-// Whoever only sails in circles is asked once more, and never again.
+// Whoever only sails in circles is asked once more, and never again. Beasts come and go as they like.
 void MatesAdvice::OfferHelpInVain() {
   const std::string key = "helped-in-vain";
   const SaveDataSettings& settings = SavesManager::Instance->Settings();
   bool hasAllHelp = settings.autoshoot && settings.clickToSwim;
-  if (!inFight.IsInVain() || hasAllHelp || Preferences::GetInt(key)) return;
+  Ref<ShipState> enemy = StateOf(HelmState::EnemyInAGR);
+  bool isBeast = enemy && SeaMonsters::IsMonster(enemy->Sys_config);
+  if (!inFight.IsInVain() || isBeast || hasAllHelp || Preferences::GetInt(key)) return;
   Preferences::SetInt(key, 1);
   Preferences::Save();
   OfferHelp("mate_in_vain");

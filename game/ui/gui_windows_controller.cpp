@@ -24,11 +24,11 @@
 
 static const ComponentClass<GUIWindowsController> registered("GUIWindowsController");
 
-// A story is not closed by the button that has just fired.
+// That button closes what a story tells, and answers none of its questions.
 static bool IsScreenOpen() {
   bool isOpen = ConfigPanel::Singleton && ConfigPanel::Singleton->AnyBackButtonsActive();
-  bool isStory = Now::Result(), isRead = isStory && M_Event_ResultWin::singletone->TellsHowToClose();
-  return isRead || (isOpen && !isStory) || BoosterMenu::IsExpanded();
+  bool isAsking = Now::Result() && M_Event_ResultWin::singletone->HasButtons();
+  return (isOpen && !isAsking) || BoosterMenu::IsExpanded();
 }
 
 void GUIWindowsController::Fields(FieldList& f) {

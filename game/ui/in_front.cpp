@@ -93,7 +93,10 @@ void InFront::Lock(bool on) {
 }
 
 bool InFront::HasRival() const {
-  return std::ranges::any_of(rivals, [](const Ref<Object>& rival) { return rival->IsActiveInHierarchy(); });
+  constexpr double moment = 3;
+  auto isSeen = [](const Ref<Object>& rival) { return rival->IsActiveInHierarchy(); };
+  if (std::ranges::any_of(rivals, isSeen)) rivalUntil = Time::Real() + moment;
+  return Time::Real() < rivalUntil;
 }
 
 bool InFront::IsUnread() {

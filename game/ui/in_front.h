@@ -37,7 +37,9 @@ class InFront : public Component {
   Ref<Button> tab;  // that stands in its place in a harbour
   int key = 0, padButton = -1;  // as in keys.h and pad.h; without a way they open it themselves
   int padEntry = -1;            // instead, for a button that the player chooses: its place in the gamepadMap
-  List<Ref<Object>> rivals;     // while one of these is seen, the pad's button belongs to it
+  // While one of these is seen, and for a moment longer, the pad's button belongs to it: it shall not change
+  // its meaning under the thumb.
+  List<Ref<Object>> rivals;
 
   std::string report;         // none: what lies below it is reported
   bool takesScrolls = false;  // the captain pays there with scrolls as well as with gold
@@ -69,4 +71,5 @@ class InFront : public Component {
 
   int opened = 0;          // the later, the nearer to the front
   double lockedUntil = 0;  // in real time; 0 while it is open to all hands
+  mutable double rivalUntil = 0;
 };

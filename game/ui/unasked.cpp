@@ -12,12 +12,14 @@ static const FreshStart fresh(Unasked::BeginAnew);
 
 bool Unasked::IsCalm() {
   bool isOpen = InFront::Top() || Now::Back() || Now::BackMobile();
-  bool isBusy = Now::Combat() || Now::Boarding() || Now::Defeated() || Whereabouts::OnFoot();
+  bool isBusy =
+      Now::Underway() || Now::Combat() || Now::Boarding() || Now::Defeated() || Whereabouts::OnFoot();
   return Now::Settled() && Now::Clear() && !isOpen && !isBusy && !Now::Unsaved();
 }
 
 bool Unasked::TakeTurn(const std::string& window, const std::string& occasion, Topic topic) {
   const std::string key = "unasked-" + window;
+  if (Now::Underway()) isTaken = true;
   if (isTaken || !Now::Map() || !SavesManager::Profile()->tutorialFinished || !IsCalm() ||
       Preferences::GetText(key) == occasion || !Introductions::Tell(topic))
     return false;

@@ -99,6 +99,19 @@ TEST_F(Focus, WhoeverLooksAwayIsSoonBroughtBackToHerWhomHeFights) {
   EXPECT_EQ(UnderEye(), near);
 }
 
+TEST_F(Focus, WhoeverTurnsToAnotherEnemyMeansHer) {
+  Ref<ShipState> near = Launch(6), other = Launch(-8);
+  LookOut();
+  EXPECT_EQ(UnderEye(), near);
+  Helm().LinkToIt(-1);
+  for (int frame = 0; frame < 220; ++frame) {
+    if (frame < 150) V_camera::LookAtTarget(other->Owner().Position());
+    Frames(1);
+  }
+  EXPECT_EQ(UnderEye(), other);
+  EXPECT_EQ(StateOf(HelmState::Opponent), other);
+}
+
 TEST_F(Focus, WhoeverRunsFromHerSeesHisWayUnlessHeLooksBackHimself) {
   Ref<ShipState> hunter = Launch(8);
   LookOut();

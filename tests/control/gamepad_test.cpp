@@ -119,9 +119,9 @@ TEST_F(Gamepad, TheCursorPassesOverABarredChoice) {
   Helm().BoardingResult->SetActive(true);
   Helm().BRcannotDobor->SetActive(false);
   Read();
-  EXPECT_EQ(UnderCursor(), "Plunder");
-  Push(Pad::LeftX, 1);
   EXPECT_EQ(UnderCursor(), "Recruit");
+  Push(Pad::LeftX, 1);
+  EXPECT_EQ(UnderCursor(), "Plunder");
 }
 
 TEST_F(Gamepad, TheCursorWalksWhatLiesOnTop) {

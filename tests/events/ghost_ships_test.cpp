@@ -118,6 +118,18 @@ TEST_F(GhostShips, StayUntilSheIsBeatenAndPayNobodyWhoHidesInAHarbour) {
   EXPECT_EQ(Gold(), gold);
 }
 
+TEST_F(GhostShips, NobodyCrossesTheSeaWhileTheClockStandsStill) {
+  Await();
+  Vec3 place = Afloat()[0]->Owner().Position();
+  CloseChart();
+  OpenChart();
+  EXPECT_EQ(Afloat()[0]->Owner().Position(), place);
+  CloseChart();
+  Profile().map.IncreaseDate();
+  OpenChart();
+  EXPECT_NE(Afloat()[0]->Owner().Position(), place);
+}
+
 TEST_F(GhostShips, WhoeverIsChosenIsMetThoughAnotherIsNearToo) {
   Await();
   Ref<MapShipGhost> chosen = Afloat()[1], other = Afloat()[0];

@@ -88,6 +88,19 @@ TEST_F(Gifts, OpenByThemselvesOnceADayAndOverNothing) {
   EXPECT_TRUE(Unasked::TakeTurn("hunt", "May", Topic::SeaEvents));
 }
 
+TEST_F(Gifts, CallNobodyBackWhoHasSetSail) {
+  Controller().ClaimReward();
+  Pass(TimeSpan::FromDays(1));
+  GoToSea();
+  NewGlobalMap::singletone->ShowMap(true, {}, false);
+  while (!Now::Map()) Frames(1);
+  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  NewGlobalMap::singletone->ShipGotoCoords(ship.x + 0.1f, ship.z);
+  while (Now::Underway()) Frames(1);
+  Frames(200);
+  EXPECT_FALSE(IsOpen());
+}
+
 TEST_F(Gifts, AClockThatWasSetGivesNothingAndTakesNothing) {
   Controller().ClaimReward();
   Network::Reset();

@@ -205,9 +205,9 @@ TEST_F(HudLayout, APressMeantForTheGunsReachesNoWay) {
   MeetEnemies();
   ASSERT_TRUE(Hud().UI_fight->IsActive());
   ShipState::ClearShips();
+  const Ref<Object> ways[] = {Hud().WayToHold, Hud().UI_SwitchToMap, Hud().UI_journBtn};
   for (int frame = 0; frame < 60 && !Hud().WayToHold->IsActive(); ++frame) Frames(1);
-  const CanvasGroup& ways = *Hud().WayToHold->Get<CanvasGroup>();
-  EXPECT_FALSE(ways.interactable);
+  for (const Ref<Object>& way : ways) EXPECT_FALSE(way->Get<CanvasGroup>()->interactable);
   Frames(60);
-  EXPECT_TRUE(ways.interactable);
+  for (const Ref<Object>& way : ways) EXPECT_TRUE(way->Get<CanvasGroup>()->interactable);
 }

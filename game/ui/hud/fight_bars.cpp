@@ -19,6 +19,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/readiness.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/hud/gamepad_addon.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -60,6 +61,7 @@ class FightBar : public Component {
   List<Ref<Image>> Skull;     // the more of them are lit, the harder it will be
   Ref<Object> Stay, Reward;   // for how long, and for what
   Ref<Object> Warning;        // the own ship is not ready for it
+  Ref<Object> Key;            // of the pad, which leads to the offers
 
   void Begin(const std::shared_ptr<FightOffer>& next);
   void Slide();
@@ -100,6 +102,7 @@ void FightBar::Fields(FieldList& f) {
   f.Content("Lacks", &FightBar::Lacks);
   f.Content("Deed", &FightBar::Deed);
   f.Content("Warning", &FightBar::Warning);
+  f.Content("Key", &FightBar::Key);
   f.Content("Ring", &FightBar::Ring);
   f.Content("Plate", &FightBar::Plate);
   f.Content("Icon", &FightBar::Icon);
@@ -196,6 +199,7 @@ void FightBar::Slide() {
   // Who meant the chart that lay here a moment ago shall not find himself in a fight.
   Take->interactable = Crew->interactable = isOffered && height > 0;
   Crew->Owner().SetActive(isOffered && offer->MayBeLeftToCrew());
+  Key->SetActive(index == 0 && GamepadAddon::MayTurnToFights());
   if (!isOffered && height < OutOfSight) return Owner().SetActive(false);
 
   if (offer->hours > 0) V_math::Flow(Ring->fill, V_math::Share(offer->hoursLeft, offer->hours), 3, 4, false);

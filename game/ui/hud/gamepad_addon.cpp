@@ -60,13 +60,6 @@ bool IsAtQuay() {
          MyShip()->Ship_TargetSpeed == 0;
 }
 
-Ref<Object> WhatToWalk(const Ref<InFront>& top) {
-  if (top) return top->cursor == InFront::Walk::Hud ? Hud().Owner() : top->Owner();
-  if (IsAtQuay()) return Hud().Owner();
-  // While she lies still, the same buttons choose where to sail next.
-  return Events::FightBAR_cnt() > 0 && NewGlobalMap::IsSailing() ? Hud().FightOffers : nullptr;
-}
-
 // In a lesson the cursor lies where the ring does, also beside the window on top.
 Ref<Object> OrWanted(const Ref<Object>& walked) {
   Ref<Control> wanted = Hud().highlightInterface->Wanted();
@@ -80,6 +73,26 @@ void GamepadAddon::Fields(FieldList& f) {
   f.Content("Market", &GamepadAddon::Market).Optional();
   f.Content("Tavern", &GamepadAddon::Tavern).Optional();
   f.Content("Aboard", &GamepadAddon::Aboard).Optional();
+}
+
+Ref<Object> GamepadAddon::WhatToWalk(const Ref<InFront>& top) const {
+  if (top) return top->cursor == InFront::Walk::Hud ? Hud().Owner() : top->Owner();
+  if (IsAtQuay()) return Hud().Owner();
+  bool hasTurned = hasTurnedToFights || NewGlobalMap::IsSailing();
+  return Events::FightBAR_cnt() > 0 && hasTurned ? Hud().FightOffers : nullptr;
+}
+
+// While a target is marked, the same button sends her there.
+bool GamepadAddon::MayTurnToFights() {
+  bool isChoosing = NewGlobalMap::singletone->MySelection->IsActive() && NewGlobalMap::MyWay.empty();
+  return Now::Map() && Events::FightBAR_cnt() > 0 && !NewGlobalMap::IsSailing() && !isChoosing;
+}
+
+void GamepadAddon::TurnToFights() {
+  if (!MayTurnToFights())
+    hasTurnedToFights = false;
+  else if (Input::PadWentDown(Pad::West))
+    hasTurnedToFights = !hasTurnedToFights;
 }
 
 // Held, the cross zooms up and down. There a press counts when it was short.
@@ -131,6 +144,7 @@ void GamepadAddon::TakeShortcuts() {
 void GamepadAddon::OnLate() {
   bool isHeld = InFront::Holds(InFront::Orders);
   if (!isHeld) TakeShortcuts();
+  if (!isHeld) TurnToFights();
 
   Ref<InFront> top = InFront::Top();
   if (isHeld && top && top->cursor == InFront::Walk::Hud) OpenScreenByKey();

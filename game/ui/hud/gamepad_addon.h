@@ -12,11 +12,17 @@ class GamepadAddon : public Component {
   // The panels beside the hold and the crew. That under the cursor is asked for.
   Ref<Object> Storage, Market, Tavern, Aboard;
 
+  // While his ship lies still, the pad's buttons choose where to sail next. By this one he turns to the
+  // fights on offer, and back.
+  static bool MayTurnToFights();
+
   static void Fields(FieldList& f);
   void OnLate() override;
 
  private:
   void TakeShortcuts();
+  void TurnToFights();
+  Ref<Object> WhatToWalk(const Ref<InFront>& top) const;
   void OpenWindows() const;
   static void OpenScreenByKey();
   bool IsPressed(int padButton) const;
@@ -24,6 +30,7 @@ class GamepadAddon : public Component {
   bool IsAskedFor(const InFront& window) const;
   void AskForPanelUnderCursor() const;
 
-  Ref<InFront> screen;     // of the town, between the ways to the others
+  Ref<InFront> screen;  // of the town, between the ways to the others
+  bool hasTurnedToFights = false;
   double pushedSince = 0;  // in real time: the cross, up or down
 };

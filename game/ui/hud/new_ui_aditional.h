@@ -50,5 +50,5 @@ class NEW_UI_aditional : public HudPanels {
   void OnLate() override;
 
  private:
-  float sinceFight = 0;  // real seconds
+  float sinceFight = 60;  // real seconds
 };

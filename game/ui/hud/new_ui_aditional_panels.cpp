@@ -273,7 +273,7 @@ void PlaceWays(const Hud& hud) {
   }
 }
 
-// They stand where the guns were. A press that was still meant for those must not reach them.
+// They stand where guns and artefacts were. A press that was still meant for those must not reach them.
 void ComeAfterGuns(const Ref<Object>& panel, float sinceFight) {
   constexpr float softly = 0.8f;
   CanvasGroup& group = *panel->Get<CanvasGroup>();
@@ -300,7 +300,8 @@ void NEW_UI_aditional::OnLate() {
   Apply<Helm>(*Helm::singletone, helmRows);
   PlaceWays(*this);
   sinceFight = UI_fight->IsActive() ? 0 : sinceFight + Time::RealFrame();
-  for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange}) ComeAfterGuns(panel, sinceFight);
+  for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange, UI_SwitchToMap, UI_journBtn})
+    ComeAfterGuns(panel, sinceFight);
   Analytics::CheckForGoingBattle(UI_fight->IsActive());
   // A button that has gone is never let go.
   if (!Steering()) Helm::Pressed_Left = Helm::Pressed_Right = false;

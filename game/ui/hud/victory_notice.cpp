@@ -40,6 +40,8 @@ class VictoryNotice : public Component {
     calmSeconds = isOver ? calmSeconds + Time::Frame() : 0;
     if (calmSeconds > 0.5f) Tell();
 
+    // The beaten ship may blow up beside his own when all seems over.
+    if (isFighting || shownSeconds > 0) CountLosses();
     bool isPast = isLeft || isFighting || Now::Result();
     shownSeconds = isPast ? 0 : std::max(shownSeconds - Time::Frame(), 0.0f);
     Laurels->SetActive(shownSeconds > 0);
@@ -70,15 +72,20 @@ class VictoryNotice : public Component {
   }
 
   void Watch() {
-    Tally now = Count();
     if (!std::exchange(isFighting, true)) {
-      before = least = now;
+      before = least = Count();
       Whom->SetText("");
     }
     if (Ref<ShipState> enemy = StateOf(NewControlling::EnemyInAGR); enemy && enemy->InitedFromHere)
       Whom->SetText(V_Localization::GetTextLang(enemy->InitedFromHere->NAME));
+  }
+
+  void CountLosses() {
+    Tally now = Count();
     least.hull = std::min(least.hull, now.hull);
     least.crew = std::min(least.crew, now.crew);
+    HullLoss->SetText(ToText(least.hull - before.hull));
+    CrewLoss->SetText(ToText(least.crew - before.crew));
   }
 
   void Tell() {
@@ -90,8 +97,6 @@ class VictoryNotice : public Component {
     Beaten->SetText(ToText(now.beaten - before.beaten));
     float aim = V_math::Share(now.hits - before.hits, now.balls - before.balls);
     Aim->SetText(ToText(RoundEven(100 * aim)) + Culture::device.percent);
-    HullLoss->SetText(ToText(least.hull - before.hull));
-    CrewLoss->SetText(ToText(least.crew - before.crew));
     // Without a script that has sent them they have no name.
     constexpr float height = 104, lineForName = 22;
     UiRect::Of(*Victory)->SetSize(1, height + (Whom->Text().empty() ? 0 : lineForName));
