@@ -92,9 +92,6 @@ bool WouldHideShip(vec3 place, float way) {
 // Whether a pixel is left out because what it belongs to stands so far away, before whom the camera has to show.
 // All of it goes at once: thinned, a rope would be a row of dots.
 bool IsCleared(float away) { return clearing > 0.0 && away < clearing; }
-
-// So far away stands a mast of which this is a part, however high: none leaves a stump.
-float WayToMast(vec3 place) { return (viewProjection * vec4(place.x, shownPlace.y, place.z, 1.0)).w; }
 #endif
 
 // How much of a place the fog hides, 0 to 1. Exponential fog leaves clear what is near.

@@ -6,7 +6,8 @@
 uniform mat4 world;
 // Shows where the alpha of a corner is low.
 uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
-// With 1 it is left out where it stands too near before somebody who fights on deck, as masts do.
+// It is left out where it stands too near before somebody who fights on deck, as masts do: so far behind that line it is thin.
+// At 0 it always stays.
 uniform float _Clears = 0.0;
 
 #ifdef WEATHERED
@@ -22,6 +23,7 @@ VARYING vec3 direct;
 VARYING vec3 place;
 VARYING vec4 fog;
 VARYING vec2 plank;  // whole numbers are the middles of planks
+VARYING float away;  // if this is a part of a mast, so far away it stands
 #ifdef LACQUER
 VARYING vec4 gloss;  // how the wood faces, and how much of it is painted
 #endif
@@ -40,6 +42,9 @@ void main() {
   around = paint * (AmbientAt(place, facing) + LampsAt(place, facing)) + vec3(1.5, 0.72, 0.16) * (cloth.x * night);
   direct = paint * sunColour * max(dot(facing, toSun), 0.0);
   plank = texturePlace;
+  // Its middle counts, and no height: all of it goes at once.
+  const float girth = 0.011;
+  away = (viewProjection * vec4(place.x - facing.x * girth, shownPlace.y, place.z - facing.z * girth, 1.0)).w;
 #ifdef WEATHERED
   own = position;
   looks = normal;
@@ -57,7 +62,7 @@ void main() {
 #else
 void main() {
 #ifdef ON_FOOT
-  if (WouldHide(place) || (_Clears > 0.0 && IsCleared(WayToMast(place)))) discard;
+  if (WouldHide(place) || (_Clears > 0.0 && IsCleared(away - _Clears * Grain()))) discard;
 #endif
 #ifdef STANDS
   if (lost > Grain() * 0.2) discard;

@@ -48,6 +48,9 @@ void main() {
 
   float layer = texture(_Noise, vec2(broad.b * 0.3, place.y * 5.0 + fine.g * 0.05)).g;
   vec3 rock = mix(_Rock.rgb, _Vein.rgb, 0.6 * smoothstep(0.36, 0.62, layer)) * (0.93 + 0.14 * fine.r);
+  // Cliffs are cracked, in large and in small. What masons have cut is smoother.
+  float cracks = texture(_Ground, SeenFromItsFront(place, outwards) * 2.1).g;
+  rock *= mix((0.62 + 0.76 * cracks) * (0.74 + 0.52 * drawn.g), 1.0, isBuilt ? 0.55 : 0.0);
   // Masons leave it paler, and no light comes into its corners.
   if (isBuilt) rock = mix(rock, min(_Vein.rgb * 1.12, 1.0), 0.75 * cover.g / cover.b);
   rock = mix(rock, _Moss.rgb, _Moss.a * smoothstep(0.86, 0.95, facet.y + (fine.r - 0.5) * 0.1) * (1.0 - cover.r));

@@ -108,10 +108,11 @@ class Way {
 
   const Ref<ScrollView>& List() const { return list; }
 
-  // Far from straight ahead.
-  bool IsAstray(const Object& control) const {
-    constexpr float far = 200;
-    return Aside(AreaOf(control)) > far;
+  // To what stands beside the window: only straight ahead, and rather to something in it.
+  float EffortToLeave(const Object& control) const {
+    constexpr float outOfWindow = 300;
+    if (Aside(AreaOf(control)) > 0) return Never;
+    return EffortTo(control) + outOfWindow + BoardFirst * static_cast<float>(boards.size());
   }
 
   float EffortTo(const Object& control) const {
@@ -162,11 +163,12 @@ class Way {
   Grounds boards;
 };
 
-// The board on which stands what can be done with the one that leads there.
+// The board, or the sheet of a book, on which stands what can be done with the one that leads there.
 Ref<Object> BoardOfDeed(const Object& control) {
   Ref<LeadsCursor> lead = control.Get<LeadsCursor>();
-  Grounds boards = lead && lead->to ? BoardsUnder(*lead->to) : Grounds();
-  return boards.empty() ? nullptr : boards.front();
+  if (!lead || !lead->to) return {};
+  Grounds boards = BoardsUnder(*lead->to);
+  return boards.empty() ? lead->to->Parent() : boards.front();
 }
 
 // Whoever leaves what he can choose from comes to that board, and whoever leaves it to the one that he has
@@ -225,6 +227,12 @@ Ref<Object> CursorWays::Beginning(const Ref<Object>& page) {
   return Easiest({page}, {}, [](const Object& control) { return IsBeginning(control) ? 0 : Never; });
 }
 
+Ref<Object> CursorWays::NearestBeginning(const Ref<Object>& page, Vec2 place) {
+  return Easiest({page}, {}, [=](const Object& control) {
+    return IsBeginning(control) ? (AreaOf(control).Center() - place).Length() : Never;
+  });
+}
+
 Ref<Object> CursorWays::Nearest(const Grounds& grounds, Vec2 place) {
   constexpr float lastOfAll = 10000;
   return Easiest(grounds, {}, [=](const Object& control) {
@@ -242,13 +250,11 @@ Ref<Object> CursorWays::NearestAlike(const Ref<Object>& ground, Vec2 place, cons
 }
 
 Ref<Object> CursorWays::Next(const Grounds& grounds, const Object& from, Vec2 way) {
-  // What stands beside a window is not meant where something in it will do.
-  constexpr float outOfWindow = 300;
   Way ways(from, way);
   bool isInside = from.IsBelow(*grounds.front());
   Ref<Object> next = Easiest(grounds, ways.List(), [&](const Object& control) {
-    if (!isInside || control.IsBelow(*grounds.front())) return ways.EffortTo(control);
-    return ways.IsAstray(control) ? Never : ways.EffortTo(control) + outOfWindow;
+    bool leaves = isInside && !control.IsBelow(*grounds.front());
+    return leaves ? ways.EffortToLeave(control) : ways.EffortTo(control);
   });
   Ref<Object> counterpart = Counterpart(from, ways, grounds, next);
   return counterpart ? counterpart : next;

@@ -54,6 +54,8 @@ Ref<Object> First(const Grounds& grounds);
 bool IsBeginning(const Object& control);
 // The control that wants that, if there is one.
 Ref<Object> Beginning(const Ref<Object>& page);
+// Of several, such as the letters that wait for an answer.
+Ref<Object> NearestBeginning(const Ref<Object>& page, Vec2 place);
 Ref<Object> Nearest(const Grounds& grounds, Vec2 place);
 // The control nearest to this place that says the same, or else one of the same kind on the same ground.
 Ref<Object> NearestAlike(const Ref<Object>& ground, Vec2 place, const Sign& sign);

@@ -7,6 +7,8 @@
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
+#include "engine/interface/by_press.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/dropdown.h"
 #include "engine/interface/graphic.h"
@@ -52,6 +54,12 @@ Ref<Dropdown> OpenList() {
   return list && list->ChosenRow() ? list : nullptr;
 }
 
+// Nobody has read it yet, so no press is meant for it.
+bool IsLocked(const Object& panel) {
+  Ref<CanvasGroup> group = panel.Get<CanvasGroup>();
+  return group && !group->interactable;
+}
+
 // With the name that hangs below a button.
 Rect FrameAround(const Object& control) {
   Rect area = AreaOf(control);
@@ -93,16 +101,15 @@ void UiCursor::Walk(Ref<Object> next, Ref<Object> nextBeside, bool byLetters) {
   Settle();
 }
 
-// Whoever has opened the window by the cursor knows what he does, and may be quick.
+// Whoever has asked for it by a key or the cursor knows what he does, and may be quick.
 void UiCursor::BeginAnew() {
   constexpr double justNow = 0.1;
   constexpr float deafAtFirst = 0.4f, deafToQuickOnes = 0.2f;
-  deafFor = Time::Real() - pressedAt < justNow ? deafToQuickOnes : deafAtFirst;
+  bool isAskedFor = ByPress::IsAny() || Time::Real() - pressedAt < justNow;
+  deafFor = isAskedFor ? deafToQuickOnes : deafAtFirst;
 }
 
 void UiCursor::Enter(Ref<Object> panel) {
-  constexpr double longRest = 1;
-  if (Time::Real() - walkedAt > longRest) stays.clear();
   auto known = std::ranges::find(stays, panel, &Stay::panel);
   if (known != stays.end()) {
     stays.erase(known + 1, stays.end());
@@ -128,7 +135,7 @@ void UiCursor::LieOn(const Ref<Object>& control) {
   stay.place = AreaOf(*control).Center();
   stay.sign = CursorWays::SignOf(*control);
   stay.parent = control->Parent();
-  Note(control, stay.steppedOn);
+  stay.isBeginning = CursorWays::IsBeginning(*control);
 }
 
 void UiCursor::StepOn(const Ref<Object>& control) {
@@ -144,23 +151,30 @@ CursorWays::Grounds UiCursor::Grounds() const {
 }
 
 // In place of one that has gone: the nearest that does the same, else the beginning of the page that has
-// taken the place of its own, else what the player has pressed before, or where he has come from.
+// taken the place of its own, else what the player has pressed before, or what stands nearest.
 Ref<Object> UiCursor::InPlaceOfLost() const {
   const Stay& stay = stays.back();
-  for (Ref<Object> around = stay.parent; around && around != stay.panel->Parent(); around = around->Parent())
-    if (Ref<Object> alike = CursorWays::NearestAlike(around, *stay.place, stay.sign)) return alike;
+  for (Ref<Object> around = stay.parent; around && around != stay.panel->Parent();
+       around = around->Parent()) {
+    Ref<Object> alike = CursorWays::NearestAlike(around, *stay.place, stay.sign);
+    bool isDone = alike && stay.isBeginning && !CursorWays::IsBeginning(*alike);
+    if (alike && !isDone) return alike;
+  }
   bool isPageGone = !stay.under || !stay.under->IsActive();
   for (Ref<Object> page = stay.parent; page && page->IsBelow(*stay.panel); page = page->Parent()) {
     isPageGone |= !page->IsActive();
-    Ref<Object> beginning = isPageGone ? CursorWays::Beginning(*page) : nullptr;
+    Ref<Object> beginning = isPageGone ? CursorWays::NearestBeginning(page, *stay.place) : nullptr;
     if (beginning) return beginning;
   }
-  for (const std::vector<Ref<Object>>* trail : {&stay.pressed, &stay.steppedOn})
-    for (const Ref<Object>& one : std::views::reverse(*trail))
-      if (one && one != stay.under && one->IsBelow(*stay.panel) && CursorWays::IsOffered(*one) &&
-          !CursorWays::IsRisky(*one) && CursorWays::CanBeTouched(*one))
-        return one;
-  return isPageGone ? CursorWays::First({stay.panel}) : CursorWays::Nearest(Grounds(), *stay.place);
+  for (const Ref<Object>& one : std::views::reverse(stay.pressed))
+    if (one && one != stay.under && one->IsBelow(*stay.panel) && CursorWays::IsOffered(*one) &&
+        !CursorWays::IsRisky(*one) && CursorWays::CanBeTouched(*one))
+      return one;
+  // On the same board if there is anything, rather than what closes the window.
+  for (Ref<Object> board = stay.parent; board && board->IsBelow(*stay.panel); board = board->Parent())
+    if (Ref<Object> near = CursorWays::Nearest({board}, *stay.place); near && !CursorWays::IsRisky(*near))
+      return near;
+  return CursorWays::Nearest({stay.panel}, *stay.place);
 }
 
 // Where one window closes and what lay behind it comes back later, there is none in between.
@@ -174,7 +188,10 @@ void UiCursor::Settle() {
   Ref<Dropdown> list = window ? OpenList() : nullptr;
   Ref<Object> panel = list ? list->ChosenRow()->Parent() : window;
   if (!panel) return Rest();
+  constexpr double longRest = 1;
+  if (Time::Real() - walkedAt > longRest) stays.clear();
   if (stays.empty() || stays.back().panel != panel) Enter(panel);
+  if (IsLocked(*panel)) stays.back() = {.panel = panel, .since = Time::Real()};
   walkedAt = Time::Real();
 
   Ref<Object> under = Under();
@@ -187,7 +204,7 @@ void UiCursor::Settle() {
     LieOn(isNew ? CursorWays::First({panel}) : InPlaceOfLost());
     under = Under();
   }
-  frame->SetActive(under && !Input::WasLastPointing() && Interface::FindTap(*under));
+  frame->SetActive(under && !Input::WasLastPointing() && !IsLocked(*panel) && Interface::FindTap(*under));
   if (!under) return;
   KeepToChosen();
   under = Under();
@@ -205,13 +222,14 @@ static bool IsAnswer(const Object& under) {
 void UiCursor::OnFrame() {
   deafFor -= Time::RealFrame();
   bool isHeard = !Interface::Listener() || OpenList();
-  if (!window || deafFor > 0 || !isHeard) return;
+  if (!window || deafFor > 0 || !isHeard || IsLocked(*window)) return;
   auto step = std::ranges::find_if(Steps, [this](const Step& one) {
     return repeat.Counts(one.WentDown(hearsLetters), one.IsHeld(hearsLetters), BetweenSteps);
   });
   bool steps = step != std::end(Steps), leaps = hearsLetters && Input::WentDown(Keys::Tab);
   if (!steps && !leaps && !Presses()) return;
-  if (!Under()) return StepOn(CursorWays::First(Grounds()));
+  // Where there is nothing to press, only his own steps lead out of the window.
+  if (!Under()) return StepOn(CursorWays::First(steps || leaps ? Grounds() : CursorWays::Grounds{window}));
   // The first press only shows where it is, when it was hidden or the list has moved on without it. What a
   // window is answered by needs no showing.
   if (!IsShown() && !(Input::Confirms() && IsAnswer(*Under())))

@@ -39,11 +39,12 @@ class UiCursor final : public UiPart {
     double since = 0;   // real time
     bool isUsed = false;
     Ref<Object> under = {};
+    bool isBeginning = false;  // when the cursor came there
     // Of that, also when it has gone.
     std::optional<Vec2> place = {};
     CursorWays::Sign sign = {};
     Ref<Object> parent = {};
-    std::vector<Ref<Object>> pressed = {}, steppedOn = {};  // the last one last
+    std::vector<Ref<Object>> pressed = {};  // the last one last
   };
 
   void Enter(Ref<Object> panel);

@@ -32,6 +32,8 @@ class Body : public Component, private PoseWatcher {
   // By the world's axes: 0 locks one, 1 leaves it free.
   Vec3 canMove{1, 1, 1};
   Vec3 canTurn{1, 1, 1};
+  // These two go through each other.
+  Ref<Body> letsPass;
 
   Vec3 velocity;
   Vec3 spin;  // radians a second about each of the world's axes

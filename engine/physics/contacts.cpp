@@ -104,8 +104,13 @@ std::unique_ptr<Machine> machine;
 
 bool IsLoose(const Solid& solid) { return solid.body && !solid.body->kinematic; }
 
+bool LetsPass(const Solid& one, const Solid& other) {
+  return one.body && other.body && one.body->letsPass == other.body;
+}
+
 bool MayMeet(const Solid& a, const Solid& b) {
   if (a.body == b.body || !a.collider.IsRunning() || !b.collider.IsRunning()) return false;
+  if (LetsPass(a, b) || LetsPass(b, a)) return false;
   // A trigger notices what is moved by hand too, but no other trigger.
   if (a.collider.IsTrigger() != b.collider.IsTrigger()) return true;
   return !a.collider.IsTrigger() && (IsLoose(a) || IsLoose(b));

@@ -16,6 +16,7 @@ void SpriteRenderer::Fields(FieldList& f) {
   f.Content("flipX", &SpriteRenderer::flipX);
   f.Content("flipY", &SpriteRenderer::flipY);
   f.Content("facesCamera", &SpriteRenderer::facesCamera);
+  f.Content("nearer", &SpriteRenderer::nearer);
 }
 
 Bounds SpriteRenderer::WorldBounds() const {
@@ -44,5 +45,10 @@ void SpriteRenderer::DrawTransparent(Brush& brush, int) const {
   board.upwards = up * (size.y / 2 * (flipY ? -1.0f : 1.0f));
   board.center = Owner().Position() + board.across * (1 - 2 * sprite->pivot.x) +
                  board.upwards * (1 - 2 * sprite->pivot.y);
+  Vec3 way = board.center - view.eye;
+  float share = 1 - nearer / std::max(way.Length(), 2 * nearer + 1e-6f);
+  board.center = view.eye + way * share;
+  board.across = board.across * share;
+  board.upwards = board.upwards * share;
   brush.AddBillboard(board);
 }

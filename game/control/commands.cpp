@@ -5,7 +5,6 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
-#include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/control/offer.h"
@@ -21,8 +20,6 @@
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_notify.h"
-#include "game/world/new_global_map.h"
-#include "game/world/point_on_map.h"
 
 namespace {
 
@@ -74,7 +71,8 @@ bool MayUse(const Helm& helm) {
   auto command = static_cast<Command>(static_cast<int>(Command::Artefact1) + Place);
   // The pad's buttons for them have other work while the cursor walks a window.
   if (V_input::CursorTakesKey(Keys::Return) && !Commands::KeyWentDown(command)) return false;
-  return helm.Artefact_ICON[Place]->Owner().IsActive();
+  // In peace nothing on the screen says that this key would drop a mine.
+  return Hud().UI_artefact_btns->IsActive() && helm.Artefact_ICON[Place]->Owner().IsActive();
 }
 
 // ---- what it does
@@ -91,25 +89,12 @@ void NextAmmunition(Helm& helm) {
 
 void UseSpyglass(Helm& helm) { Helm::zoom ? Helm::SetZoom(false) : helm.Zoom_Btn_Act(); }
 
-// On the chart she is about to come to a harbour and to go in. Whoever wants the same by this key, and is a
-// moment too early, shall not find himself at sea.
-bool IsAboutToLand() {
-  constexpr int lastDots = 3;
-  const List<Vec3>& route = NewGlobalMap::MyWay;
-  if (!Now::Map() || !NewGlobalMap::IsSailing() || route.Count() - NewGlobalMap::SwimTo > lastDots)
-    return false;
-  Vec2 end{route.back().x, route.back().z};
-  for (const PointOnMap& place : World::All<PointOnMap>())
-    if (place.IsTown() && (place.mypos - end).Length() < PointOnMap::Reach) return true;
-  return false;
-}
-
 void UseMap(Helm& helm) {
   if (Hud().UI_fight_pickup->IsActive()) {
     helm.PickUP();
     return Hud().UI_fight_pickup->SetActive(false);
   }
-  if (!Now::Settled() || IsAboutToLand()) return;
+  if (!Now::Settled()) return;
   if (AsksForMapInFight())
     return V_Notify::AddNotify(
         {.view = Assets::Load<Sprite>("icons/map"), .ReplaceSame = true, .text = "map_in_fight"});

@@ -185,6 +185,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   // Finds its targets, and uses it.
   void DownArtefacet(int loc);
+  // A press would do something: it is ready, and whom it needs is within its reach.
+  bool IsArtefactOfUse(int place) const;
   // A button can be pressed while its artefact is ready, and there is energy for it.
   void CheckArtefactEnabing();
   void ShowArtefactWaits();
@@ -224,9 +226,6 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   // The loot button.
   void PickUP();
   static int CalculatePendingAutoCollectPiastres();
-
-  // The helmsman takes her into the ring beside a prize.
-  bool GoesAlongside() const;
 
   // ---- what becomes of a boarded ship (new_controlling_prize.cpp)
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <string>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
@@ -27,8 +28,17 @@ constexpr Search ForAnybody{.towers = true, .held = true, .escaped = true};
 
 Ref<Ship> Nearest(Search search, float within) {
   Ship& mine = *B_Core::MyShip;
+  const Ref<Ship> watched = mine.NearestEnemyShip;
+  const float itsDistance = mine.NearestEnemyShip_dst;
   mine.FindNearesShip(search.towers, within, !search.held, search.escaped);
-  return mine.NearestEnemyShip;
+  mine.NearestEnemyShip_dst = itsDistance;
+  return std::exchange(mine.NearestEnemyShip, watched);
+}
+
+Ship::ArtefactTargets Targets() {
+  return {.OctoTrg = Nearest(ForOctopus, Reach),
+          .MeteorFlashMortarMnogostwTrg = Nearest(ForAnybody, Reach),
+          .FlameThrowTrg = Nearest(ForFlame, FlameReach)};
 }
 
 // The last second is counted in tenths.
@@ -41,11 +51,12 @@ std::string WaitText(float seconds) {
 void NewControlling::DownArtefacet(int loc) {
   if (isDisabledArtefact || !B_Core::MyShip) return;
   bool AnyEnemyFar = static_cast<bool>(Nearest(ForOctopus, Ship::searchRadius()));
-  Ship::ArtefactTargets targets{.OctoTrg = Nearest(ForOctopus, Reach),
-                                .MeteorFlashMortarMnogostwTrg = Nearest(ForAnybody, Reach),
-                                .FlameThrowTrg = Nearest(ForFlame, FlameReach)};
-  B_Core::MyShip->RunArtefact(loc, 1, targets, AnyEnemyFar, true);
+  B_Core::MyShip->RunArtefact(loc, 1, Targets(), AnyEnemyFar, true);
   EnemyInAGR = Nearest(ForAnybody, Ship::searchRadius());
+}
+
+bool NewControlling::IsArtefactOfUse(int place) const {
+  return Artefact_ICON[place]->interactable && B_Core::MyShip && B_Core::MyShip->IsOfUse(place, Targets());
 }
 
 void NewControlling::CheckArtefactEnabing() {

@@ -17,6 +17,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
+#include "game/ships/prize.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/goods_pictures.h"
@@ -39,6 +40,17 @@ Asset<Sprite> IconOfSlot(int slot) {
 
 // -1 when the hold has none.
 int FirstAmmunitionStack() { return NextAmmunitionStack(Profile(), nullptr); }
+
+// What else takes the sails of his prize; -1 when nothing aboard does, or he fights for none.
+int StackForPrize() {
+  const Ship* prize = HelmState::Opponent.Get();
+  if (!prize || !Prize::IsWanted(*prize)) return -1;
+  for (int stack = 0; stack < Profile().StackCount(); ++stack) {
+    const Tovar* ammunition = AmmunitionIn(Profile(), stack);
+    if (ammunition && Prize::IsTakenWith(*ammunition, *prize)) return stack;
+  }
+  return -1;
+}
 
 bool FireByCommand(Ship& ship, Broadside& side) {
   constexpr int quickHandsTotem = 1;
@@ -137,7 +149,7 @@ void NewControlling::SetAmunition(int Int_Slot_link, bool Auto) {
 }
 
 void NewControlling::SetAmunitionIfEmpty() {
-  if (!SelectedAmunition) SetAmunition(0, true);
+  if (!SelectedAmunition) SetAmunition(StackForPrize(), false);
 }
 
 void NewControlling::ChooseAmunition(int stack) {

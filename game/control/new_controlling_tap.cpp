@@ -17,6 +17,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/readiness.h"
 #include "game/ships/sea_signs.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/in_front.h"
@@ -52,20 +53,14 @@ bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
   return (away + toCentre).Length() < toCentre.Length() - reach;
 }
 
-// Near the ring the men throw grapples: alone, she would sail round and round it.
-constexpr float Throwable = 1.3f;
-
-void HaulInto(Body& ship, const Vec3& way) {
-  constexpr float pull = 0.6f;
-  if (way.Length() < Throwable) ship.Push(way.Normalized() * pull, By::Acceleration);
-}
-
-// Whoever steers by hand takes in sail beside the ring.
+// Whoever steers by hand takes in sail beside the ring. With neither canvas nor shot nothing else is left to
+// do.
 void HaulAlongside(const ShipState& ship) {
-  if (ship.Ship_TargetSpeed > 0 || !Now::Fight()) return;
+  bool wantsToBoard = ship.Ship_TargetSpeed == 0 || (ship.debuf_P_freez && Readiness::Shot() == 0);
+  if (!wantsToBoard || !Now::Fight()) return;
   Vec3 here = ship.Owner().Position();
-  if (Ref<Object> ring = BoardingRing::NearestTo(here, Throwable))
-    HaulInto(*ship.rigidBody, ring->Position() - here);
+  if (Ref<Object> ring = BoardingRing::NearestTo(here, BoardingRing::HowFarMenThrow(ship)))
+    BoardingRing::Haul(ship, ring->Position());
 }
 
 }  // namespace
@@ -89,6 +84,7 @@ void NewControlling::ProcessPointToSwim() {
     TrackRings->SetActive(true);
     TrackHlight->Play();
   }
+  BoundFor = PointTarget ? RingNear({Patch.x, 0, -Patch.y}) : nullptr;
   if (!PointTarget) return HaulAlongside(*MyShip());
   // In a fight the anchor drops once, and only its rings stay.
   if (!SeaSigns::AreOthersPlain()) TrackHlight->StopAlone();
@@ -97,24 +93,22 @@ void NewControlling::ProcessPointToSwim() {
   if (IsHelmTaken()) return EndPointToSwim();
 
   // To board, she has to lie in it.
-  Ref<Object> ring = RingNear({Patch.x, 0, -Patch.y});
-  if (ring) Patch = {ring->Position().x, -ring->Position().z};
+  if (BoundFor) Patch = {BoundFor->Position().x, -BoundFor->Position().z};
   Vec3 away = ship.Owner().Position() - Vec3{Patch.x, 0, -Patch.y};
-  if (ring) HaulInto(*ship.rigidBody, -away);
+  if (BoundFor) BoardingRing::Haul(ship, BoundFor->Position());
   // Under fire she keeps her way.
-  if (!ring && away.LengthSquared() < ArrivedWithin)
+  if (!BoundFor && away.LengthSquared() < ArrivedWithin)
     return Now::Combat() ? EndPointToSwim() : Toggle_Speed_Stop();
   // The bow looks along -z: the heading that leads there is the ship's bearing from there.
   float offCourse = std::remainder(std::atan2(away.x, away.z) - ship.Ship_RotationCurr, V_math::PI2);
   MoveRudder(RudderToward(offCourse, FittedShip::__Maneur));
   // With less canvas it turns more tightly.
-  if (IsTooTight(ship, away, ring ? 0.5f : 1)) ship.Ship_TargetSpeed = Reefed;
+  if (IsTooTight(ship, away, BoundFor ? 0.5f : 1)) ship.Ship_TargetSpeed = Reefed;
 }
-
-bool NewControlling::GoesAlongside() const { return PointTarget && RingNear({Patch.x, 0, -Patch.y}); }
 
 void NewControlling::EndPointToSwim() {
   PointTarget = false;
+  BoundFor = nullptr;
   TrackHlight->Stop();
   TrackRings->SetActive(false);
 }

@@ -102,18 +102,25 @@ Ref<Ship> EnemyAfar(Ship& mine) {
   return mine.NearestEnemyShip;
 }
 
-// Who has given up, and is out of reach of the captain's guns, may go, unless she lies there to be boarded.
-// She counts again when he has clearly come nearer.
+// Who has given up, and is out of reach of the captain's guns, may go, unless she lies there to be boarded
+// while they still fight. She counts again when he has clearly come nearer.
 Ref<Ship> EnemyToFight(Ship& mine) {
   Ref<Ship> nearest = NearestEnemy(mine, true, Ship::searchRadius());
   if (!nearest) return EnemyAfar(mine);
-  if (!nearest->ESC_SURREND || BoardingRing::IsShown(*nearest)) return nearest;
+  bool isPrize = NewControlling::EnemyInAGR && BoardingRing::IsShown(*nearest);
+  if (!nearest->ESC_SURREND || isPrize) return nearest;
   constexpr float clearly = 0.9f;
   float reach = Aim::ReachOf(mine);
   if (nearest != NewControlling::EnemyInAGR) reach *= clearly;
   if (mine.NearestEnemyShip_dst < reach * reach) return nearest;
   mine.FindNearesShip(true, Ship::searchRadius(), false, false);
   return mine.NearestEnemyShip;
+}
+
+// Whoever has given up hides nobody who still comes.
+Ref<Ship> EnemyInSight(Ship& mine) {
+  mine.FindNearesShip(false, NewControlling::InSight, false, false);
+  return mine.NearestEnemyShip ? mine.NearestEnemyShip : NearestEnemy(mine, false, NewControlling::InSight);
 }
 
 bool IsSeenByOtherPlayer(const Vec3& place) {
@@ -175,7 +182,7 @@ void NewControlling::Update2PerSec() {
   }
 
   Ship& mine = *B_Core::MyShip;
-  EnemyInVISION = NearestEnemy(mine, false, InSight);
+  EnemyInVISION = EnemyInSight(mine);
   // The ship remembers what it has found last: this is the one that it may board.
   NearestEnemy(mine, false, Near);
   CullFarShip(mine);

@@ -23,6 +23,7 @@
 #include "game/ui/auto_hide_qwest_list.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
+#include "game/ui/kept_clear.h"
 #include "game/world/chart_view.h"
 #include "game/world/new_global_map.h"
 #include "game/world/place_info.h"
@@ -113,6 +114,7 @@ void NewGlobalMap::OnFrame() {
   bool isNew = Time::Real() - touchDownTime < reading;
   QwestList->Get<AutoHideQwestList>()->SetEnabled(!isChoosing && !isAsking && !isNew);
   QwestListShadow->SetActive(QwestList->IsActive());
+  if (QwestList->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*QwestListText->Owner().Parent()), {});
   LeadCamera();
 }
 
@@ -154,7 +156,7 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
   constexpr float pace = 0.25f;  // of the map, in a second
   bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
   if (!DraggingFlag) {
-    constexpr float cursor = 20;
+    constexpr float cursor = 30;
     if (wasMoving) PointAt(Drag_targ, cursor);
     return;
   }

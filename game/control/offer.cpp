@@ -2,8 +2,15 @@
 
 #include "engine/base/time.h"
 #include "engine/scene/type.h"
+#include "game/control/commands.h"
 
 static const ComponentClass<Offer> registered("Offer");
 
-void Offer::OnEnabled() { madeAt = Time::Game(); }
-bool Offer::IsFresh() const { return Time::Game() - madeAt < 0.5; }
+static constexpr double Pause = 0.5;
+
+void Offer::OnEnabled() { freshUntil = Time::Game() + Pause; }
+bool Offer::IsFresh() const { return Time::Game() < freshUntil; }
+
+void Offer::OnFrame() {
+  if (IsFresh() && Commands::IsGiven(Command::Map)) freshUntil = Time::Game() + Pause;
+}

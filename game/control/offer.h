@@ -2,13 +2,14 @@
 
 #include "engine/scene/component.h"
 
-// A panel that appears when a fight is over. On the pad one trigger fires or strikes, and takes the offer: a
-// press that was still meant for the fight must not do that.
+// A panel that appears when a fight is over. On the pad one trigger fires or strikes, and takes the offer:
+// presses that were still meant for the fight must not do that, however many follow each other.
 class Offer : public Component {
  public:
   bool IsFresh() const;
   void OnEnabled() override;
+  void OnFrame() override;
 
  private:
-  double madeAt = 0;
+  double freshUntil = 0;
 };

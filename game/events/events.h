@@ -153,6 +153,9 @@ class Events : public Component {
   // The battle's script, while one is under way. When the map opens it is broken off, and begins anew when
   // the captain comes back.
   std::shared_ptr<NewEvent> battle;
+  // The next wave comes by itself within moments. Whoever left for the chart now would have to beat the
+  // last one again.
+  bool AwaitsNextWave() const;
   // "Kraken", "Dragon" or "Serpent" rises beside the ship, as strong as the hunt of these days wants it.
   static void CallMonsterEvent(std::string_view monster);
   static inline int currentMonster = 0;  // whose turn it is when none is named

@@ -110,8 +110,9 @@ bool Holds(const WaterFightCondition& condition, WaterMultiPhase& course) {
   }
 }
 
-// How long he still has to hold out, where the end that he is paid for hangs on it.
-void CountDown(const WaterFightTasks& task, int waited) {
+// How long he still has to hold out, where the end that he is paid for hangs on it. The story's name says
+// what that is about.
+void CountDown(const std::string& story, const WaterFightTasks& task, int waited) {
   for (const WaterFightOption& way : task.options)
     for (const WaterFightCondition& condition : way.conditions) {
       int left = condition.value - waited;
@@ -119,17 +120,19 @@ void CountDown(const WaterFightTasks& task, int waited) {
       V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/clock"),
                            .HideTime = 1.5f,
                            .ReplaceSame = true,
-                           .text = ToText(left) + " " + V_Localization::GetTextLang("sec")});
+                           .text = V_Localization::GetTextLang(story) + ": " + ToText(left) + " " +
+                                   V_Localization::GetTextLang("sec")});
     }
 }
 
 // The first one that is open. None as long as there is none.
-const WaterFightOption* WayOn(const WaterFightTasks& task, WaterMultiPhase& course) {
+const WaterFightOption* WayOn(const std::string& story, const WaterFightTasks& task,
+                              WaterMultiPhase& course) {
   constexpr int second = 1000;
   int& waited = course.statistics[WaitForSec];
   int before = waited / second;
   waited += RoundEven(Time::Frame() * second);
-  if (waited / second != before) CountDown(task, waited / second);
+  if (waited / second != before) CountDown(story, task, waited / second);
   for (const WaterFightOption& way : task.options)
     if (std::ranges::all_of(way.conditions, [&](const auto& condition) { return Holds(condition, course); }))
       return &way;
@@ -160,6 +163,21 @@ void Events::CallToBattle(const ScriptTurn& turn) {
   ExpectFleet(*course);
 }
 
+bool Events::AwaitsNextWave() const {
+  const WaterMultiPhase* course = battle ? CourseOf(*battle) : nullptr;
+  if (!HasTask(course)) return false;
+  // One that leads back to itself ends nowhere.
+  int step = course->stepNumber;
+  for (int seen = 0; seen < course->tasks.Count(); ++seen) {
+    const WaterFightTasks& task = course->tasks[step];
+    if (task.type == SpounEnemy) return true;
+    if (task.type != WaitTime && task.type != ShowMessage && task.type != ClearField) return false;
+    step = task.nextStep;
+    if (step < 0 || step >= course->tasks.Count()) return false;
+  }
+  return false;
+}
+
 void Events::FollowBattle() {
   if (!battle) return;
   WaterMultiPhase* course = CourseOf(*battle);
@@ -187,7 +205,7 @@ void Events::FollowBattle() {
       V_Message::ShowStory(battle->NAME, task.paramString[0]);
       break;
     case Branching: {
-      const WaterFightOption* way = WayOn(task, *course);
+      const WaterFightOption* way = WayOn(battle->NAME, task, *course);
       if (!way) return;
       if (!way->nextQuest.empty()) course->nextQuest = way->nextQuest;
       next = way->nextStep;

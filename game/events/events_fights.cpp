@@ -6,6 +6,7 @@
 #include "engine/app/fresh_start.h"
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
+#include "engine/scene/later.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/core/log.h"
@@ -27,6 +28,7 @@
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/prize.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -73,11 +75,16 @@ bool HasInId(const NewEvent& event, std::string_view part) {
   return event.ID.find(part) != std::string::npos;
 }
 
-// The captain has not sought these foes, or has only meant to leave the chart.
+// The captain has not sought these foes, or has only meant to leave the chart. First he looks at them: the
+// news come down beside whom he sees.
 void TellWhom(int faction, const std::string& whom) {
-  V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[faction],
-                       .HideTime = 8,
-                       .text = ReplaceAll(V_Localization::GetTextLang("offer_met"), "$", whom)});
+  constexpr float untilSeen = 2.5f;
+  auto tell = [faction, whom] {
+    V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[faction],
+                         .HideTime = 8,
+                         .text = ReplaceAll(V_Localization::GetTextLang("offer_met"), "$", whom)});
+  };
+  Later::After(untilSeen, {Events::Singletone, tell});
 }
 
 // These have to be won. A hunt for ghosts is over with the last of them: who counts them will answer it.
@@ -259,10 +266,11 @@ static const FreshStart freshWarning([] { toldToSpareHer.reset(); });
 // Whoever has sunk a ship, or felled her last man, boards her no more. He is told before that.
 static void WarnWhoHasToBoard(const std::shared_ptr<NewEvent>& fight) {
   constexpr float littleLeft = 0.3f;
-  if (toldToSpareHer.lock() == fight || !JournalRules::HasToBoard(*fight)) return;
+  if (toldToSpareHer.lock() == fight) return;
   auto isNearlyLost = [](const Ref<ShipState>& ship) {
-    return StillFights(ship) && std::min(V_math::Share(ship->case_HP, ship->Max_HP_case),
-                                         V_math::Share(ship->team_HP, ship->Max_HP_team)) < littleLeft;
+    return StillFights(ship) && Prize::IsWanted(*ship) &&
+           std::min(V_math::Share(ship->case_HP, ship->Max_HP_case),
+                    V_math::Share(ship->team_HP, ship->Max_HP_team)) < littleLeft;
   };
   List<Ref<ShipState>> ships = AllShips();
   auto prize = std::ranges::find_if(ships, isNearlyLost);
@@ -293,10 +301,17 @@ void Events::WatchFight() {
   if (isOver) EndFight();
 }
 
+// Who has lost sight of him lets him go, and comes to no second fight.
+static void EndChase(const NewEvent& fight) {
+  for (const Ref<ShipState>& ship : AllShips())
+    if (StillFights(ship) && ship->InitedFromHere.get() == &fight) ship->ESC_SURREND = true;
+}
+
 void Events::EndFight() {
   RequestEscape = 0;
   Introductions::PutOff();
   bool hasFled = std::ranges::any_of(AllShips(), StillFights);
+  if (FightBarEventCurrent) EndChase(*FightBarEventCurrent);
   if (hasFled) {
     int_z& times = SavesManager::Statictics().timesEscaped;
     times = CappedSum(times, 1);

@@ -6,7 +6,9 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
+#include "game/events/journal_rules.h"
 #include "game/events/new_event.h"
+#include "game/ships/prize.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
 
@@ -205,3 +207,11 @@ void CountOrderToFire() {
 }
 
 }  // namespace FightCounters
+
+bool Prize::IsWanted(const ShipState& ship) {
+  NewEvent* sender = ship.InitedFromHere.get();
+  if (!sender || !JournalRules::HasToBoard(*sender) || FightCounters::IsWon(*sender)) return false;
+  const CMD* next = FightCounters::StepAt(*sender, sender->EXE.Get() + 1);
+  bool namesShip = next && next->type == CommandTypes::IfSpecialShipBoarded && !next->param_str.empty();
+  return !namesShip || next->param_str[0] == ship.ParamsLink->ID;
+}

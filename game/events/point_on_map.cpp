@@ -116,7 +116,7 @@ Ref<PointOnMap> PointOnMap::OfShip() {
   for (PointOnMap& place : World::All<PointOnMap>())
     if (place.ClickHighlight->IsActive() && (!nearest || distance(place) < distance(*nearest)))
       nearest = place;
-  return nearest;
+  return nearest ? nearest : NewGlobalMap::HarbourAhead();
 }
 
 void PointOnMap::CloseMap(bool withScript) {
@@ -133,7 +133,8 @@ void PointOnMap::CloseMap(bool withScript) {
 
 void PointOnMap::Enter() {
   const CMD* step = Step();
-  if (!step || !ClickHighlight->IsActive() || InFront::Holds(InFront::Orders) || V_Core::Pause) return;
+  bool isHere = ClickHighlight->IsActive() || NewGlobalMap::HarbourAhead() == this;
+  if (!step || !isHere || InFront::Holds(InFront::Orders) || V_Core::Pause) return;
   switch (step->type) {
     case CommandTypes::Town:
       MyEvent->Answer_FORVARD = ClickedTown = true;

@@ -25,9 +25,12 @@ bool IsCalled(const ShipState& host, std::string_view word) {
          (holder && holder->Name().find(word) != std::string::npos);
 }
 
+// A beaten one goes down for some seconds.
 bool IsInSea(const Quarry& beast) {
   return std::ranges::any_of(Strengths, [&](const char* strength) {
-    return static_cast<bool>(World::Find(std::string("SYS_") + beast.word + "_" + strength));
+    Ref<Object> found = World::Find(std::string("SYS_") + beast.word + "_" + strength);
+    Ref<ShipState> host = found ? found->GetBelow<ShipState>(Among::All) : nullptr;
+    return found && !(host && host->DEFEATED);
   });
 }
 

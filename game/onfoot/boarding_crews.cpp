@@ -15,7 +15,11 @@
 namespace {
 
 constexpr int BestRank = Crew::MaxRank, LeastHealth = 30;
-constexpr int Undead = 1;  // their faction: no captain leads them
+// No captain leads them.
+bool IsUndead(const Ship& ship) {
+  constexpr int theirFaction = 1;
+  return ship.FracIndex % 100 == theirFaction;
+}
 
 struct Loss {
   float below;  // this share of the crew's points
@@ -92,16 +96,23 @@ int BoardingCrews::HealthOfEnemyCaptain(int healthOfEnemies) {
   return std::clamp((healthOfEnemies + 140) / 2, 85, 135);
 }
 
+int BoardingCrews::PlayersMen(const Ship& ship) {
+  int boarders = 0;
+  for (int rank = 1; rank <= BestRank; ++rank) boarders += Crew::Aboard(Crew::SlotType::Team_Abordage, rank);
+  return std::min(boarders, ship.CrewSpounPoints->ChildCount()) + 1;
+}
+
+int BoardingCrews::Enemies(const Ship& ship) {
+  return ship.CrewSpounPoints->ChildCount() + (IsUndead(ship) ? 0 : 1);
+}
+
 // Whoever is one man more can strike once more and takes fewer blows: so numbers count twice.
 // `bench/boarding` shows how often this is right.
 bool BoardingCrews::WouldBeat(const Ship& mine, const Ship& enemy) {
-  constexpr int captain = 1, tooStrong = 3;
-  auto strength = [](int men, int health) { return (men + captain) * (men + captain) * health; };
-  int boarders = 0;
-  for (int rank = 1; rank <= BestRank; ++rank) boarders += Crew::Aboard(Crew::SlotType::Team_Abordage, rank);
-  int ours =
-      strength(std::min(boarders, mine.CrewSpounPoints->ChildCount()), HealthOfPlayersMen(CrewLeft(mine)));
-  return strength(enemy.CrewSpounPoints->ChildCount(), HealthOfEnemies(CrewLeft(enemy))) > tooStrong * ours;
+  constexpr int tooStrong = 3;
+  auto strength = [](int men, int health) { return men * men * health; };
+  return strength(Enemies(enemy), HealthOfEnemies(CrewLeft(enemy))) >
+         tooStrong * strength(PlayersMen(mine), HealthOfPlayersMen(CrewLeft(mine)));
 }
 
 void BoardingCrews::MusterPlayersMen(const Ship& ship) {
@@ -113,7 +124,7 @@ void BoardingCrews::MusterPlayersMen(const Ship& ship) {
 
 void BoardingCrews::MusterEnemies(const Ship& ship) {
   int health = HealthOfEnemies(CrewLeft(ship)), places = ship.CrewSpounPoints->ChildCount();
-  bool isUndead = ship.FracIndex % 100 == Undead;
+  bool isUndead = IsUndead(ship);
   for (int i = 0; i < places; ++i) {
     int rank = RankOfEnemy(i, places);
     const Template& kind =

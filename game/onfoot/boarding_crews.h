@@ -11,6 +11,9 @@ int HealthOfPlayersMen(float crewLeft);
 int HealthOfEnemies(float crewLeft);
 int HealthOfEnemyCaptain(int healthOfEnemies);
 
+// How many would fight on either side, with their captains.
+int PlayersMen(const Ship& ship);
+int Enemies(const Ship& ship);
 // Whether her men would most likely beat the player's, with him at their head.
 bool WouldBeat(const Ship& mine, const Ship& enemy);
 

@@ -38,7 +38,10 @@ float AroundTrunk(Object& captain, float yaw) {
   constexpr float chest = 0.03f, armsLength = 0.022f, step = 0.06f, aside = 60;
   Vec3 from = captain.Position() + Up * chest;
   auto isBlocked = [&](float way, float length) {
-    return Physics::RayHits({from, Quat::Yaw(way) * Forward}, length, Physics::RayLayers, &captain);
+    Physics::Hit thing =
+        Physics::CastRay({from, Quat::Yaw(way) * Forward}, length, Physics::RayLayers, &captain);
+    Ref<Body> body = thing ? thing.object->Get<Body>() : nullptr;
+    return thing && !(body && body->letsPass == captain.Get<Body>());
   };
   if (!isBlocked(yaw, armsLength)) return yaw;
   for (float turned : {yaw + aside, yaw - aside})

@@ -49,6 +49,8 @@ class CaptainOnFoot : public Component {
   bool Block = false;
   bool LockForChest = false;  // he bends over a chest: nobody hurts him, and nothing moves him
 
+  // Somebody is after him, and near enough to come straight at him.
+  static bool IsHunted();
   // Neither strikes, parries, reels nor draws: he may aim.
   bool AreHandsFree() const;
 
@@ -107,6 +109,7 @@ class CaptainOnFoot : public Component {
   void HearOfBlow(bool isOrdered);
   void BeginAttack();
   void TurnToFoe();
+  void SayWhyInVain() const;
   void GoOnStriking();
   void ArmBlade();
 

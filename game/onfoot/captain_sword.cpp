@@ -11,6 +11,7 @@
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
@@ -20,6 +21,7 @@
 #include "game/onfoot/figure.h"
 #include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/heal_hero.h"
+#include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
 
 namespace {
@@ -58,15 +60,23 @@ bool CaptainOnFoot::IsWherePeaceHelps() const {
   return mission && mission->escaper && IsNear(*mission->escaper, near);
 }
 
+// Whoever rages behind a fence keeps him from nothing.
+bool CaptainOnFoot::IsHunted() {
+  if (!Hero::figure) return false;
+  Vec3 here = Hero::figure->Position();
+  return std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
+    if (!unit || unit->Allay || !unit->IsAlive() || unit->NearestTargArg != Hero::figure) return false;
+    Vec3 there = unit->Owner().Position();
+    return (there - here).Length() < DrawsForHunters && Explore::StepTowards(there, here) == here;
+  });
+}
+
 bool CaptainOnFoot::IsThreatened() const {
   const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
-  bool isPeaceful = IsWherePeaceHelps() || (mission && mission->IsTruce());
-  auto threatens = [&](const Ref<Skeleton>& unit) {
-    if (!unit || unit->Allay || !unit->IsAlive()) return false;
-    if (!isPeaceful) return IsNear(unit->Owner(), DrawsFor);
-    return unit->NearestTargArg == Owner() && IsNear(unit->Owner(), DrawsForHunters);
-  };
-  return std::ranges::any_of(Explore::AllEnemOrAllay, threatens);
+  if (IsWherePeaceHelps() || (mission && mission->IsTruce())) return IsHunted();
+  return std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
+    return unit && !unit->Allay && unit->IsAlive() && IsNear(unit->Owner(), DrawsFor);
+  });
 }
 
 bool CaptainOnFoot::NeedsSword() const {
@@ -125,10 +135,20 @@ void CaptainOnFoot::HearOfBlow(bool isOrdered) {
 void CaptainOnFoot::BeginAttack() {
   orderedBlow = 0;
   TurnToFoe();
+  if (!opponent) SayWhyInVain();
   Attack = 1;
   Vec3 here = Owner().Position();
   FightEffects::Play(&FightEffects::SwordWhoos, here, 0.5f, 0.2f, 0.4f);
   if (Chance::show.Range(0, 100) > 50) Shout(0.4f);
+}
+
+// He may strike at brambles, too.
+void CaptainOnFoot::SayWhyInVain() const {
+  constexpr float overHead = 0.075f, small = 0.4f;
+  constexpr Color pale{1, 0.91f, 0.68f, 1};
+  if (IsThreatened() && !FoliageDestr::IsInWayOf(Owner()))
+    FightEffects::Write(Owner().Position() + Up * overHead, V_Localization::GetTextLang("strike_far"), pale,
+                        small);
 }
 
 // Whoever is in reach, and least to the side. So nobody has to turn the view in order to fight. Else it is

@@ -10,6 +10,7 @@
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
+#include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
 #include "game/onfoot/bone_fly.h"
 #include "game/onfoot/captain_choice.h"
@@ -97,6 +98,7 @@ void Explore::ExitBoarding(bool changeCamera, bool /*victory*/) {
   if (changeCamera && wasOnFoot) V_camera::ChangeCamera(V_camera::SeaCamera);
   if (Ref<Ship> mine = B_Core::MyShip) SideBySide::Release(*mine);
   if (!wasOnFoot) return;
+  V_Core::SetSlowMo(1);
   BoardingSound->Stop();
   V_Sound_Music::playTrack(V_Sound_Music::Silence);
 }

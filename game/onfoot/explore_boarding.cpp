@@ -18,6 +18,7 @@
 #include "game/core/chance.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
+#include "game/core/whereabouts.h"
 #include "game/crew/team_managment_new.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/abstract_explore_logic.h"
@@ -116,6 +117,7 @@ void Explore::RefreshForcesBar() {
 
 void Explore::WinBoarding() {
   BoardingFinished = true;
+  V_Core::SetSlowMo(1);
   BoardingSound->Stop();
   V_Sound_Music::PlayClipAt(VictoryCrowd, B_Core::MyShip->Owner().Position(), 0.9f, 3, 20);
   for (const Ref<Skeleton>& fighter : AllEnemOrAllay)
@@ -131,6 +133,7 @@ void Explore::WinBoarding() {
 
 void Explore::LoseBoarding() {
   BoardingFinished = true;
+  V_Core::SetSlowMo(1);
   Ship& mine = *B_Core::MyShip;
   mine.lastHitedBy = mine.UnderAbordage;
   if (mine.team_HP > 0) {
@@ -142,13 +145,16 @@ void Explore::LoseBoarding() {
 
 // ---- its end
 
-// His men fight on, and he sees how they fare.
+// His men fight on, and he sees how they fare. He can only wait for the end, so it comes sooner.
 void Explore::WatchFallenCaptain() {
-  constexpr float farewell = 3.5f;
+  constexpr float farewell = 3.5f, haste = 2.5f;
   if (!CaptainOnFoot::PlayerDied()) return;
   CameraSetTimer += Time::Frame();
   bool looksOverShoulder = V_camera::CurCamera->Owner().Name() == V_camera::CameraOnFoot;
-  if (CameraSetTimer > farewell && looksOverShoulder) V_camera::ChangeCamera("V_Camera_Killed");
+  if (CameraSetTimer > farewell && looksOverShoulder) {
+    V_camera::ChangeCamera("V_Camera_Killed");
+    if (!BoardingFinished && !Whereabouts::InCompany()) V_Core::SetSlowMo(haste);
+  }
   if (!BoardingFinished) WatchLull();
 }
 

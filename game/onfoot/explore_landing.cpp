@@ -1,5 +1,6 @@
 // A landing, from the black screen before it to the one behind it.
 
+#include <cmath>
 #include <utility>
 
 #include "engine/app/fresh_start.h"
@@ -170,8 +171,18 @@ void Explore::ThrowShadows() {
 static float secondsInBoat = 0;
 static const FreshStart freshBoat([] { secondsInBoat = 0; });
 
+// Before his boat, or in it.
+static bool IsAboard(const Vec3& captain, const Object& mark) {
+  constexpr float near = 0.05f;
+  constexpr Vec2 half{0.045f, 0.115f};  // of the boat
+  if ((captain - mark.Position()).Length() < near) return true;
+  Ref<Object> boat = mark.Child("Boat");
+  Vec3 place = boat ? boat->ToLocal(captain) : Vec3{1, 0, 1};
+  return std::abs(place.x) < half.x && std::abs(place.z) < half.y;
+}
+
 void Explore::WatchLanding() {
-  constexpr float farewell = 5, near = 0.0025f, moment = 0.8f;  // the second one squared
+  constexpr float farewell = 5, moment = 0.8f;
   ThrowShadows();
   if (isLeaving || !CaptainOnFoot::Singletone || Time::Frame() == 0) return;
   if (CaptainOnFoot::PlayerDied()) {
@@ -185,8 +196,7 @@ void Explore::WatchLanding() {
   Ref<Object> boat = exploreLogic->escaper;
   if (!boat || captain.Weapon || captain.LockForChest) return;
   // Whoever only brushes it in passing stays ashore.
-  bool isAboard = (captain.Owner().Position() - boat->Position()).LengthSquared() < near;
-  secondsInBoat = isAboard ? secondsInBoat + Time::Frame() : 0;
+  secondsInBoat = IsAboard(captain.Owner().Position(), *boat) ? secondsInBoat + Time::Frame() : 0;
   if (secondsInBoat > moment) LeaveLand();
 }
 

@@ -78,7 +78,7 @@ void FightEffects::Put(Asset<Template> FightEffects::*effect, const Vec3& where,
     World::Copy(*look, Pose{where, Quat::LookRotation(direction)});
 }
 
-void FightEffects::Write(const Vec3& head, const std::string& text, const Color& color) {
+void FightEffects::Write(const Vec3& head, const std::string& text, const Color& color, float size) {
   constexpr float tooNear = 0.12f;  // to the eye: it would cover half of the picture
   const Object& eye = Camera::Main()->Owner();
   if ((head - eye.Position()).Length() < tooNear) return;
@@ -86,4 +86,5 @@ void FightEffects::Write(const Vec3& head, const std::string& text, const Color&
   Ref<Label> sign = World::Copy(*B_Core::MySelf->HPDamage, Pose{head, towards})->Get<Label>();
   sign->SetText(text);
   sign->color = color;
+  sign->Owner().SetLocalScale(sign->Owner().LocalScale() * size);
 }

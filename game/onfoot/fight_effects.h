@@ -38,7 +38,7 @@ class FightEffects : public Component {
                    float most);
   // Over somebody's head, for a moment. What the captain's side suffers is red, and what threatens him.
   static constexpr Color Red{1, 0.29f, 0.18f, 1};
-  static void Write(const Vec3& head, const std::string& text, const Color& color);
+  static void Write(const Vec3& head, const std::string& text, const Color& color, float size = 1);
   // Looking along `direction`.
   static void Put(Asset<Template> FightEffects::*effect, const Vec3& where, const Vec3& direction);
 

@@ -40,7 +40,8 @@ float YawOverDecks() {
 
 struct Framing {
   Vec3 middle;
-  float away;  // so far off the eye sees them all
+  float away;     // so far off the eye sees them all
+  float nearest;  // of them
 };
 
 // `picture` is half of what the eye sees at a distance of 1.
@@ -60,7 +61,7 @@ Framing FrameAll(std::vector<Vec3> places, const Quat& view, Vec2 picture) {
     float wide = (std::fabs(off.x) + margin) / picture.x, tall = (std::fabs(off.y) + margin) / picture.y;
     away = std::max(away, std::max(wide, tall) - off.z);
   }
-  return {view * center, away};
+  return {view * center, away, away + low.z - center.z};
 }
 
 }  // namespace
@@ -83,6 +84,9 @@ void FightView::OnFrame() {
     away = wanted.away;
   }
   rig.SetPanPoint(wanted.middle);
+  // No mast stands before them.
+  rig.CameraComponent->shownPlace = wanted.middle;
+  rig.CameraComponent->clearing = wanted.nearest;
   V_math::Flow(away, wanted.away, 2, 3, false);
   // On foot a rig leaves its camera where it is.
   Owner().SetLocalPosition(-Forward * (away + rig.Zoom_targ));

@@ -20,7 +20,9 @@ void Footing::OnFrame() {
   if (!Explore::AbordageMode) return;
   Settle(*RightStep);
   Settle(*LeftStep);
-  body->SetLocalPosition({0, std::min({RightStep->lift, LeftStep->lift, 0.0f}), 0});
+  // So much can a bent knee straighten. Else his coat would be in the planks.
+  constexpr float knee = 0.005f;
+  body->SetLocalPosition({0, std::min(std::min(RightStep->lift, LeftStep->lift) + knee, 0.0f), 0});
 }
 
 void Footing::Settle(Reach& foot) const {

@@ -62,7 +62,7 @@ void Gangway::Remove() {
 
 // Over both rails, unless one is so much higher that the way leads over the other one anyhow.
 std::vector<Vec2> Gangway::SpanAt(float z) const {
-  constexpr float rail = 0.028f, thick = 0.006f, foot = 0.035f;
+  constexpr float rail = 0.028f, thick = 0.006f, foot = 0.05f;
   Vec3 abreast = other.ship->ToLocal(mine.ship->ToWorld(Forward * z));
   Vec3 itsMiddle =
       mine.ship->ToLocal(other.ship->ToWorld({0, other.deck->HeightAt(Forward * abreast.z), abreast.z}));

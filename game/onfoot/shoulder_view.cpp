@@ -20,6 +20,7 @@
 #include "game/core/whereabouts.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/captains_pistol.h"
+#include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
@@ -40,9 +41,18 @@ constexpr float Behind = 0.14f, Aside = 0.032f;
 constexpr float ClearSight = 0.08f;   // nobody is seen who is so near to the eye
 constexpr float ChestHeight = 0.03f;  // of whoever is aimed at
 constexpr float WideView = 50, AimingView = 32, ViewPerSecond = 70;  // degrees
+constexpr int Aloft = 1 << Ship::AloftLayer;
 // So long the player's hand counts after it has turned the view.
 constexpr float HandsRest = 2;
 constexpr float SwingsPerSecond = 1.5f;
+
+// A hut, a cart or a gun, and no part of the land or of a hull. A chest is what he came for.
+bool MayBeLeftOut(const Collider& thing) {
+  constexpr float largest = 0.25f;
+  const auto* box = dynamic_cast<const BoxCollider*>(&thing);
+  return box && !thing.Owner().Get<ChestOpening>() && std::max(box->Size().x, box->Size().z) < largest &&
+         thing.Owner().GetBelow<Renderer>(Among::All);
+}
 
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
@@ -62,6 +72,7 @@ void ShoulderView::LookAlong(float yaw) {
   V_camera& rig = *Get<V_camera>();
   leftAt = rig.Rot_Z = rig.Targ_Rot_Z = yaw;
   beside = swing = 0;
+  rig.CameraComponent->cullingMask |= Aloft;
   rig.Rot_X = rig.Targ_Rot_X = rig.Rot_Limit_X_direction;
   handsOff = HandsRest;
 }
@@ -69,6 +80,7 @@ void ShoulderView::LookAlong(float yaw) {
 void ShoulderView::OnLate() {
   // Only then the eye is where this picture is taken from.
   Later::AtEndOfFrame({this, [this] { ShowMen(); }});
+  LeaveOut(ThingsInTheWay());
   if (V_camera::CurCamera != Get<V_camera>() || !CaptainOnFoot::Singletone) return;
   GiveMouse();
   NoteHands();
@@ -294,11 +306,10 @@ void ShoulderView::StandBehind() {
   // Else it would look into his head, a slope, or the wall beside it.
   constexpr float ofLand = 0.05f, ofDecks = 0.02f;
   rig.CameraComponent->nearPlane = (Whereabouts::OnDeck() ? ofDecks : ofLand) * roomBehind;
-  // From up there a furled sail would hide him.
-  constexpr float amongSails = 0.2f, below = 0.1f;
-  constexpr int aloft = 1 << Ship::AloftLayer;
-  if (throng > amongSails) rig.CameraComponent->cullingMask &= ~aloft;
-  if (throng < below) rig.CameraComponent->cullingMask |= aloft;
+  // From when the fight has come to him, no furled sail hides anybody.
+  constexpr float amongSails = 0.2f;
+  if (Whereabouts::OnDeck() && (throng > amongSails || NearestFoe()))
+    rig.CameraComponent->cullingMask &= ~Aloft;
   // As far as a foe who stands before him.
   constexpr float foe = 0.07f;
   rig.CameraComponent->clearing = Behind * roomBehind + foe;
@@ -334,10 +345,44 @@ bool ShoulderView::IsFree(const Vec3& place) const {
   if (Whereabouts::OnDeck()) return FloorBelow(head + way) + girth < head.y + way.y;
   float length = way.Length();
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
-  if (wall && wall.object->Get<BoxCollider>()) return false;
-  return std::ranges::none_of(
-      Physics::InSphere(head + way, girth, Physics::RayLayers),
-      [](const Ref<Collider>& thing) { return !thing->IsTrigger() && !thing->Carrier(); });
+  if (wall && wall.object->Get<BoxCollider>() && !MayBeLeftOut(*wall.collider)) return false;
+  return std::ranges::none_of(Physics::InSphere(head + way, girth, Physics::RayLayers),
+                              [](const Ref<Collider>& thing) {
+                                return !thing->IsTrigger() && !thing->Carrier() && !MayBeLeftOut(*thing);
+                              });
+}
+
+// Whatever stands between the captain and the eye goes whole, and comes back when it is well out of the way.
+List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
+  constexpr float near = 0.014f, around = 0.03f, shins = 0.015f;
+  List<Ref<Object>> found;
+  auto look = [&](const Vec3& place, float girth, bool onlyLeftOut) {
+    for (const Ref<Collider>& thing : Physics::InSphere(place, girth, Physics::RayLayers)) {
+      Ref<Object> owner = thing->Owner();
+      if (!MayBeLeftOut(*thing) || found.Contains(owner)) continue;
+      if (!onlyLeftOut || leftOut.Contains(owner)) found.push_back(owner);
+    }
+  };
+  if (!IsWatching()) return {};
+  Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position();
+  for (const Vec3& part : {feet + Up * HeadHeight, feet + Up * shins})
+    for (float share : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
+      look(Lerp(part, eye, share), near, false);
+      look(Lerp(part, eye, share), around, true);
+    }
+  return found;
+}
+
+void ShoulderView::LeaveOut(const List<Ref<Object>>& things) {
+  auto show = [](const Ref<Object>& thing, bool on) {
+    if (!thing) return;
+    for (const Ref<Renderer>& part : thing->GetAllBelow<Renderer>(Among::All)) part->SetEnabled(on);
+  };
+  for (const Ref<Object>& thing : leftOut)
+    if (!things.Contains(thing)) show(thing, true);
+  for (const Ref<Object>& thing : things)
+    if (!leftOut.Contains(thing)) show(thing, false);
+  leftOut = things;
 }
 
 // Planks or land.
@@ -377,6 +422,12 @@ float ShoulderView::OverFloor(float before) const {
   return before;
 }
 
+// It, or the view of a chest that he opens.
+bool ShoulderView::IsWatching() const {
+  Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
+  return captain && (V_camera::CurCamera == Get<V_camera>() || captain->LockForChest);
+}
+
 // Who stands so near to the eye would be cut in half, or hide the captain.
 bool ShoulderView::IsInTheWay(const Vec3& man, float girth) const {
   const Object& watcher = Camera::Main()->Owner();
@@ -390,8 +441,7 @@ bool ShoulderView::IsInTheWay(const Vec3& man, float girth) const {
 
 void ShoulderView::ShowMen() {
   constexpr float girth = 0.022f, shownAgain = 0.028f;
-  Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
-  bool isWatching = captain && (V_camera::CurCamera == Get<V_camera>() || captain->LockForChest);
+  bool isWatching = IsWatching();
   if (Explore::AllEnemOrAllay.empty()) hidden.clear();
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!unit) continue;

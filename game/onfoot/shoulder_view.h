@@ -65,12 +65,16 @@ class ShoulderView : public Component {
   float FloorBelow(const Vec3& eye) const;
   // How many degrees more it looks down, after so many in the last frame.
   float OverFloor(float before) const;
+  List<Ref<Object>> ThingsInTheWay() const;
+  void LeaveOut(const List<Ref<Object>>& things);  // these alone
   void ShowMen();
+  bool IsWatching() const;
   bool IsInTheWay(const Vec3& man, float girth) const;
 
   Ref<Skeleton> target;
   Ref<Skeleton> opponent;  // whom it shows by itself
   List<Ref<Skeleton>> hidden;
+  List<Ref<Object>> leftOut;  // huts, carts and guns
   float handsOff = 0;  // seconds since the player has turned it
   bool isInHand = false;
   float leftAt = 0;        // the yaw that it had then

@@ -62,7 +62,7 @@ class Skeleton : public Component {
   float DmgBuff() const { return dmgBuff; }
   void SetDmgBuff(float factor) { dmgBuff = factor; }
   // Whether a blow gets from him to that foe, and so one from there to him.
-  bool IsInReachOf(const Object& foe) const;
+  bool IsInReachOf(Object& foe) const;
 
   // `ouch` lets him reel, block and look for who it was.
   void DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch);
@@ -127,6 +127,7 @@ class Skeleton : public Component {
   void Advance(float speed, float steps);
   void Go(const Vec3& velocity);  // until the next frame
   void WatchForWalls();
+  void LetCaptainBy();
   void Arrive();
 
   // ---- how he strikes and shoots (skeleton_blows.cpp)

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
+#include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
@@ -22,21 +23,31 @@ namespace {
 
 float Difficulty() { return SavesManager::Instance->Settings().difficulty; }
 
+// Between their shoulders. Whoever stands there makes way.
+Ref<Collider> WallBetween(Object& from, Object& to) {
+  constexpr float shoulder = 0.045f;
+  Vec3 way = to.Position() - from.Position();
+  Physics::Hit thing = Physics::CastRay({from.Position() + Up * shoulder, way.Normalized()}, way.Length(),
+                                        Physics::RayLayers, from);
+  return thing && thing.object != Hero::figure && !thing.object->Get<Skeleton>() ? thing.collider : nullptr;
+}
+
+bool IsOneSided(const Ref<Collider>& wall) { return dynamic_cast<WallCollider*>(wall.Get()); }
+
 bool IsBesieged() { return Explore::Level_Type == ExploreLevelName::TheBesiegedTown; }
 
 }  // namespace
 
 // ---- the sword
 
-// Nobody strikes through a wall, a rock or a mast. Whoever stands between them makes way.
-bool Skeleton::IsInReachOf(const Object& foe) const {
-  constexpr float shoulder = 0.045f, blade = 0.082f, claw = 0.14f;
-  Vec3 from = Owner().Position(), way = foe.Position() - from;
-  float length = way.Length();
-  if (length >= (IsCrabe ? claw : blade)) return false;
-  Physics::Hit thing =
-      Physics::CastRay({from + Up * shoulder, way.Normalized()}, length, Physics::RayLayers, Owner());
-  return !thing || thing.object == Hero::figure || thing.object->Get<Skeleton>();
+// Nobody strikes through a rock or a mast. The edge of a raised deck is a wall only for those below: over it
+// both sides strike.
+bool Skeleton::IsInReachOf(Object& foe) const {
+  constexpr float blade = 0.082f, claw = 0.14f;
+  if ((foe.Position() - Owner().Position()).Length() >= (IsCrabe ? claw : blade)) return false;
+  Ref<Collider> there = WallBetween(Owner(), foe), back = WallBetween(foe, Owner());
+  if (there && back) return false;
+  return (!there || IsOneSided(there)) && (!back || IsOneSided(back));
 }
 
 void Skeleton::PrepareBlow() {

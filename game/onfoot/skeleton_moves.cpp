@@ -7,6 +7,7 @@
 #include "game/core/v_math.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/fight_effects.h"
+#include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/shaking.h"
 
@@ -120,6 +121,18 @@ void Skeleton::WatchForWalls() {
   StuckTimer = 0;
   UnStuckTimer = 1.8f;
   UnStuckDirection = !UnStuckDirection;
+}
+
+// Wherever they throng, he gets through to the enemy: they step aside, and fall in behind him.
+void Skeleton::LetCaptainBy() {
+  constexpr float room = 0.036f, speed = 0.1f;
+  MyRigid->letsPass = IsAlive() && Hero::figure ? Hero::figure->Get<Body>() : nullptr;
+  if (!MyRigid->letsPass || !Hero::IsFighting()) return;
+  const Object& captain = *Hero::figure;
+  Vec3 apart = Owner().Position() - captain.Position();
+  if (apart.Length() > room) return;
+  float side = Dot(apart, captain.RightAxis()) < 0 ? -1.0f : 1.0f;
+  Go(pace + (captain.RightAxis() * side - captain.ForwardAxis()).Normalized() * speed);
 }
 
 void Skeleton::Arrive() {

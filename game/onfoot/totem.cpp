@@ -71,12 +71,13 @@ void Totem::OnLate() {
 }
 
 bool Totem::HidesCaptain() const {
-  constexpr float girth = 0.034f;
+  constexpr float girth = 0.034f, tooNear = 0.1f;  // to the eye: it would fill the picture
   Ref<Camera> eye = Camera::Main();
   if (!Hero::figure || !eye) return false;
   auto level = [](const Vec3& place) { return Vec2{place.x, place.z}; };
   Vec2 from = level(eye->Owner().Position()), way = level(Hero::figure->Position()) - from,
        here = level(Owner().Position()) - from;
+  if (here.Length() < tooNear) return true;
   float share = Clamp01((here.x * way.x + here.y * way.y) / std::max(way.LengthSquared(), 1e-6f));
   return share < 1 && (here - way * share).Length() < girth;
 }

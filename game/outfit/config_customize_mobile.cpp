@@ -14,6 +14,7 @@
 #include "game/core/analytics.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
+#include "game/events/nearest_town.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/deal_button.h"
@@ -25,6 +26,7 @@
 #include "game/outfit/showpiece_row.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/v_message.h"
@@ -76,6 +78,13 @@ List<Showpiece> ShipsHere() {
 void Offer(const Ref<DealButton>& button, const DealButton::Deal& deal, bool isOffered) {
   button->Owner().SetActive(isOffered);
   if (isOffered) button->Show(deal);
+}
+
+// Who is damaged reads where she can be mended, when that is not here.
+std::string RemarkOnOwn() {
+  bool isWhole = !MyShip() || ShipRepair::DamageOf(*MyShip()) == 0;
+  std::string harbour = isWhole || ShipRepair::IsOffered() ? "" : NearestTown::With(NearestTown::Repairs);
+  return harbour.empty() ? Words("ship_yours") : FillPlaceholder(Words("ship_mended_where"), 0, harbour);
 }
 
 // What costs much, or is gone for good, is asked about first.
@@ -147,7 +156,7 @@ void ConfigCustomizeMobile::ShowDeals(const CustomizeItemMobile& tile) const {
 
 std::string ConfigCustomizeMobile::RemarkOn(const CustomizeItemMobile& tile) const {
   const Tovar& ship = *tile.goods.Tovar_;
-  if (tile.State() == State::Equipped) return Words("ship_yours");
+  if (tile.State() == State::Equipped) return RemarkOnOwn();
   if (tile.IsOwned()) return Hull->MayChange() ? "" : Words("ship_change_where");
   if (tile.State() != State::CanBuy)
     return Words("ship_price", ship._Price) + " " + Showroom::WhereSold(ship);

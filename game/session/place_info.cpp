@@ -181,13 +181,20 @@ void PlaceInfo::Tell(PointOnMap& place) {
     sign = (flag.IsActive() ? flag : place.Owner()).Get<SpriteRenderer>()->sprite;
   }
   if (faction >= 0) owner = V_Localization::GetTextLang("fracName" + ToText(faction)) + "\n" + owner;
-  Ref<UITooltip> bubble = UITooltip::Show(info.Rectangle(), place.Name(), sign, owner);
+  V_delegate sailThere = {info, [&info] { info.SailThere(); }};
+  Ref<UITooltip> bubble = UITooltip::Show(info.Rectangle(), place.Name(), sign, owner, sailThere);
   if (!bubble) return;
   if (place.IsTown()) info.AddWares(*bubble);
   // Above it, the finger hides nothing. But at the upper edge are the panels.
   constexpr float panels = 230;
   bool isHigh = info.Rectangle().AnchoredPosition().y > Screen::InterfaceSize().y - panels;
   if (isHigh) bubble->Owner().GetBelow<Bubble>()->side = {0, -1};
+}
+
+// The bubble hides a good part of the chart: whoever touches it wants to get on.
+void PlaceInfo::SailThere() const {
+  if (!place || PointOnMap::OfShip() == place || NewGlobalMap::isDisabledMapMovement) return;
+  NewGlobalMap::singletone->ShipGotoCoords(place->mypos.x, place->mypos.y);
 }
 
 void PlaceInfo::Welcome(const PointOnMap& place) {

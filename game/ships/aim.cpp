@@ -7,6 +7,7 @@
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/helm_state.h"
+#include "game/ships/prize.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
@@ -59,6 +60,6 @@ bool Aim::IsRingClosed(const Broadside& side) {
 
 bool Aim::IsWorthVolley(const Broadside& side) {
   constexpr int fairChance = 25;
-  if (!side.AimedAt()) return false;
+  if (!side.AimedAt() || Prize::IsSpared(*side.AimedAt())) return false;
   return IsLastVolley(side) || (IsRingClosed(side) && HitChance(side) >= fairChance);
 }

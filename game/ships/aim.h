@@ -21,7 +21,8 @@ int HitChance(const Broadside& side);
 bool IsLastVolley(const Broadside& side);
 // The aim is nearly as good as it gets here: waiting longer hardly helps.
 bool IsRingClosed(const Broadside& side);
-// It is her end, or the ring is closed, and the chance is worth a reload.
+// It is her end, or the ring is closed, and the chance is worth a reload. Never against a prize that it would
+// cost him.
 bool IsWorthVolley(const Broadside& side);
 
 }  // namespace Aim

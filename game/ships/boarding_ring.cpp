@@ -4,9 +4,11 @@
 #include <cmath>
 #include <limits>
 
+#include "engine/physics/body.h"
 #include "engine/scene/object.h"
 #include "game/core/v_math.h"
 #include "game/ships/b_core.h"
+#include "game/ships/helm_state.h"
 #include "game/ships/ship.h"
 
 bool BoardingRing::IsShown(const Ship& ship) { return !!Of(ship); }
@@ -43,11 +45,20 @@ Ref<Object> BoardingRing::NearestTo(const Vec3& place, float within) {
 }
 
 bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {
-  constexpr float near = 4, alongside = 1.5f;
+  constexpr float near = 4, littleMore = 0.2f;
   Ref<Object> ring = Of(enemy);
   if (!ring) return false;
+  if (ring == HelmState::BoundFor) return true;
   Vec3 way = ship.Owner().ToLocal(ring->Position());
   float rudder = ship.Ship_RotationChange;
   bool isOverBow = -way.z > std::abs(way.x), turnsThere = way.x > 0 ? rudder < 0 : rudder > 0;
-  return way.Length() < (isOverBow || turnsThere ? near : alongside);
+  return way.Length() < (isOverBow || turnsThere ? near : HowFarMenThrow(ship) + littleMore);
+}
+
+float BoardingRing::HowFarMenThrow(const ShipState& ship) { return ship.debuf_P_freez ? 2.5f : 1.3f; }
+
+void BoardingRing::Haul(const ShipState& ship, const Vec3& ring) {
+  constexpr float pull = 0.6f;
+  Vec3 way = ring - ship.Owner().Position();
+  if (way.Length() < HowFarMenThrow(ship)) ship.rigidBody->Push(way.Normalized() * pull, By::Acceleration);
 }

@@ -6,6 +6,7 @@
 
 class Object;
 class Ship;
+class ShipState;
 struct Vec3;
 
 // Whoever lies helpless can be boarded from two places, and a ring shows the nearer one.
@@ -22,5 +23,9 @@ Ref<Object> Nearest(const std::function<float(const Vec3& ring)>& wayTo, float w
 Ref<Object> NearestTo(const Vec3& place, float within = 1000);
 // Whoever sails up to the ring wants the enemy whole: his guns spare her.
 bool IsAboutToBoard(const Ship& ship, const Ship& enemy);
+// Near the ring the men throw grapples, or she would sail round and round it. Whoever drifts has no other way
+// to it, and they throw farther.
+float HowFarMenThrow(const ShipState& ship);
+void Haul(const ShipState& ship, const Vec3& ring);
 
 }  // namespace BoardingRing

@@ -3,6 +3,7 @@
 #include "engine/scene/ref.h"
 #include "engine/scene/signal.h"
 
+class Object;
 class Ship;
 struct Broadside;
 struct Tovar;
@@ -13,6 +14,8 @@ struct HelmState {
   static inline Ref<Ship> EnemyInAGR, EnemyInVISION;
   // Whom the captain fights: camera, marker and mate mean her until she is beaten, or clearly out of reach.
   static inline Ref<Ship> Opponent;
+  // The ring beside a prize into which he has sent his ship.
+  static inline Ref<Object> BoundFor;
   // Twice a second the helm looks around: there is an enemy to fight, and then, all have been seen.
   static inline Signal<> EnemyMet, LookedAround;
   static inline bool AnyLootAround = false;           // that ships have left, and that is out of reach

@@ -148,6 +148,7 @@ void MarkerLayout::OnLate() {
   if (!eye) return;
   taken.clear();
   KeptClear::AddTo(taken, KeptClear::Signs);
+  const auto panels = static_cast<std::ptrdiff_t>(taken.size());
   FindMarkers(*eye);
   for (const Seen& one : seen)
     if (std::optional<Rect> ship = DistantShip(one.spot)) taken.push_back(*ship);
@@ -158,4 +159,5 @@ void MarkerLayout::OnLate() {
     // The bare rings all lie behind, in any order.
     one.marker->ShowAt(one.spot, *eye, one.spot.isOpen ? plaques : MostPlaques + 1);
   }
+  KeptClear::ships.assign(taken.begin() + panels, taken.end());
 }

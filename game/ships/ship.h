@@ -355,6 +355,8 @@ class Ship : public ShipState {
   // `power` is in percent; the player's comes from his goods. `AnyEnemyFar` says why there is no target.
   void RunArtefact(int SlotActivation, float power, const ArtefactTargets& targets, bool AnyEnemyFar,
                    bool SendNetwork);
+  // The one in this slot finds whom it strikes, and its weather.
+  bool IsOfUse(int slot, const ArtefactTargets& targets) const;
   // Also shows where it can be boarded.
   void UpdateArtefacts();
   // The glow and the sparks of one on deck, and of all of a kind.

@@ -266,6 +266,11 @@ void Pay(const Tovar& goods, int slot) {
   ShipNews::ArtefactsChanged.Raise();
 }
 
+// Where another player has hurled it, it has rained.
+bool LacksRain(const Ship& ship, ArtefactKind kind) {
+  return kind == ArtefactKind::Lightning && !Weather::RAIN && ship.IsDrivenHere();
+}
+
 void TellWhyNot(bool lacksRain, bool lacksTarget, bool isEnemyFar) {
   auto tell = [](Asset<Sprite> icon, const char* text) {
     V_Notify::AddNotify({.view = icon, .HideTime = 3, .ReplaceSame = true, .text = text, .ColorRed = true});
@@ -331,8 +336,7 @@ void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& t
   auto kind = static_cast<ArtefactKind>(goods._UnvrsalSysIndex);
   Rule rule = RuleOf(kind);
   Use use{*this, goods, power * 0.01f, rule.target ? targets.*rule.target : nullptr, OnDeck(*this, slot)};
-  // Where another player has hurled it, it has rained.
-  bool lacksRain = kind == ArtefactKind::Lightning && !Weather::RAIN && IsDrivenHere();
+  bool lacksRain = LacksRain(*this, kind);
   bool lacksTarget = rule.target && !use.target;
   if (lacksRain || lacksTarget) {
     if (is_Me) TellWhyNot(lacksRain, lacksTarget, AnyEnemyFar);
@@ -349,6 +353,13 @@ void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& t
   if (use.deck) use.deck->hasWorked = true;
   if (SendNetwork) Relay(*this, slot, power, targets);
   if (is_Me) Pay(goods, slot);
+}
+
+bool Ship::IsOfUse(int slot, const ArtefactTargets& targets) const {
+  if (!ArtefactTovar[slot]) return false;
+  auto kind = static_cast<ArtefactKind>(ArtefactTovar[slot]->_UnvrsalSysIndex);
+  Rule rule = RuleOf(kind);
+  return !LacksRain(*this, kind) && (!rule.target || targets.*rule.target);
 }
 
 void ShipState::FitArtefact(int slot, const Tovar* goods) {

@@ -11,8 +11,10 @@
 #include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/helm_state.h"
+#include "game/ships/readiness.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/tactics.h"
@@ -115,22 +117,30 @@ void Surrender(Ship& ship) {
 bool SeesChanceToBoard(const Ship& ship, const Ship& player) {
   // Else he would only grind along the player's side.
   if (Ship::isDisabledAbordage) return false;
-  return player.NearestEnemyShip == &ship && player.debuf_P_freez && !player.UnderAbordage &&
+  if (player.NearestEnemyShip != &ship || !player.debuf_P_freez || player.UnderAbordage) return false;
+  // Nobody fears a ship without shot: she would only drift there, and wait for her end.
+  return Readiness::Shot() == 0 ||
          static_cast<float>(ship.team_HP.Get()) > 0.8f * static_cast<float>(ship.Max_HP_team.Get());
 }
 
-// At the place beside the player's ship from which it can be boarded. The helmsman is content with a rough
-// course, so he is asked for more than is needed.
+// The helmsman is content with a rough course, so he is asked for more than is needed.
+float Sharply(const Ship& ship, float heading) {
+  constexpr float precision = 4;
+  float offBow = SignedDegrees((heading - ship.Ship_RotationCurr) * RadToDeg);
+  return ship.Ship_RotationCurr + std::clamp(offBow * precision, -170.0f, 170.0f) * DegToRad;
+}
+
+// At the place beside the player's ship from which it can be boarded.
 float BoardingCourse(const Ship& ship, const Ship& player) {
-  constexpr float turningCircle = 3.5f, mostOffBow = 45, precision = 4;
+  constexpr float turningCircle = 3.5f, mostOffBow = 45;
   Vec2 here = PlaceOf(ship), mark = PlaceOf(player);
-  for (const Ref<Object>& area : {player.BoardingArea1, player.BoardingArea2})
-    if (area && area->IsActive()) mark = {area->Position().x, area->Position().z};
-  float offBow = SignedDegrees((Tactics::Heading(here, mark) - ship.Ship_RotationCurr) * RadToDeg);
+  if (Ref<Object> ring = BoardingRing::Of(player)) mark = {ring->Position().x, ring->Position().z};
+  float heading = Tactics::Heading(here, mark);
+  float offBow = SignedDegrees((heading - ship.Ship_RotationCurr) * RadToDeg);
   // The captain has run past: without room to come about, he would go round and round.
   bool isTooNear = (mark - here).LengthSquared() < turningCircle * turningCircle;
   if (isTooNear && std::fabs(offBow) > mostOffBow) return ship.Ship_RotationCurr;
-  return ship.Ship_RotationCurr + std::clamp(offBow * precision, -170.0f, 170.0f) * DegToRad;
+  return Sharply(ship, heading);
 }
 
 // Sets the sails, and tells the heading.
@@ -151,6 +161,7 @@ float ChooseCourse(Ship& ship, const Ship& player) {
     bool isNear = player.NearestEnemyShip_dst < 20;
     // The lookout would take the player's ship for an obstacle.
     if (isNear) ship.AutoScanTimer = 0;
+    if (Ref<Object> ring = BoardingRing::Of(player)) BoardingRing::Haul(ship, ring->Position());
     return sail({BoardingCourse(ship, player), isNear ? 0.5f : 1});
   }
 
@@ -158,8 +169,10 @@ float ChooseCourse(Ship& ship, const Ship& player) {
   const Tactics::Role* role = Tactics::RoleOf(ship.UniqueID);
   if (role && ship.NearestEnemyShip_dst < Tactics::EnemyAgressiveArea_SQR)
     return sail(Tactics::Attack(*role, {here, PlaceOf(*ship.NearestEnemyShip), orbit, ship.RadialTarget}));
-  // Fights are fought where the player is.
-  return Tactics::Heading(here, Tactics::Around(PlaceOf(player), orbit, ship.mypositionAround));
+  // Fights are fought where the player is. On a rough course she would sail round him, out of both ships'
+  // reach.
+  Vec2 station = Tactics::Around(PlaceOf(player), orbit, ship.mypositionAround);
+  return Sharply(ship, sail({Tactics::Heading(here, station)}));
 }
 
 // ---- what is in the way
@@ -203,9 +216,12 @@ void SpotShips(const Ship& ship, Sightlines& lines) {
 std::pair<long, long> CountObstacles(const Ship& ship) {
   Sightlines lines = SightlinesFrom(ship.Ship_RotationCurr);
   SpotShips(ship, lines);
+  const Ship& player = *B_Core::MyShip;
+  bool wantsPlayer = SeesChanceToBoard(ship, player);
   auto isBlocked = [&](const Sightline& line) {
     Ray ray{ship.Owner().Position(), {line.way.x, 0, line.way.y}};
-    return line.isBlocked || Physics::RayHits(ray, line.length, Physics::RayLayers, ship.Owner());
+    Physics::Hit hit = Physics::CastRay(ray, line.length, Physics::RayLayers, ship.Owner());
+    return line.isBlocked || (hit && !(wantsPlayer && hit.object == &player.Owner()));
   };
   auto bow = lines.begin() + lines.size() / 2;
   return {std::count_if(lines.begin(), bow, isBlocked), std::count_if(bow, lines.end(), isBlocked)};

@@ -168,7 +168,7 @@ int Ship::GetDmgTeamWithDefence(int baseDmgTeam) const {
 void ShipState::RefreshDebuffs() {
   debuf_C_reload = IsBelow(case_HP, 0.5f, Max_HP_case);
   debuf_P_slow = IsBelow(parus_HP, 0.6f, Max_HP_parus);
-  debuf_P_freez = IsBelow(parus_HP, 0.15f, Max_HP_parus);
+  debuf_P_freez = IsBelow(parus_HP, ShipRules::InRags, Max_HP_parus);
 }
 
 void ShipState::OnMended() {

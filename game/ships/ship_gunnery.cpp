@@ -17,6 +17,7 @@
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/helm_state.h"
+#include "game/ships/prize.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_news.h"
@@ -54,8 +55,9 @@ void ServePlayersGuns(Ship& ship, Broadside& side) {
   bool firesByItself = SavesManager::Instance->Settings().autoshoot && !Ship::isDisabledAutoShoot;
   if (!firesByItself || side.PrecissionTime < Helm::PrecissionShootTime) return;
   const Ship& enemy = *side.AimedAt();
-  if (!BoardingRing::IsAboutToBoard(ship, enemy) && !IsUnhurtFriend(ship, enemy))
-    ship.FireSelectedAmunition(side, 1);
+  bool isSpared =
+      BoardingRing::IsAboutToBoard(ship, enemy) || Prize::IsSpared(enemy) || IsUnhurtFriend(ship, enemy);
+  if (!isSpared) ship.FireSelectedAmunition(side, 1);
 }
 
 // ---- the ring on the player's target

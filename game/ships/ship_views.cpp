@@ -78,11 +78,16 @@ void SetDeckSolid(const Ship& ship, bool isSolid) {
   }
 }
 
-// Whoever fights on deck looks through masts.
+// Whoever fights on deck looks through masts. These go softly, as thick as they are; thinned, a rope would be
+// a row of dots.
 void ClearView(const Ship& ship) {
-  for (const Ref<Object>& masts : {ship.CaseDET_Macht, ship.CaseDET ? ship.CaseDET->Child("Spars") : nullptr})
-    if (Ref<MeshRenderer> wood = masts ? masts->Get<MeshRenderer>() : nullptr)
-      wood->OwnLook().Set("_Clears", 1.0f);
+  constexpr float masts = 0.05f, ropes = 0.0001f;
+  auto clear = [](const Ref<Object>& rig, float softly) {
+    if (Ref<MeshRenderer> wood = rig ? rig->Get<MeshRenderer>() : nullptr)
+      wood->OwnLook().Set("_Clears", softly);
+  };
+  clear(ship.CaseDET_Macht, masts);
+  if (ship.CaseDET) clear(ship.CaseDET->Child("Spars"), ropes);
 }
 
 void ShowModel(Ship& ship, Ship::ViewType view) {

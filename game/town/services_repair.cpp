@@ -33,7 +33,7 @@ std::string WhatElseHelps() {
   auto words = [](const char* key) { return V_Localization::GetTextLang(key); };
   if (Favour::MendsShip()) return FillPlaceholder(words("repair_free"), 0, words("conf_title_10"));
   int missing = CrewCount::MissingMen();
-  return missing > 0 && Introductions::Tell(Topic::Crew)
+  return missing > 0 && Introductions::Knows(Topic::Crew)
              ? FillPlaceholder(words("repair_men"), 0, ToText(missing))
              : "";
 }
@@ -54,7 +54,9 @@ void Services_Repair::Fields(FieldList& f) {
   f.Operation("Repair_Act_Btn", &Services_Repair::Repair_Act_Btn);
 }
 
+// Later he may be about to leave, and would not read it.
 void Services_Repair::OnEnabled() {
+  if (CrewCount::MissingMen() > 0) Introductions::Tell(Topic::Crew);
   ProgerssbarChanging();
   V_Localization::LanguageChanged.Add(this, [this] { ProgerssbarChanging(); });
 }

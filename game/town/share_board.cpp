@@ -86,14 +86,16 @@ ShareBoard::Sight ShareBoard::Look() {
 
 void ShareBoard::OnLate() {
   Sight sight = Look();
-  if (told == sight) return;
-  told = std::move(sight);
-  Tell();
+  if (told != sight) {
+    told = std::move(sight);
+    Tell();
+  }
+  // A page may have hidden it until now.
+  if (Offer->IsActiveInHierarchy()) Introductions::Meet(Topic::Shares);
 }
 
 void ShareBoard::Tell() const {
   Offer->SetActive(told->isOffered);
-  if (told->isOffered) Introductions::Meet(Topic::Shares);
   Deed->SetActive(told->days >= 0);
   if (told->isOffered) TellTerms();
   if (told->days < 0) return;

@@ -10,7 +10,6 @@
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
 #include "game/core/v_math.h"
-#include "game/events/journal_rules.h"
 #include "game/events/nearest_town.h"
 #include "game/onfoot/boarding_crews.h"
 #include "game/save/saves_manager.h"
@@ -19,6 +18,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/broadside.h"
+#include "game/ships/prize.h"
 #include "game/ships/readiness.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
@@ -68,15 +68,21 @@ bool IsAlone(const Ship& enemy) {
 
 // ---- what he sees
 
-const char* HowToBoard(const Ship& mine, const Ship& enemy) {
-  constexpr float near = 9;  // squared
-  if (BoardingCrews::WouldBeat(mine, enemy)) return "mate_too_strong";
-  if (NewControlling::singletone->GoesAlongside()) return "mate_alongside";
-  if (BoardingRing::WayTo(enemy, mine) < near) return "mate_board_reef";
+constexpr float BesideRing = 9;  // squared
+
+bool DoGunsFireByThemselves() { return SavesManager::Instance->Settings().autoshoot; }
+
+std::string HowToBoard(const Ship& mine, const Ship& enemy) {
+  if (Readiness::Shot() > 0 && BoardingCrews::WouldBeat(mine, enemy))
+    return TellOf("mate_too_strong", ToText(BoardingCrews::Enemies(enemy)),
+                  ToText(BoardingCrews::PlayersMen(mine)));
+  if (HelmState::BoundFor) return Words("mate_alongside");
+  if (BoardingRing::WayTo(enemy, mine) < BesideRing) return Words("mate_board_reef");
+  if (DoGunsFireByThemselves() && Prize::IsWanted(enemy)) return Words("mate_spares");
   InputDevice device = Input::LastDevice();
-  return device == InputDevice::Touch ? "mate_board_tap"
-         : device == InputDevice::Pad ? "mate_board"
-                                      : "mate_board_click";
+  return Words(device == InputDevice::Touch ? "mate_board_tap"
+               : device == InputDevice::Pad ? "mate_board"
+                                            : "mate_board_click");
 }
 
 // Whoever has beaten some of them knows how it is done.
@@ -94,6 +100,16 @@ bool IsNewcomer() {
 
 bool HasNeverBoarded() { return SavesManager::Statictics().abordagesTotal == 0; }
 bool IsNewToBoarding() { return SavesManager::Statictics().abordagesTotal < 3; }
+
+// Only a ship with a ring has a deck to fight on. Without shot nothing else is left to do, unless he would
+// lose and can still sail away.
+bool IsBoardingDue(const Ship& mine, const Ship& enemy) {
+  if (!BoardingRing::IsShown(enemy)) return false;
+  bool wouldLose = BoardingCrews::WouldBeat(mine, enemy);
+  if (Readiness::Shot() == 0) return mine.debuf_P_freez || !wouldLose;
+  bool isHauled = mine.debuf_P_freez && BoardingRing::WayTo(enemy, mine) < BesideRing;
+  return IsNewToBoarding() || isHauled || wouldLose || Prize::IsWanted(enemy);
+}
 
 bool IsAiming(const Ship& mine) { return mine.left.AimedAt() || mine.right.AimedAt(); }
 
@@ -191,14 +207,15 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
   if (enemy.Artef_Shld > 0 && ofShield.IsDue()) return Words("mate_shield");
   if (ofNoPrize.IsDueSince(enemy.IsCaptains() && enemy.debuf_P_freez)) return Words("mate_no_prize");
+  bool mayBoardUs = !enemy.IsTower && !enemy.IsCaptains();
+  if (ofRags.IsDueSince(mayBoardUs && BoardingRing::IsShown(mine))) return Words("mate_adrift");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
   if (IsNewcomer() && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
   bool lacksGunners = given == FightOrder::Load && Readiness::IsShortOfGunners();
   if (lacksGunners && Introductions::Tell(Topic::Crew) && ofGunners.IsDue()) return TellOfFewGunners();
   if (IsNewcomer() && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
   // His task is not done by sinking her.
-  bool isPrize = enemy.InitedFromHere && JournalRules::HasToBoard(*enemy.InitedFromHere) &&
-                 Introductions::Tell(Topic::Boarding);
+  bool isPrize = Prize::IsWanted(enemy) && Introductions::Tell(Topic::Boarding);
   if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return WhatBoardingTakes();
   quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
   if (HasNeverBoarded() && quartersAlongside >= longEnough && !Introductions::Tell(Topic::Boarding))
@@ -247,7 +264,7 @@ void FightAdvice::Rest() {
   ++quartersOfVolley;
   LandAhead::Advise(LandAhead::None);
   given = FightOrder::None;
-  ofOctopus = ofDiving = ofChainShot = ofGunners = ofNoPrize = {24};
+  ofOctopus = ofDiving = ofChainShot = ofGunners = ofNoPrize = ofRags = {24};
   ofPrize = {32};
   ofCaller.clear();
   quartersInVain = 0;
@@ -258,27 +275,24 @@ std::string FightAdvice::Next(const Ship& enemy) {
   quartersInVain += IsShotWanting(mine, enemy);
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
-  // Only a ship with a ring has a deck to fight on. Without shot nothing else is left to do.
-  bool isBoardingDue = BoardingRing::IsShown(enemy) &&
-                       (IsNewToBoarding() || Readiness::Shot() == 0 || BoardingCrews::WouldBeat(mine, enemy));
-  if (isBoardingDue) return Words(HowToBoard(mine, enemy));
-  bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
-  if (spares) return Words("mate_spares");
+  if (IsBoardingDue(mine, enemy)) return HowToBoard(mine, enemy);
+  if (BoardingRing::IsAboutToBoard(mine, enemy))
+    return DoGunsFireByThemselves() ? Words("mate_spares") : HowToBoard(mine, enemy);
   if (enemy.ESC_SURREND) return BoardingRing::IsShown(enemy) ? "" : Words("mate_runaway");
   const Ship& meant = OrdersInFight::WhomToFireAt(mine, enemy);
   given = OrdersInFight::Next(mine, meant, given);
   // Nobody turns away from a prize that waits for him.
   if (OrdersInFight::IsCourse(given) && BoardingRing::IsShown(meant)) {
     given = FightOrder::None;
-    return MayNeedHelpWith(meant) || IsCircling() ? Words(HowToBoard(mine, meant)) : "";
+    return MayNeedHelpWith(meant) || IsCircling() ? HowToBoard(mine, meant) : "";
   }
   bool isOfMoment = given == FightOrder::Fire || given == FightOrder::Finish;
   if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;
   std::string volley = HowVolleyWent();
   if (!volley.empty() && (given == FightOrder::Load || !MayNeedHelpWith(enemy))) return volley;
   // Whoever knows how it is done hears it again once both sail in circles.
-  bool mustHear =
-      MayNeedHelpWith(enemy) || IsCircling() || given == FightOrder::Flee || given == FightOrder::Stand;
+  bool mustHear = MayNeedHelpWith(enemy) || IsCircling() || given == FightOrder::Flee ||
+                  given == FightOrder::Stand || given == FightOrder::Spare;
   if (!mustHear || OnlySailsPast(mine, meant)) return {};
   if (Wavers()) given = FightOrder::None;
   if (given == FightOrder::None || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};

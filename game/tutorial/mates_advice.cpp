@@ -7,6 +7,7 @@
 #include "engine/data/preferences.h"
 #include "engine/input/input.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_rect.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
 #include "game/control/auto_camera.h"
@@ -26,6 +27,7 @@
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/land_ahead.h"
 #include "game/ui/hud_panels.h"
+#include "game/ui/kept_clear.h"
 #include "game/ui/v_message.h"
 
 using namespace MatesWords;
@@ -175,7 +177,12 @@ void MatesAdvice::ShowAdvice() const {
   bool isOnDeck = Whereabouts::OnDeck();
   AdviceBoard->SetActive(!Advice->Text().empty() && IsHeard());
   Ref<Object> place = isOnDeck ? AdviceOnDeck : Now::Fight() ? AdviceInFight : AdviceAtPeace;
-  if (AdviceBoard->Parent() != place) AdviceBoard->SetParent(place, Keep::Local);
+  UiRect& board = *UiRect::Of(*AdviceBoard);
+  if (AdviceBoard->Parent() != place) {
+    AdviceBoard->SetParent(place, Keep::Local);
+    board.SetPivot(UiRect::Of(*place)->Place().pivot);
+  }
+  if (AdviceBoard->IsActive()) KeptClear::PlaceBeside(board, {});
 }
 
 void MatesAdvice::OnLate() { ShowAdvice(); }

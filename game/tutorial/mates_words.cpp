@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/object.h"
 #include "game/core/extensions.h"
@@ -31,4 +32,16 @@ const char* MatesWords::CryFor(const Vec3& place, const Cries& cries) {
   Vec3 seen = eye.Owner().ToLocal(place);
   if (seen.z < -std::abs(seen.x)) return cries.behind;
   return seen.x < 0 ? cries.left : cries.right;
+}
+
+bool MatesRemark::IsDue() {
+  constexpr int understood = 16;
+  constexpr double interruption = 3;
+  bool isOver = said >= understood && Time::Game() - saidAt > interruption;
+  if (isOver) quarters = 0;
+  if (quarters <= 0) return false;
+  --quarters;
+  ++said;
+  saidAt = Time::Game();
+  return true;
 }

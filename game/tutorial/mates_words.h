@@ -28,8 +28,11 @@ const char* CryFor(const Vec3& place, const Cries& cries);
 struct MatesRemark {
   int quarters = 40;  // of a second
   bool hasBegun = false;
+  int said = 0;       // quarters of a second
+  double saidAt = 0;  // the last one
 
-  bool IsDue() { return quarters > 0 && quarters-- > 0; }
+  // If something comes between after four seconds, he has been understood, and does not say it again.
+  bool IsDue();
   // Once there is a reason for it, he says it to the end.
   bool IsDueSince(bool hasReason) { return (hasBegun |= hasReason) && IsDue(); }
 };

@@ -10,6 +10,7 @@
 #include "game/ships/canon_ball.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/monsters/octopus_kraken.h"
+#include "game/ships/prize.h"
 #include "game/ships/readiness.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
@@ -40,6 +41,7 @@ constexpr OrderRow Orders[] = {
     {Aim, "mate_aiming", About::Enemy},
     {Fire, "mate_fire", About::Enemy},
     {Finish, "mate_finish", About::Enemy},
+    {Spare, "mate_spare_prize", About::Enemy},
     {CloseIn, "mate_close_in", About::Course},
     {CloseLeft, "mate_close_left", About::Course, Left},
     {CloseRight, "mate_close_right", About::Course, Right},
@@ -136,19 +138,23 @@ Side SideToTurn(float bearing, FightOrder given) {
   return (bearing < 0) == (offBow < 90) ? Right : Left;
 }
 
-// Turning the other side to her takes as long as loading, and only leads them round in circles.
+// Turning the other side to her takes as long as loading, and only leads them round in circles. But whoever
+// sails straight on meanwhile leaves her behind: he turns with her.
 FightOrder HowToTurn(const Ship& mine, Way way, FightOrder given) {
   constexpr float timeToTurn = 4;
-  float abeam = given == Load ? 35 : 15;
+  bool isTurning = given == TurnLeft || given == TurnRight;
+  float abeam = given == Load ? 35 : 15, astern = isTurning ? 75 : 95;
   const Broadside& facing = way.bearing < 0 ? mine.left : mine.right;
   float untilLoaded = (Ship::PlayersReloadTime() - facing.AUTO_reload) / facing.Pace();
   bool isAbeam = std::abs(std::abs(way.bearing) - 90) < abeam;
-  if (untilLoaded > timeToTurn || (untilLoaded > 0 && isAbeam)) return Load;
+  bool isAstern = std::abs(way.bearing) > astern;
+  if (!isAstern && (untilLoaded > timeToTurn || (untilLoaded > 0 && isAbeam))) return Load;
   float degrees = std::abs(std::abs(way.bearing) - 90);
   return Turn(FreeSide(mine, SideToTurn(way.bearing, given), degrees), TurnLeft, TurnRight);
 }
 
 FightOrder HowToAim(const Broadside& side) {
+  if (Prize::IsSpared(*side.AimedAt())) return Spare;
   if (SavesManager::Instance->Settings().autoshoot) return Aim;
   // Once the ring is closed, poor odds get no better by waiting: whether to fire is up to the captain.
   if (!Aim::IsWorthVolley(side)) return Aim::IsRingClosed(side) ? None : Aim;
@@ -180,7 +186,9 @@ const Ship& OrdersInFight::WhomToFireAt(const Ship& mine, const Ship& enemy) {
 }
 
 FightOrder OrdersInFight::Next(const Ship& mine, const Ship& enemy, FightOrder given) {
-  if (Readiness::Shot() == 0) return mine.debuf_P_freez ? Stand : Flee;
+  // Towers, beasts and other captains board nobody.
+  bool mayBoard = !enemy.IsTower && !enemy.IsCaptains();
+  if (Readiness::Shot() == 0) return mine.debuf_P_freez && mayBoard ? Stand : Flee;
   for (const Broadside* side : {&mine.left, &mine.right})
     if (IsLoaded(*side) && side->AimedAt() == &enemy) return HowToAim(*side);
   if (mine.Ship_TargetSpeed == 0) return SetSail;

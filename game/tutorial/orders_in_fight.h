@@ -15,6 +15,7 @@ enum class FightOrder {
   Aim,
   Fire,
   Finish,
+  Spare,
   CloseIn,
   CloseLeft,
   CloseRight,

@@ -48,15 +48,16 @@ std::optional<Rect> KeptClear::Area() const {
   return AreaOf(*UiRect::Of(Owner()));
 }
 
-// With their names, which stand below them; but for a sheet that can be pressed, and signs in the world.
+// With their names, which stand below them, and the keys on their upper edge; but for a sheet that can be
+// pressed, and signs in the world.
 static void AddButtons(std::vector<Rect>& areas) {
-  constexpr float name = 18, most = 0.1f;  // of the screen
+  constexpr float name = 18, key = 14, most = 0.1f;  // of the screen
   const Vec2 screen = Screen::InterfaceSize();
   for (const Button& button : World::All<Button>()) {
     if (Canvas::Of(button.Owner())->IsInWorld()) continue;
     Rect area = AreaOf(button.Rectangle());
     if (area.size.x * area.size.y < screen.x * screen.y * most)
-      areas.push_back({area.min - Vec2{0, name}, area.size + Vec2{0, name}});
+      areas.push_back({area.min - Vec2{0, name}, area.size + Vec2{0, name + key}});
   }
 }
 
@@ -133,8 +134,9 @@ std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector
 }
 
 void KeptClear::PlaceBeside(UiRect& panel, Vec2 home) {
-  float scale = panel.Owner().Parent()->Scale().y;
+  if (panel.Height() <= 0) return;  // it has no words yet
   Rect area = AreaOf(panel);
+  const float scale = area.size.y / panel.Height();
   area.min += (home - panel.AnchoredPosition()) * scale;
   std::optional<Rect> room = NearestRoom(area, Of(Panels, &panel.Owner()));
   Vec2 place = room ? home + (room->min - area.min) / scale : home;

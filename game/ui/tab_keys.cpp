@@ -4,9 +4,12 @@
 
 #include "engine/input/input.h"
 #include "engine/input/pad.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/toggle.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "game/ui/in_front.h"
 
 static const ComponentClass<TabKeys> registered("TabKeys");
@@ -23,5 +26,8 @@ void TabKeys::Turn(int by) const {
                 [](const Ref<Toggle>& tab) { return !tab->IsOn() && !Interface::FindTap(tab->Owner()); });
   auto open = std::ranges::find_if(tabs, [](const Ref<Toggle>& tab) { return tab->IsOn(); });
   auto next = open - tabs.begin() + by;
-  if (next >= 0 && next < std::ssize(tabs)) Interface::Tap(tabs[static_cast<size_t>(next)]->Owner());
+  if (next < 0 || next >= std::ssize(tabs)) return;
+  ByPress byPress;
+  Interface::Tap(tabs[static_cast<size_t>(next)]->Owner());
+  World::First<UiCursor>()->BeginAnew();
 }

@@ -213,7 +213,12 @@ void V_Notify::FindRoom(int slot, std::vector<Rect> taken) {
   Rect area = AreaOf(slot), home{HomeOf(slot, area.size), area.size};
   if (hasRoom[slot] && KeptClear::NearestRoom(area, taken) == area) return;
 
-  std::optional<Rect> room = KeptClear::NearestRoom(home, taken);
+  // Distant ships are worth a step, but no long way.
+  constexpr float step = 70;
+  std::vector<Rect> seen = taken;
+  seen.insert(seen.end(), KeptClear::ships.begin(), KeptClear::ships.end());
+  std::optional<Rect> room = KeptClear::NearestRoom(home, seen);
+  if (!room || (room->min - home.min).Length() > step) room = KeptClear::NearestRoom(home, taken);
   hasRoom[slot] = room && (!isAchievement[slot] || (room->min - home.min).Length() < Aside);
   if (!hasRoom[slot]) return;
   UiRect& row = *UiRect::Of(*Notify[slot]->Owner().Parent());

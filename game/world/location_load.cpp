@@ -123,8 +123,10 @@ Ref<Object> Stand(const LocationFile::Thing& thing, const Template& look, Ref<Ob
   return stands;
 }
 
+// A serpent's host is only a part of it.
 Ref<Object> Hatch(const LocationFile::Thing& thing, Ref<Object> place) {
-  Ref<Object> beast = StateOf(SeaMonsters::Spawn(thing.word, place->ToWorld(thing.position)))->Owner();
+  Ref<Object> host = StateOf(SeaMonsters::Spawn(thing.word, place->ToWorld(thing.position)))->Owner();
+  Ref<Object> beast = host->Parent() ? host->Parent() : host;
   beast->SetParent(place);
   return beast;
 }

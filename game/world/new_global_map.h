@@ -111,6 +111,8 @@ class NewGlobalMap : public Component, public MapScale {
   static List<Vec3> FindPath(GridPlace start, GridPlace target);
   // Sends the ship to a place of the map: x and z.
   void ShipGotoCoords(float toWrldX, float toWrldY);
+  // She will be there in a moment, and go in; else none.
+  static Ref<PointOnMap> HarbourAhead();
   // Whoever comes out at a harbour lies at its quay, and nobody fights there: so a ship that is to fight goes
   // to the nearest water before it.
   void StandOffHarbour();
@@ -156,6 +158,7 @@ class NewGlobalMap : public Component, public MapScale {
 
   // new_global_map_routes.cpp
   void PlanRoute(GridPlace start, GridPlace target);
+  void PlanRouteTo(Vec2 place);
   void KeepWatch(int hour);
   bool keepsWatch = false;  // she goes around a place until its hour comes
   void SailOn();

@@ -90,6 +90,8 @@ float SpeedOf(const ShipState& ship, const Vec3& place, float heading) {
 
 // ---- places on the way
 
+Vec2 OnPaper(const Vec3& place) { return {place.x, place.z}; }
+
 // Of others she only hears the name.
 void EnterPlaceOfShip() {
   Ref<PointOnMap> place = PointOnMap::OfShip();
@@ -112,20 +114,36 @@ bool IsConfirmed() {
 
 }  // namespace
 
+Ref<PointOnMap> NewGlobalMap::HarbourAhead() {
+  const float soon = 2.5f * Time::Scale();  // of the captain's own seconds
+  if (!MapShowed || !IsSailing()) return {};
+  const Vec3 ship = singletone->ShipPointVirtual;
+  const Vec2 end = OnPaper(MyWay.back());
+  const float heading = -90 - singletone->ShipPoint->LocalEuler().z;
+  if ((end - OnPaper(ship)).Length() > soon * SpeedOf(*MyShip(), ship, heading)) return {};
+  for (PointOnMap& place : World::All<PointOnMap>())
+    if (place.IsTown() && (place.mypos - end).Length() < PointOnMap::Reach) return place;
+  return {};
+}
+
 // ---- planning
 
 void NewGlobalMap::MapFindWay() {
   if (discountSign && !discountSign->IsActive()) FindDiscountAndMove(wantsLowOffer);
   bool isTapped = V_input::Click[0] && !V_input::OnGui;
   if (!isTapped && !(IsConfirmed() && MySelection->IsActive())) return;
-  GridPlace ship = SeaGrid::Of(ShipPointVirtual), target = SeaGrid::Of({Drag_targ.x, 0, Drag_targ.y});
-  PlanRoute(NearestWater(BackOnChart(ShipPointVirtual), ship), NearestWater(target, ship));
+  PlanRouteTo(Drag_targ);
   if (!isTapped) TellWhatWaits(Drag_targ, PlaceInfo::PlaceAt(Drag_targ));
 }
 
 void NewGlobalMap::ShipGotoCoords(float toWrldX, float toWrldY) {
-  PlanRoute(SeaGrid::Of(ShipPointVirtual), SeaGrid::Of({toWrldX, 0, toWrldY}));
+  PlanRouteTo({toWrldX, toWrldY});
   MapCreatePath();
+}
+
+void NewGlobalMap::PlanRouteTo(Vec2 place) {
+  GridPlace ship = SeaGrid::Of(ShipPointVirtual), target = SeaGrid::Of({place.x, 0, place.y});
+  PlanRoute(NearestWater(BackOnChart(ShipPointVirtual), ship), NearestWater(target, ship));
 }
 
 List<Vec3> NewGlobalMap::FindPath(GridPlace start, GridPlace target) {

@@ -12,7 +12,7 @@ struct NewEvent;
 
 // Tells the name of a place on the map, whose it is, and whether these are friends; of a town also what is
 // worth fetching there. It speaks from beside the marker, wherever the camera goes, until the captain touches
-// anything.
+// anything; touched itself, it sends the ship there.
 class PlaceInfo : public UiPart {
  public:
   static void Tell(PointOnMap& place);
@@ -33,6 +33,7 @@ class PlaceInfo : public UiPart {
 
  private:
   void StandBeside() const;
+  void SailThere() const;
   void AddWares(const UITooltip& bubble) const;
 
   Asset<Template> Wares;

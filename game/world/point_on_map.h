@@ -38,7 +38,8 @@ class PointOnMap : public Component {
   bool IsBarred() const;
   // By a tap, by the map's key, or when the ship arrives.
   void Enter();
-  // The one where the ship lies.
+  // The one where the ship lies, or the harbour that she comes to in a moment: whoever is a little early
+  // means that.
   static Ref<PointOnMap> OfShip();
 
   static void Fields(FieldList& f);

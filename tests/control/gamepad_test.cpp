@@ -241,6 +241,21 @@ TEST_F(Gamepad, WhatWasMeantForAScreenThatAnEnemyHasClosedOrdersNothing) {
   EXPECT_TRUE(V_Core::Pause);
 }
 
+// One trigger does both, and the chart would take the loot away.
+TEST_F(Gamepad, WhoIsStillFiringDoesNotOpenTheChart) {
+  HudPanels::Instance->UI_SwitchToMap->SetActive(false);
+  Frames(2);
+  HudPanels::Instance->UI_SwitchToMap->SetActive(true);
+  for (int press = 0; press < 12; ++press) {
+    PressOnPad(Pad::RightTrigger);
+    Frames(10);
+  }
+  EXPECT_FALSE(V_blackScreen::WasShown);
+  Frames(60);
+  PressOnPad(Pad::RightTrigger);
+  EXPECT_TRUE(V_blackScreen::WasShown);
+}
+
 TEST_F(Gamepad, AButtonOfThePadOffersRum) {
   Profile().AddTovarUNIVERSAL(TowarListLoad::Rum->_SysIndex, 50, 0, false, false);
   Helm().SetCurrentMorale(20);

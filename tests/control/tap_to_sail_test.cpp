@@ -3,6 +3,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/particles.h"
 #include "game/core/v_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
@@ -99,7 +100,24 @@ TEST_F(TapToSail, LeadsIntoTheRingBesideAPrize) {
   const Object& ring = *(prize->BoardingArea1->IsActive() ? prize->BoardingArea1 : prize->BoardingArea2);
   Click(PixelOf(ring.Position()));
   EXPECT_TRUE(NewControlling::PointTarget);
+  EXPECT_TRUE(BoardingRing::IsAboutToBoard(*B_Core::MyShip, *prize)) << "his guns would sink her";
   for (int second = 0; second < 60 && !Mine().UnderAbordage; ++second) Frames(60);
+  EXPECT_TRUE(Mine().UnderAbordage == prize);
+}
+
+// Adrift, he would lie there until he is sunk.
+TEST_F(TapToSail, WhoeverHasNoSailsIsHauledToThePrizeBesideHim) {
+  Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Mine().debuf_P_freez = true;
+  Mine().Ship_TargetSpeed = 0;
+  Vec3 astern = Mine().Owner().ToWorld({0.3f, 0, 1.9f});
+  Ref<Ship> prize =
+      B_Core::MySelf->InitShipAsPlayer(ShipListLoader::SingletoneEnemy->ShipParams[0],
+                                       {.Flag = 100, .SpounX = astern.x, .SpounY = astern.z, .isAI = true});
+  Frames(1);
+  prize->debuf_P_freez = true;
+  prize->hasCaptain = false;
+  for (int second = 0; second < 20 && !Mine().UnderAbordage; ++second) Frames(60);
   EXPECT_TRUE(Mine().UnderAbordage == prize);
 }
 

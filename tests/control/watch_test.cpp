@@ -101,6 +101,25 @@ TEST_F(Watch, LetsGoWhoHasGivenUpBeyondHisGuns) {
   Ref<Ship> other = Launch(Enemy, 19);
   EXPECT_FALSE(isFoughtAt(reach + 1));
   EXPECT_TRUE(NewControlling::EnemyInAGR == other);
+  EXPECT_TRUE(NewControlling::EnemyInVISION == other) << "she hides nobody who still comes";
+}
+
+TEST_F(Watch, EndsTheFightOnceForWhoeverLiesThereToBeBoarded) {
+  Ref<Ship> enemy = Launch(Enemy, 10);
+  auto isFoughtAt = [&](float distance) {
+    enemy->Owner().SetPosition(Beside(distance));
+    LookOut();
+    return NewControlling::EnemyInAGR == enemy;
+  };
+  EXPECT_TRUE(isFoughtAt(19));
+  enemy->ESC_SURREND = true;
+  enemy->parus_HP = 0;
+  enemy->RefreshDebuffs();
+  Frames(30);
+  EXPECT_TRUE(isFoughtAt(19));
+  EXPECT_FALSE(isFoughtAt(29));
+  EXPECT_FALSE(isFoughtAt(19));
+  EXPECT_TRUE(isFoughtAt(5)) << "he has come back for her";
 }
 
 TEST_F(Watch, SetsTheSailsForAFightUnlessTheCaptainHasFurledThem) {

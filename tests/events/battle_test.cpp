@@ -72,6 +72,7 @@ TEST_F(Battle, EachWaveWaitsForTheOneBeforeAndTheLastOnePays) {
   SinkAll();
   Seconds(1);
   EXPECT_TRUE(Fleet().empty());
+  EXPECT_TRUE(Events::Singletone->AwaitsNextWave()) << "no time to leave";
   Seconds(2);
   ASSERT_EQ(Fleet().Count(), 1);
   EXPECT_EQ(Fleet()[0]->Sys_config, "SYS_kraken_child");

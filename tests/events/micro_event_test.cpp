@@ -3,9 +3,11 @@
 #include "game/control/new_controlling.h"
 #include "game/save/achievement.h"
 #include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/monsters/unicorn_part.h"
 #include "game/ships/ship_spoun.h"
 #include "game/ships/ship_state.h"
 #include "game/town/fort_detector.h"
+#include "game/world/location_load.h"
 #include "tests/ships/fleet_test.h"
 
 namespace {
@@ -87,6 +89,21 @@ TEST_F(PlaceAtSea, LetsItsScriptGoOnWhenTheColossusHasGone) {
   ColossusAttack::AttackCount = 0;
   Look();
   EXPECT_TRUE(HasGoneOn());
+}
+
+TEST_F(PlaceAtSea, WakesNoBeastThatHasBeenBeatenThere) {
+  for (const char* lair : {"larder", "coiled_gates", "row_of_shells", "three_lamps"}) {
+    SCOPED_TRACE(lair);
+    place = Location_Load::Instance->LOAD(lair, NewGlobalMap::ToMap(Beside(12, 0)), 0, false, true);
+    Ref<ShipState> host = place->GetBelow<ShipState>(Among::All);
+    ASSERT_TRUE(host);
+    Script("Story").EXE = 1;
+    Begin();
+    EXPECT_FALSE(host->Owner().IsActiveInHierarchy());
+    for (const UNICORN_part& coil : World::All<UNICORN_part>())
+      EXPECT_FALSE(coil.Owner().IsActiveInHierarchy()) << "it leaps after him";
+    World::DestroyNow(place);
+  }
 }
 
 TEST_F(PlaceAtSea, DoesNotCallAgainWhoeverStillLiesThere) {

@@ -192,6 +192,8 @@ TEST_F(Offers, EndAsTheHelmSeesIt) {
     EXPECT_EQ(Step(), one.step);
     EXPECT_EQ(Events::RequestEscape, 0);
     EXPECT_EQ(Profile().statistics.timesEscaped, one.escapes);
+    if (one.step == GoesOn)
+      ForEnemies([](ShipState& ship) { EXPECT_TRUE(ship.DEFEATED || ship.ESC_SURREND) << "it goes on"; });
     ShipState::ClearShips();
     Events::LockFightInOpenWorld = 0;
   }

@@ -4,6 +4,7 @@
 #include "game/control/new_controlling.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/online/v_network.h"
+#include "game/ships/sea_room.h"
 #include "game/world/new_global_map.h"
 #include "tests/fights/fight_test.h"
 
@@ -146,6 +147,20 @@ TEST_F(Spawner, LetsThemComeWhereNoIslandLiesBetween) {
   Vec3 usual = Places(fight, 3)[0], middle = (usual + Beside(0, 0)) / 2;
   World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{{middle.x, 0, middle.z}, {}});
   EXPECT_GT(std::abs(SignedDegrees(Bearing(Places(fight, 3)[0]) - Bearing(usual))), 13);
+}
+
+TEST_F(Spawner, ComesOutOfTheMapWithRoomBeforeHerBow) {
+  Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  NewGlobalMap::TurnShip(30);
+  Frames(2);
+  Vec3 ahead = Quat::Yaw(30) * -Forward, abeam = Cross(ahead, Up);
+  PutIslet(Mine().Owner().Position() + ahead * 7);
+  PutIslet(Mine().Owner().Position() + abeam * 8);
+  ASSERT_LT(WaterToward(Mine(), 0, 20), 8);
+  Send(Mustered(30), true);
+  EXPECT_EQ(WaterToward(Mine(), 0, 20), 20);
+  EXPECT_LT(std::abs(OffBow(StateOf(B_Core::LastSpounedShip)->Owner().Position())), 100)
+      << "she comes from ahead";
 }
 
 TEST_F(Spawner, GivesUpTheSearchAfterTwentyOneTurns) {

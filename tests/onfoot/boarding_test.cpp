@@ -186,6 +186,25 @@ TEST_F(Boarding, MenComeOverThePlanksInLongFramesToo) {
   EXPECT_LT(Explore::theirs.health, hale);
 }
 
+// On planks that are full of his men.
+TEST_F(Boarding, TheCaptainGetsThroughHisMen) {
+  StowBoarders({90, 0, 0, 0, 0});
+  Begin();
+  Vec3 start = Hero::figure->Position(), ahead = Hero::figure->ForwardAxis();
+  float across = 0;
+  for (const Ref<Skeleton>& fighter : Explore::AllEnemOrAllay) {
+    fighter->Shoots = 0;
+    if (!fighter->Allay) continue;
+    // A wall of men who have nowhere to go.
+    fighter->Owner().SetPosition(start + ahead * 0.08f + Hero::figure->RightAxis() * across);
+    across = across > 0 ? -across : 0.034f - across;
+  }
+  InputFeed::Key('w', true);
+  Seconds(1);
+  InputFeed::Key('w', false);
+  EXPECT_GT(Dot(Hero::figure->Position() - start, ahead), 0.1f);
+}
+
 // Nobody is left who could do anything about it.
 TEST_F(Boarding, CrewsThatNeverMeetEndTheFightWithoutTheCaptain) {
   for (bool isStronger : {true, false}) {

@@ -6,9 +6,11 @@
 #include "engine/physics/collider.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/onfoot/deck.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/polygon_collider.h"
+#include "game/onfoot/skeleton.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/ship.h"
@@ -138,6 +140,42 @@ TEST_F(Decks, NobodyIsPushedOverboard) {
       EXPECT_TRUE(IsAboard(man->Owner().Position()));
       World::DestroyNow(man->Owner());
     }
+    Part();
+  }
+}
+
+// On stairs, beside them, and over the edge of a higher deck.
+TEST_F(Decks, WhoeverCanStrikeCanBeStruck) {
+  constexpr float apart = 0.055f, step = 0.03f;
+  auto fighter = [] {
+    Ref<Skeleton> man = World::Copy(*Assets::Load<Template>("People/crew-1"))->Get<Skeleton>();
+    man->SetEnabled(false);
+    return man;
+  };
+  for (int hull = 1; hull <= Hulls; ++hull) {
+    SCOPED_TRACE(hull);
+    Lay(hull, hull, 1, 70);
+    Ref<Skeleton> one = fighter(), other = fighter();
+    int onStairs = 0;
+    auto reach = [&](const Vec3& here, const Vec3& there) {
+      one->Owner().SetPosition(Explore::CharacterMovementOnShip(mine->Owner().ToWorld(here), 0));
+      other->Owner().SetPosition(Explore::CharacterMovementOnShip(mine->Owner().ToWorld(there), 0));
+      bool strikes = one->IsInReachOf(other->Owner());
+      EXPECT_EQ(strikes, other->IsInReachOf(one->Owner())) << here.x << " " << here.z;
+      return strikes;
+    };
+    for (const Rect& stairs : mine->Get<Deck>()->stairs) {
+      Vec2 middle = stairs.min + stairs.size / 2;
+      for (float along = -0.09f; along < 0.09f; along += step)
+        for (float aside : {-0.05f, 0.0f})
+          for (float yaw : {0.0f, 45.0f, 90.0f, 135.0f}) {
+            Vec3 here{middle.x + aside, 0, middle.y + along};
+            onStairs += reach(here, here + Quat::Yaw(yaw) * Forward * apart);
+          }
+    }
+    EXPECT_TRUE(mine->Get<Deck>()->stairs.empty() || onStairs > 20) << onStairs;
+    World::DestroyNow(one->Owner());
+    World::DestroyNow(other->Owner());
     Part();
   }
 }

@@ -143,6 +143,25 @@ TEST_F(Captains, HeRushesAPlayerWhoseSailsAreInRags) {
   EXPECT_LE(std::max(brig->AlarmSygnal_L_2sec, brig->AlarmSygnal_R_2sec), 0);
 }
 
+// He would wait for minutes until she has sunk him.
+TEST_F(Captains, HeSoonBoardsWhoeverHasNeitherSailsNorShot) {
+  for (const char* id : {"AmmoB02", "AmmoK02", "AmmoS02"})
+    Profile().DecTowarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(id),
+                                Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold),
+                                SaveDataProfile::Hold);
+  Ship::isDisabledAbordage = false;
+  for (const char* id : {"Cutter", "Galleon"}) {
+    Ref<Ship> enemy = Manned(id, Foe, 2, 14, 160);
+    Frames(1);
+    enemy->team_HP = enemy->Max_HP_team / 2;
+    Me().parus_HP = 0;
+    Me().debuf_P_freez = true;
+    EXPECT_TRUE(Within(50, [&] { return Me().UnderAbordage == enemy; })) << id;
+    Me().UnderAbordage = nullptr;
+    Ship::ClearShips();
+  }
+}
+
 TEST_F(Captains, HeSailsRoundAnIsletThatLiesBetweenHimAndHisEnemy) {
   constexpr Vec3 islet{24, 0, 20};
   PutIslet(islet)->SetLocalScale({1.3f, 1.3f, 1.3f});

@@ -1,6 +1,9 @@
 #include "game/tutorial/orders_in_fight.h"
 
+#include "engine/base/text.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/ships/aditional_canons.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
@@ -67,6 +70,44 @@ TEST_F(OrdersInFightTest, SendNobodyAwayWhoCannotSail) {
   EXPECT_EQ(Order(0, 2), Flee);
   Me().debuf_P_freez = true;
   EXPECT_EQ(Order(0, 2), Stand);
+  foe->IsTower = true;
+  EXPECT_EQ(Order(0, 2), Flee) << "no tower boards him";
+}
+
+// He does what he has heard a second ago, and nothing else.
+TEST_F(OrdersInFightTest, BringWhoeverObeysThemToHisShots) {
+  constexpr int quarters = 4 * 90, places = 8;
+  Ship::isDisabledEnemyFiring = AditionalCanons::isDisabledAdditionalCannons = Ship::isLockedMyShipHP = true;
+  int volleys = 0, fights = 0;
+  for (const char* id : {"Cutter", "Brig", "Galleon"})
+    for (int place = 0; place < places; ++place, ++fights) {
+      SCOPED_TRACE(std::string(id) + " from " + ToText(place));
+      Ship::ClearShips();
+      Me().Owner().SetPosition({200, 0, 0});
+      Me().Ship_TargetSpeed = Me().Ship_CurrentSpeed = 1;
+      Vec3 way = Quat::Yaw(45.0f * static_cast<float>(place)) * Forward * 14;
+      foe = Spawn(Class(id), {.Flag = 105, .SpounX = way.x, .SpounY = way.z, .TargetSpped = 0.7f});
+      foe->hasCaptain = true;
+      foe->UniqueID = place;  // each has one of three ways to fight
+      Frames(2);
+      List<FightOrder> heard(5);
+      int sinceShot = 0;
+      for (int quarter = 0; quarter < quarters; ++quarter, ++sinceShot) {
+        heard.push_back(OrdersInFight::Next(Me(), *foe, heard.back()));
+        FightOrder order = heard[quarter];
+        NewControlling::Pressed_Left = OrdersInFight::SideOf(order) < 0;
+        NewControlling::Pressed_Right = OrdersInFight::SideOf(order) > 0;
+        for (Broadside* side : {&Me().left, &Me().right}) {
+          if ((order != Fire && order != Finish) || side->AimedAt() != foe) continue;
+          side->AUTO_reload = side->PrecissionTime = 0;
+          ++volleys;
+          sinceShot = 0;
+        }
+        ASSERT_LT(sinceShot, 4 * 45);
+        Frames(5, 0.05);
+      }
+    }
+  EXPECT_GT(volleys, 6 * fights) << "one in each quarter of a minute";
 }
 
 TEST_F(OrdersInFightTest, LeadOntoNoLand) {

@@ -2,6 +2,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/locks.h"
+#include "game/core/now.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/hazards/peril.h"
 #include "tests/ships/fleet_test.h"
@@ -107,4 +108,23 @@ TEST_F(FightTold, TellsOfAVictoryOnceNobodyIsInSight) {
   EXPECT_EQ(Says("Beaten") + " " + Says("HullLoss"), "1 -50");
   Frames(40, 0.25);
   EXPECT_EQ(Says("Beaten"), "");
+}
+
+TEST_F(FightTold, CountsWhatTheFirstHalfCostWhenHeHasToChaseHer) {
+  locks.isDisabledEnemyFiring = true;
+  Ref<ShipState> enemy = StateOf(Spawn(105, 5));
+  Frames(40);
+  Mine().case_HP = Mine().case_HP - 50;
+  Frames(40);
+  enemy->ESC_SURREND = true;
+  enemy->Owner().SetPosition(Beside(25, 0));
+  Frames(16, 0.25);
+  EXPECT_FALSE(Now::Combat());
+  enemy->Owner().SetPosition(Beside(5, 0));
+  Frames(40);
+  Mine().case_HP = Mine().case_HP + 50;
+  enemy->lastHitedBy = B_Core::MyShip;
+  enemy->case_HP = 0;
+  Frames(16, 0.25);
+  EXPECT_EQ(Says("Beaten") + " " + Says("HullLoss"), "1 -50");
 }

@@ -290,7 +290,7 @@ const Command commands[] = {
     {"before-island IslLost 2", "the ship lies before this landing of an island of the New World",
      LieBeforeIsland},
     {"land IslLost 2", "the same, and the captain steps ashore", LandOnIsland},
-    {"expect CONDITION", "PATH, PATH active, PATH gone, or PATH Component.field >= 10", Expect},
+    {"expect CONDITION", "PATH, PATH active, PATH gone, PATH framed, or PATH Component.field >= 10", Expect},
     {"legible",
      "in every language all texts can be read on a phone; `legible list` only prints those that cannot",
      ExpectLegible},

@@ -3,7 +3,9 @@
 #include <set>
 
 #include "engine/base/text.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/name.h"
+#include "game/control/v_input.h"
 #include "tools/drive/target.h"
 #include "tools/drive/words.h"
 
@@ -21,6 +23,15 @@ bool Compare(std::string_view left, std::string_view sign, std::string_view righ
   if (sign == ">") return *a > *b;
   if (sign == ">=") return *a >= *b;
   throw GameError("a comparison should be = != < <= > or >=, not " + std::string(sign));
+}
+
+// What keys and pad would press now.
+Ref<Object> Framed() { return V_input::singletone->Gamepad_Cursor->Under(); }
+
+std::string WhyNotFramed(const Object& object) {
+  Ref<Object> framed = Framed();
+  if (framed && (framed == &object || framed->IsBelow(object))) return "";
+  return "the frame lies on " + (framed ? framed->FullName() : "nothing");
 }
 
 std::set<std::string> namedBefore;
@@ -42,7 +53,7 @@ void RememberNames(std::string_view line) {
 std::string WhyNot(Words& words) {
   Words start = words;
   std::string path = words.Next("an object");
-  if (words.AtEnd() || words.Peek() == "active" || words.Peek() == "gone") {
+  if (words.AtEnd() || words.Peek() == "active" || words.Peek() == "gone" || words.Peek() == "framed") {
     std::string state = words.AtEnd() ? "there" : words.Next("a state");
     Ref<Object> object = LookFor(path);
     if (state == "gone") {
@@ -50,6 +61,7 @@ std::string WhyNot(Words& words) {
       return object ? path + " is still there" : "";
     }
     if (!object) return "there is no " + path;
+    if (state == "framed") return WhyNotFramed(*object);
     return state == "there" || object->IsActiveInHierarchy() ? "" : path + " is not active";
   }
   words = start;

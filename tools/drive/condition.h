@@ -10,6 +10,7 @@ class Words;
 //   PATH                        there is such an object
 //   PATH active                 ... that is active in the hierarchy
 //   PATH gone                   there is none any more
+//   PATH framed                 keys and pad would press it now, or something on it
 //   PATH Component.field >= 10  also = != < <= >
 //
 // Empty when it holds, else how things stand.

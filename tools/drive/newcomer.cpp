@@ -120,7 +120,8 @@ void Newcomer::BeInHarbour() {
 void Newcomer::SailTo(Vec2 place) {
   constexpr float patience = 60;
   auto think = [place]() -> std::optional<Intent> {
-    if (InFront::Top() || Now::Fight() || Whereabouts::OnFoot() || !Now::Clear()) return {};
+    bool isAtHelm = Now::Clear() && !Now::Defeated() && !Whereabouts::OnFoot();
+    if (!isAtHelm || InFront::Top() || Now::Fight()) return {};
     float way = (place - PlaceOf(MyShip()->Owner())).Length();
     return Intent{HeadingTo(place), way < 2 ? 0.5f : 1};
   };

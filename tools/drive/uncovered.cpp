@@ -19,10 +19,12 @@
 #include "engine/interface/interface.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/scene/world.h"
+#include "game/core/now.h"
 #include "game/loc/v_localization.h"
 #include "game/session/v_interface_presetup.h"
 #include "game/ui/carousel.h"
 #include "game/ui/highlight_interface.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/v_notify.h"
 #include "tools/drive/play.h"
 #include "tools/drive/reader.h"
@@ -84,6 +86,14 @@ Ref<Object> WhatCovers(const Control& control) {
   return isTouched ? cover : Ref<Object>();
 }
 
+// A ship that comes to another sea reads its name over the chart.
+void NameSea() {
+  const HudPanels& hud = *HudPanels::Instance;
+  hud.Map_title_text->SetText(V_Localization::GetTextLang("mapname_0"));
+  hud.Map_title_text->color.a = hud.Map_title_bg->color.a = 1;
+  hud.Map_title->SetActive(true);
+}
+
 // All that may come unasked, in the place of what is there.
 void RaiseNews() {
   constexpr float aWhile = 60, untilTheyAreThere = 1;
@@ -98,6 +108,7 @@ void RaiseNews() {
     V_Notify::AddNotify(toast);
   }
   V_InterfacePresetup::singletone->Loader->SetActive(true);
+  if (Now::Map()) NameSea();
   Play::Seconds(untilTheyAreThere);
 }
 

@@ -16,7 +16,7 @@
 namespace {
 
 // What the material `landing` makes of a corner: red is sand, green the shade of woods, blue rock.
-constexpr Color rock{0, 0, 1}, wornRock{0.5f, 0, 1}, troddenRock{1, 0, 1};
+constexpr Color rock{0, 0, 1}, wornRock{0.5f, 0, 1}, riser{1, 0, 0.7f}, path{1, 0, 0};
 
 Vec3 On(Vec2 place) { return {place.x, LandingGround::LandAt(place), place.y}; }
 
@@ -156,18 +156,23 @@ void AddRocks(Part& part) {
   }
 }
 
+// Seen from below, dark risers and the path on each step tell them from a wall. They are low, for whoever
+// climbs the slope below them has his feet in them.
 void AddStairs(Part& part) {
-  constexpr int steps = 4;
+  constexpr int steps = 6;
+  constexpr float earth = 0.002f, lip = 0.004f;
   Chance chance(5);
   for (const Rect& area : LandingGround::Stairs()) {
     float low = LandingGround::HeightAt(area.min.y - 0.01f),
           high = LandingGround::HeightAt(area.Max().y + 0.01f);
     for (int i = 0; i < steps; ++i) {
-      float near = area.min.y - 0.012f + area.size.y * Share(i, steps), far = area.Max().y + 0.012f;
+      float near = area.min.y + area.size.y * Share(i, steps), far = area.Max().y + 0.012f;
       float top = Lerp(low, high, Share(i + 1, steps)) + 0.0005f,
             wide = area.size.x + 0.02f - 0.008f * static_cast<float>(i);
-      part.Box({area.Center().x + chance(-0.004f, 0.004f), top - 0.02f, (near + far) / 2},
-               {wide, 0.04f, far - near}, troddenRock, chance(-1.5f, 1.5f));
+      Vec3 middle{area.Center().x + chance(-0.004f, 0.004f), top - 0.02f, (near + far) / 2};
+      float turned = chance(-1.5f, 1.5f);
+      part.Box(middle, {wide, 0.04f, far - near}, riser, turned);
+      part.Box({middle.x, top, middle.z}, {wide - 2 * lip, earth, far - near - lip}, path, turned);
     }
   }
 }

@@ -63,7 +63,7 @@ void FittingOut::Looks(Tag visual) const {
     masts.Set("mesh", m.name + "/Masts").Set("farMesh", m.name + "-far/Masts");
   seen["Gear"].Set("mesh", m.name + "/Gear");
   aboard["Trifles"].Set("mesh", m.name + "-more/Trifles");
-  aboard["CaseDET_Macht"].Set("mesh", m.name + "-more/Stumps");
+  aboard["CaseDET_Macht"].Set("mesh", m.name + "-more/Poles");
   // The one at the masthead has no glass: by night she is found by its glow, which ends below her flag.
   std::vector<Vec3> lights = joinery.Lanterns();
   lights.push_back(rigging.At(rigging.Highest(), 0.9f));

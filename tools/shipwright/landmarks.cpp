@@ -401,6 +401,22 @@ void WaterGate(Draft& model) {
   }
 }
 
+// Of a chain on the ground: every second one lies flat.
+void AddLink(Part& part, int number) {
+  constexpr int corners = 8;
+  constexpr Vec2 half{0.068f, 0.036f};
+  constexpr float thick = 0.013f;
+  auto along = static_cast<float>(number);
+  Vec3 middle{0.42f + 0.105f * along, number % 2 ? 0.012f : 0.03f, 0.25f + 0.05f * std::sin(along * 0.8f)};
+  Quat turn = Quat::Yaw(-20 * std::cos(along * 0.8f)) * Quat::FromEuler({number % 2 ? 90.0f : 12.0f, 0, 0});
+  auto corner = [&](int i) {
+    float angle = (static_cast<float>(i) + 0.5f) * 2 * Pi / corners;
+    return middle + turn * Vec3{std::cos(angle) * half.x, std::sin(angle) * half.y, 0};
+  };
+  for (int i = 0; i < corners; ++i)
+    part.Pole(corner(i), corner(i + 1), thick, thick, 5, i % 2 ? rust : Darker(rust, 0.9f));
+}
+
 // As tall as a house, and nobody knows of which ship.
 void Anchor(Draft& model) {
   Part& part = model.Add("Anchor", "hull");
@@ -422,9 +438,7 @@ void Anchor(Draft& model) {
     anchor.Pole(ring(i), ring(i + 1), 0.018f, 0.018f, 5, iron);
   }
   part.Join(anchor, {{0, 0.0f, 0}, Quat::FromEuler({8, 0, 17})});
-  for (int i = 0; i < 9; ++i)
-    part.Box({0.42f + 0.11f * static_cast<float>(i), 0.02f, 0.25f + 0.08f * std::sin(static_cast<float>(i))},
-             {0.13f, i % 2 ? 0.03f : 0.08f, i % 2 ? 0.08f : 0.03f}, rust, static_cast<float>(i * 9));
+  for (int i = 0; i < 9; ++i) AddLink(part, i);
 }
 
 void WhaleBones(Draft& model) {

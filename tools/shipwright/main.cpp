@@ -71,7 +71,7 @@ void BuildShip(const Measures& m, const std::string& content) {
   far.Add("Masts", "hull").Join(rigging.far);
 
   joinery.Trifles(more.Add("Trifles", "hull"));
-  rigging.Stumps(more.Add("Stumps", "hull"));
+  rigging.Poles(more.Add("Poles", "hull"));
   BuildWreckage(hull, more);
 
   Save(near, content, m.name);

@@ -42,11 +42,17 @@ void Rigging::Spar(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sid
 
 // ---- what stands
 
+std::array<Rigging::Pole, 3> Rigging::PolesOf(const Mast& mast) {
+  float thick = Thickness(mast);
+  return {{{-0.02f, Top + 0.04f, thick, thick * 0.8f, 10},
+           {Top, Cap + 0.02f, thick * 0.68f, thick * 0.5f, 6},
+           {Cap, 1, thick * 0.42f, thick * 0.2f, 5}}};
+}
+
 void Rigging::Step(const Mast& mast) {
   float thick = Thickness(mast);
-  Spar(At(mast, -0.02f), At(mast, Top + 0.04f), thick, thick * 0.8f, 10);
-  Spar(At(mast, Top), At(mast, Cap + 0.02f), thick * 0.68f, thick * 0.5f, 6);
-  Spar(At(mast, Cap), At(mast, 1), thick * 0.42f, thick * 0.2f);
+  for (const Pole& pole : PolesOf(mast))
+    Spar(At(mast, pole.from), At(mast, pole.to), pole.fromRadius, pole.toRadius, pole.sides);
   tips.push_back(At(mast, 1));
   for (float share : {0.012f, 0.1f, 0.2f, 0.3f})
     near.Pole(At(mast, share), At(mast, share) + Up * 0.005f, thick * 1.06f, thick * 1.06f, 10, m.trim);
@@ -56,14 +62,11 @@ void Rigging::Step(const Mast& mast) {
   near.Box(At(mast, Cap), {thick * 3, thick * 0.5f, thick * 2}, m.trim);
 }
 
-void Rigging::Stumps(Part& part) const {
-  constexpr float height = 0.055f;
-  for (const Mast& mast : m.masts) {
-    float thick = Thickness(mast) * 1.08f;
-    Vec3 foot = hull.OnDeck(mast.place, 0);
-    part.Pole(foot, foot + Up * height, thick, thick, 10, m.Timber());
-    part.Pole(foot + Up * height, foot + Up * (height + 0.001f), thick * 0.9f, thick * 0.86f, 10, m.deck);
-  }
+void Rigging::Poles(Part& part) const {
+  for (const Mast& mast : m.masts)
+    for (const Pole& pole : PolesOf(mast))
+      part.Pole(At(mast, pole.from), At(mast, pole.to), pole.fromRadius, pole.toRadius, pole.sides,
+                m.Timber());
 }
 
 Vec2 Rigging::ShroudsOf(const Mast& mast) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "tools/shipwright/hull.h"
 #include "tools/shipwright/sail.h"
 
@@ -26,8 +28,8 @@ class Rigging {
   // Where its shrouds meet the rail, the backstay included: from the first to the last, along the ship.
   Vec2 ShroudsOf(const Mast& mast) const;
 
-  // What is left of the masts for an eye that looks down on the deck through all that is aloft.
-  void Stumps(Part& part) const;
+  // The masts alone, for an eye that looks down on the deck through all else that is aloft.
+  void Poles(Part& part) const;
 
   // All that stands still.
   Part near, far;
@@ -36,6 +38,13 @@ class Rigging {
   std::vector<Vec3> tips;  // of the bowsprit, the masts and every other square yard
 
  private:
+  struct Pole {
+    float from, to;  // as shares of the mast's height
+    float fromRadius, toRadius;
+    int sides;
+  };
+
+  static std::array<Pole, 3> PolesOf(const Mast& mast);
   static constexpr int ShroudCount = 4;
   static float ShroudSpread(const Mast& mast) { return 0.018f + mast.height * 0.004f; }
   // On the rail.

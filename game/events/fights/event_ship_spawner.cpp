@@ -5,6 +5,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
+#include "game/control/auto_camera.h"
 #include "game/core/chance.h"
 #include "game/core/locks.h"
 #include "game/core/now.h"
@@ -18,9 +19,12 @@
 #include "game/ships/expected_ship.h"
 #include "game/ships/helm_state.h"
 #include "game/ships/sea_monsters.h"
+#include "game/ships/sea_room.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/v_black_screen.h"
 #include "game/world/map_loader.h"
+#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -128,6 +132,31 @@ std::string FaultOf(const NewEvent& event, int index) {
   return "localEVE.SCR[localEx].param_ship.Count: " + ToText(ships) +
          "\nlocalEVE.SCR[localEx].param_loot.Count: " + ToText(loots) +
          "\nlocalEVE.SCR[localEx].param_int_extra1.Count: " + ToText(sides) + "\n";
+}
+
+// He comes out of the chart beside what he has passed. A fight needs room: nobody begins it with a beach
+// before his bow.
+void HeadForOpenWater() {
+  constexpr float room = 20, besideBow = 12;
+  constexpr int step = 15;
+  const ShipState& ship = *MyShip();
+  auto waterAt = [&](int turn) {
+    float least = room;
+    for (float aside : {-besideBow, 0.0f, besideBow})
+      least = std::min(least, WaterToward(ship, static_cast<float>(turn) + aside, room));
+    return least;
+  };
+  int best = 0;
+  float most = waterAt(0);
+  for (int turn = step; turn <= 180 && most < room; turn += step)
+    for (int course : {turn, -turn})
+      if (float water = waterAt(course); water > most) {
+        most = water;
+        best = course;
+      }
+  if (best == 0) return;
+  NewGlobalMap::TurnShip(ship.Ship_RotationCurr360 + static_cast<float>(best));
+  Auto_camera::LookAhead();
 }
 
 void SetFullSail() {
@@ -256,6 +285,8 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
   if (std::string fault = FaultOf(*localEVE, localEx); !fault.empty())
     return EngineLog::Error(fault + "localEVE.name: " + localEVE->NAME);
   Events::FightBarEventCurrent = localEVE;
+  // Nobody sees her turn behind a black screen.
+  if (MapOpenedPass || V_blackScreen::WasShown) HeadForOpenWater();
   if (MapOpenedPass) SetFullSail();
   if (Now::Tournament()) return;
   Events::RequestEscape = 1;

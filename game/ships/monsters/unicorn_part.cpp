@@ -144,7 +144,7 @@ void UNICORN_part::PullBodyAlong() const {
 
 // In radians: the more, the further its prey is to the side.
 float UNICORN_part::TurnToPrey() const {
-  if (!MyShip->NearestEnemyShip) return 0;
+  if (!MyShip->NearestEnemyShip || MyShip->DEFEATED) return 0;
   // A quarter turn leads straight at it.
   float approach = Whereabouts::OnDeck() ? 1 : V_math::PI05 + Chance::monsters.Range(-0.4f, 0.4f);
   Vec3 here = MyShip->Owner().Position(), prey = MyShip->NearestEnemyShip->Owner().Position();

@@ -15,7 +15,8 @@
 #include "game/ships/ship_state.h"
 
 // Names each artefact, and shows what it is waiting for: the ring around its button fills while it cools
-// down, or while energy gathers, and is golden when it can be used.
+// down, or while energy gathers, and is golden when it is ready. It glows when a press would also reach
+// somebody.
 class ArtefactDials : public Component {
  public:
   List<Ref<Image>> Ring;
@@ -55,7 +56,7 @@ class ArtefactDials : public Component {
     Image& ring = *Ring[place];
     ring.fill = wait > 0 ? 1 - wait / wholeWait[place] : energy < cost ? V_math::Share(energy, cost) : 1;
     ring.color = wait > 0 ? cooling : energy < cost ? charging : ready;
-    Glow[place]->SetActive(NewControlling::singletone->Artefact_ICON[place]->interactable);
+    Glow[place]->SetActive(artefact && NewControlling::singletone->IsArtefactOfUse(place));
   }
 
   Array<float, ShipState::ArtefactSlots> wholeWait{};

@@ -54,12 +54,12 @@ class FightBar : public Component {
 
   Ref<Label> Title, Relation, Bounty, Gold, Costs, Passes, Lacks, Deed;
   Ref<Image> Ring, Plate, Icon, Flag, SecondFlag;
-  Ref<Button> Take;
-  Ref<Object> Between;             // two who fight each other
-  Ref<Object> Danger, Peace;       // how hard it will be, or that nobody has to fight
-  List<Ref<Image>> Skull;          // the more of them are lit, the harder it will be
-  Ref<Object> Stay, Reward, Crew;  // for how long, for what, and who may do it
-  Ref<Object> Warning;             // the own ship is not ready for it
+  Ref<Button> Take, Crew;     // who fights: the captain, or his men alone
+  Ref<Object> Between;        // two who fight each other
+  Ref<Object> Danger, Peace;  // how hard it will be, or that nobody has to fight
+  List<Ref<Image>> Skull;     // the more of them are lit, the harder it will be
+  Ref<Object> Stay, Reward;   // for how long, and for what
+  Ref<Object> Warning;        // the own ship is not ready for it
 
   void Begin(const std::shared_ptr<FightOffer>& next);
   void Slide();
@@ -194,8 +194,8 @@ void FightBar::Slide() {
   if (isOffered) V_math::Flow(across, GoalOf(index), 1, 2, false);
   UiRect::Of(Owner())->SetAnchoredPosition({across, height});
   // Who meant the chart that lay here a moment ago shall not find himself in a fight.
-  Take->interactable = isOffered && height > 0;
-  Crew->SetActive(isOffered && offer->MayBeLeftToCrew());
+  Take->interactable = Crew->interactable = isOffered && height > 0;
+  Crew->Owner().SetActive(isOffered && offer->MayBeLeftToCrew());
   if (!isOffered && height < OutOfSight) return Owner().SetActive(false);
 
   if (offer->hours > 0) V_math::Flow(Ring->fill, V_math::Share(offer->hoursLeft, offer->hours), 3, 4, false);

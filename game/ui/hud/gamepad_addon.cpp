@@ -137,8 +137,9 @@ void GamepadAddon::OnLate() {
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   Ref<Object> walked = OrWanted(WhatToWalk(top));
   cursor.Walk(walked, top && walked == top->Owner() ? Hud().BASE_PANEL_UP : nullptr, isHeld);
-  Ref<InFront> now = top && top->cursor == InFront::Walk::Hud ? top : nullptr;
-  if (std::exchange(screen, now) != now && now) cursor.BeginAnew();
+  // Whoever closes a window over the screen goes on where he has opened it.
+  bool isCovered = top && top->cursor != InFront::Walk::Hud;
+  if (!isCovered && std::exchange(screen, top) != top && top) cursor.BeginAnew();
   AskForPanelUnderCursor();
 }
 

@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <cmath>
 #include <optional>
 
@@ -10,9 +9,9 @@
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
-#include "game/onfoot/skeleton.h"
+#include "game/onfoot/shoulder_view.h"
 
-// An arrow at the captain's feet leads him around rocks and walls to where he is wanted, and on a prize by
+// An arrow beside the captain leads him around rocks and walls to where he is wanted, and on a prize by
 // the planks to her chests and to his helm. Whoever sees his way, or has somebody to fight, needs none.
 class LandArrow : public Component {
  public:
@@ -23,7 +22,9 @@ class LandArrow : public Component {
   void OnLate() override {
     std::optional<Vec3> way = WayAround();
     if (!way) return World::Destroy(placed);
-    constexpr float ahead = 0.065f, overGround = 0.004f;
+    // Always there, wherever the way leads: nothing hides it, neither he nor the stick.
+    constexpr Vec3 besideHim{0.044f, 0, 0.013f};
+    constexpr float overGround = 0.004f;
     float wanted = std::atan2(way->x, way->z) * RadToDeg;
     if (!placed) {
       placed = World::Copy(*arrow, Explore::Singletone->mainland);
@@ -31,24 +32,17 @@ class LandArrow : public Component {
     }
     V_math::AngularFlow_GRAD(yaw, wanted, 3, 4, false);
     placed->SetRotation(Quat::Yaw(yaw));
-    placed->SetPosition(Hero::figure->Position() + placed->ForwardAxis() * ahead);
+    placed->SetPosition(Hero::figure->Position() + Quat::Yaw(ShoulderView::singleton->Yaw()) * besideHim);
     Explore::SetZcoord(*placed, overGround, false);
   }
 
  private:
   static std::optional<Vec3> WayAround() {
     Ref<Object> goal = Hero::IsFighting() ? Explore::Singletone->NextGoal() : nullptr;
-    if (!goal || CaptainOnFoot::Singletone->LockForChest || IsHunted()) return {};
+    if (!goal || CaptainOnFoot::Singletone->LockForChest || CaptainOnFoot::IsHunted()) return {};
     Vec3 here = Hero::figure->Position(), next = Explore::StepTowards(here, goal->Position());
     if (next == goal->Position()) return {};
     return next - here;
-  }
-
-  static bool IsHunted() {
-    return std::ranges::any_of(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& unit) {
-      return unit && unit->IsAlive() && unit->NearestTargArg == Hero::figure &&
-             (unit->Owner().Position() - Hero::figure->Position()).Length() < CaptainOnFoot::DrawsForHunters;
-    });
   }
 
   Ref<Object> placed;

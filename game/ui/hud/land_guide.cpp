@@ -145,7 +145,7 @@ class LandGuide : public Component {
     bool isNear = (boat - Hero::figure->Position()).Length() < near;
     Boat->Words->SetActive(isNear && !Boat->isAtEdge);
     V_Localization::ChangeLocaHolder(*Boat->Caption,
-                                     CaptainOnFoot::Singletone->Weapon ? "land_boat_armed" : "land_boat");
+                                     CaptainOnFoot::IsHunted() ? "land_boat_armed" : "land_boat");
   }
 
   bool isHurt = false;

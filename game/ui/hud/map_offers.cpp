@@ -21,6 +21,7 @@
 #include "game/shop/free/tapjoy_holder.h"
 #include "game/shop/shop_dialog_new.h"
 #include "game/store/purchaser.h"
+#include "game/ui/kept_clear.h"
 #include "game/ui/ui1717.h"
 #include "game/ui/unasked.h"
 #include "game/world/new_global_map.h"
@@ -180,7 +181,7 @@ void MapOffers::Slide() {
   V_math::Fade(way, stays ? 1 : 0, 1 / inSeconds, true);
   if (!stays && way <= 0) return Remove();
   UiRect& button = *(this->*shown->button);
-  button.SetAnchoredPosition({0, (1 - SmoothStep(0, 1, way)) * button.Height()});
+  KeptClear::PlaceBeside(button, {0, (1 - SmoothStep(0, 1, way)) * button.Height()});
   button.Owner().Get<CanvasGroup>()->alpha = way;
   if (shown->button == &MapOffers::StarterPackOfferButton) TellTime();
 }

@@ -111,6 +111,7 @@ bool HasNoTask() {
 bool HasNoBusiness() {
   return !Introductions::Knows(Topic::Ways) && !SavesManager::Profile()->tutorialFinished;
 }
+bool NextWave() { return Events::Singletone->AwaitsNextWave(); }
 bool HasSeenNoRush() { return !Introductions::Knows(Topic::GoldRush) && !GoldRushEvent::IsActive(); }
 
 // What a lesson hides, or content.
@@ -160,7 +161,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_top_title_parent, {HasTitle}},
   {&Hud::UI_fraction_parent,  {HasFactionLine, Steering}},
   {&Hud::UI_SwitchToMap,      {Settled, Clear},             {Map, Combat, Boarding, Defeated, Result, Back,
-                                                             MapHidden}},
+                                                             MapHidden, NextWave}},
   {&Hud::UI_SwitchToMap,      {Settled, Spectator},         {Map}},
   {&Hud::UI_Zoom,             {Zoom, Clear},                {Map, Back}},
   {&Hud::UI_fight,            {Fight}},

@@ -1,11 +1,13 @@
 #include <string>
 
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/loc/v_localization.h"
+#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/dlc_totem.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
@@ -79,8 +81,8 @@ class TotemPanel : public Component {
     TotemR->Owner().SetActive(true);
     TotemR->Show(right, left.lit + 1);
     ShowPower(Explore::AwaitTotEnergy, left.IsSettled() && !isSpoilt, isSpoilt);
-    const LandingTotem& near = left.IsNear(InSight) ? left : right;
-    TotemWish->SetActive(near.IsNear(InSight));
+    const LandingTotem& near = Concerning(left, right);
+    TotemWish->SetActive(near.IsNear(InSight) || IsStillToRead(near));
     if (isSpoilt)
       Say("totem_broken", "totem_broken_why");
     else if (left.IsSettled())
@@ -90,6 +92,21 @@ class TotemPanel : public Component {
     else
       AskToWake(near);
     Guards->SetActive(!isSpoilt && !near.IsFull() && !near.IsAhead());
+  }
+
+  // The one near him; else the one that he has woken further.
+  static const LandingTotem& Concerning(const LandingTotem& left, const LandingTotem& right) {
+    for (const LandingTotem* totem : {&left, &right})
+      if (totem->IsNear(InSight)) return *totem;
+    return left.IsAhead() ? left : right;
+  }
+
+  // Its guards come in the same moment, and nobody reads while he fights them.
+  bool IsStillToRead(const LandingTotem& totem) {
+    constexpr float enough = 6;
+    if (!totem.IsAhead() || totem.IsNear(InSight)) readFor = 0;
+    if (totem.IsAhead() && !CaptainOnFoot::IsHunted()) readFor += Time::Frame();
+    return totem.IsAhead() && readFor < enough;
   }
 
   void ShowAlone(const DLC_totem& totem) {
@@ -121,6 +138,7 @@ class TotemPanel : public Component {
 
   Vec2 home;  // of the gauges
   int shownPower = 0;
+  float readFor = 0;  // seconds in peace, since he has left a totem
   std::string said;
 };
 

@@ -82,9 +82,11 @@ class VictoryNotice : public Component {
   }
 
   void Tell() {
-    isFighting = false;
     Tally now = Count();
-    if (now.beaten <= before.beaten) return;
+    bool hasWon = now.beaten > before.beaten;
+    // Whoever has given up is out of reach, and he may still chase her: that is the same fight.
+    isFighting = !hasWon && NewControlling::EnemyInVISION;
+    if (!hasWon) return;
     Beaten->SetText(ToText(now.beaten - before.beaten));
     float aim = V_math::Share(now.hits - before.hits, now.balls - before.balls);
     Aim->SetText(ToText(RoundEven(100 * aim)) + Culture::device.percent);

@@ -3,6 +3,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/core/locks.h"
+#include "game/core/now.h"
 #include "game/events/fight_offer.h"
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
@@ -54,9 +55,10 @@ class WayToSea : public Component {
 
   struct Way {
     std::shared_ptr<NewEvent> event;
-    std::string_view deed;  // none: to the sea
-    int daysClosed = 0;     // in which nobody can land there
-    std::string lack = {};  // what a fight would need; an offer says so itself
+    std::string_view deed;                     // none: to the sea
+    int daysClosed = 0;                        // in which nobody can land there
+    std::string lack = {};                     // what a fight would need; an offer says so itself
+    bool areOnOffer = Now::FightOffers() > 0;  // fights, each with a red button of its own
     GameLanguage language = V_Localization::Language();
 
     bool operator==(const Way&) const = default;
@@ -80,7 +82,7 @@ class WayToSea : public Component {
   void Tell() const {
     bool isElsewhere = told.event != nullptr;
     PlainName->SetActive(!isElsewhere);
-    Threat->SetActive(told.deed == Fight);
+    Threat->SetActive(told.deed == Fight && !told.areOnOffer);
     if (!isElsewhere) return;
     Goal->SetText(V_Localization::GetTextLang(told.event->NAME));
     Deed->SetText(FillPlaceholder(V_Localization::GetTextLang(told.deed), 0, ToText(told.daysClosed)));

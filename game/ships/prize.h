@@ -1,0 +1,17 @@
+#pragma once
+
+class Ship;
+class ShipState;
+struct Tovar;
+
+// Whom a story wants boarded, nobody shall sink.
+namespace Prize {
+
+// She is one of these, and he has not boarded enough of them yet. Her script knows: its room has the body.
+bool IsWanted(const ShipState& ship);
+// Volleys of it take her sails while she still floats, and has men.
+bool IsTakenWith(const Tovar& ammunition, const Ship& ship);
+// A volley would now cost him his prize, or what he needs for another one.
+bool IsSpared(const Ship& ship);
+
+}  // namespace Prize

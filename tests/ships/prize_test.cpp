@@ -1,0 +1,69 @@
+#include "game/ships/prize.h"
+
+#include "game/events/new_event.h"
+#include "game/ships/aim.h"
+#include "tests/ships/guns_test.h"
+
+namespace {
+
+// The story that has sent the galleon wants one boarded.
+class Prizes : public GunsTest {
+ protected:
+  void SetUp() override {
+    GunsTest::SetUp();
+    Settings().autoshoot = true;
+    story->SCR = {{.type = CommandTypes::Fight, .WAIT = true},
+                  {.type = CommandTypes::IfBoardedInPreviousFight, .param_int = {1}, .param_int_save = 0}};
+    foe = Abeam(Me().left, 4);
+    foe->InitedFromHere = story;
+    foe->SetFullHP(800, 400, 800);
+  }
+
+  static void LoadWith(std::string_view id) {
+    Profile().AddTovarUNIVERSAL(Goods(id)._SysIndex, 400, SaveDataProfile::Hold, true, true);
+    Helm().SetAmunition(StackOf(id), false);
+  }
+  static bool FiresByItself() {
+    Load();
+    Me().left.Zalp = 0;
+    return Until([] { return Me().left.Zalp > 0; });
+  }
+
+  std::shared_ptr<NewEvent> story = std::make_shared<NewEvent>(NewEvent{.ID = "Prize", .ENABLE = 1});
+  Ref<Ship> foe;
+};
+
+}  // namespace
+
+TEST_F(Prizes, AreSparedByGunsThatFireByThemselves) {
+  LoadWith("AmmoB02");
+  EXPECT_FALSE(FiresByItself()) << "round shot would sink her";
+  EXPECT_FALSE(Aim::IsWorthVolley(Me().left));
+  LoadWith("AmmoK02");
+  EXPECT_TRUE(FiresByItself());
+
+  foe->SetFullHP(800, 400, 800);
+  foe->case_HP = 10;
+  EXPECT_FALSE(FiresByItself()) << "so would any volley now";
+
+  foe->SetFullHP(800, 400, 800);
+  foe->parus_HP = 10;
+  foe->RefreshDebuffs();
+  Frames(30);
+  EXPECT_FALSE(FiresByItself()) << "she lies there to be boarded";
+
+  story->SCR[1].param_int_save = 1;
+  LoadWith("AmmoB02");
+  EXPECT_TRUE(FiresByItself()) << "he has boarded another one";
+}
+
+TEST_F(Prizes, KeepTheGunsLoadedWithWhatTakesTheirSails) {
+  LoadWith("AmmoB02");
+  LoadWith("AmmoK01");
+  LoadWith("AmmoK02");
+  Frames(2);
+  Stock() = 0;
+  Helm().UpdatemainPanel();
+  Helm().SetAmunitionIfEmpty();
+  EXPECT_EQ(NewControlling::SelectedAmunition, &Goods("AmmoK01"));
+}
