@@ -64,11 +64,10 @@ def star():
 
 
 def ring():
-    """Foam that runs outwards."""
-    angle = np.arctan2(X, Y)
-    middle = 0.78 + 0.05 * np.sin(angle * 7) + 0.03 * np.sin(angle * 13 + 2)
-    width = 0.09 + 0.04 * np.sin(angle * 5 + 1)
-    return tile(cover(width - np.abs(AWAY - middle), 0.06))
+    """A line of light, which glows more to its inside."""
+    off = AWAY - 0.86
+    glow = np.exp(-((off / np.where(off < 0, 0.16, 0.05)) ** 2))
+    return tile(np.maximum(cover(0.038 - np.abs(off), 0.035), 0.42 * glow) * cover(0.99 - AWAY, 0.04))
 
 
 def drop():
