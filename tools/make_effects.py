@@ -64,11 +64,10 @@ def star():
 
 
 def ring():
-    """Foam that runs outwards."""
-    angle = np.arctan2(X, Y)
-    middle = 0.78 + 0.05 * np.sin(angle * 7) + 0.03 * np.sin(angle * 13 + 2)
-    width = 0.09 + 0.04 * np.sin(angle * 5 + 1)
-    return tile(cover(width - np.abs(AWAY - middle), 0.06))
+    """A line of light, which glows more to its inside."""
+    off = AWAY - 0.86
+    glow = np.exp(-((off / np.where(off < 0, 0.16, 0.05)) ** 2))
+    return tile(np.maximum(cover(0.038 - np.abs(off), 0.035), 0.42 * glow) * cover(0.99 - AWAY, 0.04))
 
 
 def drop():
@@ -174,12 +173,12 @@ def fireball(seed):
 
 
 def burst():
-    """Rays of all lengths from a white-hot middle."""
-    lengths = np.random.default_rng(27).uniform(0.55, 1, 34)
-    lengths[::2] = 0.36
-    reach = np.interp(np.arctan2(X, Y), np.linspace(0, 2 * np.pi, 34, endpoint=False), lengths, period=2 * np.pi)
-    heat = np.clip(1 - AWAY / reach, 0, 1)
-    return tile(np.clip(heat * 3, 0, 1), 1.0, 0.55 + heat * 0.9, 0.1 + heat * 1.2)
+    """Fire that is torn apart, in gusts of all lengths from a white-hot middle."""
+    chance = np.random.default_rng(27)
+    turn = np.arctan2(X, Y) + 0.25 * mottle(28, 4)
+    gusts = sum(np.cos(count * turn + chance.uniform(0, 2 * np.pi)) / 4 for count in (2, 3, 5, 9))
+    heat = 1 - AWAY / (0.62 + 0.3 * gusts) + 0.3 * mottle(29, 9) * AWAY + 0.14 * mottle(30, 26)
+    return tile(np.clip(heat * 2.4, 0, 1) * cover(0.97 - AWAY, 0.2), *heat_colours(0.35 + heat))
 
 
 def heat_colours(heat):

@@ -9,7 +9,8 @@ VARYING vec3 sunlit;
 #ifdef TREES
 const bool isTree = true;
 // No shadow is thrown up there, but for those of other crowns.
-VARYING vec3 drawn;  // a place on the picture of leaves, and how much of it shows
+VARYING vec4 drawn;   // a place on the picture of leaves: across, also across, and up. Below 0 the last one says that the first counts.
+VARYING float plain;  // how much of the picture shows
 uniform sampler2D _Ground;  // blue: leaves
 #else
 const bool isTree = false;
@@ -69,8 +70,9 @@ void main() {
 #ifdef TREES
   // It is laid over a crown as over a ball, and drawn out along a trunk.
   vec3 at = position + toFoot * 0.3;
-  drawn = isLeaf ? vec3((at.xz - at.y * normal.xz) * 3.4, 1.1) : vec3(vec2(at.x + at.z, at.y * 0.12) * 7.0, 0.9);
-  drawn.z *= 1.0 - fog.a;
+  vec2 leaves = (at.xz - at.y * normal.xz) * 3.4;
+  drawn = isLeaf ? vec4(leaves.xx, leaves.y, 0.0) : vec4(vec3(at.x + at.z, at.x - at.z, at.y * 0.12) * 7.0, normal.x * normal.z);
+  plain = (isLeaf ? 1.1 : 0.9) * (1.0 - fog.a);
 #else
   shaded = Fogged(Developed(paint * around), fog);
   underSun = OnShadowMap(place);
@@ -79,7 +81,10 @@ void main() {
 }
 #else
 #ifdef TREES
-void main() { shown = vec4(sunlit * (1.0 + drawn.z * (texture(_Ground, drawn.xy).b - 0.5)), 1.0); }
+void main() {
+  float leaf = texture(_Ground, vec2(drawn.w < 0.0 ? drawn.x : drawn.y, drawn.z)).b;
+  shown = vec4(sunlit * (1.0 + plain * (leaf - 0.5)), 1.0);
+}
 #else
 void main() { shown = vec4(mix(shaded, sunlit, SunOnMap(underSun)), 1.0); }
 #endif

@@ -1,6 +1,7 @@
 #include "engine/scene/dangle.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
@@ -11,7 +12,7 @@ static const ComponentClass<Dangle> registered("Dangle", 920);
 void Dangle::Fields(FieldList& f) {
   f.Content("bone", &Dangle::bone);
   f.Content("tip", &Dangle::tip);
-  f.Content("leg", &Dangle::leg).Optional();
+  f.Content("knee", &Dangle::knee).Optional();
   f.Content("foot", &Dangle::foot).Optional();
 }
 
@@ -25,19 +26,23 @@ void Dangle::OnFrame() {
   // Never into the wearer, who is before it.
   Vec3 way = wearer.Inverse() * (end - root);
   way.z = std::min(way.z, (atRest * tip).z);
-  if (leg) {
-    Vec3 thigh = leg->LocalRotation() * Vec3{0, -1, 0};
-    if (thigh.y < -0.2f) way.z = std::min(way.z, way.y * thigh.z / thigh.y);
-  }
-  // Whoever kneels has his boot below it, too. In a run that flies past.
-  if (foot) {
-    constexpr float thick = 0.003f;
-    Vec3 ankle = wearer.Inverse() * (foot->Position() - root);
-    float lies =
-        Clamp01((-ankle.y - 0.006f) / thick) * Clamp01((tip.Length() + thick - ankle.Length()) / thick);
-    if (lies > 0) way.z = std::min(way.z, Lerp(way.z, way.y * (ankle.z - thick) / ankle.y, lies));
+  if (knee && foot) {
+    for (float along : {0.0f, 0.5f, 1.0f})
+      LieOn(wearer.Inverse() * (Lerp(knee->Position(), foot->Position(), along) - root), way);
   }
   bone->SetLocalRotation(atRest * Quat::FromTo(tip, atRest.Inverse() * way));
+}
+
+// Seen from the side, it turns around its root until the limb is before it, or below its end.
+void Dangle::LieOn(const Vec3& limb, Vec3& way) const {
+  constexpr float thick = 0.0028f, highest = 80 * DegToRad;
+  float far = std::hypot(limb.y, limb.z), length = std::hypot(way.y, way.z);
+  float lies = Clamp01((tip.Length() + thick * 2 - far) / thick);
+  float raised = std::atan2(-way.z, -way.y);
+  float above = std::atan2(-limb.z, -limb.y) + std::asin(std::min(thick / far, 1.0f));
+  if (above <= raised) return;
+  raised = std::min(Lerp(raised, above, lies), highest);
+  way = {way.x, -std::cos(raised) * length, -std::sin(raised) * length};
 }
 
 void Dangle::Swing(const Vec3& rest) {

@@ -9,7 +9,7 @@ class Dangle : public Component {
  public:
   Ref<Object> bone;
   Vec3 tip{0, -0.01f, 0};  // where its end is, seen from the bone
-  Ref<Object> leg, foot;   // lie below it, and lift it
+  Ref<Object> knee, foot;  // of the leg below it, which lifts it
 
   static void Fields(FieldList& f);
   void OnCreated() override;
@@ -17,6 +17,7 @@ class Dangle : public Component {
 
  private:
   void Swing(const Vec3& rest);
+  void LieOn(const Vec3& limb, Vec3& way) const;
 
   Quat atRest;
   Vec3 end, speed;  // in the world

@@ -28,6 +28,7 @@ void Reach::Fields(FieldList& f) {
   f.Content("upper", &Reach::upper);
   f.Content("lower", &Reach::lower);
   f.Content("end", &Reach::end);
+  f.Content("shoulder", &Reach::shoulder).Optional();
   f.Content("bend", &Reach::bend);
   f.Content("carried", &Reach::isCarried);
   f.Game("lift", &Reach::lift);
@@ -57,5 +58,6 @@ void Reach::OnFrame() {
   Quat lowerTurn = Quat::AxisAngle(hinge, -atUpper - atEnd);
   upper->SetLocalRotation(upperTurn);
   lower->SetLocalRotation(lowerTurn);
+  if (shoulder) shoulder->SetLocalRotation(Blend({}, upperTurn, 0.5f));
   end->SetLocalRotation((upperTurn * lowerTurn).Inverse() * toBody * goal.rotation);
 }

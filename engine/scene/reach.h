@@ -10,6 +10,7 @@
 class Reach : public Component {
  public:
   Ref<Object> upper, lower, end;  // its bones, each below the one before
+  Ref<Object> shoulder;           // lies on it, and goes half as far
   Vec3 bend = Forward;            // where its knee or elbow goes while it hangs
   bool isCarried = false;         // goes with the body that has the limb, as a hand does
   float lift = 0;                 // by so much it ends higher, for whoever knows the ground there

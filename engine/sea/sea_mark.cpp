@@ -13,7 +13,7 @@ static const ComponentClass<SeaMark, Renderer> registered("SeaMark");
 namespace {
 
 // The mark is a net of cells, fine enough to follow the shortest waves. It floats a little: none cuts it.
-constexpr float CellSize = 0.2f, Lift = 0.012f;
+constexpr float CellSize = 0.12f, Lift = 0.012f;
 constexpr int MostCells = 12;
 constexpr float HighestWave = 1;
 

@@ -168,7 +168,7 @@ void Sky::LightScene() const {
   Scenery::sunStrength = colors.strength;
   // Below a closed sky nothing throws any.
   constexpr float usual = 0.8f;
-  Scenery::shadowStrength = usual * (1 - Smooth(0.3f, 0.9f, rain));
+  Scenery::shadowStrength = usual * (1 - Smooth(0.3f, 0.7f, rain));
   Scenery::skyLight = colors.skyLight;
   Scenery::groundLight = colors.groundLight;
   Scenery::fogColor = colors.horizon;

@@ -114,7 +114,7 @@ Ref<Ship> EnemyToFight(Ship& mine) {
   if (nearest != NewControlling::EnemyInAGR) reach *= clearly;
   if (mine.NearestEnemyShip_dst < reach * reach) return nearest;
   mine.FindNearesShip(true, Ship::searchRadius(), false, false);
-  return mine.NearestEnemyShip;
+  return mine.NearestEnemyShip ? mine.NearestEnemyShip : EnemyAfar(mine);
 }
 
 // Whoever has given up hides nobody who still comes.

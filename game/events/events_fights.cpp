@@ -12,6 +12,7 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/events/event_news.h"
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
@@ -301,8 +302,9 @@ void Events::WatchFight() {
   if (isOver) EndFight();
 }
 
-// Who has lost sight of him lets him go, and comes to no second fight.
+// Who has lost sight of him lets him go, and comes to no second fight. In a room others may still fight her.
 static void EndChase(const NewEvent& fight) {
+  if (Whereabouts::InRoom()) return;
   for (const Ref<ShipState>& ship : AllShips())
     if (StillFights(ship) && ship->InitedFromHere.get() == &fight) ship->ESC_SURREND = true;
 }

@@ -54,9 +54,10 @@ void Services_Repair::Fields(FieldList& f) {
   f.Operation("Repair_Act_Btn", &Services_Repair::Repair_Act_Btn);
 }
 
-// Later he may be about to leave, and would not read it.
+// Later he may be about to leave, and would not read it. Nor does he where he is mended for nothing: that
+// stands in its place.
 void Services_Repair::OnEnabled() {
-  if (CrewCount::MissingMen() > 0) Introductions::Tell(Topic::Crew);
+  if (CrewCount::MissingMen() > 0 && !Favour::MendsShip()) Introductions::Tell(Topic::Crew);
   ProgerssbarChanging();
   V_Localization::LanguageChanged.Add(this, [this] { ProgerssbarChanging(); });
 }

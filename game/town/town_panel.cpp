@@ -62,10 +62,11 @@ std::string TownPanel::News(const NewEvent& town) {
 
 void TownPanel::Fields(FieldList& f) { f.Content("TownNews", &TownPanel::TownNews); }
 
-// Also over the screen of trade, and over no other.
+// Also over the screen of trade, which tells by itself where there is no market, and over no other.
 static void ShowPrices() {
   const Label& prices = *ConfigPanel::Singleton->OffersOutput;
-  bool isAsked = !Now::Back() || HudPanels::Instance->UI_trum_storage_market->IsActive();
+  bool isAsked =
+      !Now::Back() || (HudPanels::Instance->UI_trum_storage_market->IsActive() && Events::InTown_serv_market);
   prices.Owner().Parent()->SetActive(isAsked && !prices.Text().empty());
 }
 

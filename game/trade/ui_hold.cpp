@@ -166,6 +166,8 @@ void UI_Hold::OnEnabled() {
   isRush = GoldRushEvent::IsActive();
   ConfigPanel::PushBackActionMobile(Owner(), {this, [this] { CloseHold(); }});
   V_Localization::ChangeLocaHolder(*Title, titles[WindowType]);
+  V_Localization::ChangeLocaHolder(*Nothing,
+                                   Place() == GoodsPlace::Warehouse ? "warehouse_empty" : "nothing_here");
   helpBefore = std::exchange(ConfigPanel::CurrentHelpDataMobile,
                              Place() == GoodsPlace::Market ? ShopHelpData : nullptr);
   Goods->place = Place();
@@ -214,7 +216,9 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   List<GoodsEntry> all = GoodsInOrder(), shown = InCategory(category, all);
   for (int i = 1; i < Trum_Categories.Count(); ++i)
     Trum_Categories[i]->interactable = !InCategory(i + 1, all).empty();
-  Nothing->SetActive(shown.empty());
+  Nothing->Owner().SetActive(shown.empty());
+  // Who has nothing to take or to leave here would take the ship's load for that of this place.
+  CapacitySlider->Owner().SetActive(!shown.empty());
   ShowLoad();
   if (fromTheTop) {
     Goods->Open(std::move(shown));

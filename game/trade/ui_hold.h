@@ -70,7 +70,7 @@ class UI_Hold : public Component {
   Ref<Label> Title;
   Ref<ToggleGroup> Categories;
   Ref<GoodsList> Goods;
-  Ref<Object> Nothing;     // said where there are none
+  Ref<Label> Nothing;      // said where there are none
   Ref<Object> SellWindow;  // the chosen goods, and what can be done with them
   Ref<Object> EquipBoughtBTN;
   Ref<CanvasGroup> Choices;

@@ -184,6 +184,12 @@ std::string WhatBoardingTakes() {
   return AboutChainShot("mate_boarding_loaded", "mate_before_boarding", "mate_boarding_lacks");
 }
 
+// Why the guns are silent, and what to do about it.
+std::string HowToSparePrize() {
+  std::string words = AboutChainShot("", "mate_spare_load", "mate_boarding_lacks");
+  return words.empty() ? Words("mate_spare_prize") : words;
+}
+
 }  // namespace
 
 bool FightAdvice::IsCircling() const {
@@ -291,8 +297,9 @@ std::string FightAdvice::Next(const Ship& enemy) {
   std::string volley = HowVolleyWent();
   if (!volley.empty() && (given == FightOrder::Load || !MayNeedHelpWith(enemy))) return volley;
   // Whoever knows how it is done hears it again once both sail in circles.
-  bool mustHear = MayNeedHelpWith(enemy) || IsCircling() || given == FightOrder::Flee ||
-                  given == FightOrder::Stand || given == FightOrder::Spare;
+  if (given == FightOrder::Spare) return HowToSparePrize();
+  bool mustHear =
+      MayNeedHelpWith(enemy) || IsCircling() || given == FightOrder::Flee || given == FightOrder::Stand;
   if (!mustHear || OnlySailsPast(mine, meant)) return {};
   if (Wavers()) given = FightOrder::None;
   if (given == FightOrder::None || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};

@@ -154,7 +154,6 @@ FightOrder HowToTurn(const Ship& mine, Way way, FightOrder given) {
 }
 
 FightOrder HowToAim(const Broadside& side) {
-  if (Prize::IsSpared(*side.AimedAt())) return Spare;
   if (SavesManager::Instance->Settings().autoshoot) return Aim;
   // Once the ring is closed, poor odds get no better by waiting: whether to fire is up to the captain.
   if (!Aim::IsWorthVolley(side)) return Aim::IsRingClosed(side) ? None : Aim;
@@ -189,6 +188,7 @@ FightOrder OrdersInFight::Next(const Ship& mine, const Ship& enemy, FightOrder g
   // Towers, beasts and other captains board nobody.
   bool mayBoard = !enemy.IsTower && !enemy.IsCaptains();
   if (Readiness::Shot() == 0) return mine.debuf_P_freez && mayBoard ? Stand : Flee;
+  if (Prize::IsSpared(enemy)) return Spare;
   for (const Broadside* side : {&mine.left, &mine.right})
     if (IsLoaded(*side) && side->AimedAt() == &enemy) return HowToAim(*side);
   if (mine.Ship_TargetSpeed == 0) return SetSail;

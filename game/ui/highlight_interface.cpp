@@ -65,14 +65,15 @@ Vec2 HighlightInterface::SizeInTheEnd() const {
 }
 
 void HighlightInterface::OnLate() {
-  constexpr float closer = 25, thinner = 0.7f, asRoundAsItCanBe = 100;
+  constexpr float closer = 25, thinner = 0.7f, asRoundAsItCanBe = 100, near = 320;
   if (!mobileTutorialButtonHighlight->IsActive()) return;
   Follow();
   Ring->borderScale = IsFrame() ? thinner : asRoundAsItCanBe;
   UiRect& ring = *UiRect::Of(*mobileTutorialButtonHighlight);
   Vec2 end = SizeInTheEnd(), size = ring.Size() - Vec2{closer, closer};
   size = {std::max(size.x, end.x), std::max(size.y, end.y)};
-  // At rest they would lie on what stands beside it.
-  Arrows->SetActive(size != end);
+  // They are as large as the ring: from afar they would hide a ship, and at rest lie on what stands beside
+  // it.
+  Arrows->SetActive(size != end && std::max(size.x, size.y) < near);
   if (size != ring.Size()) ring.SetSize(size);
 }

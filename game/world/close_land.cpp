@@ -13,8 +13,9 @@ constexpr int Pieces = 3;  // of each side of a triangle
 // What its corners say to the shaders is a table in content/shaders/woods.glsl.
 class LandRefiner {
  public:
-  LandRefiner(const Mesh& model, const Land& land, bool isShore, const std::vector<Lane>& lanes)
-      : model(model), land(land), lanes(lanes), isInland(land.IsTile() && !isShore) {
+  LandRefiner(const Mesh& model, const Land& land, bool isShore, const std::vector<Lane>& lanes,
+              const std::vector<Quay>& quays)
+      : model(model), land(land), lanes(lanes), quays(quays), isInland(land.IsTile() && !isShore) {
     mesh.path = model.path + " from nearby";
   }
 
@@ -116,11 +117,15 @@ class LandRefiner {
   // One of the model's own. Boulders keep their edges.
   uint32_t CornerAt(uint32_t number, bool isShared) {
     if (isShared && corners[number] != None) return corners[number];
-    mesh.vertices.push_back(model.vertices[number]);
-    mesh.vertices.back().normal = {};
-    auto made = static_cast<uint32_t>(mesh.vertices.size() - 1);
-    if (isShared) corners[number] = made;
-    return made;
+    MeshVertex& made = mesh.vertices.emplace_back(model.vertices[number]);
+    made.normal = {};
+    if (float above = made.position.y - HighestAt({made.position.x, made.position.z}); above > 0) {
+      made.position.y -= above;
+      made.picture = {above, 1};
+    }
+    auto corner = static_cast<uint32_t>(mesh.vertices.size() - 1);
+    if (isShared) corners[number] = corner;
+    return corner;
   }
 
   // Triangles that meet at an edge share what lies on it.
@@ -148,12 +153,27 @@ class LandRefiner {
     }
     for (int i = 0; i < 3; ++i) made.color[i] = static_cast<uint8_t>((&color.x)[i] + 0.5f);
     Vec2 place{made.position.x, made.position.z};
-    float height = HeightAt(place), close = height + LedgeAt(place, height) - below;
+    float height = HeightAt(place),
+          close = std::min(height + LedgeAt(place, height) - below, HighestAt(place));
     made.color[1] = static_cast<uint8_t>(255 * Clamp01(WayToLane(place) / wayside));
     made.color[3] = static_cast<uint8_t>(254 * LevelAt(place));
     made.picture = {made.position.y - close, 1};
     made.position.y = close;
     return made;
+  }
+
+  // Below a quay ground ends under the paving, and behind it begins a slope.
+  float HighestAt(Vec2 place) const {
+    constexpr float below = 0.04f, around = 0.12f, slope = 2;
+    float highest = 1000;
+    for (const Quay& quay : quays) {
+      float outside = 0;
+      for (Vec2 edge : {quay.side, quay.front})
+        outside =
+            std::max(outside, std::fabs(Dot(place - quay.middle, edge)) / edge.Length() - edge.Length());
+      highest = std::min(highest, below + slope * std::max(outside - around, 0.0f));
+    }
+    return highest;
   }
 
   // The shader of land knows how far that is, too.
@@ -380,6 +400,7 @@ class LandRefiner {
   const Mesh& model;
   const Land& land;
   const std::vector<Lane>& lanes;
+  const std::vector<Quay>& quays;
   bool isInland;
   std::vector<float> sunk;        // how far each corner of the model lies below the land's measures
   std::vector<uint32_t> corners;  // of the model: their numbers in the mesh
@@ -392,8 +413,8 @@ class LandRefiner {
 }  // namespace
 
 Mesh CloseLand(const Mesh& model, const Land& land, bool isShore, const Greenery& greenery,
-               const std::vector<Lane>& lanes) {
-  LandRefiner refiner(model, land, isShore, lanes);
+               const std::vector<Lane>& lanes, const std::vector<Quay>& quays) {
+  LandRefiner refiner(model, land, isShore, lanes, quays);
   refiner.AddGround(model.parts.front());
   if (model.parts.size() > 1) refiner.AddWoods(model.parts[1], greenery);
   return refiner.Take();

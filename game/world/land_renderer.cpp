@@ -7,6 +7,7 @@
 #include "engine/assets/errand.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/physics/collider.h"
 #include "engine/picture/ahead.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/draw_list.h"
@@ -46,6 +47,23 @@ static std::vector<Lane> LanesOn(const Object& isle) {
   return lanes;
 }
 
+static std::vector<Quay> QuaysOn(const Object& isle) {
+  std::vector<Quay> quays;
+  if (!isle.Parent()) return quays;
+  for (const Ref<LaneEnd>& end : isle.Parent()->GetAllBelow<LaneEnd>()) {
+    Ref<BoxCollider> block = end->isQuay ? end->Owner().Get<BoxCollider>() : nullptr;
+    if (!block) continue;
+    auto at = [&](Vec3 way) {
+      Vec3 place = isle.ToLocal(end->Owner().ToWorld(block->Center() + way));
+      return Vec2{place.x, place.z};
+    };
+    Vec2 middle = at({});
+    quays.push_back(
+        {middle, at(Right * (block->Size().x / 2)) - middle, at(Forward * (block->Size().z / 2)) - middle});
+  }
+  return quays;
+}
+
 // All pieces of the same model share it, but for those with lanes.
 struct LandRenderer::Close {
   Errand<Mesh> work;
@@ -72,7 +90,9 @@ std::shared_ptr<LandRenderer::Close> LandRenderer::NewClose() const {
       Errand<Mesh>([model = std::make_shared<Mesh>(*mesh), land = mesh->path.substr(name, side - name),
                     isShore = side != std::string::npos,
                     greenery = Greenery{{low.r, low.g}, {lobes.r, lobes.g}, {lobes.b, lobes.a}, heights.b},
-                    lanes] { return CloseLand(*model, Land::Called(land), isShore, greenery, lanes); }));
+                    lanes, quays = QuaysOn(Owner())] {
+        return CloseLand(*model, Land::Called(land), isShore, greenery, lanes, quays);
+      }));
   known = made;
   return made;
 }

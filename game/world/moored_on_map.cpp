@@ -9,16 +9,13 @@
 
 namespace {
 
-// From the land around a place to the open water.
-Vec3 OpenSideOf(const Vec3& place) {
-  constexpr int around = 3;
-  GridPlace middle = SeaGrid::Of(place);
-  Vec3 way = Right * 0.01f;
-  for (int column = -around; column <= around; ++column)
-    for (int row = -around; row <= around; ++row)
-      if (SeaGrid::IsWater(middle + GridPlace{column, row}))
-        way += {static_cast<float>(column), 0, static_cast<float>(row)};
-  return way.Normalized();
+// How much of the chart under a ship of that size is water.
+float WaterUnder(const Vec3& berth, float size) {
+  constexpr float steps[] = {-0.5f, 0, 0.5f};
+  int water = 0;
+  for (float x : steps)
+    for (float z : steps) water += SeaGrid::IsWater(SeaGrid::Of(berth + Vec3{x, 0, z} * size));
+  return static_cast<float>(water) / 9;
 }
 
 }  // namespace
@@ -52,14 +49,14 @@ class MooredOnMap : public Component {
   static Vec3 BerthAt(const Object& seal) {
     constexpr float aside = 1.2f, enough = 0.8f;  // of its size
     constexpr Vec3 ways[] = {{1, 0, 0}, {-1, 0, 0}, {0.5f, 0, -0.9f}, {-0.5f, 0, -0.9f}};
-    const Vec3 middle = seal.Position(), open = OpenSideOf(middle);
+    const Vec3 middle = seal.Position();
     const float size = seal.LocalScale().x;
     Vec3 best;
     float most = -1000;
     for (const Vec3& way : ways) {
       const Vec3 berth = middle + (way * aside - Forward * rise) * size;
       const float room = std::min(ChartView::RoomAt({berth.x, berth.z}, &seal) / size, enough) +
-                         0.4f * (way.x * open.x + way.z * open.z);
+                         0.8f * WaterUnder(berth, size);
       if (room > most) best = berth;
       most = std::max(most, room);
     }

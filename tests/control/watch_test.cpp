@@ -102,6 +102,9 @@ TEST_F(Watch, LetsGoWhoHasGivenUpBeyondHisGuns) {
   EXPECT_FALSE(isFoughtAt(reach + 1));
   EXPECT_TRUE(NewControlling::EnemyInAGR == other);
   EXPECT_TRUE(NewControlling::EnemyInVISION == other) << "she hides nobody who still comes";
+  other->Owner().SetPosition(Beside(25));
+  EXPECT_FALSE(isFoughtAt(reach + 1));
+  EXPECT_TRUE(NewControlling::EnemyInAGR == other) << "he has only drifted apart from that one";
 }
 
 TEST_F(Watch, EndsTheFightOnceForWhoeverLiesThereToBeBoarded) {

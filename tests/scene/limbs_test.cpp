@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/app/engine.h"
 #include "engine/scene/dangle.h"
 #include "engine/scene/object.h"
@@ -27,6 +30,15 @@ class LimbsTest : public testing::Test {
     reach->isCarried = isCarried;
     goal->SetActive(true);
     return goal;
+  }
+  Ref<Dangle> Hangs(const Ref<Object>& bone) {
+    Ref<Object> hanging = Object::Create("Hanging", man);
+    hanging->SetActive(false);
+    Ref<Dangle> dangle = hanging->Add<Dangle>();
+    dangle->bone = bone;
+    dangle->tip = {0, -1, 0};
+    hanging->SetActive(true);
+    return dangle;
   }
   static void Frames(int count) {
     for (; count > 0; --count) Engine::RunFrame(1.0 / 60);
@@ -72,12 +84,7 @@ TEST_F(LimbsTest, AHandGoesWithItsBody) {
 
 TEST_F(LimbsTest, APlaitStaysBehindAndComesToRest) {
   Ref<Object> plait = Bone("Plait", body, {0, 0, -0.1f});
-  Ref<Object> hair = Object::Create("Hair", man);
-  hair->SetActive(false);
-  Ref<Dangle> dangle = hair->Add<Dangle>();
-  dangle->bone = plait;
-  dangle->tip = {0, -1, 0};
-  hair->SetActive(true);
+  Hangs(plait);
   auto tip = [&] { return plait->Rotation() * Vec3{0, -1, 0}; };
 
   Frames(60);
@@ -93,5 +100,27 @@ TEST_F(LimbsTest, APlaitStaysBehindAndComesToRest) {
     man->SetPosition(man->Position() - Vec3{0, 0, 0.1f});
     Frames(1);
     EXPECT_LT(tip().z, 0.001f) << "not through him";
+  }
+}
+
+TEST_F(LimbsTest, ACoatTailLiesOnTheLegThatIsRaisedBehind) {
+  Ref<Object> goal = LegGoesTo(false), tail = Bone("Tail", body, {0, 0.3f, -0.3f});
+  Ref<Dangle> dangle = Hangs(tail);
+  dangle->knee = shin;
+  dangle->foot = foot;
+  auto raised = [](const Vec3& way) { return std::atan2(-way.z, -way.y) * RadToDeg; };
+  auto tip = [&] { return tail->Rotation() * Vec3{0, -1, 0}; };
+
+  goal->SetLocalPosition({0, 0.1f, 0.3f});
+  Frames(60);
+  EXPECT_NEAR(raised(tip()), 0, 0.5f);
+  for (Vec3 place : {Vec3{0, 1, -1.4f}, Vec3{0, 1.2f, -0.8f}, Vec3{0, 1.6f, -1}}) {
+    goal->SetLocalPosition(place);
+    Frames(1);
+    for (const Ref<Object>& joint : {shin, foot}) {
+      Vec3 limb = joint->Position() - tail->Position();
+      if (limb.Length() > 1) continue;
+      EXPECT_GE(raised(tip()), std::min(raised(limb), 79.0f));
+    }
   }
 }

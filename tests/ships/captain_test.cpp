@@ -92,6 +92,23 @@ TEST_F(Captains, EveryRoleComesFromAfarAndKeepsTheEnemyAbeamAtItsDistance) {
   }
 }
 
+// Or both would sail round each other, and nobody could fire.
+TEST_F(Captains, HeComesStraightFromAfar) {
+  for (float heading : {90.0f, 270.0f}) {
+    Ref<Ship> brig = Manned("Brig", Foe, 0, 24, heading);
+    float offBow = 0;
+    for (int second = 0; Distance(*brig, Me()) > 12; ++second) {
+      ASSERT_LT(second, 60);
+      Seconds(1);
+      Vec3 way = brig->Owner().ToLocal(Me().Owner().Position());
+      offBow = std::atan2(std::fabs(way.x), -way.z) * RadToDeg;
+    }
+    EXPECT_LT(offBow, 25) << heading;
+    EXPECT_EQ(brig->Ship_TargetSpeed, 1);
+    Ship::ClearShips();
+  }
+}
+
 TEST_F(Captains, HeStaysWithHisEnemyUntilThatOneIsOutOfTheFight) {
   Ref<Ship> ally = Manned("Brig", Friend, 5, 0), first = Spawn(Foe, 12, 0), second = Spawn(Foe, 14, 0);
   Frames(2);

@@ -14,12 +14,14 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/world.h"
 #include "engine/text/font_face.h"
 #include "game/core/now.h"
 #include "game/ui/carousel.h"
 #include "game/ui/hud/key_hint.h"
 #include "game/ui/kept_clear.h"
+#include "game/world/point_on_map.h"
 
 namespace {
 
@@ -68,6 +70,50 @@ const std::vector<uint8_t>& PixelsOf(const Texture& texture) {
   return entry->second;
 }
 
+Vec2 ShareOf(const Rect& area, Vec2 place) {
+  return {(place.x - area.min.x) / area.size.x, (place.y - area.min.y) / area.size.y};
+}
+
+float AlphaAt(const Sprite& sprite, Vec2 share) {
+  const std::vector<uint8_t>& pixels = PixelsOf(*sprite.texture);
+  if (pixels.empty()) return 0;
+  const Vec2 dot = sprite.area.min + sprite.area.size * share;
+  const int x = std::clamp(static_cast<int>(dot.x), 0, sprite.texture->width - 1);
+  const int y = std::clamp(static_cast<int>(dot.y), 0, sprite.texture->height - 1);
+  const size_t pixel =
+      static_cast<size_t>(y) * static_cast<size_t>(sprite.texture->width) + static_cast<size_t>(x);
+  return static_cast<float>(pixels[pixel * 4 + 3]) / 255;
+}
+
+// One of the pictures that make up a marker of the chart, in the marker's own units.
+struct PartOfMarker {
+  const SpriteRenderer& picture;
+  Rect area;
+
+  explicit PartOfMarker(const SpriteRenderer& part) : picture(part) {
+    const Vec3 middle = part.Owner().LocalPosition(), scale = part.Owner().LocalScale();
+    const Vec2 size = part.sprite->Size() / part.sprite->pixelsPerUnit * Vec2{scale.x, scale.y};
+    area = {Vec2{middle.x, middle.y} - size / 2, size};
+  }
+  bool IsSeenAt(Vec2 point) const {
+    return area.Contains(point) && picture.color.a * AlphaAt(*picture.sprite, ShareOf(area, point)) > Opaque;
+  }
+  // How much of it the other one hides.
+  float ShareUnder(const PartOfMarker& over) const {
+    constexpr int steps = 64;
+    int seen = 0, hidden = 0;
+    for (int x = 0; x < steps; ++x)
+      for (int y = 0; y < steps; ++y) {
+        const Vec2 share{(static_cast<float>(x) + 0.5f) / steps, (static_cast<float>(y) + 0.5f) / steps};
+        const Vec2 point = area.min + area.size * share;
+        if (!IsSeenAt(point)) continue;
+        ++seen;
+        hidden += over.IsSeenAt(point);
+      }
+    return seen > 0 ? static_cast<float>(hidden) / static_cast<float>(seen) : 0;
+  }
+};
+
 // Which part of the sprite stands there, as a share: its borders keep their width.
 float ShareAlong(float place, float size, float low, float high, float sprite, float scale) {
   float shrink = std::min(1.0f, size / std::max((low + high) * scale, 1e-6f)) * scale;
@@ -111,22 +157,15 @@ float Reader::Shown::OpacityAt(Vec2 pixel) const {
   if (!covered.Contains(place) || image.fill < 1) return 0;
   if (!drawn->sprite) return drawn->color.a;
   const Sprite& sprite = *drawn->sprite;
-  const std::vector<uint8_t>& pixels = PixelsOf(*sprite.texture);
-  if (pixels.empty()) return 0;
   float scale = image.HasBorders() ? image.borderScale * sprite.InterfaceScale() : 0;
-  Vec2 share{(place.x - covered.min.x) / covered.size.x, (place.y - covered.min.y) / covered.size.y};
+  Vec2 share = ShareOf(covered, place);
   if (scale > 0) {
     share.x = ShareAlong(place.x - covered.min.x, covered.size.x, sprite.left, sprite.right, sprite.Size().x,
                          scale);
     share.y = ShareAlong(place.y - covered.min.y, covered.size.y, sprite.bottom, sprite.top, sprite.Size().y,
                          scale);
   }
-  Vec2 dot = sprite.area.min + sprite.area.size * share;
-  int x = std::clamp(static_cast<int>(dot.x), 0, sprite.texture->width - 1);
-  int y = std::clamp(static_cast<int>(dot.y), 0, sprite.texture->height - 1);
-  size_t alpha =
-      (static_cast<size_t>(y) * static_cast<size_t>(sprite.texture->width) + static_cast<size_t>(x)) * 4 + 3;
-  return drawn->color.a * static_cast<float>(pixels[alpha]) / 255;
+  return drawn->color.a * AlphaAt(sprite, share);
 }
 
 // ---- what he can read
@@ -185,11 +224,15 @@ void Reader::Read(const Label& label, size_t place) {
     line = line.With(ink);
   }
   text.capitals = height * PhoneDiagonal / Screen::Size().Length();
-  if (seen == 0 || (self.IsInWorld() && text.capitals < Engraved)) return;
+  if (self.IsInWorld() && (seen == 0 || text.capitals < Engraved)) return;
+  // Of the panels of one sheet, one may take the place of another.
+  if (seen == 0 && Canvas::Of(cover->Owner()).Get() == self.canvas->canvas) return;
   bool mayEnd =
       self.IsInWorld() || label.Owner().GetAbove<ScrollView>() || label.Owner().GetAbove<Carousel>();
   if (cut > 0 && !(cover == &label && mayEnd))
-    text.fault = cover == &label ? "is cut off" : "is half covered by " + cover->Owner().FullName();
+    text.fault = cover == &label
+                     ? "is cut off"
+                     : (seen > 0 ? "is half covered by " : "is hidden by ") + cover->Owner().FullName();
   else if (RunsOver(label, block))
     text.fault = "runs out of its room";
   else if (block.cutsWord)
@@ -229,9 +272,13 @@ void Reader::TellIllegible(const Tell& tell) const {
 
 void Reader::TellCovered(const Tell& tell) const {
   TellTouching(tell);
-  if (Now::Map()) TellNames(tell);
+  if (Now::Map()) {
+    TellNames(tell);
+    TellMarkers(tell);
+  }
   TellPanels(tell);
   TellButtons(tell);
+  TellKeys(tell);
 }
 
 void Reader::TellTouching(const Tell& tell) const {
@@ -288,6 +335,24 @@ void Reader::TellNames(const Tell& tell) const {
     }
 }
 
+// Each of the small signs around a place has room of its own.
+void Reader::TellMarkers(const Tell& tell) {
+  constexpr float small = 0.8f, most = 0.125f;  // of the marker's size, and of what lies below
+  for (const PointOnMap& place : World::All<PointOnMap>()) {
+    std::vector<PartOfMarker> parts;
+    for (int i = 0; i < place.Owner().ChildCount(); ++i) {
+      Ref<const Object> child = place.Owner().Child(i);
+      Ref<const SpriteRenderer> picture = child->Get<SpriteRenderer>();
+      if (picture && child->IsActive()) parts.emplace_back(*picture);
+    }
+    for (const PartOfMarker& over : parts)
+      for (const PartOfMarker& below : parts)
+        if (over.picture.sortingOrder > below.picture.sortingOrder && over.area.size.x < small &&
+            below.ShareUnder(over) > most)
+          tell(over.picture.Owner().FullName() + " lies on " + below.picture.Owner().FullName(), "");
+  }
+}
+
 const Graphic* Reader::PanelAt(Vec2 pixel) const {
   for (size_t i = front; i < shown.size(); ++i) {
     const Shown& over = shown[i];
@@ -331,6 +396,23 @@ void Reader::TellButtons(const Tell& tell) const {
       Vec2 pixel = Within(over.area, plate.area).Center();
       if (!IsExplanation(over.What()) && over.OpacityAt(pixel) > Opaque && plate.OpacityAt(pixel) > Opaque)
         tell(button->Owner().FullName() + " lies under " + over.What().Owner().FullName(), "");
+    }
+  }
+}
+
+// A key's cap sits on the edge of its button, and leaves the small signs there alone.
+void Reader::TellKeys(const Tell& tell) const {
+  constexpr float most = 0.33f;
+  for (size_t place = front; place < shown.size(); ++place) {
+    const Shown& cap = shown[place];
+    if (cap.IsInWorld() || !cap.What().Owner().GetAbove<KeyHint>()) continue;
+    for (size_t i = front; i < place; ++i) {
+      const Shown& sign = shown[i];
+      const Rect common = Within(sign.area, cap.area);
+      const float hidden = common.size.x * common.size.y, whole = sign.area.size.x * sign.area.size.y;
+      if (sign.What().Owner().GetAbove<KeyHint>() || sign.IsInWorld() || hidden <= most * whole) continue;
+      if (sign.OpacityAt(sign.area.Center()) > Opaque)
+        tell(sign.What().Owner().FullName() + " lies under the key " + cap.What().Owner().FullName(), "");
     }
   }
 }

@@ -22,8 +22,9 @@ class Reader {
   void ForEach(const std::function<void(const Label&)>& call) const;
   // Texts that are too small for a phone, or show how they are made.
   void TellIllegible(const Tell& tell) const;
-  // What lies on something else: a text or a panel on another one, a panel on half a name of the chart, and
-  // news on whatever can be read or pressed. What a window covers waits.
+  // What lies on something else: a text or a panel on another one, a panel on half a name of the chart, a
+  // sign of one of its places on another one, and news on whatever can be read or pressed. What a window
+  // covers waits.
   void TellCovered(const Tell& tell) const;
 
   static std::string NameOf(const Label& label);
@@ -53,8 +54,10 @@ class Reader {
   const Graphic* PanelAt(Vec2 pixel) const;
   void TellTouching(const Tell& tell) const;
   void TellNames(const Tell& tell) const;
+  static void TellMarkers(const Tell& tell);
   void TellPanels(const Tell& tell) const;
   void TellButtons(const Tell& tell) const;
+  void TellKeys(const Tell& tell) const;
   static bool Touch(const Text& a, const Text& b);
 
   std::vector<Shown> shown;

@@ -17,12 +17,12 @@ void Undergrowth(Draft& model) {
   for (int i = 0; i < 3; ++i) {
     Part& tuft = model.Add(Numbered("Grass", i), "plants");
     for (int blade = 0; blade < 5; ++blade) AddGrass(tuft, chance);
-    AddRosette(model.Add(Numbered("Fern", i), "plants"), {}, 7 + i, {0.062f, 0.02f, 58, 85, 3, 0.2f, 0.35f},
-               chance);
-    AddRosette(model.Add(Numbered("Broad", i), "plants"), {}, 5 + i, {0.12f, 0.042f, 74, 62, 4, 0.35f, 0.55f},
-               chance);
-    AddRosette(model.Add(Numbered("Agave", i), "plants"), {}, 9 + i, {0.07f, 0.014f, 52, 8, 2, 0.6f, 0.3f},
-               chance, 0.2f);
+    AddRosette(model.Add(Numbered("Fern", i), "plants"), Up * -0.008f, 7 + i,
+               {0.062f, 0.02f, 58, 85, 3, 0.2f, 0.35f}, chance);
+    AddRosette(model.Add(Numbered("Broad", i), "plants"), Up * -0.022f, 5 + i,
+               {0.135f, 0.042f, 74, 62, 4, 0.35f, 0.55f}, chance);
+    AddRosette(model.Add(Numbered("Agave", i), "plants"), Up * -0.008f, 9 + i,
+               {0.07f, 0.014f, 52, 8, 2, 0.6f, 0.3f}, chance, 0.2f);
   }
   // Low and thick, with berries.
   for (int i = 0; i < 2; ++i) {
@@ -78,6 +78,7 @@ void Palms(Draft& model) {
       float up = Share(knot, 6);
       line.push_back({lean * up * up, high * up - 0.01f, lean * 0.3f * std::sin(up * 3)});
     }
+    line.front() = Up * -RootDepth;
     Trunk(palm, line, 0.0125f, 0.008f, 7, bark);
     AddRosette(palm, line.back() - Up * 0.002f, 9, {0.17f, 0.05f, 42, 105, 4, 0.3f, 0.4f}, chance, 0.6f);
     for (float yaw : {20.0f, 150.0f, 260.0f}) {
@@ -96,7 +97,7 @@ void Trees(Draft& model) {
     Part& tree = model.Add(Numbered("Tree", i), "trees");
     float high = chance(0.34f, 0.46f);
     Vec3 top{chance(-0.04f, 0.04f), high, chance(-0.04f, 0.04f)};
-    Trunk(tree, {Up * -0.02f, Up * 0.05f, Lerp({}, top, 0.6f) + Right * 0.012f, top}, 0.028f, 0.017f, 8,
+    Trunk(tree, {Up * -RootDepth, Up * 0.05f, Lerp({}, top, 0.6f) + Right * 0.012f, top}, 0.028f, 0.017f, 8,
           darkBark);
     for (int part = 0; part < 4; ++part) {
       Vec3 out = Quat::Yaw(90 * static_cast<float>(part) + chance(-25, 25)) * Forward * chance(0.08f, 0.12f);
@@ -115,7 +116,7 @@ void Pines(Draft& model) {
     Part& pine = model.Add(Numbered("Pine", i), "trees");
     float bend = chance(0.04f, 0.08f);
     std::vector<Vec3> line{
-        Up * -0.02f, {bend, 0.11f, 0}, {bend * 0.3f, 0.23f, bend * 0.5f}, {bend * 1.1f, 0.34f, 0}};
+        Up * -RootDepth, {bend, 0.11f, 0}, {bend * 0.3f, 0.23f, bend * 0.5f}, {bend * 1.1f, 0.34f, 0}};
     Trunk(pine, line, 0.018f, 0.008f, 7, Color{0.47f, 0.30f, 0.22f, 1});
     for (int part = 0; part < 5; ++part) {
       Vec3 root = Lerp(line[static_cast<size_t>(part / 2 + 1)], line.back(), part % 2 ? 0.5f : 0.1f);
@@ -128,7 +129,7 @@ void Pines(Draft& model) {
   for (int i = 0; i < 2; ++i) {
     Part& cherry = model.Add(Numbered("Cherry", i), "blossoms");
     Vec3 fork{chance(-0.02f, 0.02f), 0.13f, 0.01f};
-    Trunk(cherry, {Up * -0.02f, Lerp({}, fork, 0.5f) + Right * 0.01f, fork}, 0.017f, 0.012f, 7,
+    Trunk(cherry, {Up * -RootDepth, Lerp({}, fork, 0.5f) + Right * 0.01f, fork}, 0.017f, 0.012f, 7,
           Color{0.34f, 0.23f, 0.22f, 1});
     for (int part = 0; part < 5; ++part) {
       Vec3 place =
@@ -146,7 +147,7 @@ void Firs(Draft& model) {
     Part& fir = model.Add(Numbered("Fir", i), "trees");
     constexpr int tiers = 5, sides = 9;
     float high = chance(0.36f, 0.5f);
-    Trunk(fir, {Up * -0.02f, Up * (high * 0.42f)}, 0.013f, 0.009f, 6, darkBark);
+    Trunk(fir, {Up * -RootDepth, Up * (high * 0.42f)}, 0.013f, 0.009f, 6, darkBark);
     for (int tier = 0; tier < tiers; ++tier) {
       float low = high * (0.27f + 0.14f * static_cast<float>(tier)),
             wide = 0.105f * (1 - 0.17f * static_cast<float>(tier)), luck = chance(0, 1);
@@ -183,7 +184,7 @@ void Desert(Draft& model) {
   for (int i = 0; i < 3; ++i) {
     Part& cactus = model.Add(Numbered("Cactus", i), "trees");
     float high = chance(0.2f, 0.32f);
-    arm(cactus, {Up * -0.01f, Up * (high * 0.5f), Up * high}, 0.021f);
+    arm(cactus, {Up * -RootDepth, Up * (high * 0.5f), Up * high}, 0.021f);
     for (int side = 0; side < 1 + i; ++side) {
       Vec3 out = Quat::Yaw(170 * static_cast<float>(side) + chance(-30, 30)) * Forward;
       float from = high * chance(0.3f, 0.5f);
@@ -196,7 +197,7 @@ void Desert(Draft& model) {
     Part& dry = model.Add(Numbered("DryTree", i), "trees");
     const Color bleached{0.72f, 0.60f, 0.48f, 1};
     Vec3 fork{chance(-0.03f, 0.03f), 0.14f, 0};
-    Trunk(dry, {Up * -0.02f, Lerp({}, fork, 0.5f) + Forward * 0.012f, fork}, 0.017f, 0.011f, 6, bleached);
+    Trunk(dry, {Up * -RootDepth, Lerp({}, fork, 0.5f) + Forward * 0.012f, fork}, 0.017f, 0.011f, 6, bleached);
     for (int branch = 0; branch < 4; ++branch) {
       Vec3 end =
           fork +

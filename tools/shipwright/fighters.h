@@ -22,7 +22,7 @@ struct Fighter {
 
   struct Limbs {
     float side;  // 1 for the right ones, -1 for the left ones
-    Bone arm, forearm, hand, grip, leg, shin, foot, tail;
+    Bone shoulder, arm, forearm, hand, grip, leg, shin, foot, tail;
     Grasp grasp = Grasp::Fist;
   };
 

@@ -16,6 +16,7 @@ Fighter::Fighter(Draft& model) : model(model), wood(model.Add("Carving", "carved
       return model.AddBone(OnSide(s, name), Milli(s * x, y, z), parent);
     };
     Limbs& l = limbs.emplace_back(Limbs{.side = s});
+    l.shoulder = add("Shoulder", 10.2f, 38.6f, 0, chest);
     l.arm = add("Arm", 10.2f, 38.6f, 0, chest);
     l.forearm = add("Forearm", 10.2f, 30.5f, 0, l.arm);
     l.hand = add("Hand", 10.2f, 23.5f, 0, l.forearm);
@@ -71,20 +72,25 @@ void Fingers(Part& part, float side, float thinner, Color gap) {
   }
 }
 
-// The cuts of a hand, as they are on the right.
-static auto CutsOf(float side) {
-  return
-      [side](float x, float y, float z, float wide, float deep) { return Milli(side * x, y, z, wide, deep); };
+// The cuts of a hand, as they are on the right. It grows from the wrist.
+static auto CutsOf(float side, float size = 1) {
+  return [=](float x, float y, float z, float wide, float deep) {
+    const Vec2 wrist{10.2f, 24};
+    return Milli(side * Lerp(wrist.x, x, size), Lerp(wrist.y, y, size), z * size, wide * size, deep * size);
+  };
 }
+// A block has to be seen from afar; fingers need not be as large.
+constexpr float withFingers = 0.84f;
 
 // Four fingers around whatever it holds, and the thumb over them.
 static void Fist(Part& part, float side, Color hand) {
-  const auto at = CutsOf(side);
+  const auto at = CutsOf(side, withFingers);
   Carve(part,
-        {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.35f, 2.5f), at(10.3f, 22.4f, 0, 2.6f, 2.9f),
-         at(10.3f, 20, 0, 2.9f, 3.3f), at(10.2f, 17.4f, 0, 2.5f, 3), at(10.2f, 16.4f, 0, 1.6f, 2)},
+        {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.35f, 2.5f), at(10.4f, 22, 0, 2.9f, 3.1f),
+         at(10.5f, 20, 0, 3.4f, 3.5f), at(10.3f, 17.4f, 0, 3.5f, 3.5f), at(10.1f, 15.6f, 0, 2.9f, 3.2f),
+         at(10.1f, 14.8f, 0, 1.6f, 2.2f)},
         hand);
-  for (float z : {-2.7f, -0.9f, 0.9f, 2.6f}) {
+  for (float z : {-2.6f, -0.9f, 0.9f, 2.6f}) {
     const float thick = z > 0 ? 1.24f : 1.16f;
     Carve(part,
           {at(12.2f, 21, z, 0.7f, 0.7f), at(13, 18.8f, z, thick, thick), at(12.3f, 16.2f, z, thick, thick),
@@ -100,7 +106,7 @@ static void Fist(Part& part, float side, Color hand) {
 
 // It holds nothing, and so rests.
 static void OpenHand(Part& part, float side, Color hand) {
-  const auto at = CutsOf(side);
+  const auto at = CutsOf(side, withFingers);
   Carve(part,
         {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.35f, 2.5f), at(10.3f, 22, 0.2f, 2, 3),
          at(10.4f, 19.4f, 0.3f, 1.6f, 3.6f), at(10.2f, 17, 0.3f, 0.9f, 3)},

@@ -80,10 +80,10 @@ Piece CoatTails(Color cloth, Color hem) {
       };
       Carve(f.wood,
             {at(3.4f, 22.4f, -2, 3, 2), at(4, 19.8f, -3.2f, 4, 2.8f), at(4.6f, 16.4f, -4.6f, 4.7f, 2.9f),
-             at(5.2f, 11, -5.8f, 5.2f, 2.8f)},
+             at(5.1f, 13, -5.3f, 5.1f, 2.8f)},
             cloth);
-      Carve(f.wood, {at(5.2f, 11.4f, -5.7f, 5.3f, 2.9f), at(5.3f, 9.6f, -6.1f, 5.5f, 2.9f)}, hem);
-      for (float y : {17.6f, 13.8f})
+      Carve(f.wood, {at(5.1f, 13.2f, -5.2f, 5.2f, 2.9f), at(5.2f, 11.5f, -5.6f, 5.4f, 2.9f)}, hem);
+      for (float y : {18.4f, 15.4f})
         Knob(f.wood, Milli(l.side * 2, y, -7.1f - (17.6f - y) * 0.24f), Milli(0.7f, 0.7f, 0.5f), gold, 5);
       f.wood.Follow(l.tail);
     }
@@ -202,9 +202,11 @@ Piece Baldric(Color leather, float shoulder, float room) {
     for (int i = 0; i < corners; ++i) {
       float around = static_cast<float>(i) * 360 / static_cast<float>(corners),
             height = StrapAt(around, shoulder);
-      const float over = room * Clamp01((height - 24) / 3) * Clamp01(39.5f - height);
-      for (size_t edge = 0; edge < outlines.size(); ++edge)
-        outlines[edge].push_back(OnCut(Around(height + edges[edge].x, edges[edge].y + over), around));
+      for (size_t edge = 0; edge < outlines.size(); ++edge) {
+        const float at = height + edges[edge].x,
+                    over = room * Clamp01((at - 23.8f) / 0.8f) * Clamp01(39.5f - height);
+        outlines[edge].push_back(OnCut(Around(at, edges[edge].y + over), around));
+      }
     }
     Wrap(part, outlines, leather);
   });
@@ -239,8 +241,7 @@ Piece Epaulettes(Color color) {
       Comb(f.wood, {at(10.4f, 37, 4.4f, 4.6f), at(10.1f, 39.2f, 4, 4.2f)}, Dimmed(color, 0.8f), 14, 0.12f);
       Carve(f.wood, {at(9.9f, 38.8f, 4.5f, 4.8f), at(9.7f, 40.2f, 4.4f, 4.6f), at(9.5f, 41.8f, 2.9f, 3.1f)},
             color, 10);
-      // They lie between chest and arm.
-      f.wood.Follow([&](Vec3) { return Part::Hold{f.chest, l.arm, 0.6f}; });
+      f.wood.Follow(l.shoulder);
     }
   };
 }

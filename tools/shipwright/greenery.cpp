@@ -54,10 +54,12 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
   auto rings = static_cast<int>(line.size());
   part.Tube(rings, sides, [&](int ring, int side) {
     float angle = -2 * Pi * Share(side, sides),
-          wide = Lerp(low, high, Share(ring, rings - 1)) * (ring == 0 ? 1.5f : 1);
+          wide = Lerp(low, high, Share(ring, rings - 1)) * (ring == 0 ? 2.2f : 1);
     Vec3 place = line[static_cast<size_t>(ring)] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
     // Its bark is furrowed.
-    return Part::Knot{Loose(place, 0), Darker(color, (side % 2 ? 0.76f : 1) * (ring % 2 ? 1.0f : 0.9f))};
+    return Part::Knot{Loose(place, 0), Darker(color, (side % 2 ? 0.76f : 1) * (ring == 0  ? 0.5f
+                                                                               : ring % 2 ? 1.0f
+                                                                                          : 0.9f))};
   });
 }
 

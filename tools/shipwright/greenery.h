@@ -11,6 +11,9 @@ class Chance;
 
 const inline Color bark{0.50f, 0.36f, 0.24f, 1}, darkBark{0.36f, 0.25f, 0.18f, 1};
 
+// Whatever grows begins so far below its place: on a slope too none of it ends in the air.
+constexpr float RootDepth = 0.09f;
+
 inline Color Leaf(float up, float luck) { return {up, luck, 0, 0}; }
 
 // How much the wind stirs it, as far from its root.

@@ -30,7 +30,7 @@ struct Tree {
 Tree Grow(Chance& chance, float high, float thick, float roots, Color color, int clouds, Vec2 spread) {
   Vec3 top{chance(-0.05f, 0.05f), high, chance(-0.05f, 0.05f)};
   Vec3 bend{chance(-0.02f, 0.02f), 0, chance(-0.02f, 0.02f)};
-  Tree tree{{Up * -0.03f, Up * 0.035f, top * 0.4f + bend, top * 0.75f + bend * 0.5f, top},
+  Tree tree{{Up * -RootDepth, Up * 0.035f, top * 0.4f + bend, top * 0.75f + bend * 0.5f, top},
             thick,
             thick * 0.55f,
             roots,
@@ -55,11 +55,13 @@ void AddTrunk(Part& part, const Tree& tree, int sides) {
   part.Tube(rings, sides, [&](int ring, int side) {
     float angle = -2 * Pi * Share(side, sides) + 0.3f,
           wide = Lerp(tree.low, tree.high, Share(ring, rings - 1));
-    if (side % 2 == 0) wide *= ring == 0 ? tree.roots : ring == 1 ? 1 + (tree.roots - 1) * 0.35f : 1;
+    // They go on below the ground, which may be a slope.
+    if (side % 2 == 0) wide *= ring == 0 ? tree.roots * 1.35f : ring == 1 ? 1 + (tree.roots - 1) * 0.35f : 1;
     Vec3 place =
         tree.trunk[static_cast<size_t>(ring)] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
     Color color = Darker(tree.color, side % 2 ? 0.78f : 1);
-    return Part::Knot{Loose(place, 0), ring < 2 ? Lerp(color, moss, ring == 0 ? 0.75f : 0.4f) : color};
+    if (ring < 2) color = Lerp(color, moss, ring == 0 ? 0.75f : 0.4f);
+    return Part::Knot{Loose(place, 0), Darker(color, ring == 0 ? 0.45f : 1)};
   });
 }
 
@@ -127,10 +129,12 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   }
 
   Part& coarse = add("Coarse");
-  coarse.Tube(2, 4, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, 4), wide = ring == 0 ? tree.low * 1.25f : tree.high;
+  // Its trunk stands within the fine one, with a corner in each root.
+  coarse.Tube(3, 4, [&](int ring, int side) {
+    float angle = -2 * Pi * Share(side, 4) + 0.3f,
+          wide = ring == 0 ? tree.low * 1.25f : Lerp(tree.low, tree.high, Share(ring, 2)) * 0.95f;
     Vec3 place =
-        (ring == 0 ? Up * -0.03f : tree.Top()) + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
+        tree.trunk[static_cast<size_t>(2 * ring)] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
     return Part::Knot{Loose(place, 0), Darker(tree.color, side % 2 ? 0.78f : 1)};
   });
   Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
@@ -174,9 +178,11 @@ void Trees(Draft& model) {
             chance);
 }
 
-// From afar all that is low is a star of leaves.
-void AddStar(Part& part, int leaves, float wide, float high, Chance& chance) {
-  std::vector<Part::Knot> knots{{Loose(Up * (high * 0.12f), 0), Leaf(0.05f, 0.5f)}};
+// From afar all that is low is a star of leaves. A crown hangs on its middle; what grows from the ground
+// stands in it with the corners between its leaves.
+void AddStar(Part& part, int leaves, float wide, float high, Chance& chance, bool isCrown = false) {
+  const float middle = isCrown ? 0.12f : 0.55f, between = isCrown ? 0.4f : -0.2f;
+  std::vector<Part::Knot> knots{{Loose(Up * (high * middle), 0), Leaf(isCrown ? 0.05f : 0.4f, 0.5f)}};
   std::vector<uint32_t> triangles;
   float luck = chance(0, 1);
   auto count = static_cast<uint32_t>(leaves);
@@ -185,8 +191,8 @@ void AddStar(Part& part, int leaves, float wide, float high, Chance& chance) {
     knots.push_back(
         {Loose(Quat::Yaw(yaw) * Forward * (wide * chance(0.85f, 1.1f)) + Up * (high * chance(0.7f, 1)), 0.7f),
          Leaf(0.85f, luck)});
-    knots.push_back({Loose(Quat::Yaw(yaw + half) * Forward * (wide * 0.4f) + Up * (high * 0.4f), 0.2f),
-                     Leaf(0.25f, luck)});
+    knots.push_back({Loose(Quat::Yaw(yaw + half) * Forward * (wide * 0.4f) + Up * (high * between), 0.2f),
+                     Leaf(isCrown ? 0.25f : 0.05f, luck)});
   }
   for (uint32_t i = 0; i < count * 2; ++i)
     triangles.insert(triangles.end(), {0, 1 + i, 1 + (i + 1) % (count * 2)});
@@ -198,11 +204,11 @@ void AddTreeFern(Draft& model, int number, Chance& chance) {
   Vec3 top{chance(-0.012f, 0.012f), high, chance(-0.012f, 0.012f)};
   Part &fern = model.Add(Numbered("TreeFern", number), "jungle"),
        &coarse = model.Add(Numbered("CoarseTreeFern", number), "jungle");
-  Trunk(fern, {Up * -0.01f, top * 0.5f, top}, 0.009f, 0.0065f, 5, darkBark);
+  Trunk(fern, {Up * -RootDepth, top * 0.5f, top}, 0.009f, 0.0065f, 5, darkBark);
   AddRosette(fern, top, 8, {0.13f, 0.036f, 48, 88, 3, 0.3f, 0.4f}, chance, 0.8f);
-  coarse.Rope(Up * -0.01f, top, 0.008f, darkBark);
+  coarse.Rope(Up * -RootDepth, top, 0.008f, darkBark);
   Part crown;
-  AddStar(crown, 7, 0.10f, 0.04f, chance);
+  AddStar(crown, 7, 0.10f, 0.04f, chance, true);
   coarse.Join(crown, {top, {}});
 }
 
@@ -213,6 +219,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
     float up = Share(knot, 4);
     line.push_back({lean * up * up, high * up - 0.015f, lean * 0.25f * std::sin(up * 3)});
   }
+  line.front() = Up * -RootDepth;
   Part &palm = model.Add(Numbered("Palm", number), "jungle"),
        &coarse = model.Add(Numbered("CoarsePalm", number), "jungle");
   Trunk(palm, line, 0.011f, 0.007f, 5, paleBark);
@@ -224,7 +231,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
   coarse.Rope(line.front(), line[2], 0.009f, paleBark);
   coarse.Rope(line[2], line.back(), 0.007f, paleBark);
   Part crown;
-  AddStar(crown, 8, 0.125f, 0.03f, chance);
+  AddStar(crown, 8, 0.125f, 0.03f, chance, true);
   coarse.Join(crown, {line.back(), {}});
 }
 
@@ -243,7 +250,7 @@ void AddGrove(Part& part, Chance& chance) {
 
 // Tall leaves around a stem of bright cups.
 void AddHeliconia(Part& part, Chance& chance, Color cup, Color edge) {
-  AddRosette(part, {}, 5, {0.088f, 0.026f, 76, 40, 3, 0.35f, 0.55f}, chance);
+  AddRosette(part, Up * -0.012f, 5, {0.095f, 0.026f, 76, 40, 3, 0.35f, 0.55f}, chance);
   for (int stem = 0; stem < 2; ++stem) {
     Vec3 foot = Quat::Yaw(chance(0, 360)) * Forward * 0.006f, out = Quat::Yaw(chance(0, 360)) * Forward;
     for (int i = 0; i < 4; ++i) {
@@ -258,14 +265,14 @@ void AddHeliconia(Part& part, Chance& chance, Color cup, Color edge) {
 }
 
 void AddFern(Part& part, int fronds, Chance& chance) {
-  AddRosette(part, {}, fronds, {0.072f, 0.028f, 62, 92, 3, 0.3f, 0.38f}, chance);
+  AddRosette(part, Up * -0.01f, fronds, {0.078f, 0.028f, 62, 92, 3, 0.3f, 0.38f}, chance);
 }
 
 // As a bush of the landings, with fewer leaves.
 void AddShrub(Part& part, Chance& chance, Color berry) {
   for (int tier = 0; tier < 3; ++tier) {
     float up = static_cast<float>(tier);
-    AddRosette(part, Up * (0.004f + 0.012f * up), 5 - tier,
+    AddRosette(part, Up * (-0.003f + 0.012f * up), 5 - tier,
                {0.040f - 0.006f * up, 0.030f, 26 + 26 * up, 40, 2, 0.35f, 0.5f}, chance);
   }
   for (int i = 0; i < 5; ++i) {

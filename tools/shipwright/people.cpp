@@ -470,6 +470,7 @@ void Stand(Fighter& f, const Person& person) {
     Arm arm = ArmOf(person.stance, l.side, person.girth);
     auto toward = [&](const Vec3& way) { return Quat::FromTo(-Up, Hide::OnSide(l.side, way).Normalized()); };
     Pose upper = turn(l.arm, l.arm.place, toward(arm.upper));
+    turn(l.shoulder, l.shoulder.place, Blend({}, upper.rotation, 0.5f));
     Pose lower = turn(l.forearm, carried(upper, l.forearm.place), toward(arm.lower));
     Quat hand = toward(arm.hand);
     if (l.grasp == Fighter::Grasp::Open) {

@@ -207,16 +207,21 @@ Piece Buttons(Color metal) {
   });
 }
 
+// Wrapped over the shoulders, folded at its edges, and pinned together in front.
 Piece Shawl(Color cloth) {
   return OnTrunk([=](Part& part) {
-    Carve(part,
-          {Milli(0, 31, 0.4f, 9.4f, 7), Milli(0, 35.4f, 0.2f, 13, 7.4f), Milli(0, 39.4f, 0, 11.4f, 6.2f),
-           Milli(0, 42.8f, -0.2f, 5.2f, 5)},
-          cloth, 10);
-    Knob(part, Milli(0, 33.4f, 7.8f), Milli(1.6f, 1.5f, 1.2f), Dimmed(cloth, 0.85f));
+    Comb(part,
+         {Milli(0, 31, 0.3f, 11.6f, 6.7f), Milli(0, 35.4f, 0.2f, 12.4f, 6.4f),
+          Milli(0, 39.4f, 0, 11.2f, 5.7f), Milli(0, 42.8f, -0.2f, 5.2f, 5)},
+         cloth, 12, 0.08f);
+    Comb(part, {Milli(0, 29, 0.3f, 11.7f, 6.9f), Milli(0, 31.4f, 0.3f, 11.9f, 7)}, Dimmed(cloth, 0.7f), 30,
+         0.08f);
     for (float s : Sides)
-      Carve(part, {Milli(s * 0.5f, 33, 7.8f, 0.6f, 0.5f), Milli(s * 2.2f, 30, 7.8f, 1.5f, 0.4f)},
-            Dimmed(cloth, 0.85f), 5);
+      Carve(part,
+            {Milli(s * 0.3f, 32.4f, 6.8f, 0.9f, 0.6f), Milli(s * 2.4f, 36, 6.5f, 1.3f, 0.7f),
+             Milli(s * 4.4f, 39.8f, 5.3f, 1.4f, 0.8f), Milli(s * 4.8f, 42.4f, 2.4f, 1, 1)},
+            Dimmed(cloth, 0.78f), 6);
+    Knob(part, Milli(0, 32.8f, 7.5f), Milli(1.1f, 1.1f, 0.6f), gold, 8);
   });
 }
 
@@ -294,7 +299,7 @@ Piece Patches() {
     const Color patches[] = {{0.16f, 0.34f, 0.66f}, gold, {0.72f, 0.14f, 0.10f}, {0.22f, 0.50f, 0.26f}};
     for (int i = 0; i < 4; ++i) {
       float across = static_cast<float>(i) * 30 - 45;
-      part.Box(OnCut(Milli(0, i % 2 ? 36.8f : 34, 0.2f, 12, 7.4f), across), Milli(3.4f, 3, 1), patches[i],
+      part.Box(OnCut(Milli(0, i % 2 ? 36.8f : 34, 0.2f, 11.8f, 6.2f), across), Milli(3.4f, 3, 1), patches[i],
                across);
     }
   });

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/text.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -16,7 +17,7 @@
 
 // Names each artefact, and shows what it is waiting for: the ring around its button fills while it cools
 // down, or while energy gathers, and is golden when it is ready. It glows when a press would also reach
-// somebody.
+// somebody, and is dim while all that it could strike are too far away.
 class ArtefactDials : public Component {
  public:
   List<Ref<Image>> Ring;
@@ -45,6 +46,7 @@ class ArtefactDials : public Component {
 
  private:
   void Show(int place, int energy) {
+    constexpr float outOfReach = 0.55f;
     const Tovar* artefact = ConfigPanel::__ArtefTovarLink[place];
     if (std::exchange(named[place], artefact) != artefact && artefact)
       V_Localization::ChangeLocaHolder(*Name[place], artefact->_ID);
@@ -56,7 +58,10 @@ class ArtefactDials : public Component {
     Image& ring = *Ring[place];
     ring.fill = wait > 0 ? 1 - wait / wholeWait[place] : energy < cost ? V_math::Share(energy, cost) : 1;
     ring.color = wait > 0 ? cooling : energy < cost ? charging : ready;
-    Glow[place]->SetActive(artefact && NewControlling::singletone->IsArtefactOfUse(place));
+    bool isReady = wait <= 0 && energy >= cost;
+    bool isOfUse = artefact && NewControlling::singletone->IsArtefactOfUse(place);
+    Glow[place]->SetActive(isOfUse);
+    ring.Owner().Parent()->Get<CanvasGroup>()->alpha = isReady && !isOfUse ? outOfReach : 1;
   }
 
   Array<float, ShipState::ArtefactSlots> wholeWait{};

@@ -231,7 +231,7 @@ class FightBars : public Component {
       alpha = 0;
     Shade->color.a = 0.6f * alpha;
     if (isOffered)
-      UiRect::Of(Shade->Owner())->SetSize({Apart * static_cast<float>(Events::FightBAR_cnt()) + 60, 240});
+      UiRect::Of(Shade->Owner())->SetSize({Apart * static_cast<float>(Events::FightBAR_cnt()) + 84, 290});
   }
 };
 
