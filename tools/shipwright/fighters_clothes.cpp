@@ -71,7 +71,7 @@ Piece CoatTails(Color cloth, Color hem) {
   return [=](Fighter& f) {
     // At the back and the sides it covers the hips.
     Carve(f.wood,
-          {Milli(0, 16.4f, -1.8f, 7.6f, 4.4f), Milli(0, 19, -1.6f, 8, 4.6f), Milli(0, 22, -0.8f, 7.5f, 4.8f)},
+          {Milli(0, 16.4f, -2.2f, 9, 4.2f), Milli(0, 19, -1.8f, 8.8f, 4.5f), Milli(0, 22, -0.8f, 7.7f, 4.8f)},
           cloth);
     f.wood.Follow(f.hips);
     for (const Fighter::Limbs& l : f.limbs) {
