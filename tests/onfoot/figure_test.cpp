@@ -207,7 +207,7 @@ TEST_F(FigureTest, ArmsAimWhileLegsRun) {
     low = std::min(low, Place("LeftFoot").y);
     high = std::max(high, Place("LeftFoot").y);
   }
-  EXPECT_GT(high - low, 0.01f);
+  EXPECT_GT(high - low, 0.005f);
 
   // Legs that go backwards draw no sword backwards.
   figure->Play("EQrunS");

@@ -71,7 +71,7 @@ Piece CoatTails(Color cloth, Color hem) {
   return [=](Fighter& f) {
     // At the back and the sides it covers the hips.
     Carve(f.wood,
-          {Milli(0, 16.4f, -1.8f, 7.6f, 4.4f), Milli(0, 19, -1.6f, 8, 4.6f), Milli(0, 22, -0.8f, 7.5f, 4.8f)},
+          {Milli(0, 16.4f, -2.2f, 9, 4.2f), Milli(0, 19, -1.8f, 8.8f, 4.5f), Milli(0, 22, -0.8f, 7.7f, 4.8f)},
           cloth);
     f.wood.Follow(f.hips);
     for (const Fighter::Limbs& l : f.limbs) {
@@ -204,7 +204,7 @@ Piece Baldric(Color leather, float shoulder, float room) {
             height = StrapAt(around, shoulder);
       for (size_t edge = 0; edge < outlines.size(); ++edge) {
         const float at = height + edges[edge].x,
-                    over = room * Clamp01((at - 23.8f) / 0.8f) * Clamp01(39.5f - height);
+                    over = room * Clamp01((at - 23.8f) / 0.8f) * Clamp01((37.5f - height) / 2);
         outlines[edge].push_back(OnCut(Around(at, edges[edge].y + over), around));
       }
     }
@@ -238,8 +238,8 @@ Piece Epaulettes(Color color) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
-      Comb(f.wood, {at(10.4f, 37, 4.4f, 4.6f), at(10.1f, 39.2f, 4, 4.2f)}, Dimmed(color, 0.8f), 14, 0.12f);
-      Carve(f.wood, {at(9.9f, 38.8f, 4.5f, 4.8f), at(9.7f, 40.2f, 4.4f, 4.6f), at(9.5f, 41.8f, 2.9f, 3.1f)},
+      Comb(f.wood, {at(10.4f, 37, 4.5f, 5.5f), at(10.1f, 39.2f, 4, 5)}, Dimmed(color, 0.8f), 14, 0.12f);
+      Carve(f.wood, {at(9.9f, 38.6f, 4.7f, 5.7f), at(9.7f, 40.2f, 4.5f, 5.4f), at(9.5f, 41.8f, 2.9f, 3.7f)},
             color, 10);
       f.wood.Follow(l.shoulder);
     }
