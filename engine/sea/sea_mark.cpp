@@ -1,9 +1,12 @@
 #include "engine/sea/sea_mark.h"
 
+#include <algorithm>
+
 #include "engine/base/curve.h"
 #include "engine/base/time.h"
 #include "engine/picture/draw_list.h"
 #include "engine/picture/gl.h"
+#include "engine/picture/picture.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
@@ -12,10 +15,18 @@ static const ComponentClass<SeaMark, Renderer> registered("SeaMark");
 
 namespace {
 
-// The mark is a net of cells, fine enough to follow the shortest waves. It floats a little: none cuts it.
-constexpr float CellSize = 0.12f, Lift = 0.012f;
+// The mark is a net of cells, fine enough to follow the shortest waves.
+constexpr float CellSize = 0.12f;
 constexpr int MostCells = 12;
 constexpr float HighestWave = 1;
+
+// The water has other triangles, and larger ones far away. So that none cuts it, the mark floats a little,
+// and is still seen where it lies.
+Vec3 Afloat(Vec3 place, Vec3 eye) {
+  constexpr float lift = 0.012f, more = 0.003f, most = 0.1f, lowest = 0.01f;
+  float high = lift + more * (eye - place).Length();
+  return Lerp(place, eye, std::min(high / std::max(eye.y - place.y, lowest), most));
+}
 
 }  // namespace
 
@@ -78,7 +89,8 @@ void SeaMark::DrawAt(Brush& brush, const Moment& moment) const {
     for (int z = 0; z <= cells; ++z) {
       Vec2 away = (shareAt(x, z) - Vec2{0.5f, 0.5f}) * size;
       Vec3& knot = net[x][z] = middle + turned * Vec3{away.x, 0, away.y};
-      knot.y = sea->Height(knot.x, knot.z) + Lift;
+      knot.y = sea->Height(knot.x, knot.z);
+      knot = Afloat(knot, brush.Looking().eye);
     }
 
   const CardTexture& picture = CardTexture::Of(sprite->texture);

@@ -138,6 +138,8 @@ void ShowRuin(Ship& tower) {
     B_Core::MySelf->PutEpicBoom(tower.MyFirePFX->Owner().Position());
     tower.CatchFire(burningSeconds);
   }
+  // The roof that they stood on has fallen in.
+  for (Ref<Object>& artefact : tower.ArtefactGO) World::Destroy(std::exchange(artefact, nullptr));
   tower.RefreshShipDamageView();
   tower.ShowColours(false);
   for (const Ref<ParticleSystem>& magic :

@@ -19,6 +19,29 @@ using Stonework::Finish;
 
 // ---- a head of stone, up to its nose in the ground. The nose is red, and runs.
 
+// So flat that nobody wades in it: a wet shore, a pale edge, and darker toward its middle.
+void Puddle(Part& part, Vec3 middle, float size) {
+  struct Line {
+    float reach, height;
+    Color color;
+  };
+  const Color wet{0.62f, 0.48f, 0.33f};
+  const Line lines[] = {{1, -0.02f, wet},
+                        {0.95f, 0.002f, wet},
+                        {0.88f, 0.0022f, Lerp(mint, linen, 0.55f)},
+                        {0.78f, 0.0024f, mint},
+                        {0.45f, 0.0026f, Darker(mint, 0.8f)},
+                        {0.02f, 0.0028f, Darker(mint, 0.62f)}};
+  constexpr int sides = 28;
+  part.Tube(std::size(lines), sides, [&](int ring, int side) {
+    const Line& line = lines[ring];
+    float angle = -2 * Pi * Share(side, sides),
+          shore = 1 + 0.07f * std::sin(3 * angle + 1) + 0.05f * std::sin(5 * angle),
+          out = size * line.reach * shore;
+    return Part::Knot{{middle + Vec3{std::sin(angle) * out, line.height, std::cos(angle) * out}}, line.color};
+  });
+}
+
 void Nose(Draft& model) {
   Part& part = model.Add("Nose", "masonry");
   const Color sore = Lerp(stone, red, 0.6f), lid = Lerp(stone, linen, 0.4f);
@@ -50,9 +73,8 @@ void Nose(Draft& model) {
                {{0.09f, 0.09f, 0.36f}, 0.026f},
                {{0.09f, 0.01f, 0.38f}, 0.034f},
                {{0.08f, 0, 0.5f}, 0.05f, 0.012f}}};
-  spring.Build(part, 6, 6, mint);
-  part.Loft({Ring({0.06f, -0.02f, 0.56f}, 0.15f, 11), Ring({0.06f, 0.008f, 0.56f}, 0.14f, 11)}, shade);
-  part.Face(Ring({0.06f, 0.009f, 0.56f}, 0.12f, 11), Up, mint);
+  spring.Build(part, 9, 9, mint);
+  Puddle(part, {0.06f, 0, 0.56f}, 0.15f);
   Finish(part);
 }
 

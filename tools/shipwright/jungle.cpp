@@ -272,7 +272,7 @@ void AddFern(Part& part, int fronds, Chance& chance) {
 void AddShrub(Part& part, Chance& chance, Color berry) {
   for (int tier = 0; tier < 3; ++tier) {
     float up = static_cast<float>(tier);
-    AddRosette(part, Up * (-0.003f + 0.012f * up), 5 - tier,
+    AddRosette(part, Up * (-0.003f + 0.0085f * up), 5 - tier,
                {0.040f - 0.006f * up, 0.030f, 26 + 26 * up, 40, 2, 0.35f, 0.5f}, chance);
   }
   for (int i = 0; i < 5; ++i) {

@@ -93,6 +93,22 @@ void Coil(Part& part, Vec3 place, float radius) {
     });
 }
 
+// Tongues of fire over embers.
+void Flames(Part& part, Vec3 foot) {
+  const Color ember{0.86f, 0.26f, 0.08f}, blaze{1.0f, 0.50f, 0.14f}, heart{1.0f, 0.84f, 0.42f};
+  part.Pole(foot, foot + Up * 0.007f, 0.021f, 0.014f, 7, ember);
+  constexpr int tongues = 5;
+  for (int i = 0; i < tongues; ++i) {
+    Vec3 out = Quat::Yaw(360 * Share(i, tongues)) * Forward, root = foot + out * 0.011f,
+         bend = root + out * 0.003f + Up * 0.014f;
+    part.Pole(root, bend, 0.007f, 0.0075f, 5, blaze);
+    part.Pole(bend, foot + out * 0.005f + Up * (i % 2 ? 0.032f : 0.041f), 0.0075f, 0.0004f, 5,
+              i % 2 ? blaze : lamp);
+  }
+  part.Pole(foot + Up * 0.006f, foot + Up * 0.026f, 0.008f, 0.01f, 5, heart);
+  part.Pole(foot + Up * 0.026f, foot + Vec3{0.004f, 0.055f, 0}, 0.01f, 0.0004f, 5, heart);
+}
+
 // A ship's rope lies around it.
 void Bollard(Part& part, float x) {
   Vec3 foot{x, Top, Front - 0.07f};
@@ -204,7 +220,7 @@ void NorthernQuay(Draft& model) {
     for (int leg = 0; leg < 3; ++leg)
       body.Rope(foot + Quat::Yaw(static_cast<float>(leg) * 120) * Forward * 0.025f, fire, 0.004f, iron);
     body.Pole(fire, fire + Up * 0.03f, 0.014f, 0.024f, 7, iron);
-    lights.Pole(fire + Up * 0.028f, fire + Up * 0.065f, 0.02f, 0.002f, 6, lamp);
+    Flames(lights, fire + Up * 0.027f);
   }
   Finish(part, body, lights);
 }

@@ -1,6 +1,8 @@
 #include "tools/shipwright/rigging.h"
 
 #include <algorithm>
+#include <cmath>
+#include <span>
 
 namespace {
 
@@ -10,6 +12,14 @@ const Vec3 Leeward = Right * Lee;
 const Quat Brace = Quat::Yaw(-20 * Lee), Swing = Quat::Yaw(17 * Lee);
 // Where a mast's parts meet, as shares of its height.
 constexpr float Top = 0.43f, Cap = 0.74f;
+
+// As such shares too, from the lowest yard up.
+std::span<const float> YardsOf(const Mast& mast) {
+  static constexpr float heights[][4] = {
+      {0.62f}, {0.48f, 0.84f}, {0.41f, 0.70f, 0.91f}, {0.38f, 0.62f, 0.80f, 0.93f}};
+  auto count = static_cast<size_t>(std::clamp(mast.sails, 1, 4));
+  return {heights[count - 1], count};
+}
 
 }  // namespace
 
@@ -33,6 +43,12 @@ const Mast& Rigging::Highest() const { return *std::ranges::max_element(m.masts,
 Vec3 Rigging::Cleat(float z, float side) const {
   float u = Clamp(z / m.length + 0.5f, 0.03f, 0.99f);
   return hull.OnSide(u, hull.Rail(u), side);
+}
+
+float Rigging::StayHead(const Mast& mast, float about) {
+  if (mast.rig != Rig::Square) return about;
+  return *std::ranges::min_element(YardsOf(mast), {}, [&](float yard) { return std::fabs(yard - about); }) +
+         0.015f;
 }
 
 void Rigging::Spar(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sides) {
@@ -93,9 +109,9 @@ void Rigging::Shrouds(const Mast& mast) {
 
 // Between two square masts a sail rides on the stay.
 void Rigging::Stays(const Mast& mast, const Mast& before) {
-  Edge stay{At(before, Top + 0.02f), At(mast, Cap)};
+  Edge stay{At(before, Top + 0.02f), At(mast, StayHead(mast, Cap))};
   Rope(stay.from, stay.to);
-  Rope(At(before, Cap), At(mast, 0.96f), 0.001f);
+  Rope(At(before, Cap), At(mast, StayHead(mast, 0.96f)), 0.001f);
   if (mast.rig != Rig::Square) return;
   Vec3 clew = Lerp(stay.from, At(mast, Top - 0.04f), 0.66f) + Leeward * 0.04f;
   sails.push_back({.cut = Sail::Cut::Triangle,
@@ -109,12 +125,11 @@ void Rigging::Stays(const Mast& mast, const Mast& before) {
 // ---- sails
 
 void Rigging::SquareSails(const Mast& mast) {
-  static constexpr float heights[][4] = {
-      {0.62f}, {0.48f, 0.84f}, {0.41f, 0.70f, 0.91f}, {0.38f, 0.62f, 0.80f, 0.93f}};
   static constexpr float lengths[] = {1.06f, 0.84f, 0.62f, 0.44f};
   // Half sail is what a ship fights under: her topsails.
   static constexpr float atHalf[] = {0, 1, 0.4f, 0};
-  int count = std::clamp(mast.sails, 1, 4);
+  const std::span<const float> heights = YardsOf(mast);
+  auto count = static_cast<int>(heights.size());
   float thick = Thickness(mast);
   Vec3 ahead = Brace * -Forward;
   auto yardAt = [&](float share, float length) {
@@ -123,7 +138,7 @@ void Rigging::SquareSails(const Mast& mast) {
   };
   Edge below = yardAt(0.14f, mast.yard);
   for (int i = 0; i < count; ++i) {
-    float share = heights[count - 1][i];
+    float share = heights[static_cast<size_t>(i)];
     Edge yard = yardAt(share, mast.yard * lengths[i]);
     for (Vec3 arm : {yard.from, yard.to}) {
       Spar(yard.At(0.5f), arm, thick * 0.46f, thick * 0.2f);
@@ -232,7 +247,7 @@ void Rigging::Jibs() {
   Rope(bowsprit.At(0.8f), {0, m.freeboard * 0.2f, hull.Z(0.04f)});
   for (int i = 0; i < m.jibs; ++i) {
     auto inner = static_cast<float>(i);
-    Edge stay{bowsprit.At(0.97f - 0.3f * inner), At(fore, 0.9f - 0.19f * inner)};
+    Edge stay{bowsprit.At(0.97f - 0.3f * inner), At(fore, StayHead(fore, 0.9f - 0.19f * inner))};
     Rope(stay.from, stay.to);
     Vec3 clew =
         Lerp(stay.from, At(fore, 0.17f), 0.62f) + Vec3{Lee * 0.05f, fore.height * (0.12f - 0.05f * inner), 0};

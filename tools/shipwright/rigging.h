@@ -49,6 +49,9 @@ class Rigging {
   static float ShroudSpread(const Mast& mast) { return 0.018f + mast.height * 0.004f; }
   // On the rail.
   Vec3 Cleat(float z, float side) const;
+  // Where a stay from ahead meets the mast, about there: right above a yard, for farther up and down square
+  // sails stand out before the mast.
+  static float StayHead(const Mast& mast, float about);
 
   void Spar(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sides = 5);
   void Rope(Vec3 from, Vec3 to, float thickness = 0.0012f) { near.Rope(from, to, thickness, RopeColor); }

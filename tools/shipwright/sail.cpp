@@ -47,7 +47,9 @@ Part Sail::Sew(const Measures& m, int number) const {
   float roll = std::min(0.004f + (far.At(0.5f) - frame.position).Length() * 0.026f, 0.0125f);
 
   auto corner = [&](float across, float down) {
-    Corner corner{At(across, down), {-1, -1}, {static_cast<float>(1 + 40 * number) + across * strips, down}};
+    // A gaff sail hangs from its gaff, and not from its boom: so it is torn at its foot.
+    float hung = cut == Cut::Gaff ? 1 - down : down;
+    Corner corner{At(across, down), {-1, -1}, {static_cast<float>(1 + 40 * number) + across * strips, hung}};
     if (arms) {
       Vec3 off = (corner.position - arms->middle) / arms->size;
       corner.picture = {0.5f + Dot(off, right), 0.5f + off.y};

@@ -1,31 +1,43 @@
 #include "tools/shipwright/wreckage.h"
 
+#include <array>
 #include <functional>
+#include <vector>
 
 #include "tools/shipwright/chance.h"
 
 namespace {
 
-const Color charred{0.05f, 0.04f, 0.04f}, splinter{0.84f, 0.66f, 0.42f};
+const Color charred{0.05f, 0.04f, 0.04f}, inside{0.25f, 0.16f, 0.10f}, splinter{0.84f, 0.66f, 0.42f};
 
-// `surface` gives the place that lies so far from the hole's middle.
+// `surface` gives the place that lies so far from the hole's middle, along the planks and across.
 void Hole(Part& part, Chance& chance, float size, Vec3 out, const std::function<Vec3(Vec2)>& surface) {
-  constexpr int corners = 10;
-  // The pale edge of broken planks sets it off from the darkest paint.
-  std::vector<Vec3> rim = {surface({}) + out * 0.004f}, edge = {surface({}) + out * 0.003f};
-  for (int i = 0; i < corners; ++i) {
-    float angle = static_cast<float>(i) * 2 * Pi / corners, reach = size * chance(0.6f, 1.15f);
-    Vec2 off = Vec2{std::cos(angle), std::sin(angle) * 0.6f} * reach;
-    rim.push_back(surface(off) + out * 0.004f);
-    edge.push_back(surface(off * chance(1.1f, 1.55f)) + out * 0.003f);
-    if (i % 2 == 0) continue;
-    Vec3 way = out * chance(0.3f, 0.7f) + Vec3{0, chance(-0.3f, 0.3f), chance(-0.7f, 0.7f)};
-    part.Pole(rim.back(), rim.back() + way * size, size * 0.13f, 0.0005f, 3, splinter);
+  // Each plank has broken off somewhere else, and its pale end stands out.
+  constexpr int planks = 3;
+  const float wide = size * 0.36f;
+  for (int plank = 0; plank < planks; ++plank) {
+    const float low = wide * (static_cast<float>(plank) - planks / 2.0f), high = low + wide,
+                middle = low + wide / 2, reach = plank == planks / 2 ? size * 1.35f : size * 0.9f;
+    const Vec2 ends{-reach * chance(0.6f, 1.15f), reach * chance(0.6f, 1.15f)};
+    auto gap = [&](float more, float above, Color color) {
+      auto at = [&](float along, float across) { return surface({along, across}) + out * above; };
+      const float left = ends.x - more, right = ends.y + more, bite = size * 0.16f;
+      part.Face({at(left, low), at(left - bite, middle), at(left, high), at(right, high),
+                 at(right + bite, middle), at(right, low)},
+                out, color);
+    };
+    gap(size * 0.1f, 0.003f, Darker(splinter, 0.75f));
+    // Light falls on what lies low within.
+    gap(0, 0.004f, Lerp(inside, charred, Share(plank, planks - 1)));
+    for (float end : {ends.x, ends.y}) {
+      if (chance(0, 1) < 0.5f) continue;
+      Vec3 root = surface({end, middle}) + out * 0.003f;
+      part.Pole(root,
+                root + (surface({end * 0.4f, middle}) - root) * chance(0.4f, 1) +
+                    out * (size * chance(0.15f, 0.5f)),
+                wide * 0.3f, 0.0005f, 3, splinter);
+    }
   }
-  rim.push_back(rim[1]);
-  edge.push_back(edge[1]);
-  part.Face(rim, out, charred);
-  part.Face(edge, out, splinter);
 }
 
 void Side(const Hull& hull, Part& part, Chance& chance, int stage) {
@@ -36,23 +48,34 @@ void Side(const Hull& hull, Part& part, Chance& chance, int stage) {
   }
 }
 
-// It hangs over the rail into the sea, with a rag of its sail. Men fight behind it.
-void FallenSpar(const Hull& hull, Part& part, Chance& chance, float u, float side) {
+// A yard has come down and lies along the rail, and its torn sail hangs over her side. Men fight behind it.
+void FallenYard(const Hull& hull, Part& part, Chance& chance, float u, float side) {
   const Color canvas{0.85f, 0.8f, 0.68f};
-  float size = hull.m.length;
-  Vec3 rail = hull.OnSide(u, hull.Rail(u) + 0.006f, side);
-  Vec3 way{side * 0.11f * size, -rail.y * 0.7f, chance(0.1f, 0.16f) * size};
-  part.Pole(rail - way * 0.04f, rail + way * 1.5f, 0.004f * size, 0.007f * size, 4, splinter);
-  constexpr int strips = 4;
-  auto along = [&](float strip) { return rail + way * (1.2f * strip / strips - 0.1f); };
-  for (int i = 0; i < strips; ++i) {
-    auto strip = static_cast<float>(i);
-    Vec3 hanging = Vec3{side * 0.02f, -0.07f, 0.07f} * (size * chance(0.6f, 1.4f));
-    const Corner rag[] = {{along(strip), {}, {}, {}},
-                          {along(strip + 1.3f), {}, {}, {}},
-                          {along(strip + 0.5f) + hanging, {}, {}, {}}};
-    part.Sheet(rag, Darker(canvas, chance(0.75f, 1)));
+  constexpr int folds = 9;
+  constexpr float half = 0.075f;  // of her length
+  const float size = hull.m.length, thick = 0.005f * size;
+  auto onSide = [&](float along, float height, float out) {
+    return hull.OnSide(u + half * along, height, side) + Right * (side * out * size);
+  };
+  Vec3 high = onSide(-1.2f, hull.Rail(u) + 0.02f * size, 0),
+       low = onSide(1.2f, hull.Rail(u) - 0.012f * size, 0.014f), way = low - high;
+  part.Pole(high, low, thick, thick * 0.6f, 5, hull.m.Timber());
+  for (float aside : {-0.5f, 0.5f})
+    part.Pole(high + Up * (thick * aside), high - way * chance(0.05f, 0.12f), thick * 0.5f, 0.0005f, 3,
+              splinter);
+  // From the yard down to a ragged hem, along her planks.
+  std::vector<std::array<Vec3, 3>> cloth;
+  for (int fold = 0; fold <= folds; ++fold) {
+    float along = 2 * Share(fold, folds) - 1, out = fold % 2 ? 0.010f : 0.005f,
+          hem = hull.Rail(u) * chance(0.15f, 0.62f);
+    Vec3 head = Lerp(high, low, 0.5f + along / 2.4f);
+    cloth.push_back({head + Right * (side * thick), onSide(along + 0.05f, (head.y + hem) / 2, out),
+                     onSide(along + 0.15f, hem, out)});
   }
+  for (size_t fold = 0; fold < folds; ++fold)
+    for (size_t row : {0u, 1u})
+      part.Face({cloth[fold][row], cloth[fold + 1][row], cloth[fold + 1][row + 1], cloth[fold][row + 1]},
+                Right * side, Darker(canvas, fold % 2 ? 0.84f : 0.96f));
 }
 
 void Deck(const Hull& hull, Part& part, Chance& chance, float u) {
@@ -73,7 +96,7 @@ void BuildWreckage(const Hull& hull, Draft& model) {
   for (int stage = 0; stage < WreckageStages; ++stage) {
     Part& side = model.Add(Numbered("Side", stage));
     Side(hull, side, chance, stage);
-    if (stage >= 2) FallenSpar(hull, side, chance, places[stage], BothSides[stage % 2]);
+    if (stage >= 2) FallenYard(hull, side, chance, places[stage], BothSides[stage % 2]);
     Deck(hull, model.Add(Numbered("Deck", stage)), chance, places[stage]);
   }
 }
