@@ -25,6 +25,7 @@ struct HelmState {
   static inline float WIDE = 29;                               // of the zones that they cover
   static inline float PrecissionShootTime = 2.3f;              // of aiming, for full precision
   static inline bool NoShootsYet = false;                      // no broadside since the player came to a town
+  static inline int ballsFired = 0, ballsHit = 0;              // by his guns, since the program began
 
   static inline const Tovar* SelectedAmunition = nullptr;
 

@@ -112,7 +112,10 @@ void Fire(Ship& ship, Broadside& side, const FireOrder& order) {
   int damage = 0;
   ship.FillCanonBalls(side.canonBalls, side.Zalp, side.Zalp_Precission, order.ammunition, target, damage);
   if (order.isRelayed) Relay(ship, side, target);
-  if (ship.is_Me) LetFirstHitTell(side, damage);
+  if (!ship.is_Me) return;
+  LetFirstHitTell(side, damage);
+  HelmState::ballsFired += side.ZalpMAX;
+  HelmState::ballsHit += side.Hits();
 }
 
 // ---- releasing

@@ -60,8 +60,8 @@ class VictoryNotice : public Component {
     const SaveDataStatistics& all = SavesManager::Profile()->statistics;
     const ShipState& ship = *MyShip();
     return {.beaten = all.kills + all.towersDestroyed + all.monstersKilled,
-            .balls = all.canonballsShoot,
-            .hits = all.canonballsMiss,  // whatever its name says
+            .balls = HelmState::ballsFired,
+            .hits = HelmState::ballsHit,
             .hull = std::max(ship.case_HP.Get(), 0),
             .crew = std::max(ship.team_HP.Get(), 0)};
   }
