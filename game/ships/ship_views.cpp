@@ -102,6 +102,9 @@ void ShowModel(Ship& ship, Ship::ViewType view) {
   Show(ship.CaseDET_Macht, view == Boarding || view == CaptainSkills);
   Show(ship.LootChests, view == Boarding && !ship.is_Me);
   Show(ship.ArtefactGO, view != Boarding && view != Zoom);
+  // Flames and smoke that are seen across the water would hide all of the deck from those who stand on it.
+  Show(ship.MyFirePFX, view != Boarding);
+  Show(ship.MySmokePFX, view != Boarding);
   Show(ship.FirstPersonCampos, view == FirstPerson || view == CaptainSkills);
   Show(ship.PirateOnShip_, view == CaptainSkills);
   Show(ship.Deck, view != CaptainSkills);  // coils and balls would lie cut off before him
