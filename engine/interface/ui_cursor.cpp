@@ -69,6 +69,12 @@ Rect FrameAround(const Object& control) {
     if (below <= 0) continue;
     area.min.y -= below;
     area.size.y += below;
+    constexpr float air = 8;  // or the frame touches its letters
+    float written = std::min(name->PreferredWidth(), AreaOf(name->Owner()).size.x);
+    float beside = (written + air - area.size.x) / 2;
+    if (beside <= 0) continue;
+    area.min.x -= beside;
+    area.size.x += 2 * beside;
   }
   return area;
 }

@@ -161,7 +161,7 @@ void TeamManageShipMobile::ShowMedbay() const {
 }
 
 void TeamManageShipMobile::ShowBerths() {
-  int free = std::max(Team_managment_new::FreeBerths(), 0);
+  int free = Team_managment_new::FreeBerths();
   freeBerths->Show(static_cast<float>(free),
                    FillPlaceholder(V_Localization::GetTextLang("free_berths"), 0, ToText(free)));
   tavernButton->Owner().SetActive(Crew::HasMenAshore());

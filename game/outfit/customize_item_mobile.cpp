@@ -51,6 +51,8 @@ void CustomizeItemMobile::Show(const Showpiece& piece) {
 void CustomizeItemMobile::ShowPrice() const {
   bool isForSale = state == States::CanBuy || state == States::CanRewarded;
   Price->SetActive(isForSale);
+  // The price stands below the picture.
+  iconImage->Rectangle().SetOffsets({12, isForSale ? 28.0f : 12.0f}, {-12, isForSale ? -4.0f : -12.0f});
   if (!isForSale) return;
   int price = ConfigPanel::PriceToBuy(*goods.Tovar_, 1);
   priceText->SetText(Int32Extensions::ToStringWithThousands(price));

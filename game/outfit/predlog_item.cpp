@@ -54,7 +54,7 @@ void PredlogItem::TellPrice(GoodsPlace place, int count) const {
   Price->Show(*goods, place);
   bool isTraded = Price->Owner().IsActive();
   Load->Owner().Parent()->SetActive(!isTraded);
-  float load = std::round(static_cast<float>(goods->_Mass * count) / 10) / 10;
+  double load = 1.0 * goods->_Mass * count / 100;
   if (!isTraded) Load->SetText(TextFormatting::Decimal(ToText(load)));
 }
 

@@ -23,10 +23,10 @@ void CrewCount::Refresh() {
   FittedShip::CalculateShipParametrs(true, true);
 }
 
-int CrewCount::FreeBerths() { return FittedShip::__TeamMAX - Recount(); }
+int CrewCount::FreeBerths() { return std::max(FittedShip::__TeamMAX - Recount(), 0); }
 
 int CrewCount::MissingMen() {
   int wounded =
       FittedShip::Profile().GetTowarCountTypeUNIVERSAL(Tovar::SlotType::Team_wunded, SaveDataProfile::Hold);
-  return wounded + std::max(FreeBerths(), 0);
+  return wounded + FreeBerths();
 }

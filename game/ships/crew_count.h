@@ -6,6 +6,7 @@ struct CrewCount {
 
   // Brings `cnt_summ` up to date, and gives it.
   static int Recount();
+  // None when more men are aboard than the ship has room for.
   static int FreeBerths();
   // Wounded, or not there at all.
   static int MissingMen();

@@ -49,5 +49,5 @@ void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal, bool hasRoomForF
   Face->color.a = isOffered ? 1 : faded;
   Seal->SetSprite(seal);
   Mark->SetSprite(marks[task.state]);
-  Mark->Owner().SetActive(!isOffered);
+  Mark->Owner().Parent()->SetActive(!isOffered);
 }

@@ -77,7 +77,8 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
   if (count < 2) return lines;
   if (DealsFor(goods, GoodsPlace::Hold, Events::townState).sell)
     tell("goods_bring", count * ConfigPanel::PriceToSell(goods));
-  tell("goods_weigh", (count * goods._Mass + 99) / 100);
+  lines.push_back({V_Localization::GetTextLang("goods_weigh"),
+                   TextFormatting::Decimal(ToText(static_cast<double>(count * goods._Mass) / 100))});
   return lines;
 }
 
@@ -349,7 +350,8 @@ void UI_Hold::SellOne() {
     ConfigPanel::Singleton->SELL_Selected_Mobile(goods, amount, PlaceOfStacks());
   } else if (deals.throwAway) {
     V_Message::ShowMessage("warn_overboard", "throw_away", "cancel", {this, [this] { ThrowAway(); }})
-        .Entitle(goods._ID);
+        .Entitle(goods._ID)
+        .BeginOnSecond();
   } else if (deals.buy && Overloads(goods, amount)) {
     V_Message::ShowMessage("warn_buy_overload", "buy", "cancel", {this, [this] { Buy(); }});
   } else {

@@ -40,7 +40,6 @@ bool IsShown() {
 
 bool IsInTavern() { return Tavern().Owner().IsActive(); }
 bool IsOnBoard() { return Decks().Owner().IsActive() && !IsInTavern(); }
-int FreeBerths() { return std::max(Team_managment_new::FreeBerths(), 0); }
 
 // ---- the ways to what is to be done
 
@@ -159,7 +158,7 @@ List<LessonCourse::Task> TutorialQuest2::Tasks() {
       {.states = "07_PrepareRecruitPunksNote 08_WaitAccetpRecruitPunksNote 09_PrepareRecruitPunks "
                  "10_RecruitPunks",
        .words = "t_quest_2_tavern_task",
-       .count = FreeBerths,
+       .count = Team_managment_new::FreeBerths,
        .in = crew,
        .next = ToHire,
        // So that there is somebody to send elsewhere.
@@ -167,7 +166,7 @@ List<LessonCourse::Task> TutorialQuest2::Tasks() {
            [] {
              if (!ConfigPanel::needHireToAbordDeck && IsInTavern()) Tavern().HireBoarders(true);
            },
-       .until = [] { return FreeBerths() == 0; }},
+       .until = [] { return Team_managment_new::FreeBerths() == 0; }},
       {.states = "13_PrepareSwipeToShip 14_WaitSwipeToShip",
        .words = "t_quest_2_to_team_mobile",
        .in = crew,

@@ -26,6 +26,10 @@ void V_Message::Fields(FieldList& f) {
   f.Content("MessageText", &V_Message::MessageText);
   f.Content("Btns", &V_Message::Btns);
   f.Content("Cross", &V_Message::Cross);
+  f.Content("yes", &V_Message::yes);
+  f.Content("no", &V_Message::no);
+  f.Content("risky", &V_Message::risky);
+  f.Content("safe", &V_Message::safe);
   f.Content("content", &V_Message::content);
   f.Content("mobSizeFitter", &V_Message::mobSizeFitter);
   f.Content("helpContentTemplate", &V_Message::helpContentTemplate);
@@ -165,6 +169,9 @@ void V_Message::ShowButtons(const Message& message) {
   bool isSeen = message.labels.Count() > 1 || message.keepsButton;
   Cross->SetActive(!isSeen);
   Btns[0]->Owner().Parent()->SetActive(isSeen);
+  bool isRisky = message.begins == 1;
+  Btns[0]->Owner().Child("Plate")->Get<Image>()->SetSprite(isRisky ? risky : yes);
+  Btns[1]->Owner().Child("Plate")->Get<Image>()->SetSprite(isRisky ? safe : no);
   for (int i = 0; i < Btns.Count(); ++i) {
     Button& button = *Btns[i];
     bool isUsed = i < message.labels.Count();

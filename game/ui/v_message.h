@@ -17,6 +17,7 @@ class Label;
 class MobileLayoutGroupSizeFitter;
 class Template;
 class UiRect;
+struct Sprite;
 
 // The box in which the game tells or asks the player something. There is one. What is shown while it is open
 // lies over what it said before: once that is answered, the earlier message is there again.
@@ -28,9 +29,11 @@ class V_Message : public BaseWindow, public PressTarget {
   static inline Ref<V_Message> singletone;
 
   Ref<Label> Title, MessageText;
-  List<Ref<Button>> Btns;  // first, second, third
-  Ref<Object> Cross;       // for what has no button
-  Ref<UiRect> content;     // what scrolls: the text, and whatever stands below it
+  List<Ref<Button>> Btns;     // first, second, third
+  Ref<Object> Cross;          // for what has no button
+  Asset<Sprite> yes, no;      // their plates
+  Asset<Sprite> risky, safe;  // the same, where the first button cannot be undone
+  Ref<UiRect> content;        // what scrolls: the text, and whatever stands below it
   Ref<MobileLayoutGroupSizeFitter> mobSizeFitter;
   Asset<Template> helpContentTemplate, MsgPopupTemplate;
 
@@ -68,7 +71,7 @@ class V_Message : public BaseWindow, public PressTarget {
 
   // What is shown now is headed by its subject, or by whoever asks. The title is a key.
   V_Message& Entitle(std::string_view title);
-  // Keys and pad begin on the second button of what is shown now, for it cannot be undone.
+  // What the first button does cannot be undone: it is a red one, and keys and pad begin on the second.
   void BeginOnSecond();
   // The back key does not close what is shown now.
   void DisableBackButtonOnce();

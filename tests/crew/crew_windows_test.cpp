@@ -8,6 +8,7 @@
 #include "game/crew/crewman_ship_mobile.h"
 #include "game/crew/officer_slot.h"
 #include "game/crew/officers_window_mobile.h"
+#include "game/crew/team_managment_new.h"
 #include "game/crew/upgrade_crewman_window_mobile.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/v_message.h"
@@ -138,6 +139,11 @@ TEST_F(CrewWindows, TheCaptainIsAskedOnceBeforeBeginnersGoForGood) {
   Answer(0);
   Press(window, "Posts/Ways/WayOut");
   EXPECT_EQ(Crew::Aboard(Team_Parus, 1), men - 2);
+}
+
+TEST_F(CrewWindows, AnOvercrowdedShipHasNoBerthsAndOwesNone) {
+  Stow("TP_1", 2 * ConfigPanel::__TeamMAX);
+  EXPECT_EQ(Team_managment_new::FreeBerths(), 0);
 }
 
 TEST_F(CrewWindows, WhoeverJoinsServesAtOnceWhereAPlaceIsFree) {
