@@ -20,9 +20,11 @@ float Whole() {
   vec2 grid = weave * vec2(0.42, 3.0), cell = floor(grid);
   float luck = Chance(cell);
   vec2 off = grid - cell - vec2(0.35) - 0.3 * fract(luck * vec2(17.0, 59.0));
-  // Canvas tears along its threads.
-  off += 0.26 * abs(fract(grid.yx * vec2(3.1, 4.3) + luck * 9.0) - 0.5) - 0.065;
-  float hole = luck < _Holes ? length(off * vec2(1.0, 0.8)) - 0.1 - 0.3 * _Holes * fract(luck * 131.0) - 0.1 * _Holes : 1.0;
+  // Canvas tears along its threads: one hole is a slit, the next one wide, and each has jags of its own.
+  vec2 kind = fract(luck * vec2(173.0, 311.0));
+  off += 0.26 * abs(fract(grid.yx * (1.4 + 3.4 * kind) + luck * 9.0) - 0.5) - 0.065;
+  off *= mix(vec2(1.7, 0.75), vec2(0.9, 1.5), kind.y);
+  float hole = luck < _Holes ? length(off) - 0.1 - 0.3 * _Holes * fract(luck * 131.0) - 0.1 * _Holes : 1.0;
   float rent = Chance(vec2(floor(weave.x), 7.0)) * (1.0 - abs(fract(weave.x) * 2.0 - 1.0));
   float edge = min(hole + far, far + (1.001 - weave.y - _Fraying * rent) * 2.0) + 2.0 * Bundled();
   if (edge < 0.0) discard;

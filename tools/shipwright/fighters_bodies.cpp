@@ -163,11 +163,11 @@ static void BlockHand(Part& part, float side, Color hand) {
   Fingers(part, side, 0, Dimmed(hand, 0.72f));
 }
 
-// Folds run askew around a sleeve, deeper toward the elbow.
+// Folds run askew around a sleeve above the elbow, which is smooth: it shows when the arm is bent.
 static void Crease(Part::Knot& corner) {
   Vec3& place = corner.corner.position;
   const Vec3 middle = Milli(std::copysign(10.2f, place.x), place.y * 1000, 0), out = place - middle;
-  const float height = place.y * 1000, near = Clamp01(1 - std::fabs(height - 30.5f) / 6);
+  const float height = place.y * 1000, near = Clamp01(1 - std::fabs(height - 34) / 3.5f);
   place -= out * (0.09f * near * (1 + std::sin(height * 2.6f + std::fabs(out.x) * 500)));
 }
 
@@ -179,7 +179,8 @@ Piece Arms(Color upper, Color lower, Color hand) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
       Carve(f.wood,
             {at(10.1f, 41.3f, 1.3f, 1.3f), at(10.1f, 40.3f, 2.5f, 2.6f), at(10.1f, 38.4f, 3.2f, 3.3f),
-             at(10.3f, 34.5f, 3.2f, 3.3f), at(10.3f, 30.5f, 3, 3.1f), at(10.3f, 28.6f, 1.7f, 1.8f)},
+             at(10.3f, 34.5f, 3.2f, 3.3f), at(10.3f, 30.5f, 3, 3.1f), at(10.3f, 28.7f, 2.5f, 2.6f),
+             at(10.3f, 27.7f, 1.2f, 1.3f)},
             upper, f.wood.isSeenClose ? 16 : 8, chisel);
       if (upper == hand) f.wood.Polish();
       f.wood.Follow(l.arm);

@@ -47,8 +47,13 @@ Vec3 Rigging::Cleat(float z, float side) const {
 
 float Rigging::StayHead(const Mast& mast, float about) {
   if (mast.rig != Rig::Square) return about;
-  return *std::ranges::min_element(YardsOf(mast), {}, [&](float yard) { return std::fabs(yard - about); }) +
-         0.015f;
+  float nearest = 0.99f;
+  const std::span<const float> yards = YardsOf(mast);
+  for (size_t above = 1; above < yards.size(); ++above) {
+    float head = Lerp(yards[above - 1], yards[above], Sail::Arch);
+    if (std::fabs(head - about) < std::fabs(nearest - about)) nearest = head;
+  }
+  return nearest;
 }
 
 void Rigging::Spar(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sides) {
@@ -109,7 +114,7 @@ void Rigging::Shrouds(const Mast& mast) {
 
 // Between two square masts a sail rides on the stay.
 void Rigging::Stays(const Mast& mast, const Mast& before) {
-  Edge stay{At(before, Top + 0.02f), At(mast, StayHead(mast, Cap))};
+  Edge stay{At(before, Top + 0.02f), At(mast, StayHead(mast, 0.7f))};
   Rope(stay.from, stay.to);
   Rope(At(before, Cap), At(mast, StayHead(mast, 0.96f)), 0.001f);
   if (mast.rig != Rig::Square) return;
@@ -247,14 +252,16 @@ void Rigging::Jibs() {
   Rope(bowsprit.At(0.8f), {0, m.freeboard * 0.2f, hull.Z(0.04f)});
   for (int i = 0; i < m.jibs; ++i) {
     auto inner = static_cast<float>(i);
-    Edge stay{bowsprit.At(0.97f - 0.3f * inner), At(fore, StayHead(fore, 0.9f - 0.19f * inner))};
+    Edge stay{bowsprit.At(0.97f - 0.3f * inner), At(fore, StayHead(fore, 0.95f - 0.24f * inner))};
     Rope(stay.from, stay.to);
+    // Each is sheeted farther out than the next one, and so passes it to leeward.
+    float out = 0.05f + 0.03f * static_cast<float>(m.jibs - 1 - i);
     Vec3 clew =
-        Lerp(stay.from, At(fore, 0.17f), 0.62f) + Vec3{Lee * 0.05f, fore.height * (0.12f - 0.05f * inner), 0};
+        Lerp(stay.from, At(fore, 0.17f), 0.55f) + Vec3{Lee * out, fore.height * (0.12f - 0.05f * inner), 0};
     sails.push_back({.cut = Sail::Cut::Triangle,
                      .spar = {stay.At(0.04f), stay.At(0.72f)},
                      .far = {clew, clew},
-                     .belly = Leeward * ((clew - stay.from).Length() * 0.14f),
+                     .belly = Leeward * ((clew - stay.from).Length() * 0.12f),
                      .atHalf = i == m.jibs - 1 ? 1.0f : 0,
                      .bundle = {stay.At(0.02f), stay.At(0.2f)},
                      .cleats = {Cleat(clew.z + 0.15f, Lee)}});

@@ -49,8 +49,8 @@ class Rigging {
   static float ShroudSpread(const Mast& mast) { return 0.018f + mast.height * 0.004f; }
   // On the rail.
   Vec3 Cleat(float z, float side) const;
-  // Where a stay from ahead meets the mast, about there: right above a yard, for farther up and down square
-  // sails stand out before the mast.
+  // Where a stay from ahead meets the mast, about there: below the arch of a square sail, or above them all,
+  // for elsewhere they stand out before the mast.
   static float StayHead(const Mast& mast, float about);
 
   void Spar(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sides = 5);

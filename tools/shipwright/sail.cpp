@@ -19,8 +19,7 @@ Vec3 Sail::At(float across, float down) const {
   auto flat = [&](float reach) { return Lerp(spar.At(across), far.At(across), reach); };
   switch (cut) {
     case Cut::Square:
-      // The arch clears the stays.
-      return flat(down * (1 - 0.13f * wide * down)) +
+      return flat(down * (1 - Arch * wide * down)) +
              belly * (wide * std::sin(down * Pi * 0.76f) * 0.72f + tall * 0.36f);
     case Cut::Triangle:
       return flat(down) + belly * (tall * (0.45f + 0.55f * wide));

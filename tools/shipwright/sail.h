@@ -24,6 +24,9 @@ struct Sail {
     float size;
   };
 
+  // How much of a square sail its arch takes away in the middle: stays pass there.
+  static constexpr float Arch = 0.18f;
+
   Cut cut;
   Edge spar, far;
   Vec3 belly;
