@@ -87,7 +87,7 @@ class LandRefiner {
 
   // 1 where it is level, 0 where it is upright; as seen from some way off.
   float LevelAt(Vec2 place) const {
-    constexpr float aside = 0.16f;
+    constexpr float aside = 0.22f;  // so a crease in a meadow is no rock
     Vec2 rise{HeightAt(place + Vec2{aside, 0}) - HeightAt(place - Vec2{aside, 0}),
               HeightAt(place + Vec2{0, aside}) - HeightAt(place - Vec2{0, aside})};
     return 2 * aside / std::sqrt(4 * aside * aside + rise.LengthSquared());

@@ -171,7 +171,7 @@ void Jetty(Draft& model) {
     floor.push_back(Lerp(hull[0][i], hull[1][i], 0.45f));
   }
   part.Face(floor, Up, darkTimber);
-  for (float z : {-0.06f, 0.04f}) part.Box(boat + Vec3{0, 0.03f, z}, {0.09f, 0.008f, 0.02f}, timber);
+  for (float z : {-0.06f, 0.04f}) part.Box(boat + Vec3{0, 0.03f, z}, {0.07f, 0.008f, 0.02f}, timber);
 }
 
 void Flagpole(Draft& model) {
