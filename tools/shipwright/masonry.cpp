@@ -159,7 +159,7 @@ void House::AddRoof(Part& part) const {
 Part House::Build() const {
   Part part;
   // The panes come first, so that nothing else shines by night.
-  AddPanes(part, {0.034f, 0.05f}, 0.01f, glass);
+  AddPanes(part, {0.034f, 0.05f}, 0.011f, glass);
   part.Kindle();
   // Whoever stands beside a wall sees how thick they are.
   ForEachWindow([&](Vec3 middle, Vec3, Vec3 out) {
