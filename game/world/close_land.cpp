@@ -87,7 +87,7 @@ class LandRefiner {
 
   // 1 where it is level, 0 where it is upright; as seen from some way off.
   float LevelAt(Vec2 place) const {
-    constexpr float aside = 0.16f;
+    constexpr float aside = 0.22f;  // so a crease in a meadow is no rock
     Vec2 rise{HeightAt(place + Vec2{aside, 0}) - HeightAt(place - Vec2{aside, 0}),
               HeightAt(place + Vec2{0, aside}) - HeightAt(place - Vec2{0, aside})};
     return 2 * aside / std::sqrt(4 * aside * aside + rise.LengthSquared());
@@ -119,9 +119,11 @@ class LandRefiner {
     if (isShared && corners[number] != None) return corners[number];
     MeshVertex& made = mesh.vertices.emplace_back(model.vertices[number]);
     made.normal = {};
+    // A rock that may not stand there is buried, or splinters of it would lie on the slope.
+    constexpr float buried = 0.15f;
     if (float above = made.position.y - HighestAt({made.position.x, made.position.z}); above > 0) {
-      made.position.y -= above;
-      made.picture = {above, 1};
+      made.position.y -= above + buried;
+      made.picture = {above + buried, 1};
     }
     auto corner = static_cast<uint32_t>(mesh.vertices.size() - 1);
     if (isShared) corners[number] = corner;
@@ -232,7 +234,8 @@ class LandRefiner {
     if (crown > 0) return crown > 1 ? AddFir(plant) : AddTree(plant);
     if ((isLow ? greenery.lobes.y : greenery.lobes.x) > feathered)
       return AddTube(plant, {0, 1, 2, 2.6f, 3}, 8, true);
-    AddTube(plant, {0, 0.35f, 0.7f, 1}, 5, false);
+    // Its trunk ends in the middle of its crown.
+    AddTube(plant, {0, 0.35f, 0.7f, 1, 3}, 5, false);
     constexpr int leaves = 8;
     for (int i = 0; i < leaves; ++i)
       AddLeaf(plant, 2 * Pi * (static_cast<float>(i) + Land::ChanceAt(i, plant.color[1])) / leaves);

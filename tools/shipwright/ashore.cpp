@@ -213,27 +213,34 @@ void Bridge(Draft& model, float length, float width, const std::function<float(f
   Chance chance(isBroken ? 7 : 3);
   auto at = [&](float x, float along, float up = 0) { return Vec3{x, heightAt(along) + up, along}; };
   constexpr float pace = 0.019f, rail = 0.036f;
-  // Of a broken one a few planks at both ends are left, and a rope that hangs down.
-  float whole = isBroken ? length * 0.16f : length;
-  for (float z = pace / 2; z < length; z += pace) {
-    if (z > whole && z < length - whole) continue;
+  // Of a broken one the posts are left, and a few planks that hang down from both ends on their ropes.
+  float whole = isBroken ? 0 : length;
+  for (float z = pace / 2; z < whole; z += pace)
     part.Box(at(chance(-0.002f, 0.002f), z, -0.003f), {width * chance(0.92f, 1.04f), 0.006f, pace * 0.82f},
              chance(0, 1) < 0.5f ? plank : oldPlank, chance(-3, 3));
+  for (float end : {0.0f, length}) {
+    if (!isBroken) break;
+    constexpr int hanging = 4;
+    Vec3 edge = at(0, end, 0.002f) + Forward * (end > 0 ? -0.006f : 0.006f);
+    for (int i = 0; i < hanging; ++i)
+      part.Box(edge - Up * (pace * (static_cast<float>(i) + 0.6f)),
+               {width * chance(0.9f, 1), pace * 0.7f, 0.005f}, i % 2 ? plank : oldPlank);
+    for (float side : {-0.42f, 0.42f}) {
+      Vec3 aside = Right * (side * width), knot = at(side * width, end, 0.002f);
+      part.Pole(knot, edge + aside, 0.002f, 0.002f, 4, hemp);
+      part.Pole(edge + aside, edge + aside - Up * (pace * (hanging + 0.5f)), 0.002f, 0.0016f, 4, hemp);
+    }
   }
   for (float side : {-0.5f, 0.5f}) {
     float x = side * (width + 0.006f);
     for (float end : {0.0f, length})
       part.Pole(at(x, end, -0.05f), at(x, end, rail + 0.014f), 0.0055f, 0.0045f, 6, post);
     constexpr int pieces = 10;
-    for (int i = 0; i < pieces; ++i) {
+    for (int i = 0; i < pieces && !isBroken; ++i) {
       float from = length * Share(i, pieces), to = length * Share(i + 1, pieces);
-      if (to > whole + 0.01f && from < length - whole - 0.01f) continue;
       part.Pole(at(x, from, rail), at(x, to, rail), 0.0022f, 0.0022f, 4, hemp);
       part.Pole(at(x, to, rail), at(x, to, -0.004f), 0.0016f, 0.0016f, 3, hemp);
     }
-    if (isBroken)
-      for (float end : {whole, length - whole})
-        part.Pole(at(x, end, -0.002f), at(x * 0.9f, end, -0.09f), 0.002f, 0.0016f, 4, hemp);
   }
 }
 
@@ -280,12 +287,15 @@ void Tent(Draft& model) {
 
 // A felled trunk: furrowed bark, and pale wood with its rings where it was sawn.
 void Log(Part& part, Chance& chance, Vec3 from, Vec3 to, float thick) {
-  constexpr int rings = 5, sides = 12;
-  Vec3 along = (to - from).Normalized(), aside = Cross(Up, along).Normalized(), across = Cross(aside, along);
+  // The bark goes in around both ends, up to the wood.
+  constexpr float places[] = {0, 0, 0.25f, 0.5f, 0.75f, 1, 1};
+  constexpr int rings = std::size(places), sides = 12;
+  Vec3 along = (to - from).Normalized(), aside = Cross(Up, along).Normalized(), across = Cross(along, aside);
   part.Tube(rings, sides, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, sides), wide = thick * (side % 2 ? 0.9f : 1) * chance(0.94f, 1.06f);
-    Vec3 place =
-        Lerp(from, to, Share(ring, rings - 1)) + (aside * std::sin(angle) + across * std::cos(angle)) * wide;
+    bool isEnd = ring == 0 || ring == rings - 1;
+    float angle = 2 * Pi * Share(side, sides),
+          wide = thick * (isEnd ? 0.7f : (side % 2 ? 0.9f : 1) * chance(0.94f, 1.06f));
+    Vec3 place = Lerp(from, to, places[ring]) + (aside * std::sin(angle) + across * std::cos(angle)) * wide;
     return Part::Knot{{place}, Darker(bark, (side % 2 ? 0.62f : 0.95f) * chance(0.88f, 1.08f))};
   });
   constexpr Color wood{0.80f, 0.62f, 0.40f}, heart{0.66f, 0.46f, 0.28f};

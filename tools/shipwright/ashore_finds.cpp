@@ -23,9 +23,9 @@ void AddStrap(Part& part, float x) {
 
 void AddGold(Part& part) {
   Chance chance(4);
-  part.Box({0, High - 0.0005f, 0}, {Wide - 0.008f, 0.002f, Deep - 0.008f}, Darker(brass, 0.7f));
+  part.Box({0, High + 0.0001f, 0}, {Wide - 0.008f, 0.002f, Deep - 0.008f}, Darker(brass, 0.7f));
   for (int i = 0; i < 24; ++i) {
-    Vec3 place{chance(-0.018f, 0.018f), High - 0.0005f, chance(-0.009f, 0.009f)};
+    Vec3 place{chance(-0.018f, 0.018f), High + 0.0001f, chance(-0.009f, 0.009f)};
     place.y += 0.004f * (1 - std::fabs(place.x) / 0.02f);
     part.Loft({Ring(place, 0.0032f, 7), Ring(place + Up * 0.0013f, 0.0028f, 7)},
               Darker(brass, chance(0.8f, 1.1f)));
@@ -53,7 +53,9 @@ void AddArch(Part& part, float left, float right, float grow, Color color) {
   std::vector<std::vector<Vec3>> ends(2);
   for (int i = 0; i <= 6; ++i) {
     float angle = Pi * Share(i, 6);
-    Vec3 point{0, High + std::sin(angle) * (0.012f + grow), std::cos(angle) * (Deep / 2 + grow)};
+    // What lies around a lid also stands out below it.
+    Vec3 point{0, High + std::sin(angle) * (0.012f + grow) - 0.4f * grow,
+               std::cos(angle) * (Deep / 2 + grow)};
     ends[0].push_back(point + Vec3{left, 0, 0});
     ends[1].push_back(point + Vec3{right, 0, 0});
   }
@@ -69,12 +71,18 @@ void SeaChest(Draft& model) {
   }
   for (float x : {-0.016f, 0.016f}) AddStrap(box, x);
   for (float side : {-1.0f, 1.0f}) {
-    Vec3 knot{side * (Wide / 2 + 0.001f), 0.014f, 0};
-    box.Rope(knot + Forward * 0.006f, knot + Vec3{side * 0.002f, -0.006f, 0}, 0.0011f, hemp);
-    box.Rope(knot - Forward * 0.006f, knot + Vec3{side * 0.002f, -0.006f, 0}, 0.0011f, hemp);
+    constexpr int pieces = 6;
+    auto handle = [&](int i) {
+      float angle = Pi * Share(i, pieces), down = std::sin(angle);
+      return Vec3{side * (Wide / 2 + 0.0015f * down), 0.014f - 0.006f * down, 0.006f * std::cos(angle)};
+    };
+    for (int i = 0; i < pieces; ++i) box.Pole(handle(i), handle(i + 1), 0.0009f, 0.0009f, 5, hemp);
   }
   const Color hollow{0.10f, 0.06f, 0.04f};
-  box.Box({0, High - 0.0004f, 0}, {Wide - 0.006f, 0.001f, Deep - 0.006f}, hollow);
+  // Above the straps, which go around the box.
+  box.Box({0, High + 0.0001f, 0}, {Wide - 0.006f, 0.001f, Deep - 0.006f}, hollow);
+  // The hinge closes what would gape behind an open lid.
+  box.Pole({-Wide / 2, High, -Deep / 2}, {Wide / 2, High, -Deep / 2}, 0.0013f, 0.0013f, 6, rust);
   AddDrift(box);
   AddGold(model.Add("Gold", "solid"));
   Part& lid = model.Add("Lid", "solid");

@@ -91,14 +91,14 @@ class Lane {
                    {from, top, far - 0.004f}},
                   Up, Darker(manner.paving, chance(0.84f, 1.04f)));
       }
-      part.Face({{from, top, front}, {to, top, front}, {to, -Footing, front}, {from, -Footing, front}},
-                Forward, Darker(manner.paving, chance(0.62f, 0.74f)));
+      part.Face({{from, top, front}, {to, top, front}, {to, -deep, front}, {from, -deep, front}}, Forward,
+                Darker(manner.paving, chance(0.62f, 0.74f)));
     }
     for (float side : {1.0f, -1.0f})
       part.Face({{side * half, top, back},
                  {side * half, top, front},
-                 {side * half, -Footing, front},
-                 {side * half, -Footing, back}},
+                 {side * half, -deep, front},
+                 {side * half, -deep, back}},
                 {side, 0, 0}, Darker(manner.paving, 0.66f));
   }
 
@@ -108,16 +108,28 @@ class Lane {
     for (auto [from, to] : {std::pair{-half, gate - wide}, {gate + wide, half}})
       part.Box({(from + to) / 2, top + high / 2, front - 0.008f}, {to - from, high, 0.016f},
                Darker(manner.paving, 0.86f));
-    for (int i = 0; i < 5; ++i) {
-      float low = top - 0.024f * static_cast<float>(i + 1), out = front + 0.028f * static_cast<float>(i + 1);
-      Vec3 left{gate - wide, low, front}, right{gate + wide, low, front}, ahead = Forward * (out - front),
-                                                                          down = Up * -0.04f;
-      part.Face({left, right, right + ahead, left + ahead}, Up, Darker(manner.paving, i % 2 ? 0.92f : 1));
-      part.Face({left + ahead, right + ahead, right + ahead + down, left + ahead + down}, Forward,
+    AddStairs(gate, wide);
+  }
+
+  // From a landing before the gate they lead along the wall, as deep as that, wherever the ground begins.
+  void AddStairs(float gate, float wide) {
+    constexpr float rise = 0.024f, tread = 0.028f, out = front + 0.075f;
+    constexpr int steps = static_cast<int>((deep + top) / rise);
+    float way = gate > 0 ? -1.0f : 1.0f;
+    for (int i = 0; i <= steps; ++i) {
+      float step = static_cast<float>(i), high = top - rise * step,
+            from = gate + way * (wide + tread * (step - 1)), to = from + way * tread;
+      if (i == 0) from = gate - way * wide, to = gate + way * wide;
+      Vec3 near{from, high, front}, far{to, high, front}, ahead = Forward * (out - front);
+      Vec3 foot = Up * (-deep - high), down = Up * -rise;
+      part.Face({near, far, far + ahead, near + ahead}, Up, Darker(manner.paving, i % 2 ? 0.92f : 1));
+      part.Face({near + ahead, far + ahead, far + ahead + foot, near + ahead + foot}, Forward,
                 Darker(manner.paving, 0.7f));
-      part.Face({left, left + ahead, left + ahead + down, left + down}, -Right, Darker(manner.paving, 0.66f));
-      part.Face({right, right + ahead, right + ahead + down, right + down}, Right,
-                Darker(manner.paving, 0.66f));
+      part.Face({far, far + ahead, far + ahead + down, far + down}, Right * way,
+                Darker(manner.paving, 0.62f));
+      if (i == 0)
+        part.Face({near, near + ahead, near + ahead + foot, near + foot}, Right * -way,
+                  Darker(manner.paving, 0.66f));
     }
   }
 
@@ -136,6 +148,7 @@ class Lane {
 
  private:
   static constexpr float top = 0.006f, back = 0.1f, front = 0.3f;
+  static constexpr float deep = 0.45f;  // behind a quay the slope begins far below
 
   Part& part;
   const Manner& manner;

@@ -161,8 +161,17 @@ void Jetty(Draft& model) {
       hull.back().push_back(boat + Vec3{at.x * ring.x, ring.y, at.y * 0.15f});
   }
   part.Loft(hull, {0.30f, 0.50f, 0.54f}, false);
-  part.Face(hull[0], Up, darkTimber);
-  for (float z : {-0.06f, 0.04f}) part.Box(boat + Vec3{0, 0.03f, z}, {0.09f, 0.008f, 0.02f}, timber);
+  // Within her planks there is a floor, above the water.
+  std::vector<Vec3> floor;
+  for (size_t i = 0, count = hull[0].size(); i < count; ++i) {
+    size_t next = (i + 1) % count;
+    Vec3 side[] = {hull[0][i], hull[0][next], hull[1][next], hull[1][i]};
+    for (Vec3& corner : side) corner = Lerp(corner, {boat.x, corner.y, boat.z}, 0.08f);
+    part.Face(side, boat - (side[0] + side[1]) * 0.5f, darkTimber);
+    floor.push_back(Lerp(hull[0][i], hull[1][i], 0.45f));
+  }
+  part.Face(floor, Up, darkTimber);
+  for (float z : {-0.06f, 0.04f}) part.Box(boat + Vec3{0, 0.03f, z}, {0.07f, 0.008f, 0.02f}, timber);
 }
 
 void Flagpole(Draft& model) {

@@ -83,24 +83,21 @@ void AddCloud(Part& part, const Cloud& cloud, int rings, int sides, Chance& chan
   });
 }
 
-// A strip that hangs down in a bow, with a leaf here and there.
+// It hangs down in a bow, with a leaf here and there.
 void AddLiana(Part& part, Vec3 from, Vec3 to, float sag, Chance& chance) {
   constexpr int pieces = 5;
-  Vec3 aside = Cross(Up, to - from).Normalized() * 0.0022f;
-  if (aside == Vec3{}) aside = Right * 0.0022f;
-  std::vector<Part::Knot> knots;
-  std::vector<uint32_t> triangles;
-  for (int i = 0; i <= pieces; ++i) {
-    float share = Share(i, pieces);
-    Vec3 place = Lerp(from, to, share) - Up * (sag * 4 * share * (1 - share));
-    for (float side : {-1.0f, 1.0f})
-      knots.push_back({Loose(place + aside * side, share * (1 - share) * 2), moss * 0.8f});
-    if (i > 0 && i < pieces)
-      AddBlade(part, place, chance(0, 360), {0.026f, 0.014f, -20, 60, 1, 0.3f, 0.5f}, chance(0, 1), 0.5f);
-  }
-  for (uint32_t i = 0; i < pieces * 2; i += 2)
-    triangles.insert(triangles.end(), {i, i + 2, i + 1, i + 1, i + 2, i + 3});
-  part.Skin(knots, triangles);
+  Vec3 aside = Cross(Up, to - from).Normalized();
+  if (aside == Vec3{}) aside = Right;
+  auto at = [&](float share) { return Lerp(from, to, share) - Up * (sag * 4 * share * (1 - share)); };
+  // It is round, or nobody would see it from the side, and its leaves would hang in the air.
+  part.Tube(pieces + 1, 3, [&](int piece, int side) {
+    float share = Share(piece, pieces), angle = 2 * Pi * Share(side, 3);
+    Vec3 out = (aside * std::sin(angle) + Up * std::cos(angle)) * 0.0022f;
+    return Part::Knot{Loose(at(share) + out, share * (1 - share) * 2), moss * 0.8f};
+  });
+  for (int i = 1; i < pieces; ++i)
+    AddBlade(part, at(Share(i, pieces)), chance(0, 360), {0.026f, 0.014f, -20, 60, 1, 0.3f, 0.5f},
+             chance(0, 1), 0.5f);
 }
 
 void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chance& chance) {

@@ -161,7 +161,10 @@ Part House::Build() const {
   // The panes come first, so that nothing else shines by night.
   AddPanes(part, {0.034f, 0.05f}, 0.011f, glass);
   part.Kindle();
-  AddPanes(part, {0.048f, 0.064f}, 0.007f, frame);
+  // Whoever stands beside a wall sees how thick they are.
+  ForEachWindow([&](Vec3 middle, Vec3, Vec3 out) {
+    part.Box(middle + out * 0.002f, {0.048f, 0.064f, 0.01f}, frame, std::atan2(out.x, out.z) * RadToDeg);
+  });
   if (isDressed) Dress(part);
   part.Box(Up * ((0.02f - footing) / 2), {width + 0.02f, footing + 0.02f, depth + 0.02f}, plinth);
   part.Box(Up * (height / 2), {width, height, depth}, walls);

@@ -118,13 +118,13 @@ class Person {
       // Where his hand is, and how far it swings.
       const Ring hand{carries ? 0.5f : 0.38f, 0.05f, side * 0.2f, carries ? 0.17f : 0.03f,
                       carries ? 0 : -0.6f * side};
-      Tube({{0.68f, 0.03f, side * 0.13f},
+      Tube({{hand.up, 0.045f, hand.x, hand.ahead, hand.swing},
             {0.63f, 0.062f, side * 0.155f},
-            {hand.up, 0.045f, hand.x, hand.ahead, hand.swing}},
+            {0.68f, 0.03f, side * 0.13f}},
            6, Darker(coat, 0.88f));
-      Tube({{hand.up + 0.01f, 0.03f, hand.x, hand.ahead, hand.swing},
+      Tube({{hand.up - 0.08f, 0.02f, hand.x, hand.ahead, hand.swing},
             {hand.up - 0.03f, 0.052f, hand.x, hand.ahead, hand.swing},
-            {hand.up - 0.08f, 0.02f, hand.x, hand.ahead, hand.swing}},
+            {hand.up + 0.01f, 0.03f, hand.x, hand.ahead, hand.swing}},
            5, skin);
     }
     if (carries)

@@ -234,7 +234,8 @@ void ChestArch(Part& part, float left, float right, float grow, const Color& col
   std::vector<std::vector<Vec3>> ends(2);
   for (int i = 0; i <= 6; ++i) {
     float angle = Pi * static_cast<float>(i) / 6;
-    Vec3 point{0, 0.05f + std::sin(angle) * (0.03f + grow), std::cos(angle) * (0.0325f + grow)};
+    // What lies around a lid also stands out below it.
+    Vec3 point{0, 0.05f + std::sin(angle) * (0.03f + grow) - 0.3f * grow, std::cos(angle) * (0.0325f + grow)};
     ends[0].push_back(point + Vec3{left, 0, 0});
     ends[1].push_back(point + Vec3{right, 0, 0});
   }

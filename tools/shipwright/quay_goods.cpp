@@ -212,7 +212,7 @@ void Tea(Draft& model) {
   Vec3 foot{0.1f, 0, 0}, top = foot + Up * 0.24f;
   part.Rope(foot, top, 0.005f, bamboo);
   part.Tube(3, 10, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, 10), out = ring * 0.062f;
+    float angle = 2 * Pi * Share(side, 10), out = ring * 0.062f;
     return Part::Knot{
         {top + Vec3{std::sin(angle) * out, -0.02f * static_cast<float>(ring), std::cos(angle) * out}},
         side % 2 ? scarlet : Darker(scarlet, 1.25f)};

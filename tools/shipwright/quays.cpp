@@ -109,12 +109,14 @@ void Flames(Part& part, Vec3 foot) {
   part.Pole(foot + Up * 0.026f, foot + Vec3{0.004f, 0.055f, 0}, 0.01f, 0.0004f, 5, heart);
 }
 
-// A ship's rope lies around it.
+// Turns of a rope lie around it.
 void Bollard(Part& part, float x) {
   Vec3 foot{x, Top, Front - 0.07f};
   part.Pole(foot, foot + Up * 0.034f, 0.012f, 0.017f, 6, iron);
-  part.Rope(foot + Vec3{0.014f, 0.018f, 0}, foot + Vec3{0.05f, 0.004f, 0.08f}, 0.004f, hemp);
-  part.Rope(foot + Vec3{0.05f, 0.004f, 0.08f}, foot + Vec3{0.06f, -0.07f, 0.1f}, 0.004f, hemp);
+  for (float high : {0.014f, 0.022f})
+    part.Loft({Ring(foot + Up * (high - 0.004f), 0.0165f, 7), Ring(foot + Up * high, 0.02f, 7),
+               Ring(foot + Up * (high + 0.004f), 0.0165f, 7)},
+              hemp, false);
 }
 
 void Lantern(Part& lights, Part& part, Vec3 foot, Color post) {

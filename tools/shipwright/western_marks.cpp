@@ -20,11 +20,14 @@ Part Upturned(Color paint) {
   constexpr int frames = 9;
   constexpr float length = 0.68f, beam = 0.15f, height = 0.21f;
   Part part;
-  for (float x : {-0.21f, 0.1f}) part.Box({x, 0.07f, beam * 0.96f}, {0.045f, 0.04f, 0.02f}, glass);
+  auto wideAt = [](float ahead) { return beam * (1 - 0.97f * std::pow(ahead, 3.5f)); };
+  // Her side turns in toward the bow, and a window with it.
+  for (auto [x, yaw] : {Vec2{-0.21f, 0}, Vec2{0.08f, 13}})
+    part.Box({x, 0.07f, wideAt(x / length + 0.5f) * 0.96f}, {0.045f, 0.04f, 0.02f}, glass, yaw);
   part.Kindle();
   std::vector<std::vector<Vec3>> planks, bottom;
   for (int i = 0; i < frames; ++i) {
-    float ahead = Share(i, frames - 1), taper = 1 - 0.97f * std::pow(ahead, 3.5f), wide = beam * taper,
+    float ahead = Share(i, frames - 1), wide = wideAt(ahead),
           keel = height * (1 - 0.55f * std::pow(ahead, 5.0f)), x = length * (ahead - 0.5f);
     Vec3 front{x, keel * 0.56f, wide * 0.93f}, back{x, keel * 0.56f, -wide * 0.93f};
     planks.push_back({{x, -0.1f, wide}, front, back, {x, -0.1f, -wide}});

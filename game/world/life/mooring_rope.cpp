@@ -42,9 +42,14 @@ class MooringRope : public Component {
     return best;
   }
 
+  // It lies on the quay as far as its edge, and hangs from there.
   void Draw(LineRenderer& line, const Vec3& end) const {
     constexpr int pieces = 9;
-    const Vec3 start = Owner().Position();
+    constexpr float edge = 0.1f, below = 0.004f;
+    const Vec3 ahead = Owner().ToLocal(end);
+    line.points.push_back(Owner().Position());
+    if (ahead.z <= edge) return line.points.push_back(end);
+    const Vec3 start = Owner().ToWorld({ahead.x * edge / ahead.z, -below, edge});
     const float sag = 0.07f * (end - start).Length();
     for (int i = 0; i <= pieces; ++i) {
       const float along = static_cast<float>(i) / pieces;
