@@ -83,6 +83,7 @@ bool Take(PickUp& pickup, bool isGathered) {
   int count = CountOf(pickup, isGathered);
   if (count > 0 && IsGold(pickup) && !isGathered) PayGold(pickup, count);
   pickup.wasRefused = count > 0 && !IsGold(pickup) && !StowGoods(pickup, count);
+  pickup.hadNoRoom |= pickup.wasRefused && isGathered;
   if (!pickup.wasRefused) pickup.ComeAboard();
   return !pickup.wasRefused;
 }
@@ -128,7 +129,7 @@ void NewControlling::ProcessPickup() {
     bool isWanted = isGathered || (distance < InReach && !pickup.wasRefused);
     if (isWanted && Take(pickup, isGathered))
       hasTaken = true;
-    else if (!pickup.spawnedFromLocation)
+    else if (!pickup.spawnedFromLocation && !pickup.hadNoRoom)
       AnyLootAround = true;
   }
   if (!hasTaken) return;

@@ -149,6 +149,10 @@ TEST_F(LootAtSea, WhatAFullHoldRefusesStaysAfloat) {
   Frames(90);
   EXPECT_TRUE(crate && !secondFlag && IsOffered());
 
+  Helm().PickUP();
+  Frames(90);
+  EXPECT_TRUE(crate && !IsOffered()) << "pressing again would bring nothing";
+
   Profile().DecTowarUNIVERSAL(Goods("Goods02"), 1, 1);
   Helm().PickUP();
   Frames(1);
