@@ -185,8 +185,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   // Finds its targets, and uses it.
   void DownArtefacet(int loc);
-  // A press would do something: it is ready, and whom it needs is within its reach.
-  bool IsArtefactOfUse(int place) const;
+  // At which places a press would do something: the artefact is ready, and whom it needs is within its reach.
+  Array<bool, 4> ArtefactsOfUse() const;
   // A button can be pressed while its artefact is ready, and there is energy for it.
   void CheckArtefactEnabing();
   void ShowArtefactWaits();

@@ -55,8 +55,13 @@ void NewControlling::DownArtefacet(int loc) {
   EnemyInAGR = Nearest(ForAnybody, Ship::searchRadius());
 }
 
-bool NewControlling::IsArtefactOfUse(int place) const {
-  return Artefact_ICON[place]->interactable && B_Core::MyShip && B_Core::MyShip->IsOfUse(place, Targets());
+Array<bool, 4> NewControlling::ArtefactsOfUse() const {
+  Array<bool, 4> areOfUse{};
+  if (!B_Core::MyShip) return areOfUse;
+  const Ship::ArtefactTargets targets = Targets();
+  for (int place = 0; place < areOfUse.Count(); ++place)
+    areOfUse[place] = Artefact_ICON[place]->interactable && B_Core::MyShip->IsOfUse(place, targets);
+  return areOfUse;
 }
 
 void NewControlling::CheckArtefactEnabing() {

@@ -133,7 +133,6 @@ void Explore::WinBoarding() {
 
 void Explore::LoseBoarding() {
   BoardingFinished = true;
-  V_Core::SetSlowMo(1);
   Ship& mine = *B_Core::MyShip;
   mine.lastHitedBy = mine.UnderAbordage;
   if (mine.team_HP > 0) {

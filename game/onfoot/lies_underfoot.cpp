@@ -19,7 +19,8 @@ class LiesUnderfoot : public Component {
   void OnLate() override {
     Vec3 here = Owner().Parent()->Position();
     constexpr float flat = 90, most = 0.8f;
-    Vec2 slope{SlopeAlong(here, Right), SlopeAlong(here, Forward)};
+    const float height = HeightAt(here);
+    Vec2 slope{SlopeAlong(here, height, Right), SlopeAlong(here, height, Forward)};
     slope *= std::min(1.0f, most / std::max(slope.Length(), most));
     Vec3 normal = Vec3{-slope.x, 1, -slope.y}.Normalized();
     Owner().SetRotation(Quat::FromTo(Up, normal) * Quat::FromEuler({flat, 0, 0}));
@@ -31,9 +32,9 @@ class LiesUnderfoot : public Component {
   }
 
   // Whoever stands beside a wall, or at the edge of a deck, still stands upright.
-  float SlopeAlong(const Vec3& here, const Vec3& way) const {
+  float SlopeAlong(const Vec3& here, float middle, const Vec3& way) const {
     constexpr float steepest = 1.45f;
-    float middle = HeightAt(here), ahead = (HeightAt(here + way * reach) - middle) / reach,
+    float ahead = (HeightAt(here + way * reach) - middle) / reach,
           behind = (middle - HeightAt(here - way * reach)) / reach;
     bool endsAhead = std::abs(ahead) > steepest, endsBehind = std::abs(behind) > steepest;
     if (endsAhead && endsBehind) return 0;

@@ -368,7 +368,7 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
   for (const Vec3& part : {feet + Up * HeadHeight, feet + Up * shins})
     for (float share : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
       look(Lerp(part, eye, share), near, false);
-      look(Lerp(part, eye, share), around, true);
+      if (!leftOut.empty()) look(Lerp(part, eye, share), around, true);
     }
   return found;
 }

@@ -41,11 +41,12 @@ class ArtefactDials : public Component {
     std::pair written{energy, ConfigPanel::__ArtefMagicMax};
     if (std::exchange(writtenEnergy, written) != written)
       Energy->SetText(ToText(written.first) + "/" + ToText(written.second));
-    for (int place = 0; place < ShipState::ArtefactSlots; ++place) Show(place, energy);
+    const auto areOfUse = NewControlling::singletone->ArtefactsOfUse();
+    for (int place = 0; place < ShipState::ArtefactSlots; ++place) Show(place, energy, areOfUse[place]);
   }
 
  private:
-  void Show(int place, int energy) {
+  void Show(int place, int energy, bool isOfUse) {
     constexpr float outOfReach = 0.55f;
     const Tovar* artefact = ConfigPanel::__ArtefTovarLink[place];
     if (std::exchange(named[place], artefact) != artefact && artefact)
@@ -59,7 +60,6 @@ class ArtefactDials : public Component {
     ring.fill = wait > 0 ? 1 - wait / wholeWait[place] : energy < cost ? V_math::Share(energy, cost) : 1;
     ring.color = wait > 0 ? cooling : energy < cost ? charging : ready;
     bool isReady = wait <= 0 && energy >= cost;
-    bool isOfUse = artefact && NewControlling::singletone->IsArtefactOfUse(place);
     Glow[place]->SetActive(isOfUse);
     ring.Owner().Parent()->Get<CanvasGroup>()->alpha = isReady && !isOfUse ? outOfReach : 1;
   }
