@@ -186,9 +186,3 @@ void Part::Furl(const std::function<Vec3(Vec3)>& wayFrom) {
 void Draft::AddPoint(std::string name, Vec3 place, float yaw) {
   Add(std::move(name)).pose = {place, Quat::Yaw(yaw)};
 }
-
-int Draft::TriangleCount() const {
-  int count = 0;
-  for (const Part& part : parts) count += part.TriangleCount();
-  return count;
-}

@@ -110,7 +110,6 @@ class Part {
   void Reshape(const std::function<Vec3(int bone, Vec3 place)>& to);
 
   bool IsEmpty() const { return positions.empty(); }
-  int TriangleCount() const { return static_cast<int>(indices.size() / 3); }
 
  private:
   friend class DraftFile;
@@ -140,7 +139,6 @@ class Draft {
   Bone AddBone(std::string name, Vec3 place, const Bone& parent = {});
   // Numbered from 0, each hanging on the one before it.
   std::vector<Bone> AddChain(const char* name, const std::vector<Vec3>& places, const Bone& parent = {});
-  int TriangleCount() const;
   // As glTF 2.0 binary. That format is right-handed: x is mirrored.
   void Write(const std::string& file) const;
 

@@ -1,7 +1,11 @@
 // Builds the models of content/models from the table of ships and from the props, and the ships' templates:
 //   build/shipwright content
+// Every build runs it after a change.
 
+#include <atomic>
+#include <functional>
 #include <iostream>
+#include <thread>
 
 #include "engine/base/error.h"
 #include "engine/data/files.h"
@@ -47,7 +51,6 @@ void AddSails(const Measures& m, const Rigging& rigging, Draft& model) {
 
 void Save(const Draft& model, const std::string& content, const std::string& name) {
   model.Write(content + "/models/" + name + ".glb");
-  std::cout << name << ": " << model.TriangleCount() << " triangles\n";
 }
 
 void BuildShip(const Measures& m, const std::string& content) {
@@ -114,24 +117,51 @@ void BuildLand(const Land& land, const std::string& content) {
   farPlan.Write(file + "-far.xml");
 }
 
+using Work = std::vector<std::function<void()>>;
+
+Work AllWork(const std::string& content) {
+  Work work{[=] { BuildLanding(content); }};
+  for (const Measures& measures : ReadMeasures(Files::Read(content + "/models/ships.txt")))
+    work.push_back([=] { BuildShip(measures, content); });
+  for (const Land& land : Land::Read(Files::Read(content + "/models/lands.txt")))
+    if (!land.IsExplored()) work.push_back([=] { BuildLand(land, content); });
+  for (const Prop& prop : Props())
+    work.push_back([&prop, content] {
+      Draft model;
+      prop.build(model);
+      Save(model, content, prop.name);
+    });
+  work.push_back([=] {
+    Draft gear;
+    DeckGear::Build(gear);
+    Save(gear, content, "deck-gear");
+  });
+  return work;
+}
+
+// Each core takes the next piece.
+void DoAll(const Work& work) {
+  std::atomic<size_t> next = 0;
+  std::atomic<bool> failed = false;
+  std::vector<std::jthread> workers(std::max(1u, std::thread::hardware_concurrency()));
+  for (std::jthread& worker : workers)
+    worker = std::jthread([&] {
+      for (size_t i = next++; i < work.size(); i = next++) try {
+          work[i]();
+        } catch (const std::exception& error) {
+          std::cerr << error.what() << std::endl;
+          failed = true;
+        }
+    });
+  workers.clear();
+  if (failed) throw GameError("not all models could be built");
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
   if (count != 2) throw GameError("usage: shipwright CONTENT");
-  std::string content = arguments[1];
-  for (const Measures& measures : ReadMeasures(Files::Read(content + "/models/ships.txt")))
-    BuildShip(measures, content);
-  for (const Land& land : Land::Read(Files::Read(content + "/models/lands.txt")))
-    if (!land.IsExplored()) BuildLand(land, content);
-  BuildLanding(content);
-  Draft gear;
-  DeckGear::Build(gear);
-  Save(gear, content, "deck-gear");
-  for (const Prop& prop : Props()) {
-    Draft model;
-    prop.build(model);
-    Save(model, content, prop.name);
-  }
+  DoAll(AllWork(arguments[1]));
 } catch (const std::exception& error) {
   std::cerr << error.what() << std::endl;
   return 1;

@@ -71,9 +71,14 @@ void Part::Shade(float reach, const std::function<int(int)>& groupOf) {
   for (uint32_t corner = 0; corner < positions.size(); ++corner) {
     Vec3 place = positions[corner] + normals[corner] * (reach * 0.02f);
     std::vector<const Triangle*> near;
-    for (const Triangle& triangle : triangles)
-      if (triangle.group == groupAt(corner) && (triangle.middle - place).Length() < triangle.radius + reach)
+    int group = groupAt(corner);
+    for (const Triangle& triangle : triangles) {
+      Vec3 away = triangle.middle - place;
+      float farthest = triangle.radius + reach;
+      if (triangle.group == group && away.LengthSquared() < farthest * farthest &&
+          Dot(away, normals[corner]) > -triangle.radius)
         near.push_back(&triangle);
+    }
     colors[corner] =
         Dimmed(colors[corner], Lerp(darkest, 1.0f, LightAt(place, normals[corner], near, reach)));
   }
