@@ -2,7 +2,7 @@
 
 #include <random>
 
-// Numbers that look haphazard, and are the same on every machine.
+// Numbers that look haphazard, and are the same each time. Where one call draws two of them, the compiler says which is first.
 class Chance {
  public:
   explicit Chance(unsigned seed) : source(seed) {}
