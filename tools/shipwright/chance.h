@@ -2,7 +2,8 @@
 
 #include <random>
 
-// Numbers that look haphazard, and are the same each time. Where one call draws two of them, the compiler says which is first.
+// Numbers that look haphazard, and are the same each time. Where one call draws two of them, the compiler
+// says which is first.
 class Chance {
  public:
   explicit Chance(unsigned seed) : source(seed) {}
