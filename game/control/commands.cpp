@@ -143,8 +143,8 @@ constexpr CommandRule rules[] = {
   {Command::StepBack,       1,    11,   17,   Hold},
   {Command::StepLeft,       2,    12,   18,   Hold},
   {Command::StepRight,      3,    13,   19,   Hold},
-  {Command::Strike,         6,    16,   13,   Press, {},    {},  0},
-  {Command::StrikeOnDeck,   4,    14,   None, Press},
+  {Command::Strike,         6,    16,   13,   Hold,  {},    {},  0},
+  {Command::StrikeOnDeck,   4,    14,   None, Hold},
   // The same keys, ashore.
   {Command::CallGuns,       4,    14,   12,   Press},
   {Command::Block,          20,   21,   14,   Hold,  {},    {},  1},

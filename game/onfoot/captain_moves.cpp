@@ -32,20 +32,24 @@ float YawOf(const HeroOrders& way) {
   return std::atan2(static_cast<float>(way.aside), static_cast<float>(way.ahead)) * RadToDeg;
 }
 
-// Whoever runs at a trunk would stop there for good: he goes by on that side on which there is room. A wall
-// has none.
-float AroundTrunk(Object& captain, float yaw) {
-  constexpr float chest = 0.03f, armsLength = 0.022f, step = 0.06f, aside = 60;
-  Vec3 from = captain.Position() + Up * chest;
-  auto isBlocked = [&](float way, float length) {
+// Whoever runs at a trunk, a log or a hut would stop there for good: he goes by on that side on which there is
+// room. A wall has none.
+float AroundThings(Object& captain, float yaw) {
+  constexpr float chest = 0.03f, armsLength = 0.022f, girth = 0.018f, past = 0.05f, aside = 80;
+  Vec3 here = captain.Position() + Up * chest;
+  auto isBlocked = [&](const Vec3& from, float way, float length) {
     Physics::Hit thing =
         Physics::CastRay({from, Quat::Yaw(way) * Forward}, length, Physics::RayLayers, &captain);
     Ref<Body> body = thing ? thing.object->Get<Body>() : nullptr;
     return thing && !(body && body->letsPass == captain.Get<Body>());
   };
-  if (!isBlocked(yaw, armsLength)) return yaw;
-  for (float turned : {yaw + aside, yaw - aside})
-    if (!isBlocked(turned, step)) return turned;
+  if (!isBlocked(here, yaw, armsLength)) return yaw;
+  for (float room : {0.03f, 0.06f, 0.09f})
+    for (float side : {90.0f, -90.0f}) {
+      Vec3 beside = here + Quat::Yaw(yaw + side) * Forward * room;
+      if (!isBlocked(here, yaw + side, room + girth) && !isBlocked(beside, yaw, past))
+        return yaw + std::copysign(aside, side);
+    }
   return yaw;
 }
 
@@ -76,7 +80,7 @@ void CaptainOnFoot::TurnBody(const HeroOrders& way) {
 void CaptainOnFoot::Walk(const HeroOrders& way) {
   opponent = nullptr;
   bool isSlow = way.isSlow || AIM;
-  Quat towards = Quat::Yaw(AroundTrunk(Owner(), Rot + YawOf(way)));
+  Quat towards = Quat::Yaw(AroundThings(Owner(), Rot + YawOf(way)));
   PersonagueRig->velocity = towards * Forward * (isSlow ? WalkSpeed : RunSpeed);
   SoundSteps(isSlow ? StepsWalking : StepsRunning);
   if (AIM) return Tell("AIMwalk");

@@ -59,7 +59,8 @@ void CaptainOnFoot::Leave() {
   Hero::health = Hero::Hale;
   Hero::isStaggered = false;
   HeroOrders::PimpaOffset = {};
-  HeroOrders::UIBTN_SignalAttakc = HeroOrders::UIBTN_SignalBlock = HeroOrders::UIBTN_SignalShoot = false;
+  HeroOrders::UIBTN_SignalAttakc = HeroOrders::holdsStrike = false;
+  HeroOrders::UIBTN_SignalBlock = HeroOrders::UIBTN_SignalShoot = false;
 }
 
 void CaptainOnFoot::OnCreated() {
@@ -102,7 +103,7 @@ void CaptainOnFoot::CharacterControlls() {
     TurnBody(orders);
     Act(orders);
   }
-  HeroOrders::UIBTN_SignalAttakc = false;
+  HeroOrders::UIBTN_SignalAttakc = HeroOrders::holdsStrike;
   GoOnDrawing();
   Pers().ShowArms(showRapireWeight + showAimWeight);
   ArmBlade();
@@ -119,8 +120,8 @@ void CaptainOnFoot::Act(const HeroOrders& orders) {
   orders.Moves() ? Walk(orders) : StandAndTurn();
 }
 
-bool CaptainOnFoot::AreHandsFree() const {
-  return Attack == 0 && DamageAction == 0 && BlockAction == 0 && showRapire == 0 && !Block && !LockForChest;
+bool CaptainOnFoot::MayWalk() const {
+  return Attack == 0 && DamageAction == 0 && BlockAction == 0 && !Block && !LockForChest;
 }
 
 // ---- his body

@@ -51,8 +51,10 @@ class CaptainOnFoot : public Component {
 
   // Somebody is after him, and near enough to come straight at him.
   static bool IsHunted();
-  // Neither strikes, parries, reels nor draws: he may aim.
-  bool AreHandsFree() const;
+  // He neither strikes, parries nor reels;
+  bool MayWalk() const;
+  // and if he doesn't draw either, he may aim.
+  bool AreHandsFree() const { return MayWalk() && showRapire == 0; }
 
   // ---- his pistol
   bool AIM = false;

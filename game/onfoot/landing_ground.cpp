@@ -16,9 +16,11 @@ constexpr float FirstFoot = 5.227f * Scale, FirstTop = 5.391f * Scale, SecondFoo
                 SecondTop = 8.386f * Scale, GorgeNear = 12.492f * Scale, GorgeFar = 14.509f * Scale;
 
 constexpr Rect terraces[] = {
-    Between(-0.85f, 0.56f, 0.75f, FirstFoot),      // the beach
-    Between(-0.57f, FirstTop, 0.55f, SecondFoot),  //
-    Between(-0.82f, SecondTop, 1.0f, GorgeNear),   //
+    Between(-0.85f, 0.56f, 0.75f, FirstFoot),       // the beach
+    Between(-0.57f, FirstFoot, 0.55f, FirstTop),    // a bank, up which anybody can run
+    Between(-0.57f, FirstTop, 0.55f, SecondFoot),   //
+    Between(-0.57f, SecondFoot, 0.55f, SecondTop),  // another one
+    Between(-0.82f, SecondTop, 1.0f, GorgeNear),    //
     Between(-1.24f, 2.3f, -0.82f, GorgeNear),      //
     Between(-0.56f, GorgeFar, 0.33f, 4.19f),       // before the gate
     Between(-0.21f, 4.19f, -0.03f, 4.36f),         // in it

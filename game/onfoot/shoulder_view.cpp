@@ -204,23 +204,19 @@ Ray ShoulderView::Sight() const {
 
 // ---- by itself
 
-// Whoever only goes ahead comes to the enemy, by the planks and around masts, and after a victory to the
-// chests and to his helm. He turns at once, and the view swings round behind him. Else it turns to whoever
-// fights him out of the picture, or with the stick. Ashore he finds his way himself.
+// While he walks it stays as it is, so that each way leads straight on. When he stands or strikes it turns to
+// whoever fights him out of the picture. Only on deck he is led: whoever goes ahead there comes to the enemy,
+// by the planks and around masts, and after a victory to the chests and to his helm. He turns at once, and
+// the view swings round behind him.
 void ShoulderView::LookAround() {
-  constexpr float stickPerSecond = 60;
   HeroOrders way = HeroOrders::Now();
-  Ref<Skeleton> foe = opponent = Opponent();
-  std::optional<Vec3> place = way.aside == 0 && way.ahead > 0 ? LedTo(foe) : std::nullopt;
-  if (place)
-    beside = OffTo(*place);
-  else if (way.Moves())
-    beside = 0;
-  if (!foe && !way.Moves() && Whereabouts::OnDeck()) foe = NearestFoe(true);
-  if (foe)
-    Swing(DegreesToShow(*foe));
-  else
-    Swing(place ? beside : static_cast<float>(way.aside) * stickPerSecond / SwingsPerSecond);
+  opponent = Opponent();
+  if (way.Moves() && CaptainOnFoot::Singletone->MayWalk()) {
+    beside = way.aside == 0 && way.ahead > 0 ? DegreesToGoal() : 0;
+    return Swing(beside);
+  }
+  Ref<Skeleton> foe = !opponent && Whereabouts::OnDeck() ? NearestFoe(true) : opponent;
+  Swing(foe ? DegreesToShow(*foe) : 0);
 }
 
 float ShoulderView::OffTo(const Vec3& place) const {
@@ -235,16 +231,16 @@ float ShoulderView::DegreesToShow(const Skeleton& foe) {
   return isTurning ? off : 0;
 }
 
-std::optional<Vec3> ShoulderView::LedTo(Ref<Skeleton> foe) const {
-  if (foe) return foe->Owner().Position();
-  if (!Whereabouts::OnDeck()) return {};
-  foe = NearestFoe(true);
+// From what he sees before him; 0 when nothing leads him.
+float ShoulderView::DegreesToGoal() const {
+  if (!Whereabouts::OnDeck()) return 0;
+  Ref<Skeleton> foe = opponent ? opponent : NearestFoe(true);
   Ref<Object> goal = foe ? Ref<Object>(foe->Owner()) : Explore::Singletone->NextGoal();
-  if (!goal) return {};
-  constexpr float there = 0.02f;
+  if (!goal) return 0;
+  constexpr float there = 0.02f, most = 120;
   Vec3 here = Hero::figure->Position(), next = Gangway::NextStep(here, goal->Position());
-  if ((next - here).Length() < there) return {};
-  return next;
+  float off = OffTo(next);
+  return (next - here).Length() < there || std::abs(off) > most ? 0 : off;
 }
 
 // It begins and ends softly. Where he walks stays the same.

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
@@ -9,8 +7,8 @@
 class Skeleton;
 
 // Looks over the captain's shoulder while he fights on foot. The player's hands turn it, and the captain
-// walks where it looks. His blows leave it as it is. Left alone it follows him gently, and turns only as far
-// as it must to show whoever fights him: nobody has to turn it in order to win.
+// walks where it looks. His steps and his blows leave it as it is. Left alone it turns only as far as it must
+// to show whoever fights him: nobody has to turn it in order to win.
 class ShoulderView : public Component {
  public:
   static inline Ref<ShoulderView> singleton;
@@ -50,7 +48,7 @@ class ShoulderView : public Component {
   static Ray LineTo(const Skeleton& foe);
   void FollowTarget();
   void LookAround();
-  std::optional<Vec3> LedTo(Ref<Skeleton> foe) const;
+  float DegreesToGoal() const;
   float OffTo(const Vec3& place) const;
   float DegreesToShow(const Skeleton& foe);
   void Swing(float degrees);

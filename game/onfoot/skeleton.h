@@ -127,6 +127,7 @@ class Skeleton : public Component {
   void Advance(float speed, float steps);
   void Go(const Vec3& velocity);  // until the next frame
   void WatchForWalls();
+  void KeepApart();
   void LetCaptainBy();
   void Arrive();
 

@@ -20,6 +20,7 @@
 #include "game/onfoot/fight_effects.h"
 #include "game/onfoot/fighting.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/sinks_away.h"
 #include "game/onfoot/skeleton.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/sea_pay.h"
@@ -67,7 +68,7 @@ void LetFly(Object& piece, float floor, float longest) {
   BoneFly& flight = *piece.Ensure<BoneFly>();
   flight.Floor = floor;
   flight.SetEnabled(true);
-  World::Destroy(piece, Chance::show.Range(5.0f, longest));
+  SinksAway::Let(piece, Chance::show.Range(5.0f, longest));
 }
 
 }  // namespace
@@ -184,7 +185,8 @@ void Skeleton::LieDown() {
   Go({});
   MyRigid->kinematic = true;
   SetEnabled(false);
-  World::Destroy(Owner(), 60);
+  constexpr float lies = 9;
+  SinksAway::Let(Owner(), lies);
 }
 
 void Skeleton::FallApart() {

@@ -123,6 +123,22 @@ void Skeleton::WatchForWalls() {
   UnStuckDirection = !UnStuckDirection;
 }
 
+// Nobody stands in another one, be he friend or foe.
+void Skeleton::KeepApart() {
+  constexpr float room = 0.048f, speed = 0.16f;
+  Vec3 here = Owner().Position(), way;
+  auto yieldTo = [&](const Object& other) {
+    Vec3 apart = here - other.Position();
+    apart.y = 0;
+    float gap = apart.Length();
+    if (gap < room) way += apart.Normalized() * (1 - gap / room);
+  };
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (unit && unit != this && unit->IsAlive()) yieldTo(unit->Owner());
+  if (!Allay && Hero::IsFighting()) yieldTo(*Hero::figure);
+  if (way != Vec3{}) Go(pace + way * speed);
+}
+
 // Wherever they throng, he gets through to the enemy: they step aside, and fall in behind him.
 void Skeleton::LetCaptainBy() {
   constexpr float room = 0.036f, speed = 0.1f;

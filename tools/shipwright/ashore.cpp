@@ -143,15 +143,13 @@ void AddRocks(Part& part) {
       Vec2 beyond = foot + out * 0.09f;
       if (foot.y > 2.96f && foot.y < 3.47f) continue;  // the gorge
       if (LandingGround::LandAt(beyond) < 0.012f || LandingGround::LandAt(foot) < 0.012f) continue;
-      // A step up to the next terrace is closed by its rocks, and lower ones stand on the hills.
-      bool isStep = LandingGround::WayToTerrace(beyond) <= 0;
-      if (!isStep && chance(0, 1) < 0.25f) continue;
+      if (chance(0, 1) < 0.25f) continue;
       float top =
           std::max(LandingGround::LandAt(beyond), LandingGround::HeightAt(foot.y)) + chance(-0.004f, 0.014f);
       Vec3 stands{foot.x, std::min(LandingGround::LandAt(foot), LandingGround::LandAt(foot - out * wide)),
                   foot.y};
       AddBoulder(part, chance, stands,
-                 {wide, std::max(top - stands.y, 0.02f), isStep ? 0.026f : wide * 0.8f});
+                 {wide, std::max(top - stands.y, 0.02f), wide * 0.8f});
     }
   }
 }

@@ -134,6 +134,7 @@ class LandGuide : public Component {
     constexpr float hurt = 60;
     isHurt = Hero::IsFighting() && Hero::health < (isHurt ? Hero::Hale : hurt);
     Rest->LeadTo(isHurt ? HealHero::Nearest() : nullptr, taken);
+    if (Rest->Owner().IsActive()) Tell(*Rest, "land_heals", "land_heals_nobody");
     if (landing && landing->escaper) NameBoat(landing->escaper->Position());
   }
 
@@ -144,8 +145,12 @@ class LandGuide : public Component {
     constexpr float near = 0.6f;
     bool isNear = (boat - Hero::figure->Position()).Length() < near;
     Boat->Words->SetActive(isNear && !Boat->isAtEdge);
-    V_Localization::ChangeLocaHolder(*Boat->Caption,
-                                     CaptainOnFoot::IsHunted() ? "land_boat_armed" : "land_boat");
+    Tell(*Boat, "land_boat", "land_boat_armed");
+  }
+
+  // What he finds there, or why he doesn't while his sword is drawn.
+  static void Tell(const GuideSign& sign, const char* inPeace, const char* armed) {
+    V_Localization::ChangeLocaHolder(*sign.Caption, CaptainOnFoot::IsHunted() ? armed : inPeace);
   }
 
   bool isHurt = false;

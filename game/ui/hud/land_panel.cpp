@@ -67,7 +67,10 @@ class LandPanel : public Component {
     UI_Fallen->SetActive(sinceFall > falls);
   }
 
-  void Strike(bool isHeld) { HeroOrders::UIBTN_SignalAttakc |= isHeld; }
+  void Strike(bool isHeld) {
+    HeroOrders::UIBTN_SignalAttakc |= isHeld;
+    HeroOrders::holdsStrike = isHeld;
+  }
   void Block(bool isHeld) { HeroOrders::UIBTN_SignalBlock = isHeld; }
 
   static bool IsBlowComing() {
