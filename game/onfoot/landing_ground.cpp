@@ -21,10 +21,10 @@ constexpr Rect terraces[] = {
     Between(-0.57f, FirstTop, 0.55f, SecondFoot),   //
     Between(-0.57f, SecondFoot, 0.55f, SecondTop),  // another one
     Between(-0.82f, SecondTop, 1.0f, GorgeNear),    //
-    Between(-1.24f, 2.3f, -0.82f, GorgeNear),      //
-    Between(-0.56f, GorgeFar, 0.33f, 4.19f),       // before the gate
-    Between(-0.21f, 4.19f, -0.03f, 4.36f),         // in it
-    Between(-1.52f, GorgeFar, -1.1f, 3.9f),        //
+    Between(-1.24f, 2.3f, -0.82f, GorgeNear),       //
+    Between(-0.56f, GorgeFar, 0.33f, 4.19f),        // before the gate
+    Between(-0.21f, 4.19f, -0.03f, 4.36f),          // in it
+    Between(-1.52f, GorgeFar, -1.1f, 3.9f),         //
     Between(0.87f, GorgeFar, 1.28f, 3.9f),
 };
 

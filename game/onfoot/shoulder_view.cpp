@@ -54,6 +54,14 @@ bool MayBeLeftOut(const Collider& thing) {
          thing.Owner().GetBelow<Renderer>(Among::All);
 }
 
+// A wreck or a giant bell, with all that it is made of.
+Ref<Object> WholeOf(const Collider& thing) {
+  Ref<Object> owner = thing.Owner();
+  if (owner->GetBelow<Renderer>(Among::All)) return owner;
+  Ref<Object> above = owner->Parent();
+  return above && above->Get<Collider>() && above->GetBelow<Renderer>(Among::All) ? above : nullptr;
+}
+
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
 }  // namespace
@@ -323,7 +331,8 @@ float ShoulderView::ThrongAround() {
   return Clamp((static_cast<float>(men) - few) / (many - few), 0.0f, 1.0f);
 }
 
-// Neither behind a wall nor in a trunk or a deck. It gives way at once, and comes back softly.
+// Neither behind a wall nor in a trunk or a deck. It gives way at once, and comes back softly. Where that is
+// not enough, for he stands with his back to a wreck, the wreck is left out.
 Vec3 ShoulderView::PlaceOfEye() {
   constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 0.6f, moreInThrong = 0.65f;
   auto placeWith = [](float room) { return Vec3{Aside, 0, -Behind * room}; };
@@ -341,26 +350,32 @@ bool ShoulderView::IsFree(const Vec3& place) const {
   if (Whereabouts::OnDeck()) return FloorBelow(head + way) + girth < head.y + way.y;
   float length = way.Length();
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
-  if (wall && wall.object->Get<BoxCollider>() && !MayBeLeftOut(*wall.collider)) return false;
-  return std::ranges::none_of(Physics::InSphere(head + way, girth, Physics::RayLayers),
-                              [](const Ref<Collider>& thing) {
-                                return !thing->IsTrigger() && !thing->Carrier() && !MayBeLeftOut(*thing);
-                              });
+  auto isSeen = [&](const Collider& thing) {
+    return !MayBeLeftOut(thing) && !leftOut.Contains(WholeOf(thing));
+  };
+  if (wall && wall.object->Get<BoxCollider>() && isSeen(*wall.collider)) return false;
+  return std::ranges::none_of(
+      Physics::InSphere(head + way, girth, Physics::RayLayers),
+      [&](const Ref<Collider>& thing) { return !thing->IsTrigger() && !thing->Carrier() && isSeen(*thing); });
 }
 
 // Whatever stands between the captain and the eye goes whole, and comes back when it is well out of the way.
 List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
-  constexpr float near = 0.014f, around = 0.03f, shins = 0.015f;
+  constexpr float near = 0.014f, around = 0.03f, within = 0.008f, shins = 0.015f;
   List<Ref<Object>> found;
+  auto add = [&](const Ref<Object>& thing) {
+    if (thing && !found.Contains(thing)) found.push_back(thing);
+  };
   auto look = [&](const Vec3& place, float girth, bool onlyLeftOut) {
     for (const Ref<Collider>& thing : Physics::InSphere(place, girth, Physics::RayLayers)) {
-      Ref<Object> owner = thing->Owner();
-      if (!MayBeLeftOut(*thing) || found.Contains(owner)) continue;
-      if (!onlyLeftOut || leftOut.Contains(owner)) found.push_back(owner);
+      Ref<Object> whole = WholeOf(*thing);
+      if (onlyLeftOut ? leftOut.Contains(whole) : MayBeLeftOut(*thing)) add(whole);
     }
   };
   if (!IsWatching()) return {};
   Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position();
+  for (const Ref<Collider>& thing : Physics::InSphere(eye, within, Physics::RayLayers))
+    if (!thing->IsTrigger() && !thing->Carrier() && !thing->Owner().Get<ChestOpening>()) add(WholeOf(*thing));
   for (const Vec3& part : {feet + Up * HeadHeight, feet + Up * shins})
     for (float share : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
       look(Lerp(part, eye, share), near, false);

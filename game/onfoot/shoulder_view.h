@@ -73,7 +73,7 @@ class ShoulderView : public Component {
   Ref<Skeleton> opponent;  // whom it shows by itself
   List<Ref<Skeleton>> hidden;
   List<Ref<Object>> leftOut;  // huts, carts and guns
-  float handsOff = 0;  // seconds since the player has turned it
+  float handsOff = 0;         // seconds since the player has turned it
   bool isInHand = false;
   float leftAt = 0;        // the yaw that it had then
   float beside = 0;        // degrees between the view and where he walks by himself

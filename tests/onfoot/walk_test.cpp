@@ -1,0 +1,135 @@
+// The captain runs about a landing, with all that stands and grows there.
+
+#include <cmath>
+#include <string>
+
+#include "engine/input/input.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/query.h"
+#include "engine/scene/template.h"
+#include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/chest_opening.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_totems.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/landing_ways.h"
+#include "game/onfoot/shoulder_view.h"
+#include "game/onfoot/skeleton.h"
+#include "game/onfoot/trap.h"
+#include "game/onfoot/underfoot.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+class Walk : public HelmTest {
+ protected:
+  // Nobody keeps him from walking there, and nothing leads him away.
+  static void Land(ExploreLevelName kind) {
+    ExploreLandingTotems::wantedKind = kind;
+    Explore::GoAshore("treasure");
+    for (int frame = 0; frame < 3000 && !(Hero::figure && V_blackScreen::IsClear()); ++frame) Frames(1);
+    ASSERT_TRUE(Hero::figure);
+    for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+      if (unit) World::DestroyNow(Ref<Object>(unit->Owner()));
+    Explore::AllEnemOrAllay.clear();
+    Explore::Singletone->exploreLogic->escaper = nullptr;
+    for (ChestOpening& chest : World::All<ChestOpening>()) chest.SetActive(false);
+    for (const Trap& trap : World::All<Trap>()) trap.Owner().SetActive(false);
+  }
+  static void Leave() {
+    Explore::Singletone->ExitBoarding(true, true);
+    Frames(5);
+  }
+
+  // Whether he still gets on after a while. Where the land ends everybody stops.
+  static bool GetsOn(const Vec3& from, float yaw) {
+    constexpr float least = 0.02f, girth = 0.026f, chest = 0.03f;
+    Hero::figure->SetPosition(from);
+    Hero::health = Hero::Hale;
+    ShoulderView::singleton->LookAlong(yaw);
+    InputFeed::Key('w', true);
+    Frames(20, 1 / 30.0);
+    Vec3 before = Hero::figure->Position();
+    Frames(8, 1 / 30.0);
+    InputFeed::Key('w', false);
+    Frames(1);
+    Vec3 here = Hero::figure->Position();
+    return (here - before).Length() > least ||
+           std::ranges::any_of(Physics::InSphere(here + Up * chest, girth), [](const Ref<Collider>& thing) {
+             const std::string& name = thing->Owner().Name();
+             return name == "Ground" || name.starts_with("BridgesColiders");
+           });
+  }
+};
+
+}  // namespace
+
+TEST_F(Walk, FromAnywhereEachWayLeadsOn) {
+  constexpr float apart = 0.41f, few = 0.02f;
+  using enum ExploreLevelName;
+  int walks = 0, ends = 0;
+  for (ExploreLevelName kind : {ThePirateCamp, TheForsakenTown, SwordsAndPincers}) {
+    Land(kind);
+    for (float x = -1.4f; x < 1.2f; x += apart)
+      for (float z = 0.65f; z < 4; z += apart) {
+        Vec3 place = Underfoot::On({x, 0, z});
+        if (!LandingWays::HasRoom(place)) continue;
+        for (float yaw = 0; yaw < 360; yaw += 45) {
+          ++walks;
+          ends += !GetsOn(place, yaw);
+        }
+      }
+    Leave();
+  }
+  EXPECT_GT(walks, 300);
+  EXPECT_LT(static_cast<float>(ends), static_cast<float>(walks) * few);
+}
+
+TEST_F(Walk, NoBankStopsHimAndTheViewStaysWhereHeLooks) {
+  Land(ExploreLevelName::TheValleyOfDeath);
+  const struct {
+    const char* keys;
+    float yaw;
+  } ways[] = {{"w", 0}, {"wd", 45}, {"d", 90}, {"sd", 135}, {"s", 180}, {"sa", 225}, {"a", 270}, {"wa", 315}};
+  for (const auto& way : ways) {
+    SCOPED_TRACE(way.keys);
+    Vec3 from = Underfoot::On({0.09f, 0, 1.45f});
+    Hero::figure->SetPosition(from);
+    ShoulderView::singleton->LookAlong(0);
+    Frames(30);
+    for (char key : std::string(way.keys)) InputFeed::Key(key, true);
+    Frames(50);
+    for (char key : std::string(way.keys)) InputFeed::Key(key, false);
+    Vec3 went = Hero::figure->Position() - from;
+    EXPECT_GT(went.Length(), 0.15f);
+    EXPECT_NEAR(SignedDegrees(std::atan2(went.x, went.z) * RadToDeg - way.yaw), 0, 5);
+    EXPECT_NEAR(SignedDegrees(ShoulderView::singleton->Yaw()), 0, 1);
+  }
+  Leave();
+}
+
+// Beside a fire he sheathes it, and whoever stands behind a log there seems far.
+TEST_F(Walk, WhoeverIsStruckAtAFireStrikesBack) {
+  Land(ExploreLevelName::ThePirateCamp);
+  for (Vec2 place : {Vec2{-0.091f, 1.034f}, Vec2{-0.197f, 1.095f}}) {
+    Hero::figure->SetPosition(Underfoot::On({place.x, 0, place.y}));
+    Pose there{Underfoot::On({place.x, 0, place.y + 0.2f}), {}};
+    Ref<Skeleton> foe = World::Copy(*Assets::Load<Template>("People/crew-1"), there)->Get<Skeleton>();
+    Explore::AllEnemOrAllay = {foe};
+    foe->HP = 1000;
+    foe->CanUseBlock = false;
+    foe->Shoots = 0;
+    foe->NearestTargArg = Hero::figure;
+    InputFeed::Key('e', true);
+    for (int second = 0; second < 10; ++second) {
+      Hero::health = Hero::Hale;
+      Frames(30, 1 / 30.0);
+    }
+    InputFeed::Key('e', false);
+    EXPECT_LT(foe->HP, 950) << place.x;
+    World::DestroyNow(Ref<Object>(foe->Owner()));
+    Explore::AllEnemOrAllay.clear();
+  }
+  Leave();
+}
