@@ -103,6 +103,17 @@ TEST_F(CaptainTest, NobodyLetsGoOfWhatMovesHimInOrderToStrikeOrBlock) {
     Frames(60);
     EXPECT_EQ(captain->Attack, 0);
     EXPECT_GT(WayIn(6), 0.015f);
+    constexpr int blow = 36;  // frames
+    int blows = 0;
+    with.strike(true);
+    for (int frame = 0; frame < 4 * blow; ++frame) {
+      bool wasStriking = captain->Attack > 0;
+      Frames(1);
+      blows += !wasStriking && captain->Attack > 0;
+    }
+    with.strike(false);
+    EXPECT_GE(blows, 3) << "he strikes for as long as it is held";
+    Frames(2 * blow);
     with.block(true);
     Frames(4);
     EXPECT_TRUE(captain->Block);
