@@ -110,7 +110,7 @@ class CaptainOnFoot : public Component {
   void ShowWeapons();
   void HearOfBlow(bool isOrdered);
   void BeginAttack();
-  void TurnToFoe();
+  Ref<Skeleton> FoeToStrike() const;
   void SayWhyInVain() const;
   void GoOnStriking();
   void ArmBlade();
@@ -129,6 +129,7 @@ class CaptainOnFoot : public Component {
   std::string told;        // the last move
   float SubRot = 0;        // of the body, below his yaw
   float orderedBlow = 0;   // seconds for which it may still begin
+  bool strikesOn = false;  // the player has not let go
   int Z = 0;               // the number of his last blow's clip
   float showRapireWeight = 0;
   float EquipUnequipDecide = 1;  // seconds since he last looked for enemies

@@ -126,16 +126,19 @@ void CaptainOnFoot::ShowWeapons() {
 
 // ---- a blow
 
-// Whoever presses a little too early strikes as soon as the last blow is over.
+// Whoever presses a little too early strikes as soon as the last blow is over. While he keeps pressing, each
+// blow follows that meets something; else he would strike at air on his way, and get nowhere.
 void CaptainOnFoot::HearOfBlow(bool isOrdered) {
   constexpr float patience = 0.25f;
-  orderedBlow = isOrdered ? patience : orderedBlow - Time::Frame();
-  if (orderedBlow > 0 && Weapon && !AIM && AreHandsFree()) BeginAttack();
+  bool isNew = !std::exchange(strikesOn, isOrdered) && isOrdered;
+  orderedBlow = isNew ? patience : orderedBlow - Time::Frame();
+  if (!Weapon || AIM || !AreHandsFree()) return;
+  if (orderedBlow > 0 || (isOrdered && (FoeToStrike() || FoliageDestr::IsInWayOf(Owner())))) BeginAttack();
 }
 
 void CaptainOnFoot::BeginAttack() {
   orderedBlow = 0;
-  TurnToFoe();
+  opponent = FoeToStrike();
   if (!opponent) SayWhyInVain();
   Attack = 1;
   Vec3 here = Owner().Position();
@@ -154,10 +157,10 @@ void CaptainOnFoot::SayWhyInVain() const {
 
 // Whoever is in reach, and least to the side. So nobody has to turn the view in order to fight. Else it is
 // the nearest one before him who is only a step away.
-void CaptainOnFoot::TurnToFoe() {
+Ref<Skeleton> CaptainOnFoot::FoeToStrike() const {
   constexpr float ahead = 70, step = 0.16f;
   std::pair best{true, step};
-  opponent = nullptr;
+  Ref<Skeleton> found;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!unit || unit->Allay || !unit->IsAlive()) continue;
     Vec3 way = unit->Owner().Position() - Owner().Position();
@@ -166,8 +169,9 @@ void CaptainOnFoot::TurnToFoe() {
     std::pair effort{isTooFar, isTooFar ? way.Length() : aside};
     if (effort >= best || (isTooFar && aside > ahead)) continue;
     best = effort;
-    opponent = unit;
+    found = unit;
   }
+  return found;
 }
 
 void CaptainOnFoot::GoOnStriking() {

@@ -20,7 +20,7 @@ bool CaptainOnFoot::PlayerDied() { return Hero::health <= 0; }
 // A block may break off a blow.
 void CaptainOnFoot::HoldBlock(bool isWanted) {
   bool wasBlocking = std::exchange(Block, Weapon && !AIM && (isWanted || BlockAction > 0));
-  if (Block && !wasBlocking) TurnToFoe();
+  if (Block && !wasBlocking) opponent = FoeToStrike();
   if (Block) Attack = 0;
 }
 
