@@ -9,7 +9,7 @@ struct HeroOrders {
   static inline Vec2 PimpaOffset;  // of the stick's knob from its middle; its length is StickReach at most
   static inline bool UIBTN_SignalAttakc = false, UIBTN_SignalBlock = false, UIBTN_SignalShoot = false,
                      UIBTN_SignalCanons = false;
-  static inline bool holdsStrike = false;  // and a press that was too short for a frame still counts
+  static inline bool holdsStrike = false;  // its signal also tells of a press that was over within a frame
   static constexpr float StickReach = 65;
 
   // Of that frame. -1, 0 or 1 to the right, and ahead.
