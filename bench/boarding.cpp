@@ -8,6 +8,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/onfoot/boarding_crews.h"
@@ -21,6 +22,7 @@
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/world/new_global_map.h"
@@ -36,6 +38,8 @@
 //   boarding crossfire 50
 //                        the same against brigs, while nobody fires at the two ships, and while a volley of
 //                        nine balls falls on the first one's deck every ten seconds
+//   boarding ring        with each hull into the ring beside a prize, from all sides: by a tap on it, and by
+//                        somebody who steers there under full sail
 //   boarding cost        what two three-deckers with all their men take of a frame
 
 namespace {
@@ -271,6 +275,62 @@ void BoardUnderFire(int rounds) {
   }
 }
 
+// ---- into the ring
+
+Ref<Ship> LayPrize(float bearing) {
+  constexpr float away = 6;
+  Vec3 place = B_Core::MyShip->Owner().ToWorld(Quat::Yaw(bearing) * -Forward * away);
+  ShipLaunch launch{.Flag = 105, .SpounX = place.x, .SpounY = place.z, .Angle = bearing * 3, .isAI = true};
+  Ref<Ship> prize = B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find("Brig"), launch);
+  Frame();
+  prize->hasCaptain = false;
+  prize->parus_HP = 0;
+  prize->RefreshDebuffs();
+  return prize;
+}
+
+// A key for each side, and no hand for the sails.
+void SteerToward(const Vec3& ring) {
+  constexpr float rough = 0.25f;
+  Vec3 way = B_Core::MyShip->Owner().ToLocal(ring);
+  bool isAhead = way.z < 0;
+  NewControlling::Pressed_Left = way.x > (isAhead ? -way.z * rough : 0);
+  NewControlling::Pressed_Right = !NewControlling::Pressed_Left && way.x < (isAhead ? way.z * rough : 0);
+}
+
+float SecondsToRing(int hull, float bearing, bool byTap) {
+  Begin(1);
+  TakeHelmOf(hull);
+  Ship::isDisabledEnemyFiring = true;
+  NewControlling::singletone->OrderSails(100);
+  for (int i = 0; i < 240; ++i) Frame();
+  Ref<Ship> prize = LayPrize(bearing);
+  float seconds = 0;
+  for (; seconds < Longest && !B_Core::MyShip->UnderAbordage; seconds += 1 / 60.0f) {
+    Ref<Object> ring = BoardingRing::Of(*prize);
+    if (ring && !byTap) SteerToward(ring->Position());
+    if (ring && byTap && !NewControlling::PointTarget) {
+      NewControlling::PointTarget = true;
+      NewControlling::Patch = {ring->Position().x, -ring->Position().z};
+    }
+    Frame();
+  }
+  NewControlling::Pressed_Left = NewControlling::Pressed_Right = false;
+  Engine::Reset();
+  return seconds;
+}
+
+void SailIntoRings() {
+  for (bool byTap : {true, false})
+    for (int hull = 0; hull < Hulls; ++hull) {
+      std::printf("hull %2d %s:", hull, byTap ? "by a tap  " : "by the helm");
+      for (float bearing : {0.0f, 60.0f, 120.0f, 180.0f, 240.0f, 300.0f})
+        std::printf(" %4.0f", SecondsToRing(hull, bearing, byTap));
+      std::printf(" s\n");
+      std::fflush(stdout);
+    }
+}
+
 // Two three-deckers side by side, with and without their men.
 void Weigh() {
   constexpr int threeDecker = 10, frames = 120;
@@ -312,5 +372,6 @@ int main(int count, char** arguments) {
     BoardAsNewcomer(rounds ? rounds : 20, classes);
   }
   if (what == "all" || what == "crossfire") BoardUnderFire(rounds ? rounds : 50);
+  if (what == "all" || what == "ring") SailIntoRings();
   if (what == "all" || what == "pairs") BoardEachOther(rounds ? rounds : 3);
 }

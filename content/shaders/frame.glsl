@@ -63,18 +63,20 @@ vec3 Developed(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + l
 float Grain() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
 
 // How far off the way to whom the camera has to show this place is seen, measured beside him; and how much of that way it is.
-float SeenBeside(vec3 place, out float share) {
-  vec3 way = shownPlace - eye, here = place - eye;
+// Steps to his left and right count so many times.
+float SeenBeside(vec3 place, float aside, out float share) {
+  vec3 way = shownPlace - eye, here = place - eye, right = vec3(view[0][0], view[1][0], view[2][0]);
   share = dot(here, way) / dot(way, way);
-  return length(here - way * share) / share;
+  vec3 off = here - way * share;
+  return length(off + right * (dot(off, right) * (aside - 1.0))) / share;
 }
 
 // Whether a pixel is left out because it would hide him. He stands on the lower end of that ball, and whatever hides only the
 // ground before his feet stays.
-bool WouldHide(vec3 place) {
+bool WouldHide(vec3 place, float aside) {
   const float besideHim = 0.95, feet = 0.9;
   if (shownRadius == 0.0) return false;
-  float share, shown = 1.0 - smoothstep(0.9, 1.0, SeenBeside(place, share) / shownRadius);
+  float share, shown = 1.0 - smoothstep(0.9, 1.0, SeenBeside(place, aside, share) / shownRadius);
   vec3 way = shownPlace - eye, here = place - eye;
   vec2 ahead = vec2(view[0][2], view[2][2]);
   float onGround = dot(here.xz, ahead) / dot(way.xz, ahead) * (way.y - shownRadius) / here.y;
@@ -85,7 +87,7 @@ bool WouldHide(vec3 place) {
 bool WouldHideShip(vec3 place, float way) {
   const float most = 0.82;
   if (shipRadius == 0.0) return false;
-  float share, shown = most * (1.0 - smoothstep(0.7, 1.0, SeenBeside(place, share) / shipRadius));
+  float share, shown = most * (1.0 - smoothstep(0.7, 1.0, SeenBeside(place, 1.0, share) / shipRadius));
   return share > 0.0 && share < way && shown > Grain();
 }
 

@@ -62,7 +62,9 @@ void main() {
 #else
 void main() {
 #ifdef ON_FOOT
-  if (WouldHide(place) || (_Clears > 0.0 && IsCleared(away - _Clears * Grain()))) discard;
+  // Of planks no more is cut away than he covers: beside him one would see the water through them.
+  const float slim = 1.8;
+  if (WouldHide(place, slim) || (_Clears > 0.0 && IsCleared(away - _Clears * Grain()))) discard;
 #endif
 #ifdef STANDS
   if (lost > Grain() * 0.2) discard;

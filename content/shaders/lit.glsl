@@ -15,7 +15,7 @@ VARYING float away;
 #ifndef VERTEX
 void main() {
 #ifdef CLEARS
-  if (WouldHide(place) || IsCleared(away)) discard;
+  if (WouldHide(place, 1.0) || IsCleared(away)) discard;
 #endif
   shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))), fog), 1.0);
 }

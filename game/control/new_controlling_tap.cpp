@@ -53,14 +53,19 @@ bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
   return (away + toCentre).Length() < toCentre.Length() - reach;
 }
 
-// Whoever steers by hand takes in sail beside the ring. With neither canvas nor shot nothing else is left to
-// do.
+// Whoever steers by hand takes in sail beside the ring, or steers straight into it. With neither canvas nor
+// shot nothing else is left to do.
+bool WantsInto(const Object& ring, const ShipState& ship) {
+  if (ship.Ship_TargetSpeed == 0 || (ship.debuf_P_freez && Readiness::Shot() == 0)) return true;
+  Vec3 way = ship.Owner().ToLocal(ring.Position());
+  return -way.z > 2 * std::abs(way.x);
+}
+
 void HaulAlongside(const ShipState& ship) {
-  bool wantsToBoard = ship.Ship_TargetSpeed == 0 || (ship.debuf_P_freez && Readiness::Shot() == 0);
-  if (!wantsToBoard || !Now::Fight()) return;
-  Vec3 here = ship.Owner().Position();
-  if (Ref<Object> ring = BoardingRing::NearestTo(here, BoardingRing::HowFarMenThrow(ship)))
-    BoardingRing::Haul(ship, ring->Position());
+  if (!Now::Fight()) return;
+  Ref<Object> ring =
+      BoardingRing::NearestTo(ship.Owner().Position(), BoardingRing::HowFarMenThrow(ship));
+  if (ring && WantsInto(*ring, ship)) BoardingRing::Haul(ship, *ring);
 }
 
 }  // namespace
@@ -95,7 +100,7 @@ void NewControlling::ProcessPointToSwim() {
   // To board, she has to lie in it.
   if (BoundFor) Patch = {BoundFor->Position().x, -BoundFor->Position().z};
   Vec3 away = ship.Owner().Position() - Vec3{Patch.x, 0, -Patch.y};
-  if (BoundFor) BoardingRing::Haul(ship, BoundFor->Position());
+  if (BoundFor) BoardingRing::Haul(ship, *BoundFor);
   // Under fire she keeps her way.
   if (!BoundFor && away.LengthSquared() < ArrivedWithin)
     return Now::Combat() ? EndPointToSwim() : Toggle_Speed_Stop();

@@ -83,6 +83,7 @@ void CheckBoarding(Ship& mine) {
   mine.UnderAbordage = enemy;
   enemy->UnderAbordage = enemy->lastHitedBy = mine;
   enemy->BoardedOnce = true;
+  BoardingRing::NoteBoarding();
   V_blackScreen::CallBlackScreen(Explore::InitBoarding);
 }
 
@@ -175,6 +176,7 @@ void NewControlling::LowerSpyglassOnClick() {
 
 void NewControlling::Update2PerSec() {
   EnemyInAGR = EnemyToFight(*B_Core::MyShip);
+  if (!EnemyInAGR) BoardingRing::NoteFightIsOver();
   if (EnemyInAGR) {
     SetSailForFight();
     EnemyMet.Raise();

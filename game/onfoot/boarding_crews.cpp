@@ -106,6 +106,11 @@ int BoardingCrews::Enemies(const Ship& ship) {
   return ship.CrewSpounPoints->ChildCount() + (IsUndead(ship) ? 0 : 1);
 }
 
+bool BoardingCrews::AreWeary(const Ship& mine) {
+  constexpr int clearly = 30;
+  return HealthOfPlayersMen(CrewLeft(mine)) <= HealthOfPlayersMen(1) - clearly;
+}
+
 // Whoever is one man more can strike once more and takes fewer blows: so numbers count twice.
 // `bench/boarding` shows how often this is right.
 bool BoardingCrews::WouldBeat(const Ship& mine, const Ship& enemy) {

@@ -14,6 +14,8 @@ int HealthOfEnemyCaptain(int healthOfEnemies);
 // How many would fight on either side, with their captains.
 int PlayersMen(const Ship& ship);
 int Enemies(const Ship& ship);
+// The captain's men have clearly less health than after a calm week.
+bool AreWeary(const Ship& mine);
 // Whether her men would most likely beat the player's, with him at their head.
 bool WouldBeat(const Ship& mine, const Ship& enemy);
 

@@ -18,7 +18,6 @@
 #include "game/core/chance.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
-#include "game/core/whereabouts.h"
 #include "game/crew/team_managment_new.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/abstract_explore_logic.h"
@@ -144,27 +143,17 @@ void Explore::LoseBoarding() {
 
 // ---- its end
 
-// His men fight on, and he sees how they fare. He can only wait for the end, so it comes sooner.
+// His men fight on, and he sees how they fare. He can only wait for the end, so that comes soon: the enemy's
+// men leave their posts, each blow between them counts more, and then the weaker crew gives up.
 void Explore::WatchFallenCaptain() {
-  constexpr float farewell = 3.5f, haste = 2.5f;
+  constexpr float farewell = 3.5f, longest = 14;
   if (!CaptainOnFoot::PlayerDied()) return;
   CameraSetTimer += Time::Frame();
   bool looksOverShoulder = V_camera::CurCamera->Owner().Name() == V_camera::CameraOnFoot;
-  if (CameraSetTimer > farewell && looksOverShoulder) {
-    V_camera::ChangeCamera("V_Camera_Killed");
-    if (!BoardingFinished && !Whereabouts::InCompany()) V_Core::SetSlowMo(haste);
-  }
-  if (!BoardingFinished) WatchLull();
-}
-
-// He can do nothing any more for men who don't find each other. So the enemy's come over too, and when even
-// that leads to no fight, the weaker crew gives up.
-void Explore::WatchLull() {
-  constexpr float patience = 8, despair = 45;
-  float health = ours.health + theirs.health;
-  lull = std::exchange(healthInLull, health) == health ? lull + Time::Frame() : 0;
-  if (lull > patience) keepsPosts = false;
-  if (lull > despair) ours.health < theirs.health ? LoseBoarding() : WinBoarding();
+  if (CameraSetTimer > farewell && looksOverShoulder) V_camera::ChangeCamera("V_Camera_Killed");
+  keepsPosts = false;
+  if (CameraSetTimer > longest && !BoardingFinished)
+    ours.health < theirs.health ? LoseBoarding() : WinBoarding();
 }
 
 void Explore::OpenWayBack() {

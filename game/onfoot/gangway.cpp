@@ -160,7 +160,15 @@ bool Gangway::IsOnDeck(const Vec3& place) const {
   });
 }
 
-// Past the nearer side of what stands in the way, but not where there is no room between it and the rail.
+bool Gangway::HasRoom(const Vec3& place) const {
+  auto isClear = [&](const Post& post) {
+    return std::hypot(place.x - post.place.x, place.z - post.place.z) > post.radius + 1.2f * Girth;
+  };
+  return IsOnDeck(place) && std::ranges::all_of(posts, isClear);
+}
+
+// Past the nearer end of what stands in the way, be it one thing or several side by side, but not where they
+// reach to the rail.
 Vec3 Gangway::Around(const Vec3& from, const Vec3& to) const {
   Vec3 way = to - from;
   way.y = 0;
@@ -168,12 +176,20 @@ Vec3 Gangway::Around(const Vec3& from, const Vec3& to) const {
   if (length < Girth) return to;
   way = way / length;
   Vec3 aside{way.z, 0, -way.x};
+  float nearest = std::min(length, 0.12f);
+  const Post* first = nullptr;
   for (const Post& post : posts) {
     Vec3 there = post.place - from;
-    float ahead = Dot(there, way), off = Dot(there, aside), room = post.radius + 1.5f * Girth;
-    if (ahead < 0 || ahead > std::min(length, 0.12f) || std::fabs(off) > room) continue;
-    Vec3 past = aside * (off > 0 ? -room : room), nearer = post.place + past, farther = post.place - past;
-    return IsOnDeck(nearer) || !IsOnDeck(farther) ? nearer : farther;
+    float ahead = Dot(there, way), room = post.radius + 1.5f * Girth;
+    if (ahead < 0 || ahead > nearest || std::fabs(Dot(there, aside)) > room) continue;
+    nearest = ahead;
+    first = &post;
   }
+  if (!first) return to;
+  constexpr float step = Girth / 2, widest = 0.15f;
+  float off = Dot(first->place - from, aside), room = first->radius + 1.5f * Girth;
+  for (float out = room; out < widest; out += step)
+    for (float side : {off > 0 ? -out : out, off > 0 ? out : -out})
+      if (Vec3 past = first->place + aside * side; HasRoom(past)) return past;
   return to;
 }

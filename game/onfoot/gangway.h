@@ -53,6 +53,7 @@ class Gangway : public Component {
   Vec3 NextStepOver(const Vec3& from, const Vec3& to) const;
   Vec3 Around(const Vec3& from, const Vec3& to) const;
   bool IsOnDeck(const Vec3& place) const;
+  bool HasRoom(const Vec3& place) const;
 
   Side mine, other;
   float side = 1;  // 1 when the other one lies on the left

@@ -34,6 +34,12 @@ Ref<Collider> WallBetween(Object& from, Object& to) {
 
 bool IsOneSided(const Ref<Collider>& wall) { return dynamic_cast<WallCollider*>(wall.Get()); }
 
+// Once the captain has fallen in a boarding, he only waits for its end.
+float ForceOfBlow() {
+  constexpr float inHaste = 4;
+  return Explore::AbordageMode && !Hero::IsFighting() ? inHaste : 1;
+}
+
 bool IsBesieged() { return Explore::Level_Type == ExploreLevelName::TheBesiegedTown; }
 
 }  // namespace
@@ -101,7 +107,7 @@ void Skeleton::GoOnStriking() {
 
 void Skeleton::StrikeTarget() {
   if (Ref<Skeleton> foe = NearestTargArg->Get<Skeleton>()) {
-    if (IsFoeOf(*foe)) foe->DamageIt(BlowAtUnit(), false, true, Owner(), true);
+    if (IsFoeOf(*foe)) foe->DamageIt(BlowAtUnit() * ForceOfBlow(), false, true, Owner(), true);
     return;
   }
   if (NearestTargArg != Hero::figure) return;

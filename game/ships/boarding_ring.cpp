@@ -4,12 +4,25 @@
 #include <cmath>
 #include <limits>
 
+#include "engine/app/fresh_start.h"
+#include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/scene/object.h"
 #include "game/core/v_math.h"
 #include "game/ships/b_core.h"
 #include "game/ships/helm_state.h"
+#include "game/ships/prize.h"
+#include "game/ships/readiness.h"
 #include "game/ships/ship.h"
+
+static bool hasBoarded = false;  // in this fight
+static const FreshStart freshRings(&BoardingRing::NoteFightIsOver);
+
+void BoardingRing::NoteBoarding() { hasBoarded = true; }
+void BoardingRing::NoteFightIsOver() { hasBoarded = false; }
+bool BoardingRing::IsLeftToGuns(const Ship& ship) {
+  return hasBoarded && !ship.is_Me && !Prize::IsWanted(ship) && Readiness::Shot() > 0;
+}
 
 bool BoardingRing::IsShown(const Ship& ship) { return !!Of(ship); }
 
@@ -45,20 +58,30 @@ Ref<Object> BoardingRing::NearestTo(const Vec3& place, float within) {
 }
 
 bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {
-  constexpr float near = 4, littleMore = 0.2f;
+  constexpr float near = 4, beside = 1.5f;
   Ref<Object> ring = Of(enemy);
   if (!ring) return false;
   if (ring == HelmState::BoundFor) return true;
   Vec3 way = ship.Owner().ToLocal(ring->Position());
   float rudder = ship.Ship_RotationChange;
   bool isOverBow = -way.z > std::abs(way.x), turnsThere = way.x > 0 ? rudder < 0 : rudder > 0;
-  return way.Length() < (isOverBow || turnsThere ? near : HowFarMenThrow(ship) + littleMore);
+  return way.Length() < (isOverBow || turnsThere || ship.debuf_P_freez ? near : beside);
 }
 
-float BoardingRing::HowFarMenThrow(const ShipState& ship) { return ship.debuf_P_freez ? 2.5f : 1.3f; }
+// The captain's throw so far that he gets there with any ship. Others leave him the time to get away.
+float BoardingRing::HowFarMenThrow(const ShipState& ship) {
+  return ship.is_Me ? 3.2f : ship.debuf_P_freez ? 2.5f : 1.3f;
+}
 
-void BoardingRing::Haul(const ShipState& ship, const Vec3& ring) {
-  constexpr float pull = 0.6f;
-  Vec3 way = ring - ship.Owner().Position();
-  if (way.Length() < HowFarMenThrow(ship)) ship.rigidBody->Push(way.Normalized() * pull, By::Acceleration);
+// Straight in, whatever her way was, and side by side: bow first, a long ship would not get there.
+void BoardingRing::Haul(const ShipState& ship, const Object& ring) {
+  constexpr float pace = 1.3f, grip = 2.5f, turn = 1.2f;
+  Vec3 way = ring.Position() - ship.Owner().Position();
+  way.y = 0;
+  if (way.Length() > HowFarMenThrow(ship)) return;
+  Body& hull = *ship.rigidBody;
+  Vec3 wanted = way.Normalized() * pace - hull.velocity;
+  hull.Push(Vec3{wanted.x, 0, wanted.z} * (grip * Time::Frame()), By::Velocity);
+  float off = std::remainder(ring.Parent()->Euler().y - ship.Owner().Euler().y, 180.0f) * DegToRad;
+  hull.Turn(Up * ((off * turn - hull.spin.y) * grip * Time::Frame()), By::Velocity);
 }

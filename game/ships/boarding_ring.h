@@ -21,11 +21,15 @@ Ref<Object> Of(const Ship& ship);
 // place.
 Ref<Object> Nearest(const std::function<float(const Vec3& ring)>& wayTo, float within);
 Ref<Object> NearestTo(const Vec3& place, float within = 1000);
+// One deck is enough for a fight: after that the others have no ring, unless a story wants them boarded, or the
+// captain has no shot left to end it.
+void NoteBoarding();
+void NoteFightIsOver();
+bool IsLeftToGuns(const Ship& ship);
 // Whoever sails up to the ring wants the enemy whole: his guns spare her.
 bool IsAboutToBoard(const Ship& ship, const Ship& enemy);
-// Near the ring the men throw grapples, or she would sail round and round it. Whoever drifts has no other way
-// to it, and they throw farther.
+// Near the ring the men throw grapples, or she would sail round and round it.
 float HowFarMenThrow(const ShipState& ship);
-void Haul(const ShipState& ship, const Vec3& ring);
+void Haul(const ShipState& ship, const Object& ring);
 
 }  // namespace BoardingRing

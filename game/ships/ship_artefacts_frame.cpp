@@ -156,7 +156,7 @@ bool IsAdrift(const Ship& ship) {
 
 bool MayBeBoarded(const Ship& ship) {
   if (Ship::isDisabledAbordage || ship.UnderAbordage || ship.DEFEATED || ship.team_HP < 1) return false;
-  if (ship.isBoardedElsewhere) return false;
+  if (ship.isBoardedElsewhere || BoardingRing::IsLeftToGuns(ship)) return false;
   if (!B_Core::MyShip || B_Core::MyShip->DEFEATED) return false;
   return TextLength(ship.MultiplayerName) <= 1 && !Now::BoardingResult();
 }

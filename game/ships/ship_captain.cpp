@@ -161,7 +161,7 @@ float ChooseCourse(Ship& ship, const Ship& player) {
     bool isNear = player.NearestEnemyShip_dst < 20;
     // The lookout would take the player's ship for an obstacle.
     if (isNear) ship.AutoScanTimer = 0;
-    if (Ref<Object> ring = BoardingRing::Of(player)) BoardingRing::Haul(ship, ring->Position());
+    if (Ref<Object> ring = BoardingRing::Of(player)) BoardingRing::Haul(ship, *ring);
     return sail({BoardingCourse(ship, player), isNear ? 0.5f : 1});
   }
 

@@ -12,6 +12,7 @@
 #include "game/ships/crew_losses.h"
 #include "game/ships/fighting_style.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/prize.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_news.h"
 #include "game/ships/ship_rules.h"
@@ -41,6 +42,11 @@ void HoldAt(float share, int_z& points, int most) {
 bool CatchesFire(const Ship& ship, int hullDamage) {
   return hullDamage >= 1 && IsBelow(ship.case_HP, 0.35f, ship.Max_HP_case) &&
          Chance::gunnery.Range(0, 100) < 20;
+}
+
+// Else a volley too many would take from the captain what a story has sent him for.
+void LeaveSomebodyToBoard(Ship& ship) {
+  if (ship.team_HP < 1 && Prize::IsWanted(ship)) ship.team_HP = 1;
 }
 
 void ApplyLessonToEnemy(Ship& ship) {
@@ -99,6 +105,7 @@ void TakeHit(Ship& ship, Damage hit) {
   ship.parus_HP.Add(-taken.sails);
   ship.team_HP.Add(-taken.crew);
   ship.is_Me ? ChargePlayer(ship, taken) : ApplyLessonToEnemy(ship);
+  if (!ship.is_Me) LeaveSomebodyToBoard(ship);
   ship.RefreshDebuffs();
   if (ship.is_Me && ship.case_HP > 0 && !ship.DEFEATED) WarnOfDebuffs(ship);
 }

@@ -81,7 +81,7 @@ void SetDeckSolid(const Ship& ship, bool isSolid) {
 // Whoever fights on deck looks through masts. These go softly, as thick as they are; thinned, a rope would be
 // a row of dots.
 void ClearView(const Ship& ship) {
-  constexpr float masts = 0.05f, ropes = 0.0001f;
+  constexpr float masts = 0.012f, ropes = 0.0001f;
   auto clear = [](const Ref<Object>& rig, float softly) {
     if (Ref<MeshRenderer> wood = rig ? rig->Get<MeshRenderer>() : nullptr)
       wood->OwnLook().Set("_Clears", softly);

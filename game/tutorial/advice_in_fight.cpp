@@ -123,7 +123,7 @@ bool IsShotWanting(const Ship& mine, const Ship& enemy) {
 
 // As if that were enough to board her.
 bool IsAlongsideSoundShip(const Ship& mine, const Ship& enemy) {
-  constexpr float near = 1.5f;
+  constexpr float near = 2.5f;
   bool isSound = !enemy.IsTower && !enemy.IsCaptains() && !BoardingRing::IsShown(enemy);
   return isSound && (enemy.Owner().Position() - mine.Owner().Position()).Length() < near;
 }
@@ -209,7 +209,7 @@ std::string FightAdvice::HowToCatch(const Ship& enemy) {
 
 // What a captain does not know yet, and sees now.
 std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
-  constexpr int longEnough = 8;  // quarters of a second
+  constexpr int longEnough = 4;  // quarters of a second
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
   if (enemy.Artef_Shld > 0 && ofShield.IsDue()) return Words("mate_shield");
   if (ofNoPrize.IsDueSince(enemy.IsCaptains() && enemy.debuf_P_freez)) return Words("mate_no_prize");

@@ -64,19 +64,34 @@ class Decks : public testing::Test {
     Explore::SetZcoord(*man, 0, true);
     return body;
   }
+  struct Walk {
+    Ref<Body> man;
+    Vec3 goal;
+  };
   // One from either ship to the other, and one along his own deck.
   void WalkAbout() {
     auto place = [](const Ref<Ship>& ship, bool isLast) {
       Object& places = *ship->CrewSpounPoints;
       return places.Child(isLast ? places.ChildCount() - 1 : 0)->Position();
     };
-    struct Walk {
-      Ref<Body> man;
-      Vec3 goal;
-    };
-    Walk walks[] = {{Man(place(mine, false)), place(other, false)},
-                    {Man(place(other, true)), place(mine, true)},
-                    {Man(place(mine, true)), place(mine, false)}};
+    GoAll({{Man(place(mine, false)), place(other, false)},
+           {Man(place(other, true)), place(mine, true)},
+           {Man(place(mine, true)), place(mine, false)}});
+  }
+  // Wherever the captain has struck his last blow, he finds the chests, and from there his helm.
+  void GoHome() {
+    for (const Ref<Ship>& ship : {mine, other})
+      for (const Object* place : ship->CrewSpounPoints->Children()) {
+        const Ref<Object>& chest = other->LootChests[place->Position().x > 0 ? 0 : other->LootChests.Count() - 1];
+        SCOPED_TRACE(place->Name() + (ship == mine ? " of mine" : " of the prize"));
+        GoAll({{Man(place->Position()), chest->ToWorld(Forward * 0.04f)}});
+      }
+    for (const Ref<Object>& chest : other->LootChests) {
+      SCOPED_TRACE(chest->Name());
+      GoAll({{Man(chest->ToWorld(Forward * 0.04f)), mine->FirstPersonCampos->Position()}});
+    }
+  }
+  static void GoAll(std::vector<Walk> walks) {
     auto isThere = [](const Walk& walk) { return Apart(walk.man->Owner().Position(), walk.goal) < 0.03f; };
     for (int frame = 0; frame < 900 && !std::ranges::all_of(walks, isThere); ++frame) {
       for (Walk& walk : walks) {
@@ -116,6 +131,7 @@ TEST_F(Decks, AWayLeadsFromEveryHullToEveryOther) {
       Lay(isSwapped ? another : hull, isSwapped ? hull : another, pairs % 3 ? 1 : -1,
           static_cast<float>(pairs * 37));
       WalkAbout();
+      GoHome();
       Part();
     }
 }

@@ -2,6 +2,7 @@
 
 #include "game/events/new_event.h"
 #include "game/ships/aim.h"
+#include "game/ships/boarding_ring.h"
 #include "tests/ships/guns_test.h"
 
 namespace {
@@ -55,6 +56,31 @@ TEST_F(Prizes, AreSparedByGunsThatFireByThemselves) {
   story->SCR[1].param_int_save = 1;
   LoadWith("AmmoB02");
   EXPECT_TRUE(FiresByItself()) << "he has boarded another one";
+}
+
+TEST_F(Prizes, KeepSomebodyToBeBoarded) {
+  foe->DamageShip(0, 0, 5000, ShipDamageType::Plain, true, true);
+  Frames(2);
+  EXPECT_TRUE(foe->team_HP == 1 && !foe->DEFEATED);
+  story->SCR[1].param_int_save = 1;
+  foe->DamageShip(0, 0, 5000, ShipDamageType::Plain, true, true);
+  Frames(2);
+  EXPECT_TRUE(foe->DEFEATED) << "he has boarded another one";
+}
+
+// Three decks in one battle are two too many.
+TEST_F(Prizes, AreOnePerFightUnlessAStoryWantsMore) {
+  foe->parus_HP = 0;
+  foe->RefreshDebuffs();
+  Frames(2);
+  EXPECT_TRUE(BoardingRing::IsShown(*foe));
+  BoardingRing::NoteBoarding();
+  Frames(2);
+  EXPECT_TRUE(BoardingRing::IsShown(*foe));
+  foe->InitedFromHere = nullptr;
+  LoadWith("AmmoB02");
+  Frames(2);
+  EXPECT_FALSE(BoardingRing::IsShown(*foe));
 }
 
 TEST_F(Prizes, KeepTheGunsLoadedWithWhatTakesTheirSails) {

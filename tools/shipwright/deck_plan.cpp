@@ -173,13 +173,13 @@ bool DeckPlan::HasRoomForChest(Vec3 place) const {
   return !isInWay && HasRoom(place) && HasRoom(place + Forward * before);
 }
 
-// A small hull has one, the others have two.
+// A small hull has one, the others have two: right and left of whoever steps off the planks.
 void DeckPlan::Chests(Tag visual, std::vector<Vec3> taken) const {
   constexpr int menOfSmallHull = 7;
-  constexpr float along[] = {0.7f, 0.3f};
+  constexpr float beside = 3 * Girth;
+  const float along[] = {gangway.y + beside, gangway.x - beside};
   for (int i = 0; i < (m.men > menOfSmallHull ? 2 : 1); ++i) {
-    float z = hull.Z(along[i]);
-    taken.push_back(FindRoom({BothSides[i] * Half(z) * 0.4f, 0, z}, taken, &DeckPlan::HasRoomForChest));
+    taken.push_back(FindRoom({0, 0, along[i]}, taken, &DeckPlan::HasRoomForChest));
     visual.Add(Numbered("LootChests", i)).At(taken.back());
   }
 }

@@ -1,0 +1,41 @@
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/core/is_due.h"
+#include "game/loc/v_localization.h"
+#include "game/onfoot/boarding_crews.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+
+// Over the ring beside a ship: how many would fight on her deck, in red when the captain would lose.
+class BoardingOdds : public Component {
+ public:
+  Ref<Label> Odds;
+
+  static void Fields(FieldList& f) { f.Content("Odds", &BoardingOdds::Odds); }
+
+  void OnEnabled() override { sinceCount = Period; }
+
+  void OnFrame() override {
+    if (!IsDue(sinceCount, Period)) return;
+    Ref<Ship> mine = B_Core::MyShip, other = Owner().Parent()->Get<Ship>();
+    if (other == mine) other = mine->NearestEnemyShip;
+    if (mine && other) Tell(*mine, *other);
+  }
+
+ private:
+  static constexpr float Period = 0.5f;
+
+  void Tell(const Ship& mine, const Ship& other) const {
+    constexpr Color bright{1, 0.83f, 0.36f}, danger{1, 0.42f, 0.32f};
+    std::string words =
+        V_Localization::GetTextLang(BoardingCrews::AreWeary(mine) ? "boarding_weary" : "boarding_odds");
+    words = FillPlaceholder(words, 0, ToText(BoardingCrews::PlayersMen(mine)));
+    Odds->SetText(FillPlaceholder(words, 1, ToText(BoardingCrews::Enemies(other))));
+    Odds->color = BoardingCrews::WouldBeat(mine, other) ? danger : bright;
+  }
+
+  float sinceCount = 0;
+};
+
+static const ComponentClass<BoardingOdds> registered("BoardingOdds");
