@@ -53,18 +53,19 @@ bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
   return (away + toCentre).Length() < toCentre.Length() - reach;
 }
 
-// Whoever steers by hand takes in sail beside the ring, or steers straight into it. With neither canvas nor
-// shot nothing else is left to do.
+// Whoever steers by hand takes in sail beside the ring, or turns to it while it lies before him. With neither
+// canvas nor shot nothing else is left to do.
 bool WantsInto(const Object& ring, const ShipState& ship) {
   if (ship.Ship_TargetSpeed == 0 || (ship.debuf_P_freez && Readiness::Shot() == 0)) return true;
   Vec3 way = ship.Owner().ToLocal(ring.Position());
-  return -way.z > 2 * std::abs(way.x);
+  float rudder = ship.Ship_RotationChange;
+  bool isOverBow = -way.z > 2 * std::abs(way.x), turnsThere = way.x > 0 ? rudder < 0 : rudder > 0;
+  return way.z < 0 && (isOverBow || turnsThere);
 }
 
 void HaulAlongside(const ShipState& ship) {
   if (!Now::Fight()) return;
-  Ref<Object> ring =
-      BoardingRing::NearestTo(ship.Owner().Position(), BoardingRing::HowFarMenThrow(ship));
+  Ref<Object> ring = BoardingRing::NearestTo(ship.Owner().Position(), BoardingRing::HowFarMenThrow(ship));
   if (ring && WantsInto(*ring, ship)) BoardingRing::Haul(ship, *ring);
 }
 

@@ -1,5 +1,6 @@
 #include "game/onfoot/deck.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/scene/fields.h"
@@ -38,27 +39,15 @@ float Deck::HeadOf(const Rect& way) const {
   return PlanksAt(way.Max().y) > PlanksAt(way.min.y) ? way.Max().y : way.min.y;
 }
 
-Vec3 Deck::NextStep(const Vec3& from, const Vec3& to) const {
-  constexpr float girth = 0.012f;
-  // Whoever stands before their first step is on them already.
-  auto isOn = [](const Vec3& place, const Rect& way) {
-    return std::fabs(place.x) > way.min.x + girth / 2 && place.z > way.min.y - 1.5f * girth &&
-           place.z < way.Max().y + 1.5f * girth;
+float Deck::WayToStep(const Vec3& place) const {
+  float nearest = INFINITY, x = std::fabs(place.x);
+  auto toLine = [&](Vec2 from, Vec2 to) {
+    Vec2 off{x - Clamp(x, from.x, to.x), place.z - Clamp(place.z, from.y, to.y)};
+    nearest = std::min(nearest, off.Length());
   };
-  const Rect* next = nullptr;
   for (const Rect& way : stairs) {
-    float head = HeadOf(way);
-    bool isBetween = (from.z < head) != (to.z < head) || isOn(from, way) != isOn(to, way);
-    bool isNearer = !next || std::fabs(head - from.z) < std::fabs(HeadOf(*next) - from.z);
-    if (isBetween && isNearer) next = &way;
+    toLine({0, HeadOf(way)}, {way.min.x, HeadOf(way)});
+    toLine(way.min, {way.min.x, way.Max().y});
   }
-  if (!next) return to;
-
-  float x = std::copysign(next->min.x + 1.5f * girth, from.x);
-  if (!isOn(from, *next)) {
-    bool isAhead = from.z < HeadOf(*next);
-    return {x, to.y, isAhead ? next->min.y - girth : next->Max().y + girth};
-  }
-  bool goesAhead = to.z < HeadOf(*next);
-  return {x, to.y, goesAhead ? next->min.y - 2 * girth : next->Max().y + 2 * girth};
+  return nearest;
 }

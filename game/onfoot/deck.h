@@ -13,8 +13,8 @@ class Deck : public Component {
   List<Rect> stairs;
 
   float HeightAt(const Vec3& place) const;
-  // Where to go first in order to get there: the straight way may end before a raised deck.
-  Vec3 NextStep(const Vec3& from, const Vec3& to) const;
+  // To the wall below the next raised deck, or beside its stairs.
+  float WayToStep(const Vec3& place) const;
 
   static void Fields(FieldList& f);
 

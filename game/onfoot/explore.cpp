@@ -69,7 +69,7 @@ void Explore::OnLate() {
 
 void Explore::ForgetFight() {
   ExploreMode = AbordageMode = BoardingFinished = SpounFX = SpounSFX = false;
-  CameraSetTimer = lull = healthInLull = 0;
+  CameraSetTimer = 0;
   keepsPosts = true;
   AgrRadius = UsualSight;
   strikersAtOnce = Everybody;

@@ -68,7 +68,7 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
 
   // Both ships lie side by side, and their crews fight on deck. The screen is black meanwhile.
   static void InitBoarding();
-  // The enemy's men await boarders, unless the captain has fallen and the fight has died down.
+  // The enemy's men await boarders until the captain has fallen.
   static inline bool keepsPosts = true;
   // How the two sides stand, and whether that ends the fight. Once in a frame is enough.
   static void RefreshForcesBar();
@@ -123,7 +123,6 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   static void BringCaptain(const Ship& mine);
   void PlaceChests(const Ship& prize) const;
   void WatchFallenCaptain();
-  void WatchLull();
   void WatchWayBack();
   void ShowGoal();
 
@@ -144,8 +143,6 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   bool isLeaving = false;  // the land, behind a screen that is getting black
 
   static inline float CameraSetTimer = 0;  // seconds since he has fallen
-  static inline float lull = 0;            // and since a blow or a shot has told
-  static inline float healthInLull = 0;    // of both sides
   bool hasBeenAway = false;                // from the way back
   Ref<Object> shownGoal;
 };

@@ -48,7 +48,7 @@ void Gangway::Lay(Ship& myShip, Ship& otherShip) {
   laid->along = {first.z - Girth, last.z + Girth};
   laid->mine.outline->Enclose(*laid->other.outline, laid->side);
   laid->LayPlanks();
-  laid->FindPosts();
+  laid->Survey();
 }
 
 void Gangway::Remove() {
@@ -109,10 +109,12 @@ std::optional<float> Gangway::HeightAt(const Vec3& place) {
 
 // ---- the way over
 
-void Gangway::FindPosts() {
-  posts.clear();
+// Of what is walked around.
+std::vector<Gangway::Post> Gangway::Posts() const {
+  std::vector<Post> posts;
   auto add = [&](const Collider& thing, float radius) {
-    posts.push_back({mine.ship->ToLocal(thing.Owner().ToWorld(thing.Center())), radius});
+    Vec3 place = mine.ship->ToLocal(thing.Owner().ToWorld(thing.Center()));
+    posts.push_back({{place.x, place.z}, radius});
   };
   for (const Side& deck : {mine, other}) {
     for (const Ref<CapsuleCollider>& post : deck.ship->GetAllBelow<CapsuleCollider>())
@@ -121,75 +123,48 @@ void Gangway::FindPosts() {
     for (const Ref<BoxCollider>& thing : deck.ship->GetAllBelow<BoxCollider>())
       add(*thing, std::max(thing->Size().x, thing->Size().z) / 2);
   }
+  return posts;
+}
+
+void Gangway::Survey() {
+  std::vector<Vec3> edge = other.outline->GetPolygonTransformed(*mine.outline);
+  edge.insert(edge.end(), mine.outline->points.begin(), mine.outline->points.end());
+  auto [left, right] = std::ranges::minmax(edge, {}, &Vec3::x);
+  auto [fore, aft] = std::ranges::minmax(edge, {}, &Vec3::z);
+  std::vector<Post> posts = Posts();
+  ways.Survey({{left.x, fore.z}, {right.x - left.x, aft.z - fore.z}}, [&](Vec2 place) {
+    constexpr float elbow = 1.2f * Girth;
+    bool isTaken = std::ranges::any_of(
+        posts, [&](const Post& post) { return (place - post.place).Length() < post.radius + elbow; });
+    Room room = RoomAt({place.x, 0, place.y});
+    return isTaken ? std::min(room, Room::Narrow) : room;
+  });
+}
+
+Gangway::Room Gangway::RoomAt(const Vec3& place) const {
+  Room room = std::max(RoomOn(mine, place), RoomOn(other, place));
+  if (place.z < along.x || place.z > along.y) return room;
+  std::vector<Vec2> span = SpanAt(place.z);
+  float out = place.x * side;
+  if (out < span.front().x || out > span.back().x) return room;
+  // Nobody steps up to them from aside.
+  bool isAmidPlanks = place.z > along.x + 2 * Girth && place.z < along.y - 2 * Girth;
+  return isAmidPlanks ? Room::Free : Room::None;
+}
+
+Gangway::Room Gangway::RoomOn(const Side& deck, const Vec3& place) const {
+  Vec3 there = deck.ship->ToLocal(mine.ship->ToWorld(place));
+  float half = std::min(deck.outline->HalfBreadthAt(there.z - Girth),
+                        deck.outline->HalfBreadthAt(there.z + Girth)),
+        toRail = half - std::fabs(there.x), toStep = deck.deck->WayToStep(there);
+  if (toRail < 0 || toStep < DeckWays::Width / 2) return Room::None;
+  return std::min(toRail, toStep) < 1.1f * Girth ? Room::Narrow : Room::Free;
 }
 
 Vec3 Gangway::NextStep(const Vec3& from, const Vec3& to) {
   if (!laid) return to;
   const Object& ship = *laid->mine.ship;
-  Vec3 here = ship.ToLocal(from);
-  return ship.ToWorld(laid->Around(here, laid->NextStepOver(here, ship.ToLocal(to))));
-}
-
-Vec3 Gangway::NextStepOver(const Vec3& from, const Vec3& to) const {
-  std::vector<Vec2> span = SpanAt(Clamp(from.z, along.x, along.y));
-  float near = span.front().x, far = span.back().x;
-  auto isOver = [&](const Vec3& place) { return place.x * side > (near + far) / 2; };
-  auto isOnPlanks = [&](const Vec3& place) {
-    float out = place.x * side;
-    return out > near - Girth && out < far + Girth && place.z > along.x && place.z < along.y;
-  };
-  // Where the straight way would cross that line, as far as the planks allow.
-  auto pass = [&](float out) {
-    float x = out * side, way = to.x - from.x;
-    float z = way == 0 ? from.z : Lerp(from.z, to.z, Clamp01((x - from.x) / way));
-    return Vec3{x, to.y, Clamp(z, along.x + 2.5f * Girth, along.y - 2.5f * Girth)};
-  };
-  if (isOnPlanks(from)) return isOnPlanks(to) ? to : pass(isOver(to) ? far + 2 * Girth : near - 2 * Girth);
-
-  const Side& deck = isOver(from) ? other : mine;
-  bool leadsOver = isOver(from) != isOver(to) || isOnPlanks(to);
-  Vec3 goal = leadsOver ? pass(isOver(from) ? far : near) : to;
-  auto onDeck = [&](const Vec3& place) { return deck.ship->ToLocal(mine.ship->ToWorld(place)); };
-  return mine.ship->ToLocal(deck.ship->ToWorld(deck.deck->NextStep(onDeck(from), onDeck(goal))));
-}
-
-bool Gangway::IsOnDeck(const Vec3& place) const {
-  return std::ranges::any_of(std::array{&mine, &other}, [&](const Side* deck) {
-    Vec3 there = deck->ship->ToLocal(mine.ship->ToWorld(place));
-    return std::fabs(there.x) < deck->outline->HalfBreadthAt(there.z) - Girth;
-  });
-}
-
-bool Gangway::HasRoom(const Vec3& place) const {
-  auto isClear = [&](const Post& post) {
-    return std::hypot(place.x - post.place.x, place.z - post.place.z) > post.radius + 1.2f * Girth;
-  };
-  return IsOnDeck(place) && std::ranges::all_of(posts, isClear);
-}
-
-// Past the nearer end of what stands in the way, be it one thing or several side by side, but not where they
-// reach to the rail.
-Vec3 Gangway::Around(const Vec3& from, const Vec3& to) const {
-  Vec3 way = to - from;
-  way.y = 0;
-  float length = way.Length();
-  if (length < Girth) return to;
-  way = way / length;
-  Vec3 aside{way.z, 0, -way.x};
-  float nearest = std::min(length, 0.12f);
-  const Post* first = nullptr;
-  for (const Post& post : posts) {
-    Vec3 there = post.place - from;
-    float ahead = Dot(there, way), room = post.radius + 1.5f * Girth;
-    if (ahead < 0 || ahead > nearest || std::fabs(Dot(there, aside)) > room) continue;
-    nearest = ahead;
-    first = &post;
-  }
-  if (!first) return to;
-  constexpr float step = Girth / 2, widest = 0.15f;
-  float off = Dot(first->place - from, aside), room = first->radius + 1.5f * Girth;
-  for (float out = room; out < widest; out += step)
-    for (float side : {off > 0 ? -out : out, off > 0 ? out : -out})
-      if (Vec3 past = first->place + aside * side; HasRoom(past)) return past;
-  return to;
+  Vec3 here = ship.ToLocal(from), there = ship.ToLocal(to);
+  Vec2 goal{there.x, there.z}, next = laid->ways.NextStep({here.x, here.z}, goal);
+  return next == goal ? to : ship.ToWorld({next.x, there.y, next.y});
 }

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "engine/assets/asset.h"
-#include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "game/onfoot/deck_ways.h"
 
 class Deck;
 class PolygonCollider;
@@ -36,11 +36,12 @@ class Gangway : public Component {
     Ref<Deck> deck;
     Ref<PolygonCollider> outline;
   };
-  // What is walked around.
+  // All in the player's ship's space.
   struct Post {
-    Vec3 place;
+    Vec2 place;
     float radius;
   };
+  using Room = DeckWays::Room;
 
   static inline Ref<Gangway> laid;
 
@@ -48,15 +49,13 @@ class Gangway : public Component {
   // The way over, there along the player's ship: how far out, and how high.
   std::vector<Vec2> SpanAt(float z) const;
   void LayPlanks();
-  void FindPosts();
-  // In the player's ship's space.
-  Vec3 NextStepOver(const Vec3& from, const Vec3& to) const;
-  Vec3 Around(const Vec3& from, const Vec3& to) const;
-  bool IsOnDeck(const Vec3& place) const;
-  bool HasRoom(const Vec3& place) const;
+  std::vector<Post> Posts() const;
+  void Survey();
+  Room RoomAt(const Vec3& place) const;
+  Room RoomOn(const Side& deck, const Vec3& place) const;
 
   Side mine, other;
   float side = 1;  // 1 when the other one lies on the left
   Vec2 along;      // from the first plank to the last
-  List<Post> posts;
+  DeckWays ways;
 };

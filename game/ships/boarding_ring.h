@@ -21,8 +21,8 @@ Ref<Object> Of(const Ship& ship);
 // place.
 Ref<Object> Nearest(const std::function<float(const Vec3& ring)>& wayTo, float within);
 Ref<Object> NearestTo(const Vec3& place, float within = 1000);
-// One deck is enough for a fight: after that the others have no ring, unless a story wants them boarded, or the
-// captain has no shot left to end it.
+// One deck is enough for a fight: after that the others have no ring, unless a story wants them boarded, or
+// the captain has no shot left to end it.
 void NoteBoarding();
 void NoteFightIsOver();
 bool IsLeftToGuns(const Ship& ship);

@@ -82,7 +82,8 @@ class Decks : public testing::Test {
   void GoHome() {
     for (const Ref<Ship>& ship : {mine, other})
       for (const Object* place : ship->CrewSpounPoints->Children()) {
-        const Ref<Object>& chest = other->LootChests[place->Position().x > 0 ? 0 : other->LootChests.Count() - 1];
+        const Ref<Object>& chest =
+            other->LootChests[place->Position().x > 0 ? 0 : other->LootChests.Count() - 1];
         SCOPED_TRACE(place->Name() + (ship == mine ? " of mine" : " of the prize"));
         GoAll({{Man(place->Position()), chest->ToWorld(Forward * 0.04f)}});
       }
