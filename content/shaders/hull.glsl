@@ -6,8 +6,7 @@
 uniform mat4 world;
 // Shows where the alpha of a corner is low.
 uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
-// It is left out where it stands too near before somebody who fights on deck, as masts do: so far behind that line it is thin.
-// At 0 it always stays.
+// At 1 it is left out where it stands too near before somebody who fights on deck, as masts do.
 uniform float _Clears = 0.0;
 
 #ifdef WEATHERED
@@ -64,7 +63,7 @@ void main() {
 #ifdef ON_FOOT
   // Of planks no more is cut away than he covers: beside him one would see the water through them.
   const float slim = 1.8;
-  if (WouldHide(place, slim) || (_Clears > 0.0 && IsCleared(away - _Clears * Grain()))) discard;
+  if (WouldHide(place, slim) || (_Clears > 0.0 && IsCleared(away))) discard;
 #endif
 #ifdef STANDS
   if (lost > Grain() * 0.2) discard;

@@ -7,5 +7,5 @@
 // ends.
 inline bool AreLampsLit() {
   int gloom = Weather::RAIN ? 2 : 0;
-  return !SavesManager::Profile()->map.IsTimeInRange(6 + gloom, 19 - gloom);
+  return !SavesManager::Profile()->map.IsTimeInRange(6 + gloom, 18 - gloom);
 }

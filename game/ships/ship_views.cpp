@@ -78,16 +78,14 @@ void SetDeckSolid(const Ship& ship, bool isSolid) {
   }
 }
 
-// Whoever fights on deck looks through masts. These go softly, as thick as they are; thinned, a rope would be
-// a row of dots.
+// Whoever fights on deck looks past masts and ropes. They go whole: thinned, they would be rows of dots.
 void ClearView(const Ship& ship) {
-  constexpr float masts = 0.012f, ropes = 0.0001f;
-  auto clear = [](const Ref<Object>& rig, float softly) {
+  auto clear = [](const Ref<Object>& rig) {
     if (Ref<MeshRenderer> wood = rig ? rig->Get<MeshRenderer>() : nullptr)
-      wood->OwnLook().Set("_Clears", softly);
+      wood->OwnLook().Set("_Clears", 1);
   };
-  clear(ship.CaseDET_Macht, masts);
-  if (ship.CaseDET) clear(ship.CaseDET->Child("Spars"), ropes);
+  clear(ship.CaseDET_Macht);
+  if (ship.CaseDET) clear(ship.CaseDET->Child("Spars"));
 }
 
 void ShowModel(Ship& ship, Ship::ViewType view) {
