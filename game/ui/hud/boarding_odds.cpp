@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "game/core/is_due.h"
 #include "game/loc/v_localization.h"
@@ -10,13 +13,18 @@
 // Over the ring beside a ship: how many would fight on her deck, in red when the captain would lose.
 class BoardingOdds : public Component {
  public:
+  Ref<Object> Words;
   Ref<Label> Odds;
 
-  static void Fields(FieldList& f) { f.Content("Odds", &BoardingOdds::Odds); }
+  static void Fields(FieldList& f) {
+    f.Content("Words", &BoardingOdds::Words);
+    f.Content("Odds", &BoardingOdds::Odds);
+  }
 
   void OnEnabled() override { sinceCount = Period; }
 
   void OnFrame() override {
+    if (Ref<Camera> eye = Camera::Main()) KeepReadable(*eye);
     if (!IsDue(sinceCount, Period)) return;
     Ref<Ship> mine = B_Core::MyShip, other = Owner().Parent()->Get<Ship>();
     if (other == mine) other = mine->NearestEnemyShip;
@@ -25,6 +33,13 @@ class BoardingOdds : public Component {
 
  private:
   static constexpr float Period = 0.5f;
+
+  // From afar, too.
+  void KeepReadable(const Camera& eye) const {
+    constexpr float size = 0.0029f;
+    float away = eye.Owner().ToLocal(Words->Position()).z;
+    Words->SetLocalScale(Vec3{1, 1, 1} * (std::max(away, 1.0f) * eye.HalfView().y * size));
+  }
 
   void Tell(const Ship& mine, const Ship& other) const {
     constexpr Color bright{1, 0.83f, 0.36f}, danger{1, 0.42f, 0.32f};
