@@ -78,15 +78,15 @@ void FightView::OnFrame() {
   constexpr float freePart = 0.36f, risenBy = 0.42f;
   bool isAsked = Now::BoardingResult();
   Framing wanted = FrameAll(Fighters(), view, {picture.x, picture.y * (isAsked ? freePart : 1)});
+  // No mast stands before them.
+  rig.CameraComponent->shownPlace = wanted.middle;
+  rig.CameraComponent->clearing = wanted.nearest;
   if (isAsked) wanted.middle -= view * Up * (picture.y * risenBy * wanted.away);
   if (isNew) {
     rig.PanAtOnce(wanted.middle);
     away = wanted.away;
   }
   rig.SetPanPoint(wanted.middle);
-  // No mast stands before them.
-  rig.CameraComponent->shownPlace = wanted.middle;
-  rig.CameraComponent->clearing = wanted.nearest;
   V_math::Flow(away, wanted.away, 2, 3, false);
   // On foot a rig leaves its camera where it is.
   Owner().SetLocalPosition(-Forward * (away + rig.Zoom_targ));

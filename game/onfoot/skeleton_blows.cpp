@@ -36,7 +36,7 @@ bool IsOneSided(const Ref<Collider>& wall) { return dynamic_cast<WallCollider*>(
 
 // Once the captain has fallen in a boarding, he only waits for its end.
 float ForceOfBlow() {
-  constexpr float inHaste = 4;
+  constexpr float inHaste = 8;
   return Explore::AbordageMode && !Hero::IsFighting() ? inHaste : 1;
 }
 
