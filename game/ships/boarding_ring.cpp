@@ -16,7 +16,7 @@
 #include "game/ships/ship.h"
 
 static bool hasBoarded = false;  // in this fight
-static const FreshStart freshRings(&BoardingRing::NoteFightIsOver);
+static const FreshStart fresh(&BoardingRing::NoteFightIsOver);
 
 void BoardingRing::NoteBoarding() { hasBoarded = true; }
 void BoardingRing::NoteFightIsOver() { hasBoarded = false; }
