@@ -53,7 +53,7 @@ struct Fight {
   float seconds = 0;
   Gunnery mine, theirs;
   int balls = 0;
-  enum { Sunk, CrewOut, Fled, Lost, Undecided } end = Undecided;
+  enum { Sunk, CrewOut, Boarded, Fled, Lost, Undecided } end = Undecided;
   float myHull = 0, mySails = 0, myCrew = 0, theirHull = 0;  // in percent
   int dead = 0, wounded = 0;                                 // of his men
   float mySailors = 0, myGunners = 0;                        // how well they do after it, in percent
@@ -197,6 +197,8 @@ void NoteEnd(Fight& fight) {
 
   if (mine.DEFEATED)
     fight.end = Fight::Lost;
+  else if (mine.UnderAbordage)
+    fight.end = Fight::Boarded;
   else if (enemy && enemy->DEFEATED)
     fight.end = enemy->case_HP < 1 ? Fight::Sunk : Fight::CrewOut;
   else if (fight.seconds < LongestFight)
@@ -326,7 +328,7 @@ void SendAmongIsles() {
     }
   B_Core::MyShip->Owner().SetPosition({start.x, 0, start.y});
   Launch("Brig", Friend, start + Vec2{0, apart});
-  Launch("Corvette", Foe, start + Vec2{apart, 0});
+  Launch("Brig", Foe, start + Vec2{apart, 0});
   Launch("Xebec", Foe, start + Vec2{-apart, 0});
   Launch("Cutter", Foe, start + Vec2{0, -apart});
 }
@@ -390,10 +392,10 @@ void PrintGunnery(const char* whose, const List<Fight>& fights, Gunnery Fight::*
 void Report(const std::string& enemy, const Setting& setting) {
   List<Fight> fights = PlayAll(enemy, setting);
   auto ended = [&](auto end) { return static_cast<int>(std::ranges::count(fights, end, &Fight::end)); };
-  std::printf("%s%s: over after %.0f s; sunk %d, crew out %d, fled %d, lost %d, undecided %d\n",
+  std::printf("%s%s: over after %.0f s; sunk %d, crew out %d, boarded %d, fled %d, lost %d, undecided %d\n",
               setting.isClumsy ? "a clumsy captain, " : "", enemy.c_str(), Median(fights, &Fight::seconds),
-              ended(Fight::Sunk), ended(Fight::CrewOut), ended(Fight::Fled), ended(Fight::Lost),
-              ended(Fight::Undecided));
+              ended(Fight::Sunk), ended(Fight::CrewOut), ended(Fight::Boarded), ended(Fight::Fled),
+              ended(Fight::Lost), ended(Fight::Undecided));
   std::printf(
       "  in nine fights of ten: over after %.0f s at most; nobody could fire for %.0f s at most, and the "
       "last of "

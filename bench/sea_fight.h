@@ -82,15 +82,15 @@ inline void BeginFight(int seed, const std::function<void()>& sendEnemies) {
   while (Ship::ShipsArray.Count() < 2);
 }
 
-// Until one side is beaten or gone. An idle captain lies still and never fires. `watch` hears after each
-// frame how many seconds it had taken before.
+// Until one side is beaten or gone, or boards the other. An idle captain lies still and never fires. `watch`
+// hears after each frame how many seconds it had taken before.
 template <class Watch>
 float SailFight(Duellist captain, bool isIdle, Watch watch) {
   Quartermaster quartermaster(Hands::Called("keys"));
   float seconds = 0;
   for (; seconds < LongestFight; seconds += FrameTime) {
     std::optional<Intent> intent = captain.Fight();
-    if (!intent) break;
+    if (!intent || B_Core::MyShip->UnderAbordage) break;
     // An idle captain still answers what he is asked.
     if (isIdle) intent = Intent{B_Core::MyShip->Ship_RotationCurr360, 0};
     quartermaster.Serve(*intent);

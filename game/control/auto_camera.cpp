@@ -182,6 +182,14 @@ Vec2 LookAside(float yaw, float heading) {
   return aside * 0.85f;
 }
 
+bool StandsBeforeEye(const Ship& ship) {
+  constexpr float near = 0.3f;  // of its width
+  const Camera& eye = *Camera::Main();
+  const Rect picture = eye.PixelRect();
+  Vec3 place = eye.WorldToScreen(ship.Owner().Position());
+  return place.z > 0 && std::abs(place.x - picture.Center().x) < near * picture.size.x;
+}
+
 void Auto_camera::Fields(FieldList& f) {
   f.Shared("FirstPerson", &FirstPerson);
   f.Shared("Rakurs", &Rakurs);
@@ -391,12 +399,13 @@ void Auto_camera::LookAhead() {
   rig.Rot_Z = rig.Targ_Rot_Z = YawOverBow(*B_Core::MyShip);
 }
 
-// Long enough to have seen what the player has looked around for. Whoever sails toward an enemy in sight, or
+// Long enough to have seen what the player has looked around for. Whoever looks at an enemy who comes up, or
 // has a view that doesn't turn with the ship, keeps it.
 bool Auto_camera::HasSailedOn(const Ship& ship) {
   constexpr float longEnough = 8, crawl = 0.05f;
-  bool isQuiet = SavesManager::Instance->Settings().cameraFollow &&
-                 (!NewControlling::EnemyInVISION || NewControlling::singletone->IsRunning());
+  const Ref<Ship>& enemy = NewControlling::EnemyInVISION;
+  bool isWatching = enemy && StandsBeforeEye(*enemy) && !NewControlling::singletone->IsRunning();
+  bool isQuiet = SavesManager::Instance->Settings().cameraFollow && !isWatching;
   handsOff = isQuiet && ship.Speed > crawl && !IsHandOnView() ? handsOff + Time::Frame() : 0;
   if (handsOff < longEnough) return false;
   handsOff = 0;

@@ -80,3 +80,5 @@ class Auto_camera : public Component {
 // How far the point lies beside the ship, along x and z, for the camera's yaw and the ship's heading in
 // radians.
 Vec2 LookAside(float yaw, float heading);
+// Near the middle of the picture.
+bool StandsBeforeEye(const Ship& ship);

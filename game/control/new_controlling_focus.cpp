@@ -109,15 +109,6 @@ bool ShowsSternTo(const Ship& ship, const Ship& enemy, bool wasRunning) {
   return isUnderWay && offBow > (wasRunning ? abeam : astern);
 }
 
-// Near the middle of the picture.
-bool StandsBeforeEye(const Ship& ship) {
-  constexpr float near = 0.3f;  // of its width
-  const Camera& eye = *Camera::Main();
-  const Rect picture = eye.PixelRect();
-  Vec3 place = eye.WorldToScreen(ship.Owner().Position());
-  return place.z > 0 && std::abs(place.x - picture.Center().x) < near * picture.size.x;
-}
-
 }  // namespace
 
 void NewControlling::OnLate() {

@@ -38,9 +38,6 @@ Asset<Sprite> IconOfSlot(int slot) {
   return GoodsPictures::GetIconTovar(&TowarListLoad::singletone->Tovars[Profile().itemProduct[stack]]);
 }
 
-// -1 when the hold has none.
-int FirstAmmunitionStack() { return NextAmmunitionStack(Profile(), nullptr); }
-
 // What else takes the sails of his prize; -1 when nothing aboard does, or he fights for none.
 int StackForPrize() {
   const Ship* prize = HelmState::Opponent.Get();
@@ -136,7 +133,8 @@ void NewControlling::SetPrecission() {
 // ---- ammunition
 
 void NewControlling::SetAmunition(int Int_Slot_link, bool Auto) {
-  int stack = !Auto && AmmunitionIn(Profile(), Int_Slot_link) ? Int_Slot_link : FirstAmmunitionStack();
+  int stack =
+      !Auto && AmmunitionIn(Profile(), Int_Slot_link) ? Int_Slot_link : LargestAmmunitionStack(Profile());
   if (stack >= 0) {
     SelectedAmunition = AmmunitionIn(Profile(), stack);
     Profile().selectedAmunition_index = stack;

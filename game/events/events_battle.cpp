@@ -23,6 +23,7 @@
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/expected_ship.h"
+#include "game/ships/held_fire.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
@@ -161,6 +162,19 @@ void Events::CallToBattle(const ScriptTurn& turn) {
   course->ClearTasks();
   course->FillEmptyStatistics();
   ExpectFleet(*course);
+}
+
+// It counts from the first moment on, until the ways have parted.
+bool IsFireHeld() {
+  const std::shared_ptr<NewEvent> battle = Events::Singletone ? Events::Singletone->battle : nullptr;
+  const WaterMultiPhase* course = battle ? CourseOf(*battle) : nullptr;
+  if (!HasTask(course)) return false;
+  auto hangsOnShots = [](const WaterFightOption& way) {
+    return std::ranges::count(way.conditions, ShotsMade, &WaterFightCondition::conditionType) > 0;
+  };
+  return std::any_of(
+      course->tasks.begin() + course->stepNumber, course->tasks.end(),
+      [&](const WaterFightTasks& task) { return std::ranges::any_of(task.options, hangsOnShots); });
 }
 
 bool Events::AwaitsNextWave() const {

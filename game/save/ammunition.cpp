@@ -12,6 +12,15 @@ const Tovar* AmmunitionIn(const SaveDataProfile& profile, int stack) {
   return goods._Type == KOR_global::SlotType::Canonballs ? &goods : nullptr;
 }
 
+int LargestAmmunitionStack(const SaveDataProfile& profile) {
+  int largest = -1;
+  for (int stack = 0; stack < profile.StackCount(); ++stack)
+    if (AmmunitionIn(profile, stack) &&
+        (largest < 0 || profile.itemCount[stack] > profile.itemCount[largest]))
+      largest = stack;
+  return largest;
+}
+
 int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected) {
   int first = -1;
   bool isPastSelected = false;

@@ -5,5 +5,7 @@ struct Tovar;
 
 // What this stack holds, if that is ammunition and in the hold. Any number may be asked for.
 const Tovar* AmmunitionIn(const SaveDataProfile& profile, int stack);
+// The largest stack in the hold, the first one of equals; -1 when there is none.
+int LargestAmmunitionStack(const SaveDataProfile& profile);
 // The hold's next stack of another ammunition, round and round; -1 when there is no other.
 int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected);

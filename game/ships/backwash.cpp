@@ -66,6 +66,13 @@ class Backwash : public Component {
     return ship->Ship_TargetSpeed > 0 && ship->Speed < steerageWay;
   }
 
+  // Whether a push at this place of the hull would turn her the other way than her helmsman does.
+  bool IsAgainstRudder(const Vec3& at, const Vec3& push) const {
+    constexpr float clearly = 0.3f;
+    float clockwise = at.z * push.x - at.x * push.z, rudder = ship->Ship_RotationChange;
+    return std::fabs(rudder) > clearly && clockwise * rudder < 0;
+  }
+
   // How firmly the water presses on that side of the hull, from 0 to 1; not at all while she leaves the land.
   float HoldOff(float offBow) {
     constexpr float spring = 1.6f, thickness = 3;  // a second, each second, and a share of the speed
@@ -77,8 +84,9 @@ class Backwash : public Component {
     Vec3 away = Vec3{hit.normal.x, 0, hit.normal.z}.Normalized();
     float approach = std::max(-Dot(ship->rigidBody->velocity, away), 0.0f);
     float push = spring * firmness * firmness + thickness * firmness * approach;
-    // At her stern it would turn her back to the land, against her rudder.
+    // At her stern it would turn her back to the land.
     Vec3 pushed = std::fabs(offBow) < 90 ? way * hull : Vec3{};
+    if (IsAgainstRudder(pushed, away)) pushed = {};
     ship->rigidBody->PushAt(away * (push * Time::Frame()), Owner().Position() + pushed, By::Velocity);
     bool isLeaving = Dot(ship->rigidBody->velocity, away) > 0.01f;
     return isLeaving ? 0 : firmness;

@@ -10,6 +10,7 @@
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
+#include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/gunnery.h"
@@ -102,7 +103,13 @@ bool HasHadEnough(const Ship& ship) {
           static_cast<float>(ship.team_HP.Get()) < ship.AI_surrender_value_team);
 }
 
-bool HasGotAway(const Ship& ship) { return ship.NearestEnemyShip_dst > 150 || !HelmState::EnemyInAGR; }
+// Nobody has to chase her for long. But whoever has only run past her gets the time to come about.
+bool HasGotAway(Ship& ship, const Ship& player) {
+  constexpr float longEnough = 10;  // seconds
+  bool isInReach = (PlaceOf(player) - PlaceOf(ship)).Length() < Aim::ReachOf(player);
+  ship.outOfReach = isInReach ? 0 : ship.outOfReach + Time::Frame();
+  return ship.outOfReach > longEnough || !HelmState::EnemyInAGR;
+}
 
 void Surrender(Ship& ship) {
   ship.ESC_SURREND = true;
@@ -123,7 +130,8 @@ bool SeesChanceToBoard(const Ship& ship, const Ship& player) {
          static_cast<float>(ship.team_HP.Get()) > 0.8f * static_cast<float>(ship.Max_HP_team.Get());
 }
 
-// The helmsman is content with a rough course, so he is asked for more than is needed.
+// The helmsman is content with a rough course, so he is asked for more than is needed. Else both ships would
+// sail round each other, and nobody could fire.
 float Sharply(const Ship& ship, float heading) {
   constexpr float precision = 4;
   float offBow = SignedDegrees((heading - ship.Ship_RotationCurr) * RadToDeg);
@@ -152,7 +160,7 @@ float ChooseCourse(Ship& ship, const Ship& player) {
   };
 
   // Until she has got away, most of her men are at the pumps: nobody shall have to chase her for minutes.
-  constexpr float fewHands = 0.25f;
+  constexpr float fewHands = 0.15f;
   bool isFleeing = HasHadEnough(ship) && !ship.ESC_SURREND;
   if (isFleeing || ship.ESC_SURREND || !ship.NearestEnemyShip)
     return sail({Tactics::Heading(here, PlaceOf(player)) + V_math::PI, isFleeing ? fewHands : 1});
@@ -168,9 +176,12 @@ float ChooseCourse(Ship& ship, const Ship& player) {
   float orbit = ship.IsEnemy() ? 1.4f : 3.4f;
   const Tactics::Role* role = Tactics::RoleOf(ship.UniqueID);
   if (role && ship.NearestEnemyShip_dst < Tactics::EnemyAgressiveArea_SQR)
-    return sail(Tactics::Attack(*role, {here, PlaceOf(*ship.NearestEnemyShip), orbit, ship.RadialTarget}));
-  // Fights are fought where the player is. On a rough course she would sail round him, out of both ships'
-  // reach.
+    return Sharply(ship, sail(Tactics::Attack(*role, {.ship = here,
+                                                      .enemy = PlaceOf(*ship.NearestEnemyShip),
+                                                      .heading = ship.Ship_RotationCurr,
+                                                      .orbit = orbit,
+                                                      .radial = ship.RadialTarget})));
+  // Fights are fought where the player is.
   Vec2 station = Tactics::Around(PlaceOf(player), orbit, ship.mypositionAround);
   return Sharply(ship, sail({Tactics::Heading(here, station)}));
 }
@@ -195,6 +206,14 @@ Sightlines SightlinesFrom(float heading) {
   return lines;
 }
 
+// Whom she fights is in her way only when they would collide: else she would turn away from him as soon as
+// she has come up.
+float SightOf(const Ship& ship, const Object* other, float length) {
+  constexpr float berth = 2;
+  bool isEnemy = ship.NearestEnemyShip && &ship.NearestEnemyShip->Owner() == other;
+  return isEnemy ? std::min(length, berth) : length;
+}
+
 // A hull is so low and narrow that a line of sight would mostly pass it by: it counts with the water around
 // it.
 void SpotShips(const Ship& ship, Sightlines& lines) {
@@ -206,7 +225,7 @@ void SpotShips(const Ship& ship, Sightlines& lines) {
     Vec2 gap{there.x - here.x, there.z - here.z};
     if (gap.LengthSquared() > sight * sight || there.y < sunk) continue;
     for (Sightline& line : lines) {
-      float ahead = std::min(Dot(gap, line.way), line.length);
+      float ahead = std::min(Dot(gap, line.way), SightOf(ship, &other->Owner(), line.length));
       line.isBlocked |= ahead > 0 && (gap - line.way * ahead).LengthSquared() < seaRoom * seaRoom;
     }
   }
@@ -221,7 +240,9 @@ std::pair<long, long> CountObstacles(const Ship& ship) {
   auto isBlocked = [&](const Sightline& line) {
     Ray ray{ship.Owner().Position(), {line.way.x, 0, line.way.y}};
     Physics::Hit hit = Physics::CastRay(ray, line.length, Physics::RayLayers, ship.Owner());
-    return line.isBlocked || (hit && !(wantsPlayer && hit.object == &player.Owner()));
+    if (line.isBlocked || !hit) return line.isBlocked;
+    bool isPrey = wantsPlayer && hit.object == &player.Owner();
+    return !isPrey && hit.distance < SightOf(ship, hit.object.Get(), line.length);
   };
   auto bow = lines.begin() + lines.size() / 2;
   return {std::count_if(lines.begin(), bow, isBlocked), std::count_if(bow, lines.end(), isBlocked)};
@@ -256,7 +277,7 @@ float WayToTurn(Ship& ship, float heading) {
 
 void Steer(Ship& ship, const Ship& player) {
   WatchEnemy(ship);
-  if (!ship.ESC_SURREND && HasHadEnough(ship) && HasGotAway(ship)) Surrender(ship);
+  if (!ship.ESC_SURREND && HasHadEnough(ship) && HasGotAway(ship, player)) Surrender(ship);
   float heading = ChooseCourse(ship, player);
   ship.SailsRefresh();
   LookOut(ship);

@@ -16,6 +16,7 @@
 #include "game/ships/boarding_ring.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
+#include "game/ships/held_fire.h"
 #include "game/ships/helm_state.h"
 #include "game/ships/prize.h"
 #include "game/ships/sea_marker.h"
@@ -57,7 +58,7 @@ void ServePlayersGuns(Ship& ship, Broadside& side) {
   const Ship& enemy = *side.AimedAt();
   bool isSpared =
       BoardingRing::IsAboutToBoard(ship, enemy) || Prize::IsSpared(enemy) || IsUnhurtFriend(ship, enemy);
-  if (!isSpared) ship.FireSelectedAmunition(side, 1);
+  if (!isSpared && !IsFireHeld()) ship.FireSelectedAmunition(side, 1);
 }
 
 // ---- the ring on the player's target

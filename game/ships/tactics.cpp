@@ -4,14 +4,24 @@
 
 namespace {
 
-// A little more than abeam: the helmsman stops turning well before he is on his course.
-constexpr float Sheer = 1.2f * V_math::PI05;
-
 constexpr Tactics::Role Roles[] = {
-    {.closeWithin = 35, .sheer = -Sheer, .sails = 0.75f, .side = -1, .berth = 0.3f},
-    {.closeWithin = 40, .sheer = Sheer, .sails = 0.42f, .side = -1, .berth = 0},
-    {.closeWithin = 36, .sheer = -Sheer, .sails = 0.52f, .side = 1, .berth = -0.2f},
+    {.closeWithin = 60, .sheer = -1, .sails = 0.75f, .side = -1, .berth = 0.3f},
+    {.closeWithin = 66, .sheer = 1, .sails = 0.42f, .side = -1, .berth = 0},
+    {.closeWithin = 62, .sheer = -1, .sails = 0.52f, .side = 1, .berth = -0.2f},
 };
+
+// Abeam, where both can fire. He edges nearer to whoever draws away, and gives room to whoever comes too
+// near.
+float OffEnemy(float distance) {
+  constexpr float fair = 4, perUnit = 25, most = 50;  // degrees
+  return (90 + Clamp((fair - distance) * perUnit, -most, most)) * DegToRad;
+}
+
+// The side on which his enemy lies already: to show the other one he would have to go about.
+float SideToShow(const Tactics::Role& role, float offEnemy) {
+  constexpr float clearly = 25;
+  return std::abs(offEnemy) < clearly ? role.sheer : offEnemy < 0 ? -1.0f : 1.0f;
+}
 
 }  // namespace
 
@@ -27,8 +37,11 @@ const Tactics::Role* Tactics::RoleOf(int uniqueID) {
 }
 
 Tactics::Course Tactics::Attack(const Role& role, const Encounter& encounter) {
-  auto [ship, enemy, orbit, radial] = encounter;
-  if ((enemy - ship).LengthSquared() < role.closeWithin)
-    return {Heading(ship, enemy) + role.sheer, role.sails};
+  auto [ship, enemy, heading, orbit, radial] = encounter;
+  float distance = (enemy - ship).Length(), bearing = Heading(ship, enemy);
+  if (distance * distance < role.closeWithin) {
+    float side = SideToShow(role, SignedDegrees((heading - bearing) * RadToDeg));
+    return {bearing + side * OffEnemy(distance), role.sails};
+  }
   return {Heading(ship, Around(enemy, role.side * (orbit + role.berth), radial))};
 }

@@ -21,8 +21,8 @@ Vec2 Around(Vec2 centre, float radius, float angle);
 // Each captain has one of three ways to fight.
 struct Role {
   float closeWithin = 0;  // squared; nearer than this he shows a side, else he comes up under full sail
-  float sheer = 0;        // the captain's heading then, from the enemy's bearing
-  float sails = 0;        // and his canvas
+  float sheer = 0;        // which one, if he comes straight on: 1 for the left one, -1 for the right
+  float sails = 0;        // his canvas then
   float side = 0;         // on which of the enemy's sides he comes up: 1 on his own, -1 on the opposite one
   float berth = 0;        // on top of his orbit
 };
@@ -31,8 +31,9 @@ const Role* RoleOf(int uniqueID);
 
 struct Encounter {
   Vec2 ship, enemy;
-  float orbit = 0;   // how near he wants to come
-  float radial = 0;  // the angle of his own side
+  float heading = 0;  // the ship's
+  float orbit = 0;    // how near he wants to come
+  float radial = 0;   // the angle of his own side
 };
 Course Attack(const Role& role, const Encounter& encounter);
 

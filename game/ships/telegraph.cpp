@@ -7,6 +7,7 @@
 #include "engine/scene/world.h"
 #include "engine/sea/sea_patch.h"
 #include "game/core/is_due.h"
+#include "game/ships/helm_state.h"
 #include "game/ships/ship.h"
 #include "game/ships/zone_rules.h"
 
@@ -88,6 +89,7 @@ void Telegraph::Scan() {
   MyTargets = {};
   MyTargZone = {};
   if (!Linear || GetVisiblity) ListShips();
+  if (Linear) PutMeantFirst();
   // Only a ship that it has lost: the ring of one that it still holds would blink with every scan.
   if (Linear && aimedAt != MyTargets[0]) HideAimMark(aimedAt);
 }
@@ -107,6 +109,20 @@ void Telegraph::ListShips() {
     MyTargets[found] = ship;
     MyTargZone[found] = *band;
     if (++found == MyTargets.Count()) return;
+  }
+}
+
+// The captain's guns fire at whom he means, but sooner at one that is much nearer.
+void Telegraph::PutMeantFirst() {
+  constexpr float muchNearer = 0.5f;
+  auto wayTo = [&](const Ref<Ship>& ship) {
+    float way = (ship->Owner().Position() - Owner().Position()).Length();
+    return ship == HelmState::Opponent ? way * muchNearer : way;
+  };
+  for (int i = 1; i < MyTargets.Count() && MyTargets[i]; ++i) {
+    if (wayTo(MyTargets[i]) >= wayTo(MyTargets[0])) continue;
+    std::swap(MyTargets[0], MyTargets[i]);
+    std::swap(MyTargZone[0], MyTargZone[i]);
   }
 }
 

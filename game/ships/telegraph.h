@@ -74,6 +74,7 @@ class Telegraph : public Component {
  private:
   void Scan();
   void ListShips();
+  void PutMeantFirst();
   bool MayList(const Ship& ship) const;
   std::optional<int> BandOf(Vec2 offset, float yaw) const;
   static void HideAimMark(Ref<Ship> ship);

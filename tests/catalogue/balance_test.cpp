@@ -95,7 +95,7 @@ TEST_F(BalanceTest, NoArmourStopsPlainShot) {
   EXPECT_GE(FindTovar(Goods(), "AmmoK02")->_damage_parus, best.sails + 4);
 }
 
-TEST_F(BalanceTest, EveryFactionHasSixStrengthsSmallestFirstAndSailsTheNewWorld) {
+TEST_F(BalanceTest, EveryFactionHasItsStrengthsSmallestFirstAndSailsTheNewWorld) {
   auto position = [](const char* id) { return std::ranges::find(Classes(), id, &ShipParams::ID); };
   auto hulls = [](auto first, auto end, int faction) {
     List<int> found;
@@ -103,9 +103,10 @@ TEST_F(BalanceTest, EveryFactionHasSixStrengthsSmallestFirstAndSailsTheNewWorld)
       if (ship->Fraction == faction) found.push_back(ship->Base_MaxHP_Case);
     return found;
   };
+  constexpr int traders = 4;
   for (int faction = 0; faction <= 8; ++faction) {
     List<int> strengths = hulls(Classes().begin(), position(NamedContent::EndOfOrdinaryClasses), faction);
-    EXPECT_EQ(strengths.Count(), 6);
+    EXPECT_EQ(strengths.Count(), faction == traders ? 6 : 7);
     EXPECT_TRUE(std::ranges::is_sorted(strengths));
     EXPECT_EQ(hulls(position(NamedContent::FirstClassOfNewWorld), Classes().end(), faction).Count(), 5);
   }

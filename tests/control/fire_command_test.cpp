@@ -136,12 +136,12 @@ TEST_F(FireCommand, AmmunitionIsChosenFromWhatTheHoldHas) {
     bool isAuto;
     const char* chosen;
   };
-  for (Case c : {Case{StackOf("AmmoB03"), false, "AmmoB03"},
-                 {StackOf("AmmoB03"), true, "AmmoS02"},
-                 {StackOf("Rum"), false, "AmmoS02"},
-                 {stored, false, "AmmoS02"},
-                 {-1, false, "AmmoS02"},
-                 {99999, false, "AmmoS02"}}) {
+  for (Case c : {Case{StackOf("AmmoS02"), false, "AmmoS02"},
+                 {StackOf("AmmoS02"), true, "AmmoB03"},
+                 {StackOf("Rum"), false, "AmmoB03"},
+                 {stored, false, "AmmoB03"},
+                 {-1, false, "AmmoB03"},
+                 {99999, false, "AmmoB03"}}) {
     Helm().SetAmunition(c.stack, c.isAuto);
     EXPECT_EQ(Profile().selectedAmunition_index, StackOf(c.chosen));
     EXPECT_EQ(Me().right.Telegraph_->Radius, ConfigPanel::__distance_addon + Goods(c.chosen)._distance);

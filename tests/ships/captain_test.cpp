@@ -24,13 +24,22 @@ TEST(Tactics, EachRoleShowsItsSideWhenNearAndComesUpWhenFar) {
   // The enemy lies due south, at the heading 0; the captain's own side is east.
   struct {
     int id;
-    float distance, heading, sails;
+    float distance, comes, heading, sails;
   } cases[] = {
-      {0, 5.9f, -108, 0.75f}, {1, 6.3f, 108, 0.42f}, {5, 5.9f, -108, 0.52f},
-      {0, 6.0f, 15.8f, 1},    {1, 6.4f, 12.3f, 1},   {5, 6.1f, -11.1f, 1},
+      // Coming straight on, and near enough to keep abeam: neither nearer nor farther.
+      {0, 4, 0, -90, 0.75f},
+      {1, 4, 0, 90, 0.42f},
+      // He shows the side that lies there already, edges nearer, and makes room.
+      {5, 4, 80, 90, 0.52f},
+      {5, 5, 80, 65, 0.52f},
+      {5, 3, 80, 115, 0.52f},
+      {0, 7.8f, 0, 12.3f, 1},
+      {1, 8.2f, 0, 9.7f, 1},
+      {5, 7.9f, 0, -8.6f, 1},
   };
-  for (auto [id, distance, heading, sails] : cases) {
-    Tactics::Course course = Tactics::Attack(*Tactics::RoleOf(id), {{0, distance}, {0, 0}, 1.4f, Pi / 2});
+  for (auto [id, distance, comes, heading, sails] : cases) {
+    Tactics::Course course =
+        Tactics::Attack(*Tactics::RoleOf(id), {{0, distance}, {0, 0}, comes * DegToRad, 1.4f, Pi / 2});
     EXPECT_NEAR(course.heading * RadToDeg, heading, 0.2) << id << " at " << distance;
     EXPECT_EQ(course.sails, sails) << id << " at " << distance;
   }
@@ -140,9 +149,10 @@ TEST_F(Captains, ABeatenCaptainFleesAndGivesUpOnlyWhenHeHasGotAway) {
   float red = bar.r;
 
   Frames(1);
-  EXPECT_FLOAT_EQ(brig->Ship_TargetSpeed, 0.2f) << "most of her men are at the pumps";
+  EXPECT_FLOAT_EQ(brig->Ship_TargetSpeed, 0.12f) << "most of her men are at the pumps";
   ASSERT_TRUE(Within(90, [&] { return brig->ESC_SURREND; }));
-  EXPECT_NEAR(Distance(*brig, Me()), 12.3, 0.2);
+  EXPECT_GT(Distance(*brig, Me()), Me().left.Telegraph_->Radius);
+  EXPECT_LT(Distance(*brig, Me()), Me().left.Telegraph_->Radius + 2);
   Seconds(1);
   EXPECT_FLOAT_EQ(brig->Ship_TargetSpeed, 0.8f);
   EXPECT_FLOAT_EQ(bar.r, (red + 1) / 4);

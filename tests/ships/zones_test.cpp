@@ -3,6 +3,7 @@
 
 #include "engine/interface/graphic.h"
 #include "engine/sea/sea_patch.h"
+#include "game/control/new_controlling.h"
 #include "game/ships/sea_signs.h"
 #include "game/ships/zone_rules.h"
 #include "game/ui/hud_panels.h"
@@ -130,6 +131,24 @@ TEST_F(Zones, ALaneListsOnlyWhileItIsShownAndAllowed) {
   EXPECT_FALSE(lists());
   lane->AllowShow(true);
   EXPECT_TRUE(lists());
+}
+
+TEST_F(Zones, TheCaptainsGunsFireAtWhomHeMeansButSoonerAtOneThatIsMuchNearer) {
+  Ref<Ship> meant = Post(105, 0, 7), near = Post(105, 0, 5);
+  NewControlling::singletone->SetEnabled(false);
+  Ref<Telegraph> lane = Circle(0);
+  lane->Linear = true;
+  lane->SetParams_Line(9, 30);
+  Frames(1);
+  lane->SetVisible(true);
+  Scan();
+  EXPECT_EQ(In(lane), (Listed{near, meant, nullptr}));
+  HelmState::Opponent = meant;
+  Scan();
+  EXPECT_EQ(In(lane), (Listed{meant, near, nullptr}));
+  near->Owner().SetPosition(Beside(Away, 2));
+  Scan();
+  EXPECT_EQ(In(lane), (Listed{near, meant, nullptr}));
 }
 
 TEST_F(Zones, AStrikeWarnsThenHurtsOnItsScheduleAndSparesItsBearer) {

@@ -1,5 +1,8 @@
 #include "game/ships/hazards/mine_on_waves.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -40,6 +43,7 @@ void MineOnWaves::OnFrame() {
   // The mine stays behind with the ship that laid it: the player may come back to sea anywhere.
   if (Now::Map() && !Immortal) return World::Destroy(Ref<Object>(Owner()));
   CountDown();
+  SinkWithFight();
   if (ExploionCheck < 0) {
     ExploionCheck = BetweenChecks;
     if (Ref<ShipState> ship = ShipAbove()) return BlowUp(*ship);
@@ -54,6 +58,12 @@ void MineOnWaves::CountDown() {
   if (HitMyselfAfter10seconds <= 0) return;
   HitMyselfAfter10seconds -= Time::Frame();
   if (HitMyselfAfter10seconds <= 0) MyMine = nullptr;
+}
+
+// Nobody shall be killed by what he has won with.
+void MineOnWaves::SinkWithFight() {
+  bool isFight = Now::Combat();
+  if (std::exchange(wasFight, isFight) && !isFight && !Immortal) Lifetime = std::min(Lifetime, SinksFor);
 }
 
 Ref<ShipState> MineOnWaves::ShipAbove() const {

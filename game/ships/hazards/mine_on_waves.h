@@ -4,7 +4,8 @@
 
 class ShipState;
 
-// A floating mine. It goes off under the first ship that it finds close by, or sinks after a minute.
+// A floating mine. It goes off under the first ship that it finds close by, or sinks after a minute,
+// or with the end of the fight.
 class MineOnWaves : public Component {
  public:
   float ItPower = 1;      // damage is multiplied by it
@@ -17,11 +18,13 @@ class MineOnWaves : public Component {
 
  private:
   void CountDown();
+  void SinkWithFight();
   Ref<ShipState> ShipAbove() const;
   void BlowUp(ShipState& ship);
 
   float ExploionCheck = 10;  // seconds until it looks for ships
   float HitMyselfAfter10seconds = 10;
   float Lifetime = 60;
+  bool wasFight = false;
   Ref<Object> Shell;  // what sinks at the end
 };
