@@ -222,7 +222,7 @@ void FightBar::Slide(bool mayStepAside, bool hasRoom) {
 class FightBars : public Component {
  public:
   List<Ref<FightBar>> Bar;
-  Ref<Image> Shade;  // lets them stand out from the chart
+  List<Ref<Image>> Shade;  // lets them stand out from the chart
 
   static void Fields(FieldList& f) {
     f.Content("Bar", &FightBars::Bar);
@@ -250,21 +250,19 @@ class FightBars : public Component {
   }
 
  private:
-  // The shade goes with them, up, aside and down.
+  // Each has its own, which goes with it.
   void ShadeThem() {
     float& alpha = Events::FightBAR_shadowAlpha;
     bool isOffered = Events::FightBAR_cnt() > 0;
     V_math::FadeTF(alpha, isOffered ? 0.7f : 0, isOffered ? 0.5f : 0.6f);
     if (std::ranges::none_of(Bar, [](const Ref<FightBar>& bar) { return bar->Owner().IsActive(); }))
       alpha = 0;
-    Shade->color.a = 0.6f * alpha;
-    constexpr float rim = 42, below = 30;
-    Rect cards;
-    for (const Ref<FightBar>& bar : Bar)
-      if (bar->IsSeen()) cards = cards.With({bar->Place() - Vec2{Apart / 2, Shown}, {Apart, 0}});
-    UiRect& shade = *UiRect::Of(Shade->Owner());
-    shade.SetAnchoredPosition({cards.Center().x, cards.Max().y - below});
-    shade.SetSize({cards.size.x + 2 * rim, 290});
+    constexpr float below = 38;
+    for (int i = 0; i < Bar.Count(); ++i) {
+      Shade[i]->Owner().SetActive(Bar[i]->IsSeen());
+      Shade[i]->color.a = 0.6f * alpha;
+      UiRect::Of(Shade[i]->Owner())->SetAnchoredPosition(Bar[i]->Place() - Vec2{0, below});
+    }
   }
 };
 
