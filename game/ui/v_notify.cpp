@@ -33,7 +33,7 @@ constexpr float Clear = 8, Solid = 3;
 constexpr float Aside = 160;
 
 // From the upper corner to the first one: at sea below the purse, and for the gold that has just come.
-constexpr Vec2 FromRight{84, 92 - Clear}, FromLeft{16, 9 - Clear};
+constexpr Vec2 FromRight{84, 92}, FromLeft{16, 9};
 
 constexpr int TextChild = 4;
 constexpr Color Red{0.999f, 0.3069f, 0.0052f, 0.999f}, Green{0.333f, 0.9729f, 0.0052f, 0.999f};
@@ -198,13 +198,11 @@ Vec2 V_Notify::HomeOf(int slot, Vec2 size) const {
   return {isInWindow ? corner.x : screen.x - corner.x - size.x, screen.y - corner.y - size.y};
 }
 
-// Where it is while it stays down, and for the last moment of its way there.
+// Where it is while it stays down.
 Rect V_Notify::AreaOf(int slot) const {
-  const float scale = Rows->LocalScale().y;
   Rect area = Notify[slot]->Rectangle().WorldArea();
-  Vec2 further{0, (ShownY(slot) - Y(slot)) * scale};
-  float seenAbove = Clear * scale * (isAchievement[slot] ? SizeOfBanner : 1);
-  return {area.min + Screen::InterfaceSize() / 2 + further, area.size + Vec2{0, seenAbove}};
+  Vec2 further{0, (ShownY(slot) - Y(slot)) * Rows->LocalScale().y};
+  return {area.min + Screen::InterfaceSize() / 2 + further, area.size};
 }
 
 // Each stays where it is until something else wants to be seen there. Without room it waits; a banner,
