@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
@@ -7,6 +9,7 @@
 #include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
+#include "game/ui/hud/land_ahead.h"
 
 // On which side the enemies are whom the captain fights, or whom his guns would hit, while he does not see
 // them. A tap turns the camera there.
@@ -39,6 +42,14 @@ class EnemyAside : public Component {
     Ref<const ShipState> named;
   };
 
+  // Who is astern lies on both sides: the arrow points to the one to which the mate has the ship turned.
+  static bool IsOnLeft(const Ship& ship, const Object& eye) {
+    const Vec3 seen = eye.ToLocal(ship.Owner().Position());
+    const LandAhead::Side told = LandAhead::Advised();
+    bool isAstern = seen.z < -std::abs(seen.x);
+    return isAstern && told != LandAhead::None ? told == LandAhead::Left : seen.x < 0;
+  }
+
   // On each side the first one is told: a volley would hit her just now.
   void LookAround() {
     Ref<Camera> eye = Camera::Main();
@@ -46,7 +57,7 @@ class EnemyAside : public Component {
     if (!eye || !mine) return;
     for (const Ref<Ship>& ship : {mine->left.AimedAt(), mine->right.AimedAt(), HelmState::Opponent}) {
       if (!ship || eye->HasInView(ship->Owner().Position(), 0)) continue;
-      Side& side = eye->Owner().ToLocal(ship->Owner().Position()).x < 0 ? left : right;
+      Side& side = IsOnLeft(*ship, eye->Owner()) ? left : right;
       if (!side.enemy) side.enemy = ship;
     }
   }
