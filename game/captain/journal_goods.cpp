@@ -80,7 +80,8 @@ int JournalGoods::Write(int first) {
   auto begin = all.begin() + std::min(first, all.Count()),
        end = begin + std::min<long>(lines, all.end() - begin);
   Nothing->SetActive(all.empty());
-  Drawing->SetActive(!all.empty());
+  constexpr int few = 8;
+  Drawing->SetActive(!all.empty() && all.Count() <= few);
   Wares->Owner().SetActive(!all.empty());
   Wares->showsCount = Goods_ShowType != ForSale;
   Wares->Open({begin, end});

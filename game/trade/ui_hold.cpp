@@ -123,6 +123,7 @@ void UI_Hold::Fields(FieldList& f) {
   f.Content("AmountRightBTN", &UI_Hold::AmountRightBTN);
   f.Content("Title", &UI_Hold::Title);
   f.Content("Nothing", &UI_Hold::Nothing);
+  f.Content("Drawing", &UI_Hold::Drawing);
   f.Content("Categories", &UI_Hold::Categories);
   f.Content("Goods", &UI_Hold::Goods);
   f.Content("SellWindow", &UI_Hold::SellWindow);
@@ -224,7 +225,9 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   List<GoodsEntry> all = GoodsInOrder(), shown = InCategory(category, all);
   for (int i = 1; i < Trum_Categories.Count(); ++i)
     Trum_Categories[i]->interactable = !InCategory(i + 1, all).empty();
+  constexpr int few = 6;
   Nothing->Owner().SetActive(shown.empty());
+  Drawing->SetActive(!shown.empty() && shown.Count() <= few);
   // Who has nothing to take or to leave here would take the ship's load for that of this place.
   CapacitySlider->Owner().SetActive(!shown.empty());
   ShowLoad();
