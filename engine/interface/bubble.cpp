@@ -44,18 +44,33 @@ void Bubble::Leave() {
   Later::Scale(self, {0, 0, 1}, {.seconds = GrowTime, .ease = Ease::Out, .realTime = true, .done = done});
 }
 
+Vec2 Bubble::PlaceOn(Vec2 way) const {
+  const Object& parent = *Owner().Parent();
+  Rect there = target->AreaIn(parent);
+  return there.Center() - UiRect::Of(parent)->Local().Center() +
+         way * ((there.size + Rectangle().Size()) / 2 + Vec2{gap, gap});
+}
+
+Vec2 Bubble::Reach() const {
+  return (UiRect::Of(*Owner().Parent())->Size() - Rectangle().Size()) / 2 - Vec2{margin, margin};
+}
+
+Rect Bubble::AreaOn(Vec2 way) const {
+  const Vec2 size = Rectangle().Size();
+  return {Clamped(PlaceOn(way), Reach()) + (UiRect::Of(*Owner().Parent())->Size() - size) / 2, size};
+}
+
 void Bubble::Settle() {
   if (!target) return;
   const Object& parent = *Owner().Parent();
-  Rect room = UiRect::Of(parent)->Local(), there = target->AreaIn(parent);
-  Vec2 size = Rectangle().Size(), middle = there.Center() - room.Center();
-  Vec2 reach = (room.size - size) / 2 - Vec2{margin, margin};
-  Vec2 way = side, aside = (there.size + size) / 2 + Vec2{gap, gap};
-  if (Dot(middle + way * aside, way) > Dot(reach, way * way)) way = -way;
-  Vec2 place = Clamped(middle + way * aside, reach);
+  const Vec2 center = UiRect::Of(parent)->Local().Center(), middle = target->AreaIn(parent).Center() - center,
+             reach = Reach();
+  Vec2 way = side;
+  if (Dot(PlaceOn(way), way) > Dot(reach, way * way)) way = -way;
+  Vec2 place = Clamped(PlaceOn(way), reach);
   PutTail(way, middle - place);
   // While it grows it is still on its way from the target.
-  place = Lerp(middle, place, Owner().LocalScale().x) + room.Center();
+  place = Lerp(middle, place, Owner().LocalScale().x) + center;
   Owner().SetLocalPosition({place.x, place.y, 0});
 }
 

@@ -13,6 +13,8 @@ class Bubble final : public UiPart {
 
   // Grows out of the target.
   void Speak(UiRect& of, Vec2 onSide);
+  // What it would cover on that side, from the lower left corner of its parent.
+  Rect AreaOn(Vec2 way) const;
   // Shrinks back, and is gone.
   void Leave();
 
@@ -20,6 +22,9 @@ class Bubble final : public UiPart {
   void OnLate() override { Settle(); }
 
  private:
+  // Both from the middle of the parent.
+  Vec2 PlaceOn(Vec2 way) const;
+  Vec2 Reach() const;
   void Settle();
   void PutTail(Vec2 way, Vec2 toTarget);
 

@@ -119,6 +119,8 @@ void UiCursor::Enter(Ref<Object> panel) {
   auto known = std::ranges::find(stays, panel, &Stay::panel);
   if (known != stays.end()) {
     stays.erase(known + 1, stays.end());
+    // What led him there is done, and he does not go back to what he had pressed before that.
+    if (!Under() || !CursorWays::IsOffered(*Under())) known->pressed.clear();
     deafFor = 0;  // the cursor keeps its place there
     return;
   }
@@ -176,6 +178,9 @@ Ref<Object> UiCursor::InPlaceOfLost() const {
     if (one && one != stay.under && one->IsBelow(*stay.panel) && CursorWays::IsOffered(*one) &&
         !CursorWays::IsRisky(*one) && CursorWays::CanBeTouched(*one))
       return one;
+  // Whoever has done what the window asked of him first goes on with what it wants next.
+  Ref<Object> next = stay.isBeginning ? CursorWays::NearestBeginning(stay.panel, *stay.place) : nullptr;
+  if (next) return next;
   // On the same board if there is anything, rather than what closes the window.
   for (Ref<Object> board = stay.parent; board && board->IsBelow(*stay.panel); board = board->Parent())
     if (Ref<Object> near = CursorWays::Nearest({board}, *stay.place); near && !CursorWays::IsRisky(*near))

@@ -160,6 +160,7 @@ void Boosters::RepairShip(float fraction) {
   };
   mend(ship.case_HP, ship.Max_HP_case);
   mend(ship.parus_HP, ship.Max_HP_parus);
+  ship.FireOnShip = false;  // or it would eat what has just been mended
   ship.OnMended();
   ConfigPanel::CalculateShipParametrs(true, true);
   MyShip()->RefreshShipDamageView();

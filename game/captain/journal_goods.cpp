@@ -21,6 +21,7 @@ void JournalGoods::Fields(FieldList& f) {
   JournalPage::Fields(f);
   f.Content("Wares", &JournalGoods::Wares);
   f.Content("Nothing", &JournalGoods::Nothing);
+  f.Content("Drawing", &JournalGoods::Drawing);
   f.Content("Description", &JournalGoods::Description);
   f.Content("Harbour", &JournalGoods::Harbour);
   f.Content("NoHarbour", &JournalGoods::NoHarbour);
@@ -79,6 +80,8 @@ int JournalGoods::Write(int first) {
   auto begin = all.begin() + std::min(first, all.Count()),
        end = begin + std::min<long>(lines, all.end() - begin);
   Nothing->SetActive(all.empty());
+  constexpr int few = 8;
+  Drawing->SetActive(!all.empty() && all.Count() <= few);
   Wares->Owner().SetActive(!all.empty());
   Wares->showsCount = Goods_ShowType != ForSale;
   Wares->Open({begin, end});

@@ -34,6 +34,7 @@ class JournalGoods : public JournalPage {
 
   Ref<GoodsList> Wares;
   Ref<Object> Nothing;  // said where there are none
+  Ref<Object> Drawing;  // on the sheet that few leave empty
   Ref<GoodsDescription> Description;
   List<Ref<HarbourLine>> Harbour;  // copies of the first one
   Ref<Object> NoHarbour;           // said when nobody whom he knows deals in them

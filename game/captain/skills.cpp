@@ -256,6 +256,8 @@ void Skills::ResetSkillsConfirm() {
 void Skills::OnSkillWindowOpened() {
   HudPanels::Instance->SetTopTitleOnMobile("conf_skill");
   ConfigPanel::CurrentHelpDataMobile = HelpData;
+  // Keys and pad frame one at once, and what is framed is read.
+  if (!Input::WasLastPointing()) skillSelected = std::max(skillSelected, 0);
   RefreshSkillWindow();
   if (Whereabouts::OnIsland()) {
     V_input::Show_Cursor();

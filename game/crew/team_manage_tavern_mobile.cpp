@@ -1,5 +1,7 @@
 #include "game/crew/team_manage_tavern_mobile.h"
 
+#include <utility>
+
 #include "engine/assets/picture.h"
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
@@ -49,6 +51,12 @@ int GainBy(const Tovar& man) {
   return Crew::Efficiency(man._Type, man._TeamXP) - Crew::Efficiency(man._Type);
 }
 
+// Boarders are never too many.
+bool HasWorkFor(const CrewmanShipMobile& card) {
+  const Tovar& man = ManOf(card);
+  return man._Type == SlotType::Team_Abordage || GainBy(man) > 0;
+}
+
 }  // namespace
 
 void TeamManageTavernMobile::Fields(FieldList& f) {
@@ -70,6 +78,14 @@ void TeamManageTavernMobile::Fields(FieldList& f) {
   f.Operation("HireBoarders", &TeamManageTavernMobile::HireBoarders);
 }
 
+void TeamManageTavernMobile::OnCreated() {
+  for (const Ref<CrewmanShipMobile>& card : teamHirable)
+    card->actionButton->held.Add(this, [this](bool isDown) {
+      if (!isDown || !std::exchange(hasEnough, false)) return;
+      RefreshHirable();
+    });
+}
+
 void TeamManageTavernMobile::OnEnabled() {
   CrewmanShipMobile::ActionButtonClicked.Add(this, [this](CrewmanShipMobile& card) {
     if (card.state == States::Hirable) Hire(card);
@@ -88,15 +104,20 @@ void TeamManageTavernMobile::OnDisabled() {
 }
 
 // When the next one is a man for another deck, a hasty thumb has time to see it. Whoever holds the button
-// wants men for all of them.
+// wants men for all of them, until there is no work left.
 void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
   constexpr double rest = 0.6;
   bool isHeld = card.actionButton->HasRepeated();
   if (isHeld) restsUntil = 0;
   if (Time::Real() < restsUntil) return;
   const SlotType deck = Crew::DeckOfRecruit();
-  if (ConfigPanel::Singleton->Click_HIRE_BTN(card.rank) && Crew::DeckOfRecruit() != deck && !isHeld)
-    restsUntil = Time::Real() + rest;
+  const bool hadWork = HasWorkFor(card);
+  if (!ConfigPanel::Singleton->Click_HIRE_BTN(card.rank)) return;
+  if (Crew::DeckOfRecruit() != deck && !isHeld) restsUntil = Time::Real() + rest;
+  if (hadWork && !HasWorkFor(card)) {
+    hasEnough = true;
+    RefreshHirable();
+  }
 }
 
 void TeamManageTavernMobile::OnLate() { Recruits->alpha = Time::Real() < restsUntil ? 0.4f : 1; }
@@ -134,7 +155,7 @@ void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
   bool canCome = canPay && Team_managment_new::FreeBerths() > 0;
   card.OfferAction(true);
   card.ShowPrice(price, canPay, canCome);
-  card.actionButton->repeats = canCome;
+  card.actionButton->repeats = canCome && !hasEnough;
 }
 
 void TeamManageTavernMobile::RefreshTeamInTavern() const {

@@ -28,6 +28,7 @@ class TeamManageTavernMobile : public UiPart {
   void HireBoarders(bool only);
 
   static void Fields(FieldList& f);
+  void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
   void OnLate() override;
@@ -40,5 +41,6 @@ class TeamManageTavernMobile : public UiPart {
   void Hire(const CrewmanShipMobile& card);
 
   Ref<CanvasGroup> Recruits;
-  double restsUntil = 0;  // in real time
+  double restsUntil = 0;   // in real time
+  bool hasEnough = false;  // whoever holds the button: for more he presses again
 };

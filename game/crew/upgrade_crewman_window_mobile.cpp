@@ -54,6 +54,7 @@ void UpgradeCrewmanWindowMobile::Fields(FieldList& f) {
   f.Content("xpPointsCountText", &UpgradeCrewmanWindowMobile::xpPointsCountText);
   f.Content("statsPanel", &UpgradeCrewmanWindowMobile::statsPanel);
   f.Content("AtBest", &UpgradeCrewmanWindowMobile::AtBest);
+  f.Content("MayFall", &UpgradeCrewmanWindowMobile::MayFall);
   f.Operation("UpgradeButtonClick", &UpgradeCrewmanWindowMobile::UpgradeButtonClick);
 }
 
@@ -69,6 +70,7 @@ void UpgradeCrewmanWindowMobile::Show(const CrewmanShipMobile& crewman) {
   for (const ManWorth& worth : ManWorth::All()) lines.push_back(Compare(worth, rank, worth.kind == kind));
   statsPanel->Show(lines);
   AtBest->SetActive(kind != Team_Abordage && GainOfDeck(kind, rank) == 0);
+  MayFall->SetActive(!AtBest->IsActive());
   Owner().SetActive(true);
 }
 

@@ -21,7 +21,8 @@ class UpgradeCrewmanWindowMobile : public SingletonBehaviour<UpgradeCrewmanWindo
   Ref<Image> crewman1, crewman2;  // before and after
   Ref<Label> avatarText1, avatarText2, xpPointsCountText;
   Ref<GoodsLines> statsPanel;
-  Ref<Object> AtBest;  // says why his deck gains nothing
+  Ref<Object> AtBest;   // says why his deck gains nothing
+  Ref<Object> MayFall;  // else what speaks for a skill of the captain's own
 
   KOR_global::SlotType kind = KOR_global::SlotType::Team_Parus;
   int rank = 1;

@@ -32,6 +32,7 @@ void JournalTasks::Fields(FieldList& f) {
   f.Content("Lines", &JournalTasks::Lines);
   f.Content("Task_describe", &JournalTasks::Task_describe);
   f.Content("Nothing", &JournalTasks::Nothing);
+  f.Content("Drawing", &JournalTasks::Drawing);
   f.Content("Name", &JournalTasks::Name);
   f.Content("Way", &JournalTasks::Way);
   f.Content("OldNotes", &JournalTasks::OldNotes);
@@ -103,6 +104,7 @@ int JournalTasks::Write(int first) {
 
   Task_describe->SetActive(!tasks.empty());
   Nothing->SetActive(all.empty());
+  Drawing->SetActive(!all.empty());
   if (all.empty()) Nothing->GetBelow<Label>(Among::All)->SetText(TextFormatting::InInk(WhatToGoFor()));
   if (tasks.empty()) return all.Count();
   // The one of before, else what is new.

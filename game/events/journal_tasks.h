@@ -44,6 +44,7 @@ class JournalTasks : public JournalPage {
   List<Ref<JournalLine>> Task_List;
   Ref<ToggleGroup> Lines;
   Ref<Object> Task_describe, Nothing;  // what is told of a task, or that there is none
+  Ref<Object> Drawing;                 // on the sheet that few lines leave empty
   Ref<Label> Name, Way, OldNotes, NewestNote, Pay, DaysLeft;
   Ref<Object> Fold;  // between old notes and the newest
   Ref<Image> Face;   // of whoever has asked for it

@@ -1,6 +1,8 @@
 #include "game/world/place_info.h"
 
-#include "engine/app/screen.h"
+#include <algorithm>
+#include <iterator>
+
 #include "engine/base/text.h"
 #include "engine/interface/bubble.h"
 #include "engine/picture/sprite_renderer.h"
@@ -23,6 +25,7 @@
 #include "game/town/town_info_items.h"
 #include "game/town/town_panel.h"
 #include "game/ui/hud_panels.h"
+#include "game/ui/kept_clear.h"
 #include "game/ui/ui_tooltip.h"
 #include "game/ui/v_notify.h"
 #include "game/world/chart_view.h"
@@ -184,11 +187,22 @@ void PlaceInfo::Tell(PointOnMap& place) {
   V_delegate sailThere = {info, [&info] { info.SailThere(); }};
   Ref<UITooltip> bubble = UITooltip::Show(info.Rectangle(), place.Name(), sign, owner, sailThere);
   if (!bubble) return;
-  if (place.IsTown()) info.AddWares(*bubble);
-  // Above it, the finger hides nothing. But at the upper edge are the panels.
-  constexpr float panels = 230;
-  bool isHigh = info.Rectangle().AnchoredPosition().y > Screen::InterfaceSize().y - panels;
-  if (isHigh) bubble->Owner().GetBelow<Bubble>()->side = {0, -1};
+  info.bubble = bubble->Owner().GetBelow<Bubble>();
+  if (place.IsTown()) info.AddWares();
+}
+
+// Above it, the finger hides nothing. But there may be the panels.
+void PlaceInfo::KeepOffPanels() const {
+  constexpr Vec2 sides[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}};
+  std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
+  const Vec2 size = Rectangle().Size();
+  taken.push_back({Rectangle().AnchoredPosition() - size / 2, size});
+  auto isFree = [&](Vec2 side) {
+    const Rect area = bubble->AreaOn(side);
+    return std::ranges::none_of(taken, [&area](const Rect& other) { return other.Overlaps(area); });
+  };
+  auto side = std::ranges::find_if(sides, isFree);
+  bubble->side = side != std::end(sides) ? *side : sides[0];
 }
 
 // The bubble hides a good part of the chart: whoever touches it wants to get on.
@@ -213,13 +227,13 @@ void PlaceInfo::OnFrame() {
 void PlaceInfo::OnLate() {
   if (!place) return Owner().SetActive(false);
   StandBeside();
+  if (bubble) KeepOffPanels();
 }
 
 void PlaceInfo::OnDisabled() { UITooltip::Hide(); }
 
-void PlaceInfo::AddWares(const UITooltip& bubble) const {
-  Object& body = bubble.Owner().GetBelow<Bubble>()->Owner();
-  World::Copy(*Wares, body)->Get<TownInfoItems>()->UpdateItems(*place->MyEvent);
+void PlaceInfo::AddWares() const {
+  World::Copy(*Wares, bubble->Owner())->Get<TownInfoItems>()->UpdateItems(*place->MyEvent);
 }
 
 // As large as the seal with its flag.

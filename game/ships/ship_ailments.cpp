@@ -117,7 +117,9 @@ void Ship::UpdateFire(bool bites) {
     Burn(*this, bites);
   } else if (IsFireOnShip) {
     IsFireOnShip = false;
+    UnfireAuto = 0;
     if (MyFirePFX) MyFirePFX->emits = false;
+    if (is_Me) V_Notify::TakeBack(V_Notify::singletone->Fire);
   } else if (MyFireSound && MyFireSound->IsPlaying()) {
     DieAway(*MyFireSound);
   }

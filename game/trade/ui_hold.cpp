@@ -15,6 +15,7 @@
 #include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/events/gold_rush_event.h"
+#include "game/events/nearest_town.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/compare_panel.h"
 #include "game/outfit/config_panel.h"
@@ -64,7 +65,8 @@ List<GoodsEntry> InCategory(int category, const List<GoodsEntry>& goods) {
   return found;
 }
 
-// How many he has, and what all of them bring and weigh.
+// How many he has, and what all of them bring and weigh. Whoever buys what his ship cannot be fitted with
+// here reads beforehand where she can.
 List<GoodsLine> LinesHere(const Tovar& goods) {
   List<GoodsLine> lines;
   auto tell = [&lines](const char* name, long long number) {
@@ -74,6 +76,9 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
   bool isAshore = Place() == GoodsPlace::Warehouse;
   long long count = Profile().GetSpareTowarCount(goods._SysIndex, PlaceOfStacks());
   tell(isAshore ? "goods_ashore" : "goods_on_ship", count);
+  if (Place() == GoodsPlace::Market && goods.IsEquip() && !Events::InTown_serv_reconfig)
+    if (std::string harbour = NearestTown::With(NearestTown::Refits); !harbour.empty())
+      lines.push_back({V_Localization::GetTextLang("goods_fitted_in"), harbour});
   if (count < 2) return lines;
   if (DealsFor(goods, GoodsPlace::Hold, Events::townState).sell)
     tell("goods_bring", count * ConfigPanel::PriceToSell(goods));
@@ -118,6 +123,7 @@ void UI_Hold::Fields(FieldList& f) {
   f.Content("AmountRightBTN", &UI_Hold::AmountRightBTN);
   f.Content("Title", &UI_Hold::Title);
   f.Content("Nothing", &UI_Hold::Nothing);
+  f.Content("Drawing", &UI_Hold::Drawing);
   f.Content("Categories", &UI_Hold::Categories);
   f.Content("Goods", &UI_Hold::Goods);
   f.Content("SellWindow", &UI_Hold::SellWindow);
@@ -196,8 +202,10 @@ void UI_Hold::SelectCategory(int next) {
   ShowGoods(true);
 }
 
+// An empty shelf would look like an empty market.
 void UI_Hold::ShowGoodsFor(const EquipSlot_new& slot) {
   int listedIn = ItemsTable::KindOf(slot.EquipType).shelf;
+  if (InCategory(listedIn, GoodsInOrder()).empty()) listedIn = AllGoods;
   Categories->ChooseSilently(static_cast<float>(listedIn));
   SelectCategory(listedIn);
   const List<GoodsEntry>& shown = Goods->Entries();
@@ -217,7 +225,9 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   List<GoodsEntry> all = GoodsInOrder(), shown = InCategory(category, all);
   for (int i = 1; i < Trum_Categories.Count(); ++i)
     Trum_Categories[i]->interactable = !InCategory(i + 1, all).empty();
+  constexpr int few = 6;
   Nothing->Owner().SetActive(shown.empty());
+  Drawing->SetActive(!shown.empty() && shown.Count() <= few);
   // Who has nothing to take or to leave here would take the ship's load for that of this place.
   CapacitySlider->Owner().SetActive(!shown.empty());
   ShowLoad();

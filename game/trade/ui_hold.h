@@ -71,6 +71,7 @@ class UI_Hold : public Component {
   Ref<ToggleGroup> Categories;
   Ref<GoodsList> Goods;
   Ref<Label> Nothing;      // said where there are none
+  Ref<Object> Drawing;     // on the sheet that few goods leave empty
   Ref<Object> SellWindow;  // the chosen goods, and what can be done with them
   Ref<Object> EquipBoughtBTN;
   Ref<CanvasGroup> Choices;

@@ -98,7 +98,10 @@ std::string MatesAdvice::WhatToDo() {
   return quartersAtSea < aMoment || LastSight::IsOn() || LandAhead::IsCried() ? "" : WhatToDoAtPeace();
 }
 
-static bool IsHeard() { return Whereabouts::OnDeck() || HudPanels::Instance->UI_fight_controll->IsActive(); }
+// Not over a harbour's buttons.
+static bool IsHeard() {
+  return Whereabouts::OnDeck() || (!Now::Town() && HudPanels::Instance->UI_fight_controll->IsActive());
+}
 static bool IsOnWatch() { return EventShipSpawner::sendsSquadrons && !Whereabouts::InLesson(); }
 
 void MatesAdvice::Fields(FieldList& f) {
@@ -123,7 +126,7 @@ Routine MatesAdvice::KeepWatch() {
   while (!V_Core::Main_Gameplay || Now::Map());
   for (;;) {
     atPeace.isOfJournal = false;
-    bool isHeard = IsOnWatch() && !Now::Town() && IsHeard();
+    bool isHeard = IsOnWatch() && IsHeard();
     quartersAtSea = isHeard ? quartersAtSea + 1 : 0;
     Advice->SetText(isHeard ? WhatToDo() : "");
     JournalKey->SetActive(atPeace.isOfJournal);

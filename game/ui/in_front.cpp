@@ -5,6 +5,7 @@
 
 #include "engine/base/time.h"
 #include "engine/input/input.h"
+#include "engine/input/keys.h"
 #include "engine/interface/by_press.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
@@ -64,6 +65,21 @@ void InFront::Fields(FieldList& f) {
   f.Content("takesScrolls", &InFront::takesScrolls);
 }
 
+// A page that has come by itself is read for so long before it takes a press,
+constexpr double FirstMoments = 0.9;
+// and by whoever still fights: he has to have stopped, or he would answer it by a blow.
+constexpr double LongestLock = 2;
+static double lockedSince = 0;  // the one that has come last
+
+// The pad's buttons are keys, and the left one of the mouse is a finger.
+static bool PressesAnything() {
+  for (int key = 0; key < Keys::Count; ++key)
+    if (Input::WentDown(key)) return true;
+  if (Input::MouseWentDown(1)) return true;
+  return std::ranges::any_of(Input::Touches(),
+                             [](const Touch& touch) { return touch.phase == Touch::Phase::Began; });
+}
+
 void InFront::OnEnabled() {
   static int count = 0;
   ShowAnew();
@@ -80,6 +96,7 @@ void InFront::OnLate() {
   if (lockedUntil == 0) return;
   // Nobody reads in the dark.
   if (!Now::Clear()) return Lock(true);
+  if (PressesAnything()) lockedUntil = std::min(Time::Real() + FirstMoments, lockedSince + LongestLock);
   if (Time::Real() < lockedUntil) return;
   // A finger that came down before has not read it either.
   Interface::ForgetClicks();
@@ -87,9 +104,9 @@ void InFront::OnLate() {
 }
 
 void InFront::Lock(bool on) {
-  constexpr double firstMoments = 0.9;
   if (!on && lockedUntil == 0) return;
-  lockedUntil = on ? Time::Real() + firstMoments : 0;
+  lockedSince = Time::Real();
+  lockedUntil = on ? lockedSince + FirstMoments : 0;
   Owner().Ensure<CanvasGroup>()->interactable = !on;
 }
 

@@ -15,6 +15,18 @@
 #include "game/world/name_on_map.h"
 #include "game/world/new_global_map.h"
 
+// Drawn around waters, as wide as it is scaled.
+class CircleOnMap : public Component {
+ public:
+  static void Fields(FieldList&) {}
+
+  float WayToRim(Vec2 place) const {
+    const Vec3 middle = Owner().Position();
+    return std::abs((place - Vec2{middle.x, middle.z}).Length() - Owner().LocalScale().x / 2);
+  }
+};
+static const ComponentClass<CircleOnMap> registeredCircle("CircleOnMap");
+
 namespace {
 
 std::vector<Rect> Panels() { return KeptClear::Of(KeptClear::Signs); }
@@ -137,6 +149,16 @@ List<float> ChartView::RoomAt(const List<Vec2>& places) {
     rooms.push_back(room);
   }
   return rooms;
+}
+
+bool ChartView::IsCrossed(const List<Vec2>& places, float room) {
+  for (const CircleOnMap& circle : World::All<CircleOnMap>())
+    if (std::ranges::any_of(places, [&](Vec2 place) { return circle.WayToRim(place) < room; })) return true;
+  return std::ranges::any_of(NewGlobalMap::MyWay, [&](const Vec3& dot) {
+    return std::ranges::any_of(places, [&](Vec2 place) {
+      return (place - Vec2{dot.x, dot.z}).Length() < room;
+    });
+  });
 }
 
 bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object& besides) {

@@ -25,6 +25,9 @@ bool AreSeen(const List<Vec2>& places, float room);
 float RoomAt(Vec2 place, const Object* besides = nullptr);
 // The same for many places at once, and with the slips and rings around each sign.
 List<float> RoomAt(const List<Vec2>& places);
+// Whether the rim of a circle that is drawn around waters, or the ship's route, goes through one of these
+// places, each of which takes so much room.
+bool IsCrossed(const List<Vec2>& places, float room);
 // Whether a line of writing has so much room, from its first letter to its last one. `half` is half its
 // width.
 bool HasRoom(const Vec3& middle, float half, float room, const Object& besides);

@@ -116,7 +116,8 @@ bool MapText::IsPlain(const List<Vec2>& letters) const {
   const float room = Room();
   bool isOnChart = std::ranges::all_of(
       letters, [&](Vec2 place) { return std::abs(place.x) < edges.x && std::abs(place.y) < edges.y; });
-  return isOnChart && ChartView::AreSeen(letters, room / 2) && !IsWrittenOver(letters, room) &&
+  return isOnChart && ChartView::AreSeen(letters, room / 2) && !ChartView::IsCrossed(letters, room / 2) &&
+         !IsWrittenOver(letters, room) &&
          std::ranges::none_of(ChartView::RoomAt(letters), [&](float left) { return left < room / 2; });
 }
 

@@ -8,8 +8,8 @@
 #include "engine/scene/component.h"
 
 // The name of a sea or an island, written on the map along an arc around its object. It slides along that
-// from under signs, panels and other names, and its letters draw closer together. It is seen whole or not at
-// all, and never too small to be read.
+// from under signs, lines, panels and other names, and its letters draw closer together. It is seen whole or
+// not at all, and never too small to be read.
 class MapText : public Component {
  public:
   std::string LocaCode;                          // the key of the name

@@ -106,10 +106,12 @@ bool IsBeforeHarbour(Vec2 ship) {
   return false;
 }
 
-// By key or pad, once these have chosen a target.
+// By key or pad, once these have chosen a target. While fights are on offer, one of the buttons leads to
+// them.
 bool IsConfirmed() {
   constexpr int south = 3, west = 4;
-  return Commands::KeyWentDown(Command::Fire) || V_input::PadEntryDown(south) || V_input::PadEntryDown(west);
+  return Commands::KeyWentDown(Command::Fire) || V_input::PadEntryDown(south) ||
+         (V_input::PadEntryDown(west) && Now::FightOffers() == 0);
 }
 
 }  // namespace

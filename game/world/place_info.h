@@ -5,9 +5,9 @@
 #include "engine/assets/asset.h"
 #include "engine/interface/ui_rect.h"
 
+class Bubble;
 class PointOnMap;
 class Template;
-class UITooltip;
 struct NewEvent;
 
 // Tells the name of a place on the map, whose it is, and whether these are friends; of a town also what is
@@ -34,8 +34,10 @@ class PlaceInfo : public UiPart {
  private:
   void StandBeside() const;
   void SailThere() const;
-  void AddWares(const UITooltip& bubble) const;
+  void AddWares() const;
+  void KeepOffPanels() const;
 
   Asset<Template> Wares;
   Ref<PointOnMap> place;
+  Ref<Bubble> bubble;  // that speaks of it
 };

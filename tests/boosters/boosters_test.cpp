@@ -161,8 +161,10 @@ TEST_F(BoostersTest, OneThatCannotBeUsedSaysWhyAndStaysAboard) {
   EXPECT_EQ(Boosters::GetCount(RepairKit), 2);
 }
 
-TEST_F(BoostersTest, AKitMendsHalfOfWhatTheShipCanHold) {
+TEST_F(BoostersTest, AKitMendsHalfOfWhatTheShipCanHoldAndPutsOutTheFire) {
   int hull = Mine().Max_HP_case, sails = Mine().Max_HP_parus;
+  Mine().FireOnShip = true;
+  Frames(10);
   Mine().case_HP = 1;
   Mine().parus_HP = sails * 9 / 10;
   EXPECT_EQ(RefusalOf(RepairKit), "");
@@ -170,6 +172,8 @@ TEST_F(BoostersTest, AKitMendsHalfOfWhatTheShipCanHold) {
   EXPECT_EQ(Mine().parus_HP, sails);
   EXPECT_EQ(Profile().shipCaseHP[Mine().hullIndex()], 1 + hull / 2);
   EXPECT_EQ(Boosters::GetCount(RepairKit), 1);
+  Frames(60);
+  EXPECT_EQ(Mine().case_HP, 1 + hull / 2) << "a fire would have eaten it again";
 }
 
 TEST_F(BoostersTest, ASinkingShipIsSavedOnceInABattle) {

@@ -8,6 +8,7 @@
 #include "game/crew/crewman_ship_mobile.h"
 #include "game/crew/officer_slot.h"
 #include "game/crew/officers_window_mobile.h"
+#include "game/crew/team_manage_tavern_mobile.h"
 #include "game/crew/team_managment_new.h"
 #include "game/crew/upgrade_crewman_window_mobile.h"
 #include "game/loc/v_localization.h"
@@ -139,6 +140,25 @@ TEST_F(CrewWindows, TheCaptainIsAskedOnceBeforeBeginnersGoForGood) {
   Answer(0);
   Press(window, "Posts/Ways/WayOut");
   EXPECT_EQ(Crew::Aboard(Team_Parus, 1), men - 2);
+}
+
+TEST_F(CrewWindows, WhoeverHoldsTheButtonHiresNobodyWithoutWork) {
+  Profile().piastresAmount = 90'000;
+  Team_managment_new::SetTabern = true;
+  Frames(2);
+  Button& hire = *Get<TeamManageTavernMobile>().teamHirable[0]->actionButton;
+  auto hold = [&hire] {
+    Interface::Tap(hire.Owner());
+    for (int man = 0; man < 40 && hire.repeats; ++man) {
+      hire.Repeat();
+      Frames(1);
+    }
+  };
+  hold();
+  EXPECT_EQ(Crew::Efficiency(Crew::DeckInNeed(), 1), Crew::Efficiency(Crew::DeckInNeed()));
+  EXPECT_GT(Team_managment_new::FreeBerths(), 0);
+  hold();
+  EXPECT_EQ(Team_managment_new::FreeBerths(), 0) << "he has pressed again for more";
 }
 
 TEST_F(CrewWindows, AnOvercrowdedShipHasNoBerthsAndOwesNone) {

@@ -88,6 +88,15 @@ TEST_F(GoodsWindow, KeysWalkToTheEndOfALongList) {
   EXPECT_GT(last, Shown().Entries().Count() - 20);
 }
 
+TEST_F(GoodsWindow, AMarketThatLacksWhatHeLooksForIsNotShownEmpty) {
+  EnterTown();
+  Events::InTown_serv_market = true;
+  Events::InTown_sale_list = {&Goods("Goods02")};
+  Open(GoodsPlace::Market);
+  Window().ShowGoodsFor(Slot(0));
+  EXPECT_FALSE(Shown().Entries().empty());
+}
+
 TEST_F(GoodsWindow, GoesOnWithTheNeighbourWhenAllIsSold) {
   EnterTown();
   Events::InTown_serv_market = true;

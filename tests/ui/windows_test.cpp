@@ -105,6 +105,28 @@ TEST_F(PagesByThemselves, TakeNoPressInTheirFirstMoments) {
   }
 }
 
+// A prize was plundered by the third press on a button that had been meant for blows.
+TEST_F(PagesByThemselves, WaitForWhoeverStillFightsButNotForLong) {
+  openedByPress.reset();
+  for (bool goesOn : {false, true}) {
+    SCOPED_TRACE(goesOn);
+    Helm().BoardingResult->SetActive(true);
+    for (int blow = 0; blow < 3; ++blow) {
+      Frames(20);
+      PressOnPad(Pad::South);
+    }
+    EXPECT_TRUE(InFront::IsUnread());
+    for (int blow = 0; blow < 3; ++blow) {
+      Frames(15);
+      if (goesOn) PressOnPad(Pad::South);
+    }
+    Frames(12);
+    EXPECT_FALSE(InFront::IsUnread());
+    EXPECT_TRUE(Helm().BoardingResult->IsActive());
+    Helm().BoardingResult->SetActive(false);
+  }
+}
+
 TEST_F(Windows, TheFirstStopsTheGameAndTheLastLetsItGoOn) {
   BaseWindow &below = MakeWindow("Below"), &above = MakeWindow("Above");
   Show(below);

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
@@ -7,9 +9,10 @@
 #include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
+#include "game/ui/hud/land_ahead.h"
 
-// On which side the enemy is whom the captain fights, or whom his guns would hit, while he does not see her.
-// A tap turns the camera there.
+// On which side the enemies are whom the captain fights, or whom his guns would hit, while he does not see
+// them. A tap turns the camera there.
 class EnemyAside : public Component {
  public:
   Ref<Object> ToLeft, ToRight;
@@ -20,46 +23,66 @@ class EnemyAside : public Component {
     f.Content("ToRight", &EnemyAside::ToRight);
     f.Content("LeftName", &EnemyAside::LeftName);
     f.Content("RightName", &EnemyAside::RightName);
-    f.Operation("Look", &EnemyAside::Look);
+    f.Operation("LookLeft", &EnemyAside::LookLeft);
+    f.Operation("LookRight", &EnemyAside::LookRight);
   }
 
   void OnLate() override {
-    enemy = Auto_camera::Rakurs ? nullptr : FirstUnseen();
-    bool isLeft = enemy && Camera::Main()->Owner().ToLocal(enemy->Owner().Position()).x < 0;
-    ToLeft->SetActive(isLeft && !IsRingThere());
-    ToRight->SetActive(enemy && !isLeft);
-    if (enemy && named != StateOf(enemy)) Name(*StateOf(enemy));
+    left.enemy = right.enemy = nullptr;
+    if (!Auto_camera::Rakurs) LookAround();
+    ToLeft->SetActive(left.enemy && !IsRingThere());
+    ToRight->SetActive(!!right.enemy);
+    Name(left, *LeftName);
+    Name(right, *RightName);
   }
 
  private:
-  static Ref<Ship> FirstUnseen() {
+  struct Side {
+    Ref<Ship> enemy;
+    Ref<const ShipState> named;
+  };
+
+  // Who is astern lies on both sides: the arrow points to the one to which the mate has the ship turned.
+  static bool IsOnLeft(const Ship& ship, const Object& eye) {
+    const Vec3 seen = eye.ToLocal(ship.Owner().Position());
+    const LandAhead::Side told = LandAhead::Advised();
+    bool isAstern = seen.z < -std::abs(seen.x);
+    return isAstern && told != LandAhead::None ? told == LandAhead::Left : seen.x < 0;
+  }
+
+  // On each side the first one is told: a volley would hit her just now.
+  void LookAround() {
     Ref<Camera> eye = Camera::Main();
     Ref<Ship> mine = B_Core::MyShip;
-    if (!eye || !mine) return {};
-    for (const Ref<Ship>& ship : {mine->left.AimedAt(), mine->right.AimedAt(), HelmState::Opponent})
-      if (ship && !eye->HasInView(ship->Owner().Position(), 0)) return ship;
-    return {};
+    if (!eye || !mine) return;
+    for (const Ref<Ship>& ship : {mine->left.AimedAt(), mine->right.AimedAt(), HelmState::Opponent}) {
+      if (!ship || eye->HasInView(ship->Owner().Position(), 0)) continue;
+      Side& side = IsOnLeft(*ship, eye->Owner()) ? left : right;
+      if (!side.enemy) side.enemy = ship;
+    }
   }
 
   // The camera keeps the ring of the one whom he watches at the left.
   bool IsRingThere() const {
     Ref<Ship> opponent = HelmState::Opponent;
-    return opponent && opponent != enemy && BoardingRing::IsShown(*opponent);
+    return opponent && opponent != left.enemy && BoardingRing::IsShown(*opponent);
   }
 
-  void Look() {
+  static void LookAt(const Ref<Ship>& enemy) {
     NewControlling& helm = *NewControlling::singletone;
     for (int entry = 0; entry < helm.CamShipLink.Count(); ++entry)
       if (enemy && helm.CamShipLink[entry] == enemy) return helm.LinkToIt(entry);
   }
+  void LookLeft() { LookAt(left.enemy); }
+  void LookRight() { LookAt(right.enemy); }
 
-  void Name(const ShipState& enemy) {
-    named = enemy;
-    for (const Ref<Label>& label : {LeftName, RightName}) label->SetText(ShipReport::NameOf(enemy));
+  static void Name(Side& side, Label& label) {
+    if (!side.enemy || side.named == StateOf(side.enemy)) return;
+    side.named = StateOf(side.enemy);
+    label.SetText(ShipReport::NameOf(*side.named));
   }
 
-  Ref<Ship> enemy;
-  Ref<const ShipState> named;
+  Side left, right;
 };
 
 // After the cameras.

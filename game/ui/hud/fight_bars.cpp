@@ -64,7 +64,13 @@ class FightBar : public Component {
   Ref<Object> Key;            // of the pad, which leads to the offers
 
   void Begin(const std::shared_ptr<FightOffer>& next);
-  void Slide();
+  // While another one leaves, those that stay keep their places; and a new one waits until its own is free.
+  void Slide(bool mayStepAside, bool hasRoom);
+  bool IsSeen() const { return offer && height > OutOfSight; }
+  bool IsLeaving() const;
+  bool IsInWayOf(const FightBar& other) const;
+  // From the middle of the chart's lower edge.
+  Vec2 Place() const { return {across, height}; }
   void Fight() { Events::Singletone->FightBarAct(IndexOf(offer)); }
   void LeaveToCrew() { Events::Singletone->FightBarActAuto(IndexOf(offer)); }
 
@@ -187,14 +193,22 @@ void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
   Owner().SetActive(true);
 }
 
-void FightBar::Slide() {
+bool FightBar::IsLeaving() const { return offer && IndexOf(offer) < 0; }
+
+bool FightBar::IsInWayOf(const FightBar& other) const {
+  constexpr float nearly = 12;
+  return this != &other && IsSeen() && std::abs(across - other.across) < Apart - nearly;
+}
+
+void FightBar::Slide(bool mayStepAside, bool hasRoom) {
   // The captain may hoist another flag while it stands.
   if (isWithFriends != offer->IsWithFriends()) Write();
   if (toldHours != offer->hoursLeft || isToldUnderSail != NewGlobalMap::IsSailing()) TellHours();
   int index = IndexOf(offer);
   bool isOffered = index >= 0;
-  V_math::Flow(height, isOffered ? Shown : Hidden, 1, 2, false);
-  if (isOffered) V_math::Flow(across, GoalOf(index), 1, 2, false);
+  if (isOffered && !IsSeen()) across = GoalOf(index);
+  V_math::Flow(height, isOffered && (IsSeen() || hasRoom) ? Shown : Hidden, 1, 2, false);
+  if (isOffered && mayStepAside) V_math::Flow(across, GoalOf(index), 1, 2, false);
   UiRect::Of(Owner())->SetAnchoredPosition({across, height});
   // Who meant the chart that lay here a moment ago shall not find himself in a fight.
   Take->interactable = Crew->interactable = isOffered && height > 0;
@@ -208,7 +222,7 @@ void FightBar::Slide() {
 class FightBars : public Component {
  public:
   List<Ref<FightBar>> Bar;
-  Ref<Image> Shade;  // lets them stand out from the chart
+  List<Ref<Image>> Shade;  // lets them stand out from the chart
 
   static void Fields(FieldList& f) {
     f.Content("Bar", &FightBars::Bar);
@@ -222,16 +236,33 @@ class FightBars : public Component {
       if (shown == Bar.end() && free != Bar.end()) (*free)->Begin(offer);
     }
     // One whose offer has gone while the chart was hidden does not come back.
-    for (const Ref<FightBar>& bar : Bar) bar->offer ? bar->Slide() : bar->Owner().SetActive(false);
+    bool isAnyLeaving = std::ranges::any_of(Bar, [](const Ref<FightBar>& bar) { return bar->IsLeaving(); });
+    for (const Ref<FightBar>& bar : Bar) {
+      if (!bar->offer) {
+        bar->Owner().SetActive(false);
+        continue;
+      }
+      bool hasRoom =
+          std::ranges::none_of(Bar, [&bar](const Ref<FightBar>& other) { return other->IsInWayOf(*bar); });
+      bar->Slide(!isAnyLeaving, hasRoom);
+    }
+    ShadeThem();
+  }
 
+ private:
+  // Each has its own, which goes with it.
+  void ShadeThem() {
     float& alpha = Events::FightBAR_shadowAlpha;
     bool isOffered = Events::FightBAR_cnt() > 0;
     V_math::FadeTF(alpha, isOffered ? 0.7f : 0, isOffered ? 0.5f : 0.6f);
     if (std::ranges::none_of(Bar, [](const Ref<FightBar>& bar) { return bar->Owner().IsActive(); }))
       alpha = 0;
-    Shade->color.a = 0.6f * alpha;
-    if (isOffered)
-      UiRect::Of(Shade->Owner())->SetSize({Apart * static_cast<float>(Events::FightBAR_cnt()) + 84, 290});
+    constexpr float below = 38;
+    for (int i = 0; i < Bar.Count(); ++i) {
+      Shade[i]->Owner().SetActive(Bar[i]->IsSeen());
+      Shade[i]->color.a = 0.6f * alpha;
+      UiRect::Of(Shade[i]->Owner())->SetAnchoredPosition(Bar[i]->Place() - Vec2{0, below});
+    }
   }
 };
 

@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "engine/app/screen.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
@@ -8,9 +10,10 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
+#include "game/ui/v_notify.h"
 
 // Ashore a small bar hovers over whoever fights the captain, or is wounded, and shows how he fares. On deck
-// the rings on the planks do that.
+// the rings on the planks do that. It makes room for news.
 class FoeBars : public Component {
  public:
   List<Ref<Slider>> Bar;
@@ -50,6 +53,12 @@ class FoeBars : public Component {
     return isOpponent || (unit.HP < unit.hale && WayTo(unit) < inSight);
   }
 
+  static bool IsUnderNews(const UiRect& bar) {
+    return std::ranges::any_of(V_Notify::singletone->Notify, [&bar](const Ref<Image>& news) {
+      return news->Get<CanvasGroup>()->alpha > 0 && news->Rectangle().Overlaps(bar);
+    });
+  }
+
   // Smaller over those who are farther away.
   static void Show(Slider& bar, const Skeleton& unit) {
     constexpr float full = 0.22f, smallest = 0.45f;
@@ -59,6 +68,7 @@ class FoeBars : public Component {
     UiRect::Of(bar.Owner())->SetAnchors(share, share);
     float size = Clamp(full / pixel.z, smallest, 1);
     bar.Owner().SetLocalScale({size, size, 1});
+    bar.Owner().SetActive(!IsUnderNews(bar.Rectangle()));
     bar.SetValue(unit.HP / unit.hale);
   }
 

@@ -82,10 +82,8 @@ Ref<Object> GamepadAddon::WhatToWalk(const Ref<InFront>& top) const {
   return Events::FightBAR_cnt() > 0 && hasTurned ? Hud().FightOffers : nullptr;
 }
 
-// While a target is marked, the same button sends her there.
 bool GamepadAddon::MayTurnToFights() {
-  bool isChoosing = NewGlobalMap::singletone->MySelection->IsActive() && NewGlobalMap::MyWay.empty();
-  return Now::Map() && Events::FightBAR_cnt() > 0 && !NewGlobalMap::IsSailing() && !isChoosing;
+  return Now::Map() && Events::FightBAR_cnt() > 0 && !NewGlobalMap::IsSailing();
 }
 
 void GamepadAddon::TurnToFights() {

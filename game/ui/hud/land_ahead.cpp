@@ -64,6 +64,11 @@ LandAhead::Side LandAhead::Cried() {
   return lookout ? lookout->side : None;
 }
 
+LandAhead::Side LandAhead::Advised() {
+  Ref<LandAhead> lookout = World::First<LandAhead>();
+  return lookout ? lookout->advised : None;
+}
+
 void LandAhead::Advise(Side side) {
   if (Ref<LandAhead> lookout = World::First<LandAhead>()) lookout->advised = side;
 }

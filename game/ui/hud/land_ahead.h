@@ -16,6 +16,7 @@ class LandAhead : public Component {
   static bool IsCried() { return Cried() != None; }
   // To this side the mate has just had her turned: the cry calls her back only where it must.
   static void Advise(Side side);
+  static Side Advised();
 
   static void Fields(FieldList& f);
   void OnFrame() override;

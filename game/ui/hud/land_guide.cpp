@@ -169,7 +169,8 @@ class LandingHint : public Component {
 
   void OnLate() override {
     Ref<LandingRing> ring = LandingRing::inSight;
-    Landings->SetActive(ring && Now::Clear() && !Now::Map() && !Now::Combat() && !Explore::ExploreMode);
+    bool isBusy = Now::Map() || Now::Town() || Now::Combat() || Explore::ExploreMode;
+    Landings->SetActive(ring && Now::Clear() && !isBusy);
     if (!Landings->IsActive()) return;
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
     Landing->LeadTo(ring->Owner(), taken);
