@@ -90,9 +90,10 @@ void main() {
 
   vec3 leaf = isLow ? mix(_LowShade.rgb, _LowLeaf.rgb, smoothstep(0.4, 0.7, up)) : mix(_Shade.rgb, _Leaf.rgb, up);
   if (abs(texturePlace.x) < 0.5 || up == 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
-  leaf *= mix(vec3(0.76, 0.84, 0.90), vec3(1.20, 1.15, 0.98), colour.g);
-  // No two neighbours are of the same green.
-  float kin = fract(colour.r * 13.7);
+  // No two neighbours are of the same green. A palm on the beach is light, or one would only see its trunk before the woods.
+  float kin = fract(colour.r * 13.7), light = colour.g;
+  if (colour.a > 0.5) kin = 0.6 + 0.4 * kin, light = 0.7 + 0.3 * light;
+  leaf *= mix(vec3(0.76, 0.84, 0.90), vec3(1.20, 1.15, 0.98), light);
   if (leaf.g > leaf.r) leaf *= mix(vec3(0.70, 0.84, 0.86), vec3(1.28, 1.08, 0.80), kin);
   // Blossoms pale with distance.
   if (isLow && leaf.r > leaf.g) leaf = mix(leaf, vec3(dot(leaf, vec3(0.4, 0.5, 0.1))), 0.45 * smoothstep(7.0, 24.0, away));
