@@ -8,8 +8,7 @@
 //   colour.r       | how thick the woods are                   | its luck: where _Low is more, it is of the low kind
 //   colour.g       | how far the next lane is, up to 0.4       | how high it is for its size, and how light
 //   colour.b       | 1 where nothing grows                     | how light it is there: 0 in a hollow of its crown
-//   colour.a       | how level it is but for ledges; 1: as its | 1 if it stands on a beach, else 0
-//                  | normal says                               |
+//   colour.a       | how level it is on its steepest side      | 1 if it stands on a beach, else 0
 //   texturePlace.x | how far above it the land as seen from    | its ring, from -1 to 3; or how high in a crown, from 9 to 11,
 //                  | afar lies                                 | or in a fir, from 20 to 21
 //   texturePlace.y | 1 nearby, 0 from afar                     | its size; below 0 it grows as one comes near

@@ -200,7 +200,7 @@ void Landscape::StrewRocks(Part& ground, Grain grain) const {
 
 // On a slope that of its lower side.
 Vec3 Landscape::FootAt(Vec2 place) const {
-  float wide = land.IsTile() ? 0.3f : 0.14f;
+  float wide = land.IsTile() ? 0.2f : 0.14f;
   float lowest = 1000;
   for (Vec2 aside : {Vec2{wide, 0}, Vec2{-wide, 0}, Vec2{0, wide}, Vec2{0, -wide}})
     lowest = std::min(lowest, SeenAt(place + aside));
