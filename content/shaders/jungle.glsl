@@ -31,14 +31,16 @@ uniform float _Reach = 0.1;             // of the widest plant, from its middle
 layout(location = 4) in vec2 cloth;   // how much the wind moves it, and whether it shines at night
 layout(location = 5) in vec3 toFoot;  // the way to where the plant stands
 
-// How much of it is in the way, from 0 to 1. The crown of a tree mostly stands too high to hide anything, unless he looks up a slope.
-float InTheWay(vec2 foot, float height, bool isLeaf) {
+// How much of it is in the way, from 0 to 1. The crown of a tree mostly stands too high to hide anything, unless he looks up a slope:
+// then the whole tree goes, or its trunk would stand there without one.
+float InTheWay(vec3 foot, float high, bool isLeaf) {
   const float trunk = 0.075, soft = 0.05;
-  vec2 sight = vec2(viewProjection[0][3], viewProjection[2][3]) * clearing, way = foot - eye.xz;
-  float along = clamp(dot(way, sight) / max(dot(sight, sight), 0.0001), 0.0, 1.0);
-  float reach = isTree && !isLeaf ? trunk : _Reach;
-  float near = 1.0 - smoothstep(reach, reach + soft, distance(way, sight * along));
-  return isTree && isLeaf ? near * (1.0 - smoothstep(0.07, 0.14, height - eye.y)) : near;
+  vec2 sight = vec2(viewProjection[0][3], viewProjection[2][3]) * clearing, way = foot.xz - eye.xz;
+  float along = clamp(dot(way, sight) / max(dot(sight, sight), 0.0001), 0.0, 1.0), beside = distance(way, sight * along);
+  float near = 1.0 - smoothstep(_Reach, _Reach + soft, beside);
+  if (!isTree) return near;
+  near *= 1.0 - smoothstep(0.07, 0.14, foot.y + 0.8 * high - eye.y);
+  return isLeaf ? near : max(near, 1.0 - smoothstep(trunk, trunk + soft, beside));
 }
 
 void main() {
@@ -51,7 +53,7 @@ void main() {
     float gust = sin(time * 1.3 + foot.x * 4.0 + foot.z * 2.7), flutter = sin(time * 4.1 + position.x * 60.0 + position.z * 47.0);
     place.xz += vec2(0.8, 0.6) * (cloth.x * (0.004 * gust + 0.0012 * flutter));
   }
-  place.xz = mix(place.xz, foot.xz, InTheWay(foot.xz, place.y, isLeaf));
+  place.xz = mix(place.xz, foot.xz, InTheWay(foot, texturePlace.y, isLeaf));
   float woods = texturePlace.x, high = -toFoot.y;
 
   vec3 up = normalize(mat3(world) * normal), toEye = normalize(eye - place);
@@ -63,7 +65,8 @@ void main() {
   // Crowns stand in the sun, and all below them in their shade.
   float shade = woods * (1.0 - smoothstep(0.42, 0.62, high));
   float sun = dot(up, toSun), through = isLeaf ? 0.5 * max(-sun, 0.0) + 0.15 : 0.0;
-  vec3 around = AmbientAt(place, up) * SkyThroughCrowns(shade) * Sheltered(high) + cloth.y * (1.0 - smoothstep(0.14, 0.3, skyLight.g));
+  vec3 around = AmbientAt(place, up) * SkyThroughCrowns(shade) * Sheltered(high) + LampsAt(place, up) +
+                cloth.y * (1.0 - smoothstep(0.14, 0.3, skyLight.g));
   vec3 direct = sunColour * ((max(sun, 0.0) + through) * SunThroughCrowns(place, shade));
   vec4 fog = AirBefore(place, woods);
   sunlit = Fogged(Developed(paint * (around + direct)), fog);

@@ -12,6 +12,7 @@ uniform vec4 _Path = vec4(0.82, 0.69, 0.47, 1.0);
 uniform vec4 _Rock = vec4(0.55, 0.50, 0.45, 1.0);
 uniform vec4 _Vein = vec4(0.68, 0.63, 0.56, 1.0);
 uniform float _Veins = 0.5;  // the higher, the thinner they are
+uniform float _Moss = 0.0;   // how thick it lies where rock is less steep
 uniform float _Tufts = 0.56;  // how much light and shade its green has
 uniform vec4 _Blossom = vec4(1.0, 0.93, 0.62, 0.0);  // strewn over its meadows, as much as its alpha says
 uniform float _Level = 0.62;  // the steepest ground on which something grows: 1 is level, 0 upright
@@ -23,8 +24,8 @@ VARYING vec4 nature;  // how thick the woods are, how level the ground is, how n
 #ifdef VERTEX
 void main() {
   nature = vec4(colour.r, normal.y, texturePlace.y * NearnessOf((world * vec4(position, 1.0)).xyz), colour.g * 0.4);
-  // Ledges don't count, where it knows better. What is bare counts as upright.
-  if (colour.a < 1.0) nature.y = colour.a;
+  // It knows more than its normal: the foot of a wall and its ledges are rock, too. What is bare counts as upright.
+  nature.y = min(nature.y, colour.a);
   nature.y *= 1.0 - colour.b;
   vec3 at = position + vec3(0.0, texturePlace.x * (1.0 - nature.z), 0.0);
   StandAt((world * vec4(at, 1.0)).xyz, normalize(mat3(world) * normal));
@@ -56,13 +57,18 @@ void main() {
   vec3 place = eye + fromEye;
   float near = nature.z, level = nature.y;
   vec3 broad = texture(_Noise, place.xz * 0.09).rgb, fine = texture(_Noise, place.xz * 0.43 + place.y * 0.2).rgb;
-  vec2 front = SeenFromItsFront(place, outwards);
-  vec3 drawn = texture(_Ground, front * 0.36 + 0.05 * broad.rg, -0.6).rgb;
 #ifdef NEAR
-  drawn += near * (texture(_Ground, front * 0.97, -1.0).rgb - 0.5);
+  // A wall that faces neither way shows what is drawn on both of its sides.
+  vec3 size = abs(outwards);
+  vec2 front = size.y > 0.7 ? place.xz : place.zy, other = place.xy, bent = 0.05 * broad.rg;
+  vec3 drawn = texture(_Ground, front * 0.36 + bent, -0.6).rgb + near * (texture(_Ground, front * 0.97, -1.0).rgb - 0.5),
+       aside = texture(_Ground, other * 0.36 + bent, -0.6).rgb + near * (texture(_Ground, other * 0.97, -1.0).rgb - 0.5);
+  drawn = mix(drawn, aside, size.y > 0.7 ? 0.0 : smoothstep(-0.3, 0.3, size.z - size.x));
+#else
+  vec3 drawn = texture(_Ground, SeenFromItsFront(place, outwards) * 0.36 + 0.05 * broad.rg, -0.6).rgb;
 #endif
   // Turf hangs a little over the rock, whose upper edge lies in its shade.
-  float turf = level - _Level + (fine.r - 0.5) * 0.12 + (drawn.r - 0.5) * 0.012;
+  float turf = level - _Level + (fine.r - 0.5) * 0.15 + (drawn.r - 0.5) * 0.012;
   float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03), turf), lip = smoothstep(-0.035, 0.0, turf) * bare;
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.40, 0.60, broad.g + 0.5 * (fine.g - 0.5)));
@@ -85,10 +91,11 @@ void main() {
     // Layers of stone in other colours.
     float layer = textureLod(_Noise, vec2(broad.b * 0.12, place.y * _Veins + fine.g * 0.03), log2(max(_Veins * 0.4 * length(fromEye), 1.0))).g;
     vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * drawn.g);
+    rock = mix(rock, _Scrub.rgb * (0.5 + drawn.g), _Moss * smoothstep(-0.2, -0.02, turf + 0.4 * (broad.b - 0.5)));
     paint = mix(paint, rock * (1.0 - 0.45 * lip), bare);
     // No cliff is as even as its few corners say: it has ribs and gullies.
     vec3 ribs = texture(_Noise, place.xz * 0.31 + place.y * 0.035).rgb - 0.5;
-    facing += bare * vec3(1.2 * ribs.r, 0.5 * ribs.b, 1.2 * ribs.g);
+    facing = mix(facing, Facet(), 0.7 * bare * (1.0 - near)) + bare * vec3(1.2 * ribs.r, 0.5 * ribs.b, 1.2 * ribs.g);
   }
   paint = mix(paint, _Sand.rgb * (0.92 + 0.16 * drawn.b), sand);
   // The last wave has just run off.

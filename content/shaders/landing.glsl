@@ -26,7 +26,7 @@ void main() {
 void main() {
   vec3 facet = Facet(), place = eye + fromEye;
   vec3 broad = texture(_Noise, place.xz * 0.55).rgb, fine = texture(_Noise, place.xz * 2.3 + place.y).rgb,
-       specks = texture(_Noise, place.xz * 31.0).rgb, drawn = texture(_Ground, SeenFromItsFront(place, outwards) * 6.0, -0.7).rgb;
+       specks = texture(_Noise, place.xz * 31.0).rgb, drawn = texture(_Ground, SeenFromItsFront(place, facet) * 6.0, -0.7).rgb;
   float tufts = (drawn.r - 0.5) * _Tufts;
   float steep = smoothstep(0.80, 0.62, outwards.y + (fine.b - 0.5) * 0.15);
   bool isBuilt = cover.b > 0.4;  // or lies there: boulders and ruins
@@ -50,7 +50,7 @@ void main() {
   float layer = texture(_Noise, vec2(broad.b * 0.3, place.y * 5.0 + fine.g * 0.05)).g;
   vec3 rock = mix(_Rock.rgb, _Vein.rgb, 0.6 * smoothstep(0.36, 0.62, layer)) * (0.93 + 0.14 * fine.r);
   // Cliffs are cracked, in large and in small. What masons have cut is smoother.
-  float cracks = texture(_Ground, SeenFromItsFront(place, outwards) * 2.1).g;
+  float cracks = texture(_Ground, SeenFromItsFront(place, facet) * 2.1).g;
   rock *= mix((0.62 + 0.76 * cracks) * (0.74 + 0.52 * drawn.g), 1.0, isBuilt ? 0.55 : 0.0);
   // Masons leave it paler, and no light comes into its corners.
   if (isBuilt) rock = mix(rock, min(_Vein.rgb * 1.12, 1.0), 0.75 * cover.g / cover.b);

@@ -29,7 +29,7 @@ void main() {
   paint = Linear(mix(seen, _Snow.rgb, _Snow.a * smoothstep(0.35, 0.75, up.y) * colour.r));
   // Leaves also shine where the sun stands behind them.
   float sun = dot(up, toSun), through = colour.a < 0.5 ? 0.45 * max(-sun, 0.0) + 0.12 : 0.0;
-  around = AmbientAt(place, up) * Sheltered(-toFoot.y);
+  around = AmbientAt(place, up) * Sheltered(-toFoot.y) + LampsAt(place, up);
   direct = sunColour * (max(sun, 0.0) + through);
   fog = FogBefore(place);
   gl_Position = viewProjection * vec4(place, 1.0);

@@ -16,7 +16,7 @@ layout(location = 5) in vec3 toFoot;  // the way to where it meets the ground
 
 void main() {
   vec3 foot = (world * vec4(position + toFoot, 1.0)).xyz;
-  float high = -toFoot.y, away = distance(foot.xz, eye.xz), wide = 0.022 * texturePlace.y;
+  float high = -toFoot.y, away = distance(foot.xz, eye.xz), wide = 0.065 * texturePlace.y;
   vec3 across = normalize(cross(toSun, eye - foot));
   vec3 place = foot + toSun * (high / max(toSun.y, 0.35)) + across * (cloth.x * wide * (1.0 + high));
   float seen = smoothstep(_Near.x, _Near.y, away) * (1.0 - smoothstep(_Far.x, _Far.y, away));

@@ -8,8 +8,7 @@
 //   colour.r       | how thick the woods are                   | its luck: where _Low is more, it is of the low kind
 //   colour.g       | how far the next lane is, up to 0.4       | how high it is for its size, and how light
 //   colour.b       | 1 where nothing grows                     | how light it is there: 0 in a hollow of its crown
-//   colour.a       | how level it is but for ledges; 1: as its | 1 if it stands on a beach, else 0
-//                  | normal says                               |
+//   colour.a       | how level it is on its steepest side      | 1 if it stands on a beach, else 0
 //   texturePlace.x | how far above it the land as seen from    | its ring, from -1 to 3; or how high in a crown, from 9 to 11,
 //                  | afar lies                                 | or in a fir, from 20 to 21
 //   texturePlace.y | 1 nearby, 0 from afar                     | its size; below 0 it grows as one comes near
@@ -90,9 +89,10 @@ void main() {
 
   vec3 leaf = isLow ? mix(_LowShade.rgb, _LowLeaf.rgb, smoothstep(0.4, 0.7, up)) : mix(_Shade.rgb, _Leaf.rgb, up);
   if (abs(texturePlace.x) < 0.5 || up == 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
-  leaf *= mix(vec3(0.76, 0.84, 0.90), vec3(1.20, 1.15, 0.98), colour.g);
-  // No two neighbours are of the same green.
-  float kin = fract(colour.r * 13.7);
+  // No two neighbours are of the same green. A palm on the beach is light, or one would only see its trunk before the woods.
+  float kin = fract(colour.r * 13.7), light = colour.g;
+  if (colour.a > 0.5) kin = 0.6 + 0.4 * kin, light = 0.7 + 0.3 * light;
+  leaf *= mix(vec3(0.76, 0.84, 0.90), vec3(1.20, 1.15, 0.98), light);
   if (leaf.g > leaf.r) leaf *= mix(vec3(0.70, 0.84, 0.86), vec3(1.28, 1.08, 0.80), kin);
   // Blossoms pale with distance.
   if (isLow && leaf.r > leaf.g) leaf = mix(leaf, vec3(dot(leaf, vec3(0.4, 0.5, 0.1))), 0.45 * smoothstep(7.0, 24.0, away));

@@ -72,7 +72,7 @@ class LandRefiner {
 
   // ---- ground
 
-  float HeightAt(Vec2 place) const { return isInland ? land.HeightInland(place) : land.SurfaceAt(place); }
+  float HeightAt(Vec2 place) const { return isInland ? land.MountainAt(place) : land.SurfaceAt(place); }
 
   // Steep rock breaks off in steps.
   float LedgeAt(Vec2 place, float height) const {
@@ -83,14 +83,6 @@ class LandRefiner {
     if (steep <= 0) return 0;
     float steps = height / step + 0.9f * Land::Rolling(place * 0.9f), within = steps - std::floor(steps);
     return (SmoothStep(0.35f, 0.85f, within) - within) * step * steep;
-  }
-
-  // 1 where it is level, 0 where it is upright; as seen from some way off.
-  float LevelAt(Vec2 place) const {
-    constexpr float aside = 0.22f;  // so a crease in a meadow is no rock
-    Vec2 rise{HeightAt(place + Vec2{aside, 0}) - HeightAt(place - Vec2{aside, 0}),
-              HeightAt(place + Vec2{0, aside}) - HeightAt(place - Vec2{0, aside})};
-    return 2 * aside / std::sqrt(4 * aside * aside + rise.LengthSquared());
   }
 
   void Divide(const uint32_t* triangle) {
@@ -158,7 +150,7 @@ class LandRefiner {
     float height = HeightAt(place),
           close = std::min(height + LedgeAt(place, height) - below, HighestAt(place));
     made.color[1] = static_cast<uint8_t>(255 * Clamp01(WayToLane(place) / wayside));
-    made.color[3] = static_cast<uint8_t>(254 * LevelAt(place));
+    made.color[3] = static_cast<uint8_t>(254 * Land::LevelAt(place, [&](Vec2 at) { return HeightAt(at); }));
     made.picture = {made.position.y - close, 1};
     made.position.y = close;
     return made;

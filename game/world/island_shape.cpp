@@ -66,6 +66,8 @@ class SquareMaker {
       MeshVertex corner{{way.x, HeightAt(middle + way, step, isFar), way.y}};
       corner.color[0] = static_cast<uint8_t>(255 * relief.WoodsAt(middle + way));
       corner.color[2] = 0;
+      corner.color[3] = static_cast<uint8_t>(
+          254 * Land::LevelAt(middle + way, [&](Vec2 at) { return relief.HeightAt(at); }));
       // For the shader of land: it has no coarser form, and shows all from nearby.
       if (!isFar) corner.picture = {0, 1};
       return corner;

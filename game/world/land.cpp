@@ -80,13 +80,31 @@ float Land::WayInland(Vec2 place) const {
     Vec2 beyond{std::fabs(place.x) - TileShore + Corner, std::fabs(place.y) - TileShore + Corner};
     inland = Corner - std::min(std::max(beyond.x, beyond.y), 0.0f) -
              Vec2{std::max(beyond.x, 0.0f), std::max(beyond.y, 0.0f)}.Length();
-    return inland + 0.14f * RollingAt(place * 0.9f);
+    return inland + 0.14f * RollingAt(place * 0.9f) + 0.3f * CapeAt(place);
   }
   for (const Stroke& piece : ground) inland = Joined(inland, piece.width - WayTo(piece, place), 0.5f);
   // A large island has capes and coves.
   if (IsExplored()) inland += 1.1f * RollingAt(place * 0.24f) + 0.55f * RollingAt(place * 0.53f);
   for (const Stroke& bay : bays) inland = -Joined(-inland, bay.width - WayTo(bay, place), 0.3f);
   return inland + 0.22f * RollingAt(place * 0.8f) + 0.1f * RollingAt(place * 2.1f);
+}
+
+// From 0 to 1: here and there the shore of a tile is a cliff that stands out into the sea. It ends before the
+// corner, where another tile may go on.
+float Land::CapeAt(Vec2 place) const {
+  if (crest <= 0) return 0;
+  float toCorner = std::fabs(std::fabs(place.x) - std::fabs(place.y));
+  return Smooth(0.45f + 2.8f * RollingAt(place * 0.45f)) * Smooth(toCorner / 1.2f);
+}
+
+// No mountain is a pyramid: it rises in walls of rock, with ledges between them.
+float Land::MountainAt(Vec2 place) const {
+  constexpr float step = 1.05f;
+  float height = HeightInland(place), high = Clamp01((height - 0.7f) / 1.2f);
+  height += high * (0.3f * Rolling(place * 1.3f + Vec2{7, 3}) + 0.2f * Rolling(place * 2.9f));
+  float steps = height / step + 0.7f * Rolling(place * 0.45f + Vec2{19, 5}),
+        within = steps - std::floor(steps);
+  return height + high * step * (Smooth((within - 0.3f) / 0.3f) - within);
 }
 
 float Land::HeightInland(Vec2 place, float inland) const {
@@ -118,10 +136,12 @@ float Land::SurfaceAt(Vec2 place) const {
   if (inland < 0) return inland * (shelf - 0.16f * inland);
   float sand = beach * Clamp(0.65f + 0.9f * RollingAt(place * 0.45f), 0.1f, 1);
   float bank = Lerp(1.7f, 0.2f, cliffs), height = HeightInland(place, inland);
-  // Here and there a tile's bank is a cliff. It ends before the corner, where another tile may go on.
-  if (crest > 0) {
-    float off = (inland - 0.85f) / 0.5f, toCorner = std::fabs(std::fabs(place.x) - std::fabs(place.y));
-    height += crest * Smooth(1.8f * RollingAt(place * 0.5f)) * std::exp(-off * off) * Smooth(toCorner / 2);
+  if (float cape = CapeAt(place); cape > 0) {
+    // The sea breaks against its foot, and clefts part its top.
+    float cleft = Smooth(1 - 3 * std::fabs(RollingAt(place * 0.9f + Vec2{3, 17})));
+    height += crest * cape * Smooth((1.9f - inland) / 1.1f) * (1 + 0.5f * RollingAt(place * 1.9f)) *
+              (1 - 0.45f * cleft);
+    sand *= 1 - cape;
   }
   return 0.13f * std::min(inland, sand) + height * Smooth((inland - sand) / bank);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <cmath>
 #include <string>
 #include <vector>
 
@@ -31,6 +33,8 @@ class Land {
   bool IsBare() const { return woods == 0; }
   // Of a tile: as if it had no shore, but land all around.
   float HeightInland(Vec2 place) const { return HeightInland(place, WayInland(place)); }
+  // The same as one sees it. What a ship cannot reach is more rugged than its measures say.
+  float MountainAt(Vec2 place) const;
   // As its measures have it, between the corners of these triangles too.
   float SurfaceAt(Vec2 place) const;
   // How thick the woods stand there if the ground is so high and so steep.
@@ -53,6 +57,17 @@ class Land {
   // Where a place of a square lies on a tile, whose corners are round.
   static Vec2 OnTile(Vec2 place);
 
+  // 1 where it is level, 0 where it is upright. Its steepest side counts: so a wall is rock from its foot to
+  // its upper edge.
+  template <class HeightAt>
+  static float LevelAt(Vec2 place, HeightAt heightAt) {
+    constexpr float aside = 0.34f;
+    float height = heightAt(place), rise = 0;
+    for (Vec2 way : {Vec2{aside, 0}, Vec2{-aside, 0}, Vec2{0, aside}, Vec2{0, -aside}})
+      rise = std::max(rise, std::fabs(heightAt(place + way) - height));
+    return aside / std::hypot(aside, rise);
+  }
+
   // What looks haphazard, and is the same on every machine: from 0 to 1 for each pair of numbers; and soft
   // waves of about 2 units, from -1 to 1.
   static float ChanceAt(int x, int y);
@@ -72,6 +87,7 @@ class Land {
   float RollingAt(Vec2 place) const { return Rolling(place + luck); }
   float WayInland(Vec2 place) const;
   float HeightInland(Vec2 place, float inland) const;
+  float CapeAt(Vec2 place) const;
   float OutOfGlades(Vec2 place) const;
 
   std::string name;

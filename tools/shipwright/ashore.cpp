@@ -127,6 +127,13 @@ std::vector<Side> Borders() {
   return sides;
 }
 
+// So wide a rock would lie on its planks.
+bool IsAtBridge(Vec2 place, float wide) {
+  return std::ranges::any_of(LandingGround::Bridges(), [&](const Rect& area) {
+    return Rect{area.min - Vec2{wide, wide}, area.size + Vec2{wide, wide} * 2}.Contains(place);
+  });
+}
+
 // Whoever meets a wall also sees why he goes no further: rocks, where it is neither the sea nor the gorge.
 void AddRocks(Part& part) {
   Chance chance(17);
@@ -148,6 +155,9 @@ void AddRocks(Part& part) {
           std::max(LandingGround::LandAt(beyond), LandingGround::HeightAt(foot.y)) + chance(-0.004f, 0.014f);
       Vec3 stands{foot.x, std::min(LandingGround::LandAt(foot), LandingGround::LandAt(foot - out * wide)),
                   foot.y};
+      // On the rim of the gorge it would have to reach down to the water.
+      constexpr float highest = 0.11f;
+      if (top - stands.y > highest || IsAtBridge(foot, wide)) continue;
       AddBoulder(part, chance, stands,
                  {wide, std::max(top - stands.y, 0.02f), wide * 0.8f});
     }

@@ -19,11 +19,13 @@ Vec2 Turned(Vec2 place, int side) {
   return place;
 }
 
-// What a ship cannot reach is more rugged than its measures say: no mountain is a pyramid.
-float Rugged(const Land& land, Vec2 place) {
-  float height = land.HeightInland(place), high = std::clamp((height - 0.7f) / 1.6f, 0.0f, 1.0f);
-  return height +
-         high * (0.3f * Land::Rolling(place * 1.3f + Vec2{7, 3}) + 0.2f * Land::Rolling(place * 2.9f));
+// The woods of a coast stand in groves, with clearings between them, and leave its peaks alone.
+float WoodsOf(const Land& land, Vec2 place) {
+  constexpr float highest = 2.2f, thinning = 0.8f;
+  float woods = land.WoodsAt(place);
+  if (!land.IsTile()) return woods;
+  return woods * Clamp(0.8f + 3 * Land::Rolling(place * 0.55f + Vec2{43, 29}), 0.04f, 1.7f) *
+         Clamp01((highest - land.HeightInland(place)) / thinning);
 }
 
 void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size) {
@@ -74,7 +76,14 @@ void Landscape::Weave(Part& part, int columns, int rows, const Knots& knotAt) {
 // Red says how thick the woods are, blue that it is bare rock.
 // Its colour is a row of numbers, by the table in content/shaders/woods.glsl.
 Part::Knot Landscape::KnotAt(Vec2 place, float height) const {
-  return {{{place.x, height, place.y}}, {land.WoodsAt(place), 1, land.IsBare() ? 1.0f : 0.0f, 1}};
+  return {{{place.x, height, place.y}},
+          {Clamp01(WoodsOf(land, place)), 1, land.IsBare() ? 1.0f : 0.0f,
+           std::min(Land::LevelAt(place, [&](Vec2 at) { return SeenAt(at); }), 0.99f)}};
+}
+
+float Landscape::SeenAt(Vec2 place) const {
+  bool isInland = std::max(std::fabs(place.x), std::fabs(place.y)) < Land::TileBank + 0.01f;
+  return land.IsTile() && isInland ? land.MountainAt(place) : land.HeightAt(place);
 }
 
 void Landscape::BuildIsland(Part& ground, Grain grain) const {
@@ -107,17 +116,16 @@ void Landscape::BuildTile(Part& ground) const {
     };
     Vec2 place{along(column), along(row)};
     bool isSkirt = std::max(std::fabs(place.x), std::fabs(place.y)) > Land::TileBank + skirt / 2;
-    return KnotAt(place, isSkirt ? Deepest : Rugged(land, place));
+    return KnotAt(place, isSkirt ? Deepest : SeenAt(place));
   });
 }
 
 void Landscape::BuildFarTile(Part& ground) const {
-  constexpr float lines[] = {-5.9f, -5.1f, -4.5f, -3.75f, -3,    -2.25f, -1.5f, -0.75f, 0,
-                             0.75f, 1.5f,  2.25f, 3,      3.75f, 4.5f,   5.1f,  5.9f};
+  constexpr float lines[] = {-6.2f, -5.65f, -5.2f, -4.6f, -4,    -3.35f, -2.7f, -2.05f, -1.35f, -0.7f, 0,
+                             0.7f,  1.35f,  2.05f, 2.7f,  3.35f, 4,      4.6f,  5.2f,   5.65f,  6.2f};
   Weave(ground, std::size(lines), std::size(lines), [&](int column, int row) {
     Vec2 place{lines[column], lines[row]};
-    bool isInland = std::max(std::fabs(place.x), std::fabs(place.y)) < Land::TileBank;
-    return KnotAt(place, isInland ? Rugged(land, place) : land.HeightAt(place));
+    return KnotAt(place, SeenAt(place));
   });
 }
 
@@ -126,13 +134,14 @@ void Landscape::PlantWoods(Part& woods, Grain grain) const {
   Chance chance(static_cast<unsigned>(land.Name().front()) * 31 + 7);
   // On an island one sees between the trees, so its woods are thicker.
   constexpr float thickWoods = 0.4f;
-  const auto everywhere = static_cast<int>(9 * reach * reach), inWoods = land.IsTile() ? 0 : everywhere;
+  const auto everywhere = static_cast<int>((land.IsTile() ? 20 : 9) * reach * reach),
+             inWoods = land.IsTile() ? 0 : everywhere;
   int count = 0;
   for (int tries = everywhere + inWoods; tries > 0; --tries) {
     Vec2 place{chance(-reach, reach), chance(-reach, reach)};
     float luck = chance(0, 1);
     if (tries <= inWoods && land.WoodsAt(place) < thickWoods) continue;
-    bool isInland = land.WoodsAt(place) > luck;
+    bool isInland = WoodsOf(land, place) > luck;
     if (!isInland && (land.IsTile() || land.PalmsAt(place) <= luck)) continue;
     Plant plant(chance, 0.3f, isInland ? 0.55f : 0.5f, !isInland);
     // A far coast shows two of three, which stand for the third one too.
@@ -191,10 +200,10 @@ void Landscape::StrewRocks(Part& ground, Grain grain) const {
 
 // On a slope that of its lower side.
 Vec3 Landscape::FootAt(Vec2 place) const {
-  float wide = land.IsTile() ? 0.3f : 0.14f;
+  float wide = land.IsTile() ? 0.2f : 0.14f;
   float lowest = 1000;
   for (Vec2 aside : {Vec2{wide, 0}, Vec2{-wide, 0}, Vec2{0, wide}, Vec2{0, -wide}})
-    lowest = std::min(lowest, land.IsTile() ? Rugged(land, place + aside) : land.HeightAt(place + aside));
+    lowest = std::min(lowest, SeenAt(place + aside));
   return {place.x, lowest - 0.02f, place.y};
 }
 
@@ -215,9 +224,9 @@ void Landscape::Build(Draft& model, Grain grain) const {
 
 void Landscape::BuildEdge(Draft& model, int side) const {
   // The edge goes on around both corners, a little below the one that may lie there.
-  constexpr int columns = 27;
+  constexpr int columns = 43;
   constexpr float around = 1.3f, sunk = 0.04f;
-  constexpr float inland[] = {2, 1.3f, 0.95f, 0.7f, 0.45f, 0.2f, 0, -0.35f, -0.9f};
+  constexpr float inland[] = {2, 1.4f, 1, 0.7f, 0.45f, 0.22f, 0.02f, -0.16f, -0.36f, -0.9f};
   constexpr float buried = 0.12f;  // the edge's inner rim, below the tile
   Part& ground = model.Add("Land", "land");
   Weave(ground, columns, std::size(inland), [&](int column, int row) {

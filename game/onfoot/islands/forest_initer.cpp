@@ -229,6 +229,7 @@ class Gardener {
     auto turned = [&](const Vec3& v) {
       return Vec3{v.x * cosine + v.z * sine, v.y, v.z * cosine - v.x * sine};
     };
+    const float high = (plant.Box().center.y + plant.Box().extents.y) * size;
     auto first = static_cast<uint32_t>(mesh.vertices.size());
     for (const MeshVertex& from : plant.vertices) {
       MeshVertex& vertex = mesh.vertices.emplace_back(from);
@@ -237,7 +238,7 @@ class Gardener {
       plot.Reach(vertex.position);
       vertex.normal = turned(from.normal);
       vertex.morph = -way;
-      vertex.picture = {woods, size};
+      vertex.picture = {woods, high};
     }
     for (uint32_t corner : plant.triangles) plot.triangles.push_back(first + corner);
   }
