@@ -74,7 +74,7 @@ float SeenBeside(vec3 place, out float share) {
 bool WouldHide(vec3 place) {
   const float besideHim = 0.95, feet = 0.9;
   if (shownRadius == 0.0) return false;
-  float share, shown = 1.0 - smoothstep(0.9, 1.0, SeenBeside(place, share) / shownRadius);
+  float share, shown = 1.0 - smoothstep(0.97, 1.0, SeenBeside(place, share) / shownRadius);
   vec3 way = shownPlace - eye, here = place - eye;
   vec2 ahead = vec2(view[0][2], view[2][2]);
   float onGround = dot(here.xz, ahead) / dot(way.xz, ahead) * (way.y - shownRadius) / here.y;
