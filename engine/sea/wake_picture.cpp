@@ -79,8 +79,7 @@ class Ribbons {
     Vec3 middle = edge.Owner().Position();
     auto first = static_cast<uint32_t>(vertices.size());
     for (const WaterEdge::Knot& knot : edge.Around().knots)
-      vertices.push_back(
-          {Vec2{middle.x, middle.z} + knot.place, hull + knot.away, NoArm, hull, foam, 0, 0});
+      vertices.push_back({Vec2{middle.x, middle.z} + knot.place, hull + knot.away, NoArm, hull, foam, 0, 0});
     for (uint32_t corner : edge.Around().triangles) order.push_back(first + corner);
   }
 
