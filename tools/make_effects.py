@@ -77,12 +77,18 @@ def drop():
     return tile(cover(width - 0.03 - np.abs(X), 0.05), shine * 0.92, shine * 0.97, shine)
 
 
-def splinter():
-    """Broken wood."""
-    edge = 0.20 - 0.12 * np.abs(Y) + 0.05 * np.sign(np.sin(Y * 9 + X * 3))
-    grain = 0.84 + 0.16 * np.sign(np.sin(X * 26 + Y * 2))
-    inside = np.minimum(edge - np.abs(X + 0.12 * Y), 0.9 - np.abs(Y) - 0.5 * np.abs(X))
-    return tile(cover(inside, 0.03), 0.62 * grain, 0.42 * grain, 0.24 * grain)
+def splinter(seed):
+    """Broken wood: long and sharp, and pale where it broke."""
+    chance = np.random.default_rng(seed)
+    wide, long, lean = chance.uniform(0.05, 0.17), chance.uniform(0.65, 0.9), chance.uniform(-0.15, 0.15)
+    across = X + lean * Y
+    # Each thread of the wood ends somewhere else.
+    thread = np.floor(across / 0.045).astype(int) % 64
+    ends = long - chance.uniform(0, 0.42, (2, 64))[(Y > 0).astype(int), thread]
+    inside = np.minimum(wide * (1 - 0.5 * (Y / long) ** 2) - np.abs(across), ends - np.abs(Y))
+    pale = np.clip(1 - (ends - np.abs(Y)) / 0.16, 0, 1)
+    shade = (0.80 + 0.2 * chance.uniform(0, 1, 64)[thread]) * (1 - 0.25 * (across > 0.3 * wide))
+    return tile(cover(inside, 0.03), *(shade * (wood + fresh * pale) for wood, fresh in ((0.60, 0.32), (0.40, 0.38), (0.23, 0.34))))
 
 
 def beam_of_wood(length, width, lean, stumps=()):
@@ -153,23 +159,66 @@ def mottle(seed, grain):
     return (field - field.mean()) / field.std() / 2
 
 
-def fireball(seed):
-    """A lobe of burning powder: one large ball and what boils out of it, white-hot below a crust that has gone dark."""
+# Clouds are painted as light goes through them. Their space has so many cells each way: down, to the right, away from the eye.
+CELLS = 128
+STEP = 2 / CELLS
+
+
+def blotches(seed, grain):
+    """As `mottle`, in space."""
+    field = np.random.default_rng(seed).normal(size=(CELLS, CELLS, CELLS))
+    waves, half = np.fft.fftfreq(CELLS, 1 / CELLS), np.fft.rfftfreq(CELLS, 1 / CELLS)
+    away = waves[:, None, None] ** 2 + waves[:, None] ** 2 + half**2
+    field = np.fft.irfftn(np.fft.rfftn(field) * np.exp(-away / grain**2), s=field.shape)
+    return (field - field.mean()) / field.std()
+
+
+def swollen(seed, lumps, smallest, coarse, fine):
+    """How deep each cell lies in a heap of lumps that bulge everywhere; and the two kinds of bulges, which are 0 in the folds between them."""
     chance = np.random.default_rng(seed)
-    x, y = X + 0.08 * mottle(seed, 4) + 0.03 * mottle(seed + 1, 13), Y + 0.08 * mottle(seed + 2, 4) + 0.03 * mottle(seed + 3, 13)
-    height, fold, inside = np.full_like(X, -9.0), np.zeros_like(X), np.full_like(X, -1.0)
-    for i in range(15):
-        size = (0.56, 0.42, 0.34)[i] if i < 3 else chance.uniform(0.10, 0.25)
-        angle, away = chance.uniform(0, 2 * np.pi), (0.05, 0.36, 0.42)[i] if i < 3 else chance.uniform(0.4, 0.66)
-        off = np.hypot(x - away * np.cos(angle), y - away * np.sin(angle))
-        top = np.where(off < size, np.sqrt(np.clip(size**2 - off**2, 0, 1)) - 0.25 * away, -9)
-        fold = np.where(top > height, off / size, fold)
-        height, inside = np.maximum(height, top), np.maximum(inside, size - off)
-    # It glows in the folds and from within; what has met the air is soot.
-    crust = np.clip(0.5 + 0.75 * mottle(seed + 5, 5) + 0.34 * mottle(seed + 6, 15) + 0.3 * mottle(seed + 8, 38), 0, 1)
-    heat = 0.62 + 0.4 * (1 - AWAY) + 0.5 * blurred(fold, 40) ** 4 - 0.95 * crust * np.clip(AWAY * 1.4, 0.35, 1) - 0.16 * Y
-    edge = cover(blurred(inside, 40) - 0.03 + 0.05 * mottle(seed + 7, 26), 0.06)
-    return tile(edge * cover(0.98 - AWAY, 0.1), *heat_colours(heat))
+    down, right, back = (np.linspace(-1, 1, CELLS).reshape(shape) for shape in ((-1, 1, 1), (1, -1, 1), (1, 1, -1)))
+    depth = np.full((CELLS, CELLS, CELLS), -1.0)
+    for i in range(lumps):
+        size, way = chance.uniform(smallest, 0.35), chance.normal(size=3)
+        way *= (0.76 - size) * chance.uniform(0.8, 1.05) / np.linalg.norm(way)
+        if i == 0:
+            size, way = 0.48, np.zeros(3)
+        depth = np.maximum(depth, size - np.sqrt((down - way[0]) ** 2 + (right - way[1]) ** 2 + (back - way[2]) ** 2))
+    broad, small = np.abs(blotches(seed + 1, 5)), np.abs(blotches(seed + 2, 11))
+    return depth + coarse * (broad - 0.8) + fine * (small - 0.8), broad, small
+
+
+def seen_through(thick, field):
+    """What an eye sees of a field where so much is in the way: its mean, and how much covers what is behind."""
+    left = np.exp(-np.cumsum(thick, axis=2) * STEP)
+    share = np.concatenate([np.ones((CELLS, CELLS, 1)), left[:, :, :-1]], axis=2) - left
+    covers = share.sum(axis=2)
+    return (share * field).sum(axis=2) / np.maximum(covers, 1e-4), covers
+
+
+def lit_from_above(thick, covering):
+    """How bright such a cloud is to the eye, from 0 to 1; how much it covers; and how much of it is in the way."""
+    above, beside, before = (np.cumsum(thick, axis=axis) * STEP for axis in range(3))
+    light, covers = seen_through(covering * thick, 0.62 * np.exp(-3.2 * above) + 0.12 * np.exp(-3 * beside) + 0.34 * np.exp(-5 * before))
+    return np.clip((light - 0.12) / 0.72, 0, 1), covers, before[:, :, -1]
+
+
+def rounded_off(alpha):
+    """Nothing reaches the edge of its tile."""
+    x = np.abs(np.linspace(-1.04, 1.04, CELLS))
+    return alpha * np.clip((1 - np.maximum(x, x[:, None])) / 0.08, 0, 1)
+
+
+def fireball(seed):
+    """Burning powder: white-hot in its folds and within, below a crust that has gone dark."""
+    depth, broad, small = swollen(seed, 11, 0.16, 0.12, 0.07)
+    folds = 0.62 * np.clip(1 - broad / 0.8, 0, 1) + 0.42 * np.clip(1 - small / 0.8, 0, 1)
+    crust = np.clip(0.5 + 0.35 * blotches(seed + 3, 3), 0, 1.2)
+    heat = 0.62 + 0.8 * folds + 0.8 * np.clip(depth / 0.3, 0, 1) - 0.42 * crust + 0.1 * np.linspace(-1, 1, CELLS).reshape(-1, 1, 1)
+    heat, covers = seen_through(26 * np.clip(depth / 0.08, 0, 1), heat)
+    steps = (0, 0.2, 0.4, 0.62, 0.85, 1.1)
+    shades = ((0.13, 0.34, 0.78, 1, 1, 1), (0.10, 0.14, 0.24, 0.50, 0.80, 0.97), (0.10, 0.10, 0.06, 0.08, 0.30, 0.74))
+    return np.stack([*(np.interp(heat, steps, shade) for shade in shades), rounded_off(covers)], axis=-1)
 
 
 def burst():
@@ -188,36 +237,72 @@ def heat_colours(heat):
     return [np.interp(heat, steps, shade) for shade in shades]
 
 
-def drawn_out(seed, across, up):
-    """Soft chance as `mottle`, with so many blotches across and so many above each other."""
-    field = np.random.default_rng(seed).normal(size=X.shape)
-    waves = np.fft.fftfreq(len(X), 1 / len(X))
-    keep = np.exp(-(np.hypot(*np.meshgrid(waves / across, waves / up)) ** 2))
-    field = np.fft.ifft2(np.fft.fft2(field) * keep).real
-    return (field - field.mean()) / field.std() / 2
+# Flames are air that rises from a fire. It flows in a shaft of so many cells, its foot first.
+WIDE, HIGH = 192, 208
 
 
-def flames(seed, count=8):
-    """The life of a tongue of fire: it leaps up, is torn, and its last shreds go out in the air."""
-    bend, curl, tongues, tips = (drawn_out(seed + i, *grain) for i, grain in enumerate([(2, 1.6), (4, 3), (5, 2.2), (11, 6)]))
-    up = np.clip((Y + 0.97) / 1.9, 0, 1)
-    edge = cover(0.93 - np.maximum(abs(X), abs(Y)), 0.12)
-    # Its foot is lost in the fire from which it comes.
-    edge *= np.clip(up / 0.12, 0, 1)
-    life = []
-    for age in np.arange(count) / count:
-        bend_now, curl_now, tongues_now, tips_now = (
-            np.roll(field, -int(age * pace * len(X)), axis=0) for field, pace in ((bend, 0.4), (curl, 0.7), (tongues, 0.75), (tips, 0.95)))
-        swung = 0.8 * X + (0.3 * bend_now + 0.13 * curl_now) * (0.1 + up)
-        share = np.clip(up / (0.72 + 0.28 * min(age * 3, 1)), 0, 1)
-        heat = (1.5 * np.sqrt(share) * (1 - share) ** 1.3 - np.abs(swung)) * 1.6
-        heat += (0.52 * tongues_now + 0.17 * tips_now) * (0.1 + 1.25 * up) - 1.4 * np.clip(share - 0.82, 0, 1)
-        heat -= max(age - 0.3, 0) * (1.35 - 0.5 * up)
-        glow = 0.95 * heat + 0.4 - 0.28 * age - 0.28 * up
-        steps = (0.0, 0.16, 0.36, 0.66, 1.05)
-        shades = ((0.9, 0.98, 1, 1, 1), (0.24, 0.4, 0.62, 0.86, 0.97), (0.04, 0.05, 0.1, 0.34, 0.74))
-        life.append(tile(cover(heat - 0.12, 0.08) * edge, *(np.interp(glow, steps, shade) for shade in shades)))
+class Shaft:
+    def __init__(self):
+        self.right, self.up, self.heat = (np.zeros((HIGH, WIDE)) for _ in range(3))
+        self.x, self.y = np.meshgrid(np.arange(WIDE) * 1.0, np.arange(HIGH) * 1.0)
+        self.waves = np.meshgrid(np.fft.fftfreq(WIDE), np.fft.fftfreq(HIGH))
+
+    def curl(self, strength):
+        """Whirls are kept from fading."""
+        turn = np.gradient(self.up, axis=1) - np.gradient(self.right, axis=0)
+        up, right = np.gradient(np.abs(turn))
+        size = np.hypot(right, up) + 1e-4
+        self.right += strength * up / size * turn
+        self.up -= strength * right / size * turn
+
+    def settle(self):
+        """As much air comes into each cell as leaves it; walls and ceiling slow it down."""
+        right, up = np.fft.fft2(self.right), np.fft.fft2(self.up)
+        across, along = self.waves
+        square = across**2 + along**2
+        square[0, 0] = 1
+        pressed = (across * right + along * up) / square
+        walls = np.clip(np.minimum(self.x, WIDE - self.x) / 12, 0, 1) * np.clip(self.y / 4, 0, 1) * np.clip((HIGH - self.y) / 50, 0, 1)
+        self.right = np.fft.ifft2(right - across * pressed).real * 0.985 * walls
+        self.up = np.fft.ifft2(up - along * pressed).real * 0.985 * walls
+
+    def flow(self, draught):
+        x = np.clip(self.x - self.right, 0, WIDE - 1.001)
+        y = np.clip(self.y - self.up - draught * np.exp(-(((self.x - WIDE / 2) / 60) ** 2)), 0, HIGH - 1.001)
+        column, row = x.astype(int), y.astype(int)
+        x, y = x - column, y - row
+
+        def come(field):
+            below = field[row, column] * (1 - x) + field[row, column + 1] * x
+            return below * (1 - y) + (field[row + 1, column] * (1 - x) + field[row + 1, column + 1] * x) * y
+
+        self.right, self.up, self.heat = come(self.right), come(self.up), come(self.heat)
+
+
+def flames(seed, count=8, rise=0.07, draught=1.0, curl=0.3, cooling=0.0125):
+    """The life of a fire's tongue: it has leapt up, is torn, and its last shreds go out in the air."""
+    start, pace, dies = 150, 7, 25  # steps: until the first picture, between two, and until nothing burns below
+    chance, air, life = np.random.default_rng(seed).uniform(0, 2 * np.pi, 3), Shaft(), []
+    for step in range(start + pace * (count - 1) + 1):
+        burns = np.clip((start + dies - step) / 14, 0, 1)
+        embers = 0.75 + 0.5 * np.sin(air.x * 0.10 + step * 0.16 + chance[0]) * np.sin(air.x * 0.045 - step * 0.11 + chance[1])
+        embers += 0.2 * np.sin(air.x * 0.24 - step * 0.3 + chance[2])
+        bed = np.exp(-(np.abs((air.x - WIDE / 2) / (12 + 34 * burns)) ** 3) - ((air.y - 10) / 7) ** 2)
+        air.heat = np.maximum(air.heat, 1.15 * burns * bed * np.clip(embers, 0, 1.2))
+        air.up += rise * air.heat
+        air.curl(curl)
+        air.settle()
+        air.flow(draught)
+        air.heat = np.clip(air.heat - cooling, 0, None)
+        if step >= start and (step - start) % pace == 0:
+            life.append(fire_of(air.heat[::-1][HIGH - WIDE :]))
     return life
+
+
+def fire_of(heat):
+    steps = (0.0, 0.16, 0.30, 0.5, 0.8)
+    shades = ((0.85, 0.96, 1, 1, 1), (0.16, 0.34, 0.55, 0.80, 0.97), (0.03, 0.05, 0.09, 0.28, 0.72))
+    return np.stack([*(np.interp(heat, steps, shade) for shade in shades), np.clip((heat - 0.07) / 0.09, 0, 1)], axis=-1)
 
 
 def jet():
@@ -229,21 +314,11 @@ def jet():
 
 
 def billow(seed):
-    """Thick smoke: balls upon balls, lit from above, that fray at the edge."""
-    chance = np.random.default_rng(seed)
-    x, y = X + 0.045 * mottle(seed, 7), Y + 0.045 * mottle(seed + 30, 7)
-    height, light, inside = np.full_like(X, -9.0), np.zeros_like(X), np.full_like(X, -1.0)
-    for i in range(46):
-        size = chance.uniform(0.36, 0.46) if i < 6 else chance.uniform(0.13, 0.27)
-        way = chance.normal(size=3)
-        way *= (0.28 if i < 6 else 0.84 - size) / np.linalg.norm(way)
-        off = np.hypot(x - way[0], y - way[1])
-        top = np.where(off < size, abs(way[2]) + np.sqrt(np.clip(size**2 - off**2, 0, 1)), -9)
-        light = np.where(top > height, ((y - way[1]) - 0.35 * (x - way[0])) / size, light)
-        height, inside = np.maximum(height, top), np.maximum(inside, size - off)
-    shade = np.clip(0.84 + 0.17 * blurred(light, 44) + 0.13 * Y + 0.05 * mottle(seed + 5, 30), 0, 1)
-    thick = cover(blurred(inside, 30) - 0.04 + 0.06 * mottle(seed + 7, 22), 0.13)
-    return tile(thick * cover(0.98 - AWAY, 0.1), shade**1.12, shade**1.06, shade)
+    """Thick smoke, lit from above. Its alpha says how much of it is in the way, so thin parts can go first."""
+    depth, _, _ = swollen(seed, 10, 0.22, 0.10, 0.05)
+    light, _, way = lit_from_above(np.clip(depth / 0.1, 0, 1), 14)
+    shade, covers = 0.55 + 0.45 * light, 1 - np.exp(-5 * way)
+    return np.stack([shade**1.12, shade**1.06, shade, rounded_off(covers)], axis=-1)
 
 
 def iron(x, y, size):
@@ -285,26 +360,48 @@ def rag():
     return tile(cover(inside, 0.04) * (AWAY < 0.95), fold, fold * 0.94, fold * 0.8)
 
 
-def white_water(inside, seed):
-    """It frays into drops at its edge."""
-    shade = np.clip(0.93 + 0.12 * mottle(seed + 50, 5), 0, 1)
-    frayed = inside + 0.13 * mottle(seed, 16) + 0.10 * mottle(seed + 9, 6)
-    return tile(cover(frayed, 0.10) * cover(0.98 - np.maximum(abs(X), abs(Y)), 0.06), shade**1.8, shade**0.8, shade**0.4)
+def run_together(places, sizes):
+    """Drops that melt into each other where they touch: within them it is more than 0.3."""
+    field = np.zeros_like(X)
+    for (x, y), size in zip(places, sizes):
+        column, row, reach = (int(part) for part in ((x + 1.08) / 2.16 * len(X), (1.08 - y) / 2.16 * len(X), size * len(X) + 2))
+        part = slice(max(row - reach, 0), row + reach), slice(max(column - reach, 0), column + reach)
+        field[part] += np.clip(1 - ((X[part] - x) ** 2 + (Y[part] - y) ** 2) / (2 * size) ** 2, 0, 1) ** 2
+    return field
+
+
+def jet_of_water(places, sizes, dark):
+    """White, with the blue of the sea on its lower side."""
+    field = run_together(places, sizes)
+    down, right = np.gradient(blurred(np.minimum(field, 1.6), 30))
+    shade = dark + (1 - dark) * np.clip(0.6 + 14 * (0.85 * down + 0.5 * right), 0, 1)
+    return tile(np.clip((field - 0.3) / 0.22, 0, 1), shade**1.7, shade**0.85, shade**0.4)
 
 
 def spray(seed):
-    return white_water((0.62 - AWAY) * 0.55, seed)
+    """Water that is torn to mist, and drops around it."""
+    depth, _, _ = swollen(seed, 13, 0.10, 0.15, 0.13)
+    light, covers, _ = lit_from_above(np.clip((depth - 0.02) / 0.14, 0, 1), 9)
+    shade = 0.72 + 0.28 * light
+    mist = np.stack([shade**1.7, shade**0.85, shade**0.4, rounded_off(covers)], axis=-1)
+    turn, away, size = np.random.default_rng(seed).uniform([[0], [0.35], [0.008]], [[2 * np.pi], [0.9], [0.02]], (3, 70))
+    drops = run_together(np.stack([away * np.sin(turn), away * np.cos(turn)], axis=-1), size)
+    finer = len(X) // CELLS
+    return over(tile(np.clip((drops - 0.3) / 0.2, 0, 1), 0.93, 0.98), mist.repeat(finer, axis=0).repeat(finer, axis=1))
 
 
 def plume(seed):
-    """Jets of water that rise from one foot."""
-    chance = np.random.default_rng(seed)
-    inside = np.full_like(X, -1.0)
-    for lean in (-0.5, -0.24, 0, 0.24, 0.5):
-        up = np.maximum(Y + 1, 0) / (1.9 - 1.5 * abs(lean) * chance.uniform(0.7, 1.3))
-        width = 0.24 * (1 - up) * np.clip(up * 7, 0, 1) + 0.01
-        inside = np.maximum(inside, width - np.abs(X - (lean + chance.uniform(-0.05, 0.05)) * up**1.5))
-    return white_water(inside * 2.2, seed)
+    """Jets of water that rise from one foot, and fall apart above."""
+    chance, painted, jets = np.random.default_rng(seed), tile(0.0), 11
+    for i, number in enumerate(chance.permutation(jets)):
+        lean = number / (jets - 1) - 0.5 + chance.uniform(-0.06, 0.06)
+        up = chance.beta(1, 1.25, 120)
+        high = (1.85 - 1.7 * abs(lean) ** 1.1) * chance.uniform(0.55, 1) * up * (1.3 - 0.3 * up) - 0.97 + chance.normal(0, 0.02, 120)
+        aside = 0.85 * lean * up**0.9 * (0.7 + 0.5 * up) + chance.normal(0, 0.028, 120) * (0.4 + 1.3 * up)
+        sizes = (0.04 * (1 - up) ** 0.6 + 0.011) * chance.uniform(0.6, 1.3, 120)
+        painted = over(jet_of_water(np.stack([aside, high], axis=-1), sizes, 0.70 + 0.16 * i / jets), painted)
+    painted[..., 3] *= np.clip((Y + 1) / 0.12, 0, 1)
+    return painted
 
 
 def earth(seed):
@@ -468,7 +565,7 @@ def arc():
 
 ROWS = [
     (None, [("jet", jet()), ("glow", glow()), ("spark", spark()), ("ring", ring())]),
-    (None, [("drop", drop()), ("splinter", splinter()), ("star", star()), ("beam", beam())]),
+    (None, [("drop", drop()), ("star", star()), ("beam", beam())]),
     ("spray", [spray(seed) for seed in (13, 14, 15, 16)]),
     ("plume", [plume(seed) for seed in (17, 18, 19, 20)]),
     (None, [("burst", burst()), ("trail", trail()), ("rag", rag()), ("orb", orb())]),
@@ -476,12 +573,13 @@ ROWS = [
     ("earth", [earth(seed) for seed in (61, 62, 63, 64)]),
     (None, [("clod", clod()), ("cog", cog())]),
     ("wreck", wreck()),
+    ("splinter", [splinter(seed) for seed in (3, 5, 8, 11)]),
     ("ghostly", carpentry()),
 ]
 # What often fills a good part of the picture.
 LARGE = [
-    ("fireball", [fireball(seed) for seed in (9, 10, 11, 12)]),
-    ("billow", [billow(seed) for seed in (21, 22, 23, 24)]),
+    ("fireball", [fireball(seed) for seed in (11, 16, 21, 26)]),
+    ("billow", [billow(seed) for seed in (40, 47, 54, 61)]),
 ]
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),
@@ -496,13 +594,14 @@ GULLS = [
 ]
 ABOVE = [("beat", [gull_above(spread) for spread in (0.95, 0.8, 0.55, 0.8)])]
 LANTERNS = [(None, [("paper", paper_lantern())])]
-FIRE = [flames(seed) for seed in (600, 620, 655)]
+FIRE = [flames(12), flames(3, rise=0.13, draught=0.5, curl=0.2), flames(9, rise=0.13, curl=0.2, cooling=0.015)]
 LENS = [(None, [("dirt", lens_dirt())])]
 
 
 def paste(sheet, one, column, row, size):
     picture = Image.fromarray((np.clip(one, 0, 1) * 255 + 0.5).astype(np.uint8), "RGBA")
-    sheet.paste(picture.resize((size, size), Image.Resampling.BOX), (column * size, row * size))
+    blended = Image.Resampling.BOX if picture.width > size else Image.Resampling.BICUBIC
+    sheet.paste(picture.resize((size, size), blended), (column * size, row * size))
 
 
 def save_lives(file, rows, size):

@@ -60,8 +60,7 @@ def skull():
 
 def fumes(seed):
     """Of poison."""
-    cloud = billow(seed)
-    return tile(cloud[..., 3] * 0.72, cloud[..., 0] * 0.55, cloud[..., 1] * 0.92, cloud[..., 2] * 0.14)
+    return billow(seed) * (0.55, 0.92, 0.14, 0.85)
 
 
 def floes():

@@ -30,7 +30,7 @@ void main() {
 void main() {
   float away = length(corner), ring = smoothstep(0.55, 0.8, away) * (1.0 - smoothstep(0.8, 1.0, away));
   float drop = (1.0 - smoothstep(0.1, 0.3, age)) * (1.0 - smoothstep(0.4, 0.9, away));
-  shown = vec4(mix(fogColour, vec3(0.95, 1.0, 1.0), 0.5), clear * max(0.55 * ring, drop));
+  shown = vec4(mix(fogColour, vec3(0.95, 1.0, 1.0), 0.5), clear * max(0.32 * ring, drop));
 }
 
 #endif

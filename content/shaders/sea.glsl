@@ -166,8 +166,9 @@ void main() {
 
   // Lamps glitter on the ripples that lean toward the eye: farther from them on fewer, which are hardly less bright.
   float lit = min(lamps.r, 1.0), leans = 0.5 * dot(normal.xz, toEye.xz) + 0.16 * sqrt(lit) + 1.1 * dot(near.rg - 0.5, toEye.xz);
-  float glint = smoothstep(0.06, 0.60, leans);
-  light += lamps * vec3(1.5, 0.95, 0.5) * (0.015 + glint * 0.55 * (1.0 - smoothstep(0.08, 0.22, skyLight.g)) / (0.6 + lit + skyLight.g));
+  float glint = smoothstep(-0.05, 0.75, leans);
+  // Their rim is soft.
+  light += lamps * vec3(1.5, 1.02, 0.42) * min(2.2 * lit * lit, 1.0) * (0.04 + glint * 0.50 * (1.0 - smoothstep(0.08, 0.22, skyLight.g)) / (0.6 + lit + skyLight.g));
 
 #ifdef FOAMING
   float foam = smoothstep(0.07, 0.36, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);

@@ -50,10 +50,10 @@ vec3 WithMoon(vec3 seen, vec3 direction) {
   vec2 place = vec2(dot(off, across), off.y) / 0.034;
   float disc = 1.0 - smoothstep(0.94, 1.0, length(place));
   // The shadow's edge is half an ellipse.
-  float edge = sqrt(max(1.0 - place.y * place.y, 0.0)) * (1.0 - 2.0 * moonShare);
-  float lit = disc * smoothstep(-0.06, 0.06, place.x - edge);
+  float edge = sqrt(max(1.0 - place.y * place.y, 0.0)) * (1.0 - 2.0 * abs(moonShare));
+  float lit = disc * smoothstep(-0.06, 0.06, place.x * sign(moonShare) - edge);
   float spots = 0.90 + 0.10 * sin(place.x * 5.0 + 1.0) * sin(place.y * 4.0 + place.x * 2.0);
-  seen += vec3(0.30, 0.38, 0.55) * exp2((near - 1.0) * 900.0) * moonShare * stars * 0.6;
+  seen += vec3(0.30, 0.38, 0.55) * exp2((near - 1.0) * 900.0) * abs(moonShare) * stars * 0.6;
   return mix(seen, vec3(0.97, 0.96, 0.88) * spots, lit * stars);
 }
 

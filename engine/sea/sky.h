@@ -18,7 +18,7 @@ class Sky : public Component {
   // below its clouds and they tear open.
   float front = 0;
   float flash = 0;  // light of lightning; 1 is a near one
-  float moon = 1;   // how much of the moon is lit
+  float moon = 1;   // how much of the moon is lit; below 0 while it wanes
   // Degrees that the clouds have gone round the horizon.
   float drift = 0;
 

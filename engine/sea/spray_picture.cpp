@@ -69,7 +69,7 @@ class Drops {
       for (int drop = 0; drop < DropsOfCrest; ++drop) {
         Vec3 start = crest + Vec3{wind.z, 0, -wind.x} * dice.Between(-0.5f, 0.5f);
         Vec3 flies = wind * dice.Between(0.6f, 2.4f) + Up * dice.Between(0.05f, 0.45f);
-        float size = dice.Between(0.008f, 0.034f) * power * std::sqrt(age * (1 - age) * 4);
+        float size = dice.Between(0.004f, 0.017f) * power * std::sqrt(age * (1 - age) * 4);
         Show(start + flies * time - Up * (Gravity / 4 * time * time), size, view);
       }
     }

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/time.h"
+#include "engine/picture/ahead.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/material.h"
 #include "engine/picture/picture.h"
@@ -13,6 +15,7 @@
 #include "engine/sea/sea.h"
 #include "engine/sea/sea_picture.h"
 #include "engine/sea/wake.h"
+#include "engine/sea/water_edge.h"
 
 namespace {
 
@@ -70,6 +73,16 @@ class Ribbons {
     }
   }
 
+  // As around a hull that lies still.
+  void Add(const WaterEdge& edge, float foam) {
+    constexpr float hull = WaterEdge::Reach;
+    Vec3 middle = edge.Owner().Position();
+    auto first = static_cast<uint32_t>(vertices.size());
+    for (const WaterEdge::Knot& knot : edge.Around().knots)
+      vertices.push_back({Vec2{middle.x, middle.z} + knot.place, hull + knot.away, NoArm, hull, foam, 0, 0});
+    for (uint32_t corner : edge.Around().triangles) order.push_back(first + corner);
+  }
+
   void Draw() {
     if (order.empty()) return;
     static auto& card =
@@ -88,6 +101,7 @@ class Ribbons {
   static constexpr float FullSpeed = 0.45f;
   static constexpr float Shaded = 0.24f;  // so far around a hull the water is darker
   static constexpr float Faded = 0.2f;    // with this share of its life left, nothing of it is seen
+  static constexpr float NoArm = 100;     // nothing is left of a wave that has spread so far
 
   // The bow's waves part from the hull at the same angle at any speed.
   static float ArmAt(const Wake& wake, float fromBow) { return wake.width * 0.30f + fromBow * 0.20f; }
@@ -192,6 +206,17 @@ class Ribbons {
 
 }  // namespace
 
+// One in a picture is looked at for the first time.
+static void AddEdges(Ribbons& foam, const View& view, const Sea& sea) {
+  constexpr float farthest = 45, calm = 0.3f;
+  float breaks = std::min(calm + sea.Wind().Length(), 1.0f);
+  bool mayLook = true;
+  for (const WaterEdge& edge : World::All<WaterEdge>()) {
+    if (!edge.IsRunning() || (edge.Owner().Position() - view.eye).Length() > farthest) continue;
+    if (edge.IsKnown() || std::exchange(mayLook, false) || Ahead::isWaitedFor) foam.Add(edge, breaks);
+  }
+}
+
 void DrawWakes(const View& view, const Sea& sea) {
   constexpr float Farthest = 60;
   static auto &foam = *new Ribbons(Ribbons::Kind::Foam), &ribbons = *new Ribbons(Ribbons::Kind::Glow);
@@ -200,6 +225,7 @@ void DrawWakes(const View& view, const Sea& sea) {
   };
   for (const Wake& wake : World::All<Wake>())
     if (isSeen(wake)) foam.Add(wake, sea);
+  AddEdges(foam, view, sea);
   const ShaderProgram& shader = ShaderProgram::Load("wake");
   shader.Use();
   SetWater(shader, sea);

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int MostStreaks = 1200;
+constexpr int MostStreaks = 2800;
 
 // Streaks that fall in a box around the eye.
 const VertexArray& Streaks() {

@@ -64,6 +64,14 @@ const FreshStart fresh([] { state = {}; });
 const SaveDataMap& Calendar() { return SavesManager::Profile()->map; }
 bool IsNewWorld() { return Calendar().currentMapNumber == static_cast<int>(MapTypes::NewWorld); }
 
+// It is full from the 12th to the 18th, and a sickle when the month begins and ends.
+float MoonOn(int day) {
+  constexpr int full = 12, wanes = 18;
+  constexpr float sickle = 0.1f, nights = 12;
+  if (day <= wanes) return Lerp(sickle, 1.0f, std::min(static_cast<float>(day) / full, 1.0f));
+  return -Lerp(1.0f, sickle, std::min(static_cast<float>(day - wanes) / nights, 1.0f));
+}
+
 // Nobody sees or hears a jump while the chart or the menu is open.
 bool IsAtSea() { return V_Core::Main_Gameplay && !Now::Map(); }
 
@@ -277,8 +285,7 @@ void WeatherController::ShowSky(Sky& sky) const {
   float hours = isSeen ? Clamp(hoursAhead * 1.5f, -3, 3) * Time::Frame() : hoursAhead;
   sky.hour = std::fmod(sky.hour + hours + 24, 24.0f);
   sky.climate = air.climate;
-  bool isFullMoon = now.day >= 12 && now.day <= 18;
-  sky.moon = isFullMoon ? 1 : 0.5f;
+  sky.moon = MoonOn(now.day);
 
   change(sky.towers, clouds.towers * air.towers, 0.07f);
   // When the rain is over, its clouds go as slowly as the front does.

@@ -1,0 +1,35 @@
+#include "engine/sea/water_edge.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/app/engine.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/scene/object.h"
+
+static Ref<WaterEdge> EdgeOfTower(float height) {
+  Ref<Object> tower = Object::Create("Tower");
+  tower->SetPosition({7, height, -3});
+  tower->Add<MeshRenderer>()->mesh = Assets::Load<Mesh>("tower");
+  return tower->Add<WaterEdge>();
+}
+
+TEST(WaterEdge, LiesAllAroundWhatStandsInTheSea) {
+  const WaterEdge::Net& net = EdgeOfTower(0)->Around();
+  for (float turn = 0; turn < 2 * Pi; turn += Pi / 6) {
+    Vec2 way{std::sin(turn), std::cos(turn)};
+    auto farthest = [&](bool isWithin) {
+      float far = 0;
+      for (const WaterEdge::Knot& knot : net.knots)
+        if ((knot.away < 0) == isWithin && Dot(knot.place, way) > 0.9f * knot.place.Length())
+          far = std::max(far, knot.place.Length());
+      return far;
+    };
+    EXPECT_GT(farthest(true), 0.3f) << turn;
+    EXPECT_GT(farthest(false), farthest(true)) << turn;
+  }
+  EXPECT_TRUE(EdgeOfTower(2)->Around().triangles.empty()) << "it stands on land";
+  Engine::Reset();
+}
