@@ -14,8 +14,8 @@ constexpr int Pieces = 3;  // of each side of a triangle
 class LandRefiner {
  public:
   LandRefiner(const Mesh& model, const Land& land, bool isShore, const std::vector<Lane>& lanes,
-              const std::vector<Quay>& quays)
-      : model(model), land(land), lanes(lanes), quays(quays), isInland(land.IsTile() && !isShore) {
+              const std::vector<Paving>& pavings)
+      : model(model), land(land), lanes(lanes), pavings(pavings), isInland(land.IsTile() && !isShore) {
     mesh.path = model.path + " from nearby";
   }
 
@@ -156,17 +156,9 @@ class LandRefiner {
     return made;
   }
 
-  // Below a quay ground ends under the paving, and behind it begins a slope.
   float HighestAt(Vec2 place) const {
-    constexpr float below = 0.04f, around = 0.12f, slope = 2;
     float highest = 1000;
-    for (const Quay& quay : quays) {
-      float outside = 0;
-      for (Vec2 edge : {quay.side, quay.front})
-        outside =
-            std::max(outside, std::fabs(Dot(place - quay.middle, edge)) / edge.Length() - edge.Length());
-      highest = std::min(highest, below + slope * std::max(outside - around, 0.0f));
-    }
+    for (const Paving& paving : pavings) highest = std::min(highest, paving.HighestAt(place));
     return highest;
   }
 
@@ -395,7 +387,7 @@ class LandRefiner {
   const Mesh& model;
   const Land& land;
   const std::vector<Lane>& lanes;
-  const std::vector<Quay>& quays;
+  const std::vector<Paving>& pavings;
   bool isInland;
   std::vector<float> sunk;        // how far each corner of the model lies below the land's measures
   std::vector<uint32_t> corners;  // of the model: their numbers in the mesh
@@ -408,8 +400,8 @@ class LandRefiner {
 }  // namespace
 
 Mesh CloseLand(const Mesh& model, const Land& land, bool isShore, const Greenery& greenery,
-               const std::vector<Lane>& lanes, const std::vector<Quay>& quays) {
-  LandRefiner refiner(model, land, isShore, lanes, quays);
+               const std::vector<Lane>& lanes, const std::vector<Paving>& pavings) {
+  LandRefiner refiner(model, land, isShore, lanes, pavings);
   refiner.AddGround(model.parts.front());
   if (model.parts.size() > 1) refiner.AddWoods(model.parts[1], greenery);
   return refiner.Take();

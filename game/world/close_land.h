@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/picture/mesh.h"
+#include "game/world/paving.h"
 
 class Land;
 
@@ -19,13 +20,8 @@ struct Lane {
   Vec2 from, to;
 };
 
-// It is paved: no ground rises through it.
-struct Quay {
-  Vec2 middle, side, front;  // from its middle to two of its edges
-};
-
 // A model of land, or of the shore of a tile, as one sees it from nearby: ledges in its rocks, a round
 // shoreline, leaves, and undergrowth. All of it lies on the model from afar, and its shaders let it grow from
 // there. Any thread may reckon it.
 Mesh CloseLand(const Mesh& model, const Land& land, bool isShore, const Greenery& greenery,
-               const std::vector<Lane>& lanes = {}, const std::vector<Quay>& quays = {});
+               const std::vector<Lane>& lanes = {}, const std::vector<Paving>& pavings = {});

@@ -7,7 +7,6 @@
 #include "engine/assets/errand.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
-#include "engine/physics/collider.h"
 #include "engine/picture/ahead.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/draw_list.h"
@@ -47,21 +46,19 @@ static std::vector<Lane> LanesOn(const Object& isle) {
   return lanes;
 }
 
-static std::vector<Quay> QuaysOn(const Object& isle) {
-  std::vector<Quay> quays;
-  if (!isle.Parent()) return quays;
+static std::vector<Paving> PavingsOn(const Object& isle) {
+  std::vector<Paving> pavings;
+  if (!isle.Parent()) return pavings;
   for (const Ref<LaneEnd>& end : isle.Parent()->GetAllBelow<LaneEnd>()) {
-    Ref<BoxCollider> block = end->isQuay ? end->Owner().Get<BoxCollider>() : nullptr;
-    if (!block) continue;
-    auto at = [&](Vec3 way) {
-      Vec3 place = isle.ToLocal(end->Owner().ToWorld(block->Center() + way));
-      return Vec2{place.x, place.z};
+    if (end->paved == Vec2{}) continue;
+    Vec3 middle = isle.ToLocal(end->Owner().ToWorld(end->around));
+    auto to = [&](Vec3 way) {
+      Vec3 edge = isle.ToLocal(end->Owner().ToWorld(end->around + way)) - middle;
+      return Vec2{edge.x, edge.z};
     };
-    Vec2 middle = at({});
-    quays.push_back(
-        {middle, at(Right * (block->Size().x / 2)) - middle, at(Forward * (block->Size().z / 2)) - middle});
+    pavings.push_back({middle, to(Right * (end->paved.x / 2)), to(Forward * (end->paved.y / 2))});
   }
-  return quays;
+  return pavings;
 }
 
 // All pieces of the same model share it, but for those with lanes.
@@ -75,24 +72,26 @@ struct LandRenderer::Close {
   }
 };
 
-// "land/33-up" is the upper shore of the land "33".
-std::shared_ptr<LandRenderer::Close> LandRenderer::NewClose() const {
-  static std::map<std::string, std::weak_ptr<Close>> all;
-  std::vector<Lane> lanes = LanesOn(Owner());
-  std::string key = mesh->path + LookOf(0).path;
-  for (const Lane& lane : lanes) key += ToText(lane.to.x) + "/" + ToText(lane.to.y);
-  std::weak_ptr<Close>& known = all[key];
-  if (std::shared_ptr<Close> made = known.lock()) return made;
+// "land/33-up" is the upper shore of the land "33". It may be done on any thread.
+std::function<Mesh()> LandRenderer::Reckoning() const {
   const Material& woods = LookOf(1);
   Color low = woods.GetColor("_Low"), lobes = woods.GetColor("_Lobes"), heights = woods.GetColor("_Heights");
   size_t name = mesh->path.find('/') + 1, side = mesh->path.find('-');
-  auto made = std::make_shared<Close>(
-      Errand<Mesh>([model = std::make_shared<Mesh>(*mesh), land = mesh->path.substr(name, side - name),
-                    isShore = side != std::string::npos,
-                    greenery = Greenery{{low.r, low.g}, {lobes.r, lobes.g}, {lobes.b, lobes.a}, heights.b},
-                    lanes, quays = QuaysOn(Owner())] {
-        return CloseLand(*model, Land::Called(land), isShore, greenery, lanes, quays);
-      }));
+  return [model = std::make_shared<Mesh>(*mesh), land = mesh->path.substr(name, side - name),
+          isShore = side != std::string::npos,
+          greenery = Greenery{{low.r, low.g}, {lobes.r, lobes.g}, {lobes.b, lobes.a}, heights.b},
+          lanes = LanesOn(Owner()), pavings = PavingsOn(Owner())] {
+    return CloseLand(*model, Land::Called(land), isShore, greenery, lanes, pavings);
+  };
+}
+
+std::shared_ptr<LandRenderer::Close> LandRenderer::NewClose() const {
+  static std::map<std::string, std::weak_ptr<Close>> all;
+  std::string key = mesh->path + LookOf(0).path;
+  for (const Lane& lane : LanesOn(Owner())) key += ToText(lane.to.x) + "/" + ToText(lane.to.y);
+  std::weak_ptr<Close>& known = all[key];
+  if (std::shared_ptr<Close> made = known.lock()) return made;
+  auto made = std::make_shared<Close>(Errand<Mesh>(Reckoning()));
   known = made;
   return made;
 }

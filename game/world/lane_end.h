@@ -8,6 +8,9 @@ class LaneEnd : public Component {
  public:
   Vec2 place;  // x and z from its object
   bool isQuay = false;
+  // It is paved: so wide and deep, around this place, whose height is that of the ground below the stones.
+  Vec2 paved;
+  Vec3 around;
 
   static void Fields(FieldList& f);
 };

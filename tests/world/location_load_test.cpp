@@ -1,6 +1,8 @@
 // Places at sea, from their texts.
 
 #include "game/world/location_load.h"
+#include "engine/base/text.h"
+#include "engine/content/check.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "game/catalogue/towar_list_load.h"
@@ -11,10 +13,12 @@
 #include "game/ships/ship_spoun.h"
 #include "game/ships/ship_state.h"
 #include "game/ships/v_flag.h"
+#include "game/world/land_renderer.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_places.h"
 #include "tests/content/folder.h"
 #include "tests/game_test.h"
+#include "tests/world/footing.h"
 
 namespace {
 
@@ -45,6 +49,22 @@ class PlacesTest : public GameTest {
   Ref<Object> Load(List<Thing> things, bool isQuest = false, int faction = Location_Load::Nobodys) {
     std::string text = LocationFile{.shipPlace = {0, 0, 2}, .shipYaw = 30, .things = things}.Print();
     return Load(text, isQuest, faction);
+  }
+
+  // Calls `look` with the name of each place of all seas that has land, with a thing there, and with the
+  // ground as a captain sees it who lies there.
+  void ForAllAshore(
+      const std::function<void(const std::string&, const Object& thing, const SeenGround&)>& look) {
+    Location_Load::Instance->templateNames = things;
+    for (const std::string& name : ContentCheck::Files("tables/Locations", ".txt")) {
+      Ref<Object> place = Location_Load::Instance->LOAD(name, {0.5f, 0, 0.25f}, 0, false, false);
+      if (Ref<LandRenderer> isle = place->GetBelow<LandRenderer>()) {
+        SeenGround ground(isle->Owner());
+        for (const Object* thing : place->Children())
+          if (thing != &isle->Owner()) look(name, *thing, ground);
+      }
+      World::DestroyNow(place);
+    }
   }
 
   const std::string own = Assets::Root();
@@ -143,6 +163,20 @@ TEST_F(PlacesTest, EachQuayHasRoomForTheLargestShip) {
             << harbour.name << ": " << collider->Owner().FullName();
     World::DestroyNow(place);
   }
+}
+
+TEST_F(PlacesTest, WhateverStandsAshoreReachesTheGround) {
+  ForAllAshore([](const std::string& name, const Object& thing, const SeenGround& ground) {
+    Gap gap = WidestGapBelow(thing, ground);
+    EXPECT_LT(gap.height, 0.03f) << name << ": " << thing.Name() << " at " << ToText(gap.place.x) << "/"
+                                 << ToText(gap.place.y) << "/" << ToText(gap.place.z);
+  });
+}
+
+TEST_F(PlacesTest, WhoeverWalksAtAHarbourIsNotInTheGround) {
+  ForAllAshore([](const std::string& name, const Object& thing, const SeenGround& ground) {
+    EXPECT_LT(DeepestWalkerOn(thing, ground), 0.01f) << name << ": " << thing.Name();
+  });
 }
 
 TEST_F(PlacesTest, EachMeetingIsAnotherOneAndStaysTheSame) {

@@ -212,6 +212,15 @@ std::string Place::WhyNot(const Wish& wish, const Spot& spot, float yaw) const {
   float mostFall = Footing * wish.size, mostRise = 0.2f * wish.size;
   constexpr float mostAway = 0.4f;  // from the shore
   bool isOnEdge = wish.habit->onLand && wish.habit->inWater;
+  float lowest = spot.height - wish.thing->deep * wish.size;
+  constexpr const char* dug = "would float above what is paved";
+  // A street ends in a wall.
+  for (float side : {-0.5f, 0.0f, 0.5f}) {
+    Vec2 paved = wish.thing->paved,
+         edge{wish.thing->around.x + side * paved.x, wish.thing->around.z + paved.y / 2};
+    if (!isOnEdge && paved != Vec2{} && site.DugAt(spot.place + Turned(edge * wish.size, yaw)) < lowest)
+      return dug;
+  }
   for (const Round& round : Covered(wish, spot, yaw)) {
     for (const Round& other : taken)
       if ((other.middle - round.middle).Length() < other.radius + round.radius) return other.fault;
@@ -226,6 +235,7 @@ std::string Place::WhyNot(const Wish& wish, const Spot& spot, float yaw) const {
       }
       if (height < 0) return "would stand in the water";
       if (height < spot.height - mostFall) return "would float above a slope";
+      if (site.DugAt(round.middle + way * round.radius) < lowest) return dug;
       if (height > spot.height + mostRise) return "would sink into a slope";
     }
   }
@@ -237,14 +247,23 @@ void Place::Put(const Wish& wish, const Spot& spot, float yaw) {
   last = spot.place;
   float size = wish.size * (wish.thing->berth ? 1 : chance(0.94f, 1.06f));
   const Piece* shipClass = wish.line.Find("class");
+  // It was built to the height of the water.
+  bool isOnEdge = wish.habit->onLand && wish.habit->inWater;
   file.things.push_back({.kind = wish.thing->number,
-                         .position = {spot.place.x, std::max(spot.height, 0.0f), spot.place.y},
-                         .euler = {0, WrapDegrees(yaw), 0},
+                         .position = {spot.place.x, isOnEdge ? 0 : std::max(spot.height, 0.0f), spot.place.y},
+                         .euler = TurnOf(wish, spot, yaw),
                          .scale = Vec3{1, 1, 1} * size,
                          .word = shipClass ? shipClass->text : "-"});
+  if (Vec2 half = wish.thing->paved * (size / 2); half != Vec2{}) {
+    Vec3 around = wish.thing->around * size;
+    Vec2 middle = spot.place + Turned({around.x, around.z}, yaw);
+    site.Pave({{middle.x, file.things.back().position.y + around.y, middle.y},
+               Turned({half.x, 0}, yaw),
+               Turned({0, half.y}, yaw)});
+  }
   if (!wish.thing->berth) {
     // Boats come to a jetty, too.
-    if (wish.habit->onLand && wish.habit->inWater)
+    if (isOnEdge)
       taken.push_back({spot.place + Turned({0, wish.thing->size.y * size / 2 + 0.3f}, yaw), 0.3f,
                        "would lie before the " + wish.line.id.text});
     return;
@@ -253,6 +272,19 @@ void Place::Put(const Wish& wish, const Spot& spot, float yaw) {
   isHarbour = true;
   quay = spot.place;
   Moor(wish.thing->berth, yaw);
+}
+
+Vec3 Place::TurnOf(const Wish& wish, const Spot& spot, float yaw) const {
+  Vec3 turn{0, WrapDegrees(yaw), 0};
+  if (!wish.thing->lies || spot.height <= 0) return turn;
+  auto slope = [&](Vec2 half) {
+    Vec2 way = Turned(half * wish.size, yaw);
+    return std::atan2(site.HeightAt(spot.place + way) - site.HeightAt(spot.place - way), 2 * way.Length()) *
+           RadToDeg;
+  };
+  turn.x = WrapDegrees(-slope({0, wish.thing->size.y / 2}));
+  turn.z = WrapDegrees(slope({wish.thing->size.x / 2, 0}));
+  return turn;
 }
 
 // A ship at the quay has only to set sail, and her captain sees the town beside him: so she turns from it

@@ -42,6 +42,8 @@ class Place {
   std::optional<Spot> FindSpot(const Wish& wish);
   bool Likes(const Wish& wish, const Spot& spot) const;
   void Put(const Wish& wish, const Spot& spot, float yaw);
+  // Which way it looks, and how it leans.
+  Vec3 TurnOf(const Wish& wish, const Spot& spot, float yaw) const;
   // Where the player's ship lies before a quay that looks there.
   void Moor(float berth, float yaw);
   // Whether she can sail straight on, with her bow on this bearing.

@@ -31,6 +31,12 @@ float Site::HeightAt(Vec2 place) const {
               Lerp(heights[at + line], heights[at + line + 1], steps.x), steps.y);
 }
 
+float Site::DugAt(Vec2 place) const {
+  float height = HeightAt(place);
+  for (const Paving& paving : pavings) height = std::min(height, paving.HighestAt(place));
+  return height;
+}
+
 float Site::Top() const { return *std::ranges::max_element(heights); }
 
 Spot Site::SpotAt(Vec2 place) const {

@@ -2,6 +2,7 @@
 
 #include "engine/base/list.h"
 #include "game/world/land.h"
+#include "game/world/paving.h"
 
 // A spot of a place, on land or in the water.
 struct Spot {
@@ -19,6 +20,9 @@ class Site {
   Site(const Land* isle, float size);
 
   float HeightAt(Vec2 place) const;
+  void Pave(const Paving& paving) { pavings.push_back(paving); }
+  // What is left of that where people have paved.
+  float DugAt(Vec2 place) const;
   const List<Spot>& Spots() const { return spots; }
   Spot SpotAt(Vec2 place) const;
   float Top() const;
@@ -32,4 +36,5 @@ class Site {
   List<float> heights;  // by steps, row by row
   List<Vec2> shore;
   List<Spot> spots;
+  List<Paving> pavings;
 };

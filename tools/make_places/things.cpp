@@ -1,6 +1,7 @@
 #include "tools/make_places/things.h"
 
 #include <algorithm>
+#include <pugixml.hpp>
 
 #include "engine/assets/asset.h"
 #include "engine/base/text.h"
@@ -45,6 +46,22 @@ Vec2 SizeOf(const Piece& value) {
   return {side(0), side(1)};
 }
 
+// As the `LaneEnd` of its template has it, or of the one that it is made of.
+void ReadPaving(Thing& thing, const std::string& name) {
+  constexpr std::string_view folder = "LocationsTemplates.";
+  pugi::xml_document document;
+  document.load_file((Assets::Root() + "templates/LocationsTemplates/" + name + ".xml").c_str());
+  pugi::xml_node root = document.document_element(), end = root.child("LaneEnd");
+  if (std::string_view(root.name()).starts_with(folder))
+    return ReadPaving(thing, root.name() + folder.size());
+  if (!end.attribute("paved")) return;
+  auto number = [&](const char* field, int i) {
+    return ParseFloat(Split(end.attribute(field).value(), ' ')[i]).value_or(0);
+  };
+  thing.paved = {number("paved", 0), number("paved", 1)};
+  thing.around = {number("around", 0), number("around", 1), number("around", 2)};
+}
+
 }  // namespace
 
 Things::Things(const std::vector<Land>& lands) {
@@ -56,6 +73,10 @@ Things::Things(const std::vector<Land>& lands) {
         thing.size = SizeOf(value);
       else if (name.text == "berth")
         thing.berth = *ParseFloat(value.Fraction());
+      else if (name.text == "deep")
+        thing.deep = *ParseFloat(value.Fraction());
+      else if (name.text == "lies")
+        thing.lies = true;
       else if (name.text == "as")
         role = Named(Roles, value).name;
       else
@@ -64,6 +85,7 @@ Things::Things(const std::vector<Land>& lands) {
     if (!thing.habit) record.id.Fail("where does it like to stand?");
     if (!Files::Exists(Assets::Root() + "templates/LocationsTemplates/" + record.id.text + ".xml"))
       record.id.Fail("templates/LocationsTemplates has no " + record.id.text + ".xml");
+    ReadPaving(thing, record.id.text);
     Add(thing, role);
   }
   for (const Land& land : lands)

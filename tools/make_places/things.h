@@ -21,7 +21,12 @@ struct Thing {
   int number = 0;         // by which the texts of places know it
   Vec2 size{0.4f, 0.4f};  // across and along its front
   const Habit* habit = nullptr;
-  float berth = 0;  // so far before its middle lies the ship that comes here
+  float berth = 0;     // so far before its middle lies the ship that comes here
+  float deep = 0.25f;  // its walls and posts end so far below it
+  bool lies = false;   // it leans as the ground does
+  // Ground that its template has levelled: so wide and deep around this place, up to that height.
+  Vec2 paved;
+  Vec3 around;
 };
 
 class Things {

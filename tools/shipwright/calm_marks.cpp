@@ -27,7 +27,7 @@ void BellTower(Draft& model) {
   Part &part = model.Add("Tower", "masonry"), shaft;
   Slits(part, 0.24f, {0.5f, 1.0f});
   part.Box(Up * 0.01f, {0.94f, 0.1f, 0.94f}, darkStone);
-  for (Vec3 corner : Oblong({}, 0.84f, 0.84f))
+  for (Vec3 corner : Oblong({}, 0.89f, 0.89f))
     part.Pole(corner, corner * 0.3f - Up * 0.6f, 0.034f, 0.03f, 5, darkTimber);
   RoundTower(shaft, Up * 0.05f, 0.37f, 0.33f, belfry - 0.05f, 4, paleStone);
   part.Join(shaft, {{}, Quat::Yaw(45)});

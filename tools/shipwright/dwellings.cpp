@@ -108,29 +108,7 @@ class Lane {
     for (auto [from, to] : {std::pair{-half, gate - wide}, {gate + wide, half}})
       part.Box({(from + to) / 2, top + high / 2, front - 0.008f}, {to - from, high, 0.016f},
                Darker(manner.paving, 0.86f));
-    AddStairs(gate, wide);
-  }
-
-  // From a landing before the gate they lead along the wall, as deep as that, wherever the ground begins.
-  void AddStairs(float gate, float wide) {
-    constexpr float rise = 0.024f, tread = 0.028f, out = front + 0.075f;
-    constexpr int steps = static_cast<int>((deep + top) / rise);
-    float way = gate > 0 ? -1.0f : 1.0f;
-    for (int i = 0; i <= steps; ++i) {
-      float step = static_cast<float>(i), high = top - rise * step,
-            from = gate + way * (wide + tread * (step - 1)), to = from + way * tread;
-      if (i == 0) from = gate - way * wide, to = gate + way * wide;
-      Vec3 near{from, high, front}, far{to, high, front}, ahead = Forward * (out - front);
-      Vec3 foot = Up * (-deep - high), down = Up * -rise;
-      part.Face({near, far, far + ahead, near + ahead}, Up, Darker(manner.paving, i % 2 ? 0.92f : 1));
-      part.Face({near + ahead, far + ahead, far + ahead + foot, near + ahead + foot}, Forward,
-                Darker(manner.paving, 0.7f));
-      part.Face({far, far + ahead, far + ahead + down, far + down}, Right * way,
-                Darker(manner.paving, 0.62f));
-      if (i == 0)
-        part.Face({near, near + ahead, near + ahead + foot, near + foot}, Right * -way,
-                  Darker(manner.paving, 0.66f));
-    }
+    StairsAlong(part, {gate, top, front}, 2 * wide, 0.075f, gate > 0 ? -1.0f : 1.0f, deep, manner.paving);
   }
 
   void Plant(const std::vector<float>& doors) {
@@ -148,7 +126,7 @@ class Lane {
 
  private:
   static constexpr float top = 0.006f, back = 0.1f, front = 0.3f;
-  static constexpr float deep = 0.45f;  // behind a quay the slope begins far below
+  static constexpr float deep = 0.55f;  // behind a quay the slope begins far below
 
   Part& part;
   const Manner& manner;
@@ -194,7 +172,9 @@ void ThatchedHut(Part& part, Vec3 foot, float size) {
   door.Box(foot + Vec3{0, 0.05f, 0.125f} * size, Vec3{0.05f, 0.09f, 0.02f} * size, darkTimber);
   door.Kindle();
   part.Join(door);
-  part.Loft({Ring(foot - Up * 0.08f, 0.125f * size, 9), Ring(foot + Up * (0.12f * size), 0.125f * size, 9)},
+  part.Box(foot + Vec3{0, 0.005f * size - Footing / 2, 0.135f * size},
+           Vec3{0.07f * size, Footing, 0.05f * size}, darkTimber);
+  part.Loft({Ring(foot - Up * Footing, 0.125f * size, 9), Ring(foot + Up * (0.12f * size), 0.125f * size, 9)},
             timber);
   for (float layer : {0.0f, 1.0f, 2.0f})
     part.Loft(
@@ -210,8 +190,8 @@ void Hut(Draft& model) {
   ThatchedHut(part, {0.36f, 0, -0.1f}, 1.0f);
   // A boat's rib frame to dry fish on.
   for (float x : {-0.34f, -0.2f}) {
-    part.Pole({x, -0.1f, 0.2f}, {x, 0.16f, 0.2f}, 0.007f, 0.006f, 4, timber);
-    part.Pole({x, -0.1f, 0.08f}, {x, 0.16f, 0.08f}, 0.007f, 0.006f, 4, timber);
+    part.Pole({x, -Footing, 0.2f}, {x, 0.16f, 0.2f}, 0.007f, 0.006f, 4, timber);
+    part.Pole({x, -Footing, 0.08f}, {x, 0.16f, 0.08f}, 0.007f, 0.006f, 4, timber);
   }
   for (float z : {0.08f, 0.2f}) part.Pole({-0.37f, 0.15f, z}, {-0.17f, 0.15f, z}, 0.005f, 0.005f, 4, timber);
   for (float x = -0.33f; x < -0.2f; x += 0.035f)
@@ -281,7 +261,7 @@ void StiltHuts(Draft& model) {
 
 void Tent(Part& part, Vec3 foot, float yaw) {
   Part tent;
-  Vec3 top{0, 0.2f, 0}, along{0, 0, 0.17f}, side{0.14f, -0.03f, 0};
+  Vec3 top{0, 0.2f, 0}, along{0, 0, 0.17f}, side{0.213f, -0.15f, 0};
   for (float s : {1.0f, -1.0f}) {
     Vec3 out{side.x * s, side.y, 0};
     tent.Loft(
@@ -312,10 +292,10 @@ void Camp(Draft& model) {
   Tent(part, {0.02f, 0, -0.38f}, 4);
   Chance chance(4);
   for (int i = 0; i < 6; ++i)
-    part.Box({chance(-0.36f, 0.36f), 0.025f, chance(0.1f, 0.32f)}, {0.07f, 0.07f, 0.06f},
+    part.Box({chance(-0.36f, 0.36f), -0.04f, chance(0.1f, 0.32f)}, {0.07f, 0.2f, 0.06f},
              Darker(Color{0.70f, 0.52f, 0.32f}, chance(0.7f, 1)), chance(0, 90));
   // A spar with a shirt on it calls for help.
-  part.Pole({0.4f, -0.1f, 0.1f}, {0.43f, 0.62f, 0.1f}, 0.01f, 0.006f, 5, timber);
+  part.Pole({0.4f, -Footing, 0.1f}, {0.43f, 0.62f, 0.1f}, 0.01f, 0.006f, 5, timber);
   Corner shirt[] = {
       {{0.43f, 0.6f, 0.1f}}, {{0.62f, 0.57f, 0.12f}}, {{0.6f, 0.46f, 0.1f}}, {{0.425f, 0.47f, 0.1f}}};
   part.Sheet(shirt, vermilion);
@@ -326,20 +306,22 @@ void Cabin(Draft& model) {
   Part& part = model.Add("Cabin", "walls");
   House house{0.42f, 0.32f, 0.16f, {0.46f, 0.31f, 0.20f}, snow, Roof::Gable, 1.1f};
   part.Join(house.Build());
+  part.Box(Up * (-Footing / 2), {0.5f, Footing, 0.41f}, {0.52f, 0.50f, 0.47f});
   for (float y = 0.02f; y < 0.16f; y += 0.035f)
     for (float s : {1.0f, -1.0f}) {
       part.Pole({-0.24f, y, s * 0.16f}, {0.24f, y, s * 0.16f}, 0.012f, 0.012f, 5, timber);
       part.Pole({s * 0.21f, y + 0.015f, -0.19f}, {s * 0.21f, y + 0.015f, 0.19f}, 0.012f, 0.012f, 5,
                 darkTimber);
     }
-  // Firewood, and a sledge.
+  // Firewood on a bed of stones, and a sledge that leans at the wall.
+  part.Box({0.31f, (0.008f - Footing) / 2, -0.02f}, {0.075f, 0.008f + Footing, 0.17f}, {0.52f, 0.50f, 0.47f});
   for (int i = 0; i < 9; ++i)
     part.Pole({0.29f + 0.02f * static_cast<float>(i % 3), 0.02f + 0.025f * static_cast<float>(i / 3), -0.1f},
               {0.29f + 0.02f * static_cast<float>(i % 3), 0.02f + 0.025f * static_cast<float>(i / 3), 0.06f},
               0.011f, 0.011f, 5, Color{0.66f, 0.48f, 0.30f});
-  for (float x : {-0.36f, -0.29f})
-    part.Pole({x, 0.01f, -0.05f}, {x, 0.03f, 0.2f}, 0.006f, 0.006f, 4, vermilion);
-  part.Box({-0.325f, 0.04f, 0.06f}, {0.09f, 0.02f, 0.2f}, timber);
+  for (float z : {-0.02f, 0.05f})
+    part.Pole({-0.262f, -Footing, z}, {-0.238f, 0.15f, z}, 0.006f, 0.006f, 4, vermilion);
+  part.Box({-0.236f, 0.085f, 0.015f}, {0.014f, 0.11f, 0.09f}, timber);
 }
 
 // Many barrels and beams: what a harbour sells passes through here.

@@ -83,9 +83,9 @@ void Stalls(Draft& model) {
     Part stall;
     for (float x : {-width / 2, width / 2})
       for (float z : {-depth / 2, depth / 2})
-        stall.Pole({x, -0.12f, z}, {x, z < 0 ? high : low, z}, 0.006f, 0.005f, 4, timber);
+        stall.Pole({x, -Footing, z}, {x, z < 0 ? high : low, z}, 0.006f, 0.005f, 4, timber);
     stall.Box({0, 0.04f, 0.03f}, {width * 0.92f, 0.012f, depth * 0.6f}, timber);
-    stall.Box({0, 0.015f, 0.06f}, {width * 0.9f, 0.05f, 0.012f}, Darker(timber, 1.2f));
+    stall.Box({0, 0.05f, 0.06f}, {width * 0.9f, 0.03f, 0.012f}, Darker(timber, 1.2f));
     for (float x = -0.08f; x < 0.1f; x += 0.053f)
       stall.Box({x, 0.06f, 0.03f}, {0.045f, 0.03f, 0.06f}, wares[static_cast<int>(chance(0, 2.99f))]);
     constexpr int stripes = 6;
@@ -174,6 +174,14 @@ void Jetty(Draft& model) {
   for (float z : {-0.06f, 0.04f}) part.Box(boat + Vec3{0, 0.03f, z}, {0.07f, 0.008f, 0.02f}, timber);
 }
 
+// From the bow of a merchantman into the water.
+void AnchorCable(Draft& model) {
+  Part& part = model.Add("Cable", "hull");
+  const Vec3 way[] = {
+      {0.035f, 0.12f, -0.56f}, {0.05f, 0.05f, -0.68f}, {0.062f, -0.03f, -0.84f}, {0.07f, -0.12f, -1.04f}};
+  for (size_t i = 0; i + 1 < std::size(way); ++i) part.Pole(way[i], way[i + 1], 0.006f, 0.006f, 5, hemp);
+}
+
 void Flagpole(Draft& model) {
   Part& part = model.Add("Flagpole", "hull");
   part.Loft({Ring(Up * -Footing, 0.08f, 6), Ring(Up * 0.05f, 0.06f, 6)}, stone);
@@ -208,9 +216,11 @@ void Slip(Draft& model) {
     for (float y : {0.13f, 0.19f})
       ship.Box({side * 0.215f, y, -0.05f}, {0.012f, 0.05f, 0.62f}, {0.78f, 0.60f, 0.38f});
   part.Join(ship, {{0, 0.1f, 0}, Quat::AxisAngle(Right, 6)});
-  for (float x : {-0.1f, 0.1f}) part.Box({x, 0.03f, 0.15f}, {0.035f, 0.05f, 1.6f}, darkTimber);
+  for (float x : {-0.1f, 0.1f})
+    part.Box({x, (0.055f - Footing) / 2, 0.15f}, {0.035f, 0.055f + Footing, 1.6f}, darkTimber);
   for (float x : {-0.3f, 0.3f}) {
-    for (float z : {-0.5f, -0.1f, 0.3f}) part.Pole({x, -0.2f, z}, {x, 0.52f, z}, 0.009f, 0.007f, 4, timber);
+    for (float z : {-0.5f, -0.1f, 0.3f})
+      part.Pole({x, -Footing, z}, {x, 0.52f, z}, 0.009f, 0.007f, 4, timber);
     part.Box({x, 0.3f, -0.1f}, {0.07f, 0.01f, 0.95f}, timber);
   }
 }
@@ -224,7 +234,8 @@ void Ribs(Draft& model) {
       ship.Box({side * (0.19f + 0.012f * static_cast<float>(plank)),
                 0.1f + 0.055f * static_cast<float>(plank), -0.12f + 0.1f * side * static_cast<float>(plank)},
                {0.014f, 0.05f, 0.72f - 0.17f * static_cast<float>(plank)}, Darker(timber, 1.1f));
-  model.Add("Ribs", "hull").Join(ship, {Up * -0.02f, Quat::AxisAngle(Forward, 16)});
+  ship.Box(Up * (0.03f - Footing / 2), {0.036f, Footing, 1.36f}, darkTimber);
+  model.Add("Ribs", "hull").Join(ship, {Up * -0.07f, Quat::AxisAngle(Forward, 16)});
 }
 
 // ---- what one sees first
@@ -260,7 +271,7 @@ void Clock(Part& part, Vec3 middle, float out, float yaw) {
 
 void Church(Draft& model) {
   Part& part = model.Add("Church", "walls");
-  House nave{0.36f, 0.62f, 0.3f, white, tiles, Roof::Gable, 1.15f, false},
+  House nave{0.36f, 0.62f, 0.3f, white, tiles, Roof::Gable, 1.15f, false, 0.6f},
       tower{0.2f, 0.2f, 0.78f, white, slate, Roof::Hip, 0, false};
   part.Join(nave.Build(), {{0, 0, -0.34f}, {}});
   part.Join(tower.Build());
@@ -284,7 +295,7 @@ void Academy(Draft& model) {
   part.Loft({{{-0.25f, 0.4f, 0.37f}, {0.25f, 0.4f, 0.37f}, {0, 0.52f, 0.37f}},
              {{-0.25f, 0.4f, 0.2f}, {0.25f, 0.4f, 0.2f}, {0, 0.52f, 0.2f}}},
             white);
-  part.Box({0, 0.0f, 0.4f}, {0.56f, 0.05f, 0.2f}, stone);
+  part.Box({0, (0.025f - Footing) / 2, 0.4f}, {0.56f, 0.025f + Footing, 0.2f}, stone);
   RoundTower(part, Up * 0.44f, 0.17f, 0.17f, 0.16f, 12, white);
   std::vector<std::vector<Vec3>> dome;
   for (int i = 0; i <= 5; ++i) {
@@ -298,10 +309,11 @@ void Academy(Draft& model) {
 void Pagoda(Draft& model) {
   Part& part = model.Add("Pagoda", "walls");
   // The pagoda stands on two steps, and a stairway leads up to its door.
-  part.Loft({Oblong(Up * -Footing, 0.72f, 0.72f), Oblong(Up * -0.04f, 0.68f, 0.68f)}, Darker(stone, 0.8f));
+  part.Loft({Oblong(Up * (-2 * Footing), 0.76f, 0.76f), Oblong(Up * -0.04f, 0.68f, 0.68f)},
+            Darker(stone, 0.8f));
   part.Loft({Oblong(Up * -0.04f, 0.56f, 0.56f), Oblong(Up * 0.06f, 0.54f, 0.54f)}, stone);
   constexpr int steps = 13;
-  constexpr float rise = 0.028f, tread = 0.03f, deepest = -0.6f;
+  constexpr float rise = 0.028f, tread = 0.03f, deepest = -0.8f;
   for (int i = 0; i < steps; ++i) {
     float top = 0.04f - rise * static_cast<float>(i);
     part.Box({0, (top + deepest) / 2, 0.27f + tread * (static_cast<float>(i) + 0.5f)},
@@ -338,9 +350,10 @@ void Mission(Draft& model) {
   Part& part = model.Add("Mission", "walls");
   House nave{0.42f, 0.7f, 0.34f, adobe, tiles, Roof::Gable, 0.6f, false};
   part.Join(nave.Build(), {{0, 0, -0.36f}, {}});
-  const Vec2 outline[] = {{0.27f, 0},     {0.27f, 0.4f},  {0.2f, 0.44f},  {0.2f, 0.54f},  {0.13f, 0.6f},
-                          {0.13f, 0.7f},  {0.06f, 0.8f},  {-0.06f, 0.8f}, {-0.13f, 0.7f}, {-0.13f, 0.6f},
-                          {-0.2f, 0.54f}, {-0.2f, 0.44f}, {-0.27f, 0.4f}, {-0.27f, 0}};
+  const Vec2 outline[] = {{0.27f, -Footing}, {0.27f, 0.4f},     {0.2f, 0.44f},  {0.2f, 0.54f},
+                          {0.13f, 0.6f},     {0.13f, 0.7f},     {0.06f, 0.8f},  {-0.06f, 0.8f},
+                          {-0.13f, 0.7f},    {-0.13f, 0.6f},    {-0.2f, 0.54f}, {-0.2f, 0.44f},
+                          {-0.27f, 0.4f},    {-0.27f, -Footing}};
   std::vector<std::vector<Vec3>> wall(2);
   for (Vec2 point : outline)
     for (size_t side : {0u, 1u}) wall[side].push_back({point.x, point.y, side ? 0.05f : -0.02f});
@@ -373,18 +386,9 @@ void Longhouse(Draft& model) {
 }  // namespace
 
 static const PropList props{
-    {"landing", Landing},
-    {"flagpole", Flagpole},
-    {"crane", Crane},
-    {"jetty", Jetty},
-    {"fishing-boat", FishingBoat},
-    {"well", Well},
-    {"stalls", Stalls},
-    {"slip", Slip},
-    {"ribs", Ribs},
-    {"church", Church},
-    {"academy", Academy},
-    {"pagoda", Pagoda},
-    {"mission", Mission},
-    {"longhouse", Longhouse},
+    {"landing", Landing}, {"flagpole", Flagpole}, {"anchor-cable", AnchorCable},
+    {"crane", Crane},     {"jetty", Jetty},       {"fishing-boat", FishingBoat},
+    {"well", Well},       {"stalls", Stalls},     {"slip", Slip},
+    {"ribs", Ribs},       {"church", Church},     {"academy", Academy},
+    {"pagoda", Pagoda},   {"mission", Mission},   {"longhouse", Longhouse},
 };

@@ -18,7 +18,7 @@ const Color ember{1.0f, 0.55f, 0.20f}, gold{1.0f, 0.78f, 0.28f}, vermilion{0.76f
 // Its sails are a part of their own, and turn around z.
 void Windmill(Draft& model) {
   Part& part = model.Add("Tower", "masonry");
-  House porch{0.16f, 0.34f, 0.1f, white, slate, Roof::Gable, 1, false};
+  House porch{0.16f, 0.34f, 0.1f, white, slate, Roof::Gable, 1, false, Footing};
   part.Join(porch.Build(), {{0, 0, 0.1f}, {}});
   RoundTower(part, {}, 0.2f, 0.125f, 0.62f, 10, white);
   part.Loft({Ring(Up * 0.3f, 0.24f, 10), Ring(Up * 0.315f, 0.24f, 10)}, timber);
@@ -60,11 +60,12 @@ void Graves(Draft& model) {
   for (int i = 0; i < 11; ++i) {
     Vec3 foot{(static_cast<float>(i % 4) - 1.5f) * 0.2f + chance(-0.03f, 0.03f), -0.03f,
               (static_cast<float>(i / 4) - 1) * 0.24f + chance(-0.03f, 0.03f)};
-    part.Box(foot + Vec3{0, 0.035f, 0.07f}, {0.06f, 0.03f, 0.13f}, moss);
+    part.Box(foot + Vec3{0, -0.1f, 0.07f}, {0.06f, 0.3f, 0.13f}, moss);
+    part.Box(foot - Up * 0.05f, {0.024f, 0.12f, 0.02f}, stone);
     if (i % 3)
       Cross(part, foot, chance(0.16f, 0.24f), i % 2 ? bone : timber);
     else
-      part.Box(foot + Up * 0.07f, {0.08f, 0.14f, 0.02f}, stone, chance(-8, 8));
+      part.Box(foot + Up * 0.02f, {0.08f, 0.24f, 0.02f}, stone, chance(-8, 8));
   }
 }
 
@@ -112,7 +113,7 @@ void Watchtower(Draft& model) {
   Part& part = model.Add("Watchtower", "hull");
   std::vector<Vec3> low = Oblong({}, 0.34f, 0.34f), high = Oblong(Up * 0.66f, 0.22f, 0.22f);
   for (size_t i = 0; i < 4; ++i) {
-    part.Pole(low[i] - Up * 0.2f, high[i], 0.017f, 0.014f, 5, darkTimber);
+    part.Pole(low[i] - Up * Footing, high[i], 0.017f, 0.014f, 5, darkTimber);
     size_t next = (i + 1) % 4;
     for (float from : {0.05f, 0.5f})
       part.Pole(Lerp(low[i], high[i], from), Lerp(low[next], high[next], from + 0.42f), 0.009f, 0.009f, 4,
@@ -126,7 +127,7 @@ void Watchtower(Draft& model) {
     part.Box(out * 0.17f + Up * 0.72f, {0.34f, 0.07f, 0.012f}, timber, side);
   }
   part.Loft({Oblong(Up * 0.86f, 0.42f, 0.42f), Oblong(Up * 1.05f, 0.01f, 0.01f)}, {0.74f, 0.60f, 0.34f});
-  for (float y = 0; y < 0.66f; y += 0.055f)
+  for (float y = -0.22f; y < 0.66f; y += 0.055f)
     part.Pole({-0.04f, y, 0.21f - y * 0.1f}, {0.04f, y, 0.21f - y * 0.1f}, 0.005f, 0.005f, 4, timber);
 }
 
@@ -179,7 +180,7 @@ void Mine(Draft& model) {
   Part& part = model.Add("Shaft", "hull");
   const Vec3 top{0, 0.78f, 0};
   for (Vec3 corner : Oblong({}, 0.34f, 0.42f))
-    part.Pole(corner - Up * 0.2f, top, 0.018f, 0.014f, 5, darkTimber);
+    part.Pole(corner - Up * Footing, top, 0.018f, 0.014f, 5, darkTimber);
   for (float y : {0.25f, 0.5f})
     for (int side = 0; side < 4; ++side) {
       std::vector<Vec3> ring = Oblong(Up * y, 0.34f * (1 - y / 0.8f), 0.42f * (1 - y / 0.8f));
@@ -191,11 +192,14 @@ void Mine(Draft& model) {
   House shed{0.34f, 0.26f, 0.15f, timber, rust, Roof::Eaves, 0.8f};
   part.Join(shed.Build(), {{-0.48f, 0, -0.08f}, {}});
   // What was dug out.
-  part.Loft({Ring({0.46f, -0.1f, -0.3f}, 0.3f, 8), Ring({0.46f, 0.2f, -0.32f}, 0.02f, 8, 0.3f)},
+  part.Loft({Ring({0.46f, -Footing, -0.3f}, 0.38f, 8), Ring({0.46f, 0.2f, -0.32f}, 0.02f, 8, 0.3f)},
             {0.62f, 0.42f, 0.28f});
   for (float z = -0.5f; z < 0.55f; z += 0.17f)
     part.Pole({0.42f, -0.2f, z}, {0.42f, 0.35f - z * 0.08f, z}, 0.01f, 0.01f, 4, timber);
   part.Pole({0.42f, 0.4f, -0.55f}, {0.42f, 0.32f, 0.5f}, 0.03f, 0.03f, 4, timber);
+
+  // The wheel turns in a pit.
+  part.Box({0.42f, -0.055f - Footing, 0.68f}, {0.2f, 2 * Footing, 0.46f}, darkStone);
 
   Part& wheel = model.Add("Wheel", "hull");
   wheel.pose.position = {0.42f, 0.16f, 0.68f};
@@ -222,8 +226,8 @@ void Mine(Draft& model) {
 Part Totem(int pole, int heads, Chance& chance) {
   const Color paints[] = {vermilion, teal, ochre, white, {0.16f, 0.14f, 0.15f}};
   Part one;
-  float height = -0.1f;
-  one.Pole(Up * -0.3f, {}, 0.07f, 0.07f, 6, darkTimber);
+  float height = 0;
+  one.Pole(Up * -0.55f, Up * 0.02f, 0.078f, 0.078f, 8, darkTimber);
   for (int i = 0; i < heads; ++i) {
     Color paint = paints[(i + pole) % 5], other = paints[(i + pole + 2) % 5];
     float tall = chance(0.18f, 0.24f), middle = height + tall / 2;
@@ -287,13 +291,13 @@ void Stones(Draft& model) {
     float turn = 360.0f * static_cast<float>(i) / count;
     Vec3 out = Quat::Yaw(turn) * Forward * 0.62f;
     float height = chance(0.44f, 0.52f);
-    block(out + Up * (height / 2 - 0.1f), {0.16f, height + 0.2f, 0.1f}, turn,
+    block(out + Up * (height / 2 - 0.14f), {0.16f, height + 0.28f, 0.1f}, turn,
           Darker(stone, chance(0.75f, 1)));
     if (i % 5 == 1 || i % 5 == 2)
       block(Quat::Yaw(turn + 18) * Forward * 0.6f + Up * 0.48f, {0.5f, 0.09f, 0.12f}, turn + 18,
             Darker(stone, 0.85f));
   }
-  block(Up * 0.06f, {0.34f, 0.2f, 0.2f}, 20, darkStone);
+  block(Up * 0.02f, {0.34f, 0.28f, 0.2f}, 20, darkStone);
 }
 
 void Pyramid(Draft& model) {
@@ -336,10 +340,10 @@ void Temple(Draft& model) {
   part.Box({-0.19f, 0.64f, 0.25f}, {0.5f, 0.07f, 0.1f}, marble);
   part.Box({-0.285f, 0.64f, -0.25f}, {0.3f, 0.07f, 0.1f}, marble);
   part.Box({-0.38f, 0.64f, 0}, {0.1f, 0.07f, 0.5f}, marble);
-  part.Pole({0.2f, 0.11f, 0.45f}, {0.52f, 0.09f, 0.5f}, 0.034f, 0.03f, 8, Darker(marble, 0.9f));
+  part.Pole({0.1f, 0.117f, 0.26f}, {0.41f, 0.115f, 0.31f}, 0.034f, 0.03f, 8, Darker(marble, 0.9f));
   for (int i = 0; i < 7; ++i)
-    part.Box({chance(-0.5f, 0.6f), 0.02f, chance(0.38f, 0.6f)},
-             Vec3{0.08f, 0.06f, 0.07f} * chance(0.6f, 1.3f), Darker(marble, 0.85f), chance(0, 90));
+    part.Box({chance(-0.45f, 0.45f), 0.06f, chance(0.27f, 0.32f)},
+             Vec3{0.08f, 0.08f, 0.07f} * chance(0.6f, 1.3f), Darker(marble, 0.85f), chance(0, 90));
 }
 
 // The rest of it stands on the bottom of the sea.
@@ -407,7 +411,7 @@ void AddLink(Part& part, int number) {
   constexpr Vec2 half{0.068f, 0.036f};
   constexpr float thick = 0.013f;
   auto along = static_cast<float>(number);
-  Vec3 middle{0.42f + 0.105f * along, number % 2 ? 0.012f : 0.03f, 0.25f + 0.05f * std::sin(along * 0.8f)};
+  Vec3 middle{0.42f + 0.105f * along, number % 2 ? -0.012f : 0.006f, 0.25f + 0.05f * std::sin(along * 0.8f)};
   Quat turn = Quat::Yaw(-20 * std::cos(along * 0.8f)) * Quat::FromEuler({number % 2 ? 90.0f : 12.0f, 0, 0});
   auto corner = [&](int i) {
     float angle = (static_cast<float>(i) + 0.5f) * 2 * Pi / corners;
@@ -438,7 +442,7 @@ void Anchor(Draft& model) {
     anchor.Pole(ring(i), ring(i + 1), 0.018f, 0.018f, 5, iron);
   }
   part.Join(anchor, {{0, 0.0f, 0}, Quat::FromEuler({8, 0, 17})});
-  for (int i = 0; i < 9; ++i) AddLink(part, i);
+  for (int i = 0; i < 3; ++i) AddLink(part, i);
 }
 
 void WhaleBones(Draft& model) {
@@ -495,10 +499,10 @@ void WhaleBones(Draft& model) {
 // An arch of jaws, and pots in which blubber is boiled.
 void TryWorks(Draft& model) {
   Part &part = model.Add("TryWorks", "hull"), fire;
-  for (float x : {-0.22f, 0.02f}) fire.Box({x, 0.05f, -0.09f}, {0.08f, 0.05f, 0.01f}, ember);
+  for (float x : {-0.22f, 0.02f}) fire.Box({x, 0.06f, -0.09f}, {0.08f, 0.05f, 0.01f}, ember);
   fire.Kindle();
   part.Join(fire);
-  part.Box({-0.1f, 0.0f, -0.25f}, {0.56f, 0.24f, 0.3f}, {0.55f, 0.28f, 0.20f});
+  part.Box({-0.1f, -0.06f, -0.25f}, {0.56f, 0.36f, 0.3f}, {0.55f, 0.28f, 0.20f});
   for (float x : {-0.22f, 0.02f})
     part.Loft({Ring({x, 0.1f, -0.25f}, 0.07f, 8), Ring({x, 0.2f, -0.25f}, 0.1f, 8)}, iron);
   for (float side : {1.0f, -1.0f}) {
@@ -509,7 +513,7 @@ void TryWorks(Draft& model) {
     Rail(part, jaw, 0.03f, bone);
   }
   for (int i = 0; i < 9; ++i)
-    part.Pole({0.35f + 0.08f * static_cast<float>(i % 3), -0.02f + 0.075f * static_cast<float>(i / 6),
+    part.Pole({0.35f + 0.08f * static_cast<float>(i % 3), -0.06f + 0.075f * static_cast<float>(i / 6),
                -0.3f + 0.08f * static_cast<float>(i / 3 % 2)},
               {0.35f + 0.08f * static_cast<float>(i % 3), 0.05f + 0.075f * static_cast<float>(i / 6),
                -0.3f + 0.08f * static_cast<float>(i / 3 % 2)},

@@ -149,11 +149,11 @@ void HangingLamp(Draft& model) {
 void Gallows(Draft& model) {
   Part& part = model.Add("Post");
   constexpr float height = 0.2f, arm = 0.06f;
-  part.Pole(Up * -0.012f, Up * height, 0.0075f, 0.006f, 6, timber);
+  part.Pole(Up * -0.05f, Up * height, 0.0075f, 0.006f, 6, timber);
   part.Pole({-0.012f, height - 0.014f, 0}, {arm + 0.006f, height - 0.01f, 0}, 0.005f, 0.004f, 5, timber);
   part.Pole({0, height - 0.055f, 0}, {arm * 0.6f, height - 0.012f, 0}, 0.0035f, 0.0035f, 4,
             Darker(timber, 0.8f));
-  part.Loft({Ring(Up * 0.0f, 0.017f, 6), Ring(Up * 0.014f, 0.012f, 6)}, granite);
+  part.Loft({Ring(Up * -0.03f, 0.018f, 6), Ring(Up * 0.014f, 0.012f, 6)}, granite);
   model.AddPoint("Hook", {arm, height - 0.014f, 0});
 }
 

@@ -104,19 +104,9 @@ void House::Dress(Part& part) const {
   });
 }
 
-// Down to ground that may lie a little lower.
+// A street has its own stairs.
 void House::AddSteps(Part& part) const {
-  for (int i = 0; i < 3; ++i) {
-    float step = static_cast<float>(i), top = 0.012f - 0.02f * step, out = depth / 2 + 0.026f * (step + 1),
-          half = 0.034f + 0.007f * step;
-    Vec3 corner[] = {{-half, top, depth / 2}, {half, top, depth / 2}, {half, top, out}, {-half, top, out}},
-         down = Up * -0.05f;
-    part.Face(corner, Up, Darker(plinth, 1.25f));
-    for (int side : {1, 2, 3}) {
-      Vec3 from = corner[side], to = corner[(side + 1) % 4];
-      part.Face({from, to, to + down, from + down}, side == 1 ? Right : side == 2 ? Forward : -Right, plinth);
-    }
-  }
+  StairsAlong(part, {0, 0.012f, depth / 2}, 0.074f, 0.06f, 1, isDressed ? 0 : footing, Darker(plinth, 1.25f));
 }
 
 void House::AddRoof(Part& part) const {
@@ -201,6 +191,23 @@ Part House::BuildFar() const {
   part.Loft({Oblong(Up * height, wide * over, deep * over), Oblong(Up * (height + rise), ridge.x, ridge.y)},
             tiles, false);
   return part;
+}
+
+void StairsAlong(Part& part, Vec3 sill, float width, float out, float way, float deep, Color color) {
+  constexpr float rise = 0.024f, tread = 0.028f;
+  int steps = static_cast<int>((deep + sill.y) / rise);
+  for (int i = 0; i <= steps; ++i) {
+    float step = static_cast<float>(i), from = i ? width / 2 + tread * (step - 1) : -width / 2,
+          to = i ? from + tread : width / 2;
+    Vec3 near = sill + Vec3{way * from, -rise * step, 0}, far = sill + Vec3{way * to, -rise * step, 0},
+         ahead = Forward * out, foot = Up * (-deep - near.y), down = Up * -rise;
+    part.Face({near, far, far + ahead, near + ahead}, Up, Darker(color, i % 2 ? 0.92f : 1));
+    part.Face({near + ahead, far + ahead, far + ahead + foot, near + ahead + foot}, Forward,
+              Darker(color, 0.9f));
+    part.Face({far, far + ahead, far + ahead + down, far + down}, Right * way, Darker(color, 0.74f));
+    if (i == 0)
+      part.Face({near, near + ahead, near + ahead + foot, near + foot}, Right * -way, Darker(color, 0.8f));
+  }
 }
 
 void Shrub(Part& part, Vec3 foot, float width, float height, Color leaves, float stem) {

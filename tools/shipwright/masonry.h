@@ -26,8 +26,8 @@ struct House {
   Roof roof = Roof::Eaves;
   float pitch = 0.75f;  // how high the roof is for half of its span
   bool chimney = true;
-  float footing = Footing;
-  bool isDressed = false;  // with shutters and flowers at the windows of its front
+  float footing = 2 * Footing;  // behind a quay or below a street the ground begins lower
+  bool isDressed = false;       // with shutters and flowers at the windows of its front
 
   // The house's windows are lit by night.
   Part Build() const;
@@ -47,6 +47,10 @@ struct House {
 // below the ground.
 void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color,
              bool hasBattlements = true);
+// From a landing at a wall that looks ahead, stairs lead along it: to the right when `way` is 1, to the left
+// when it is -1. They go so deep that they meet the ground wherever it begins. `sill` is the middle of the
+// landing's edge at the wall.
+void StairsAlong(Part& part, Vec3 sill, float width, float out, float way, float deep, Color color);
 // A tree, a bush or a plant in its pot: a crown over a stem, as wide and high as given.
 void Shrub(Part& part, Vec3 foot, float width, float height, Color leaves, float stem = 0);
 // Leaning walls in courses, each with its own shade; the radii are those at foot and top.

@@ -115,8 +115,9 @@ void Palace(Draft& model) {
     part.Pole({x, 0, 0.36f}, {x, 0.42f, 0.36f}, 0.022f, 0.018f, 7, white);
   part.Box({0, 0.44f, 0.32f}, {0.62f, 0.05f, 0.18f}, walls);
   for (int step = 0; step < 3; ++step)
-    part.Box({0, 0.03f - 0.05f * static_cast<float>(step), 0.4f + 0.06f * static_cast<float>(step)},
-             {0.66f, 0.06f, 0.14f}, Darker(stone, 1 - 0.08f * static_cast<float>(step)));
+    part.Box(
+        {0, 0.06f - 0.05f * static_cast<float>(step) - Footing / 2, 0.4f + 0.06f * static_cast<float>(step)},
+        {0.66f, Footing, 0.14f}, Darker(stone, 1 - 0.08f * static_cast<float>(step)));
   RoundTower(part, Up * 0.6f, 0.27f, 0.27f, 0.16f, 12, walls);
   Crown(part, Up * 0.76f, 0.3f);
 }

@@ -76,7 +76,7 @@ void GardenWall(Draft& model) {
   for (int i = 0; i < pieces; ++i) {
     float x = (static_cast<float>(i) - 2) * width;
     Color color = i % 2 ? white : rose;
-    part.Box({x, (height - Footing) / 2, 0}, {width, height + Footing, 0.1f}, color);
+    part.Box({x, height / 2 - Footing, 0}, {width, height + 2 * Footing, 0.1f}, color);
     part.Pole({x - width / 2, height, 0}, {x + width / 2, height, 0}, 0.065f, 0.065f, 8,
               Darker(color, 1.04f));
     part.Pole({x, height, 0}, {x, height + 0.15f, 0}, 0.009f, 0.009f, 4, mint);

@@ -20,6 +20,7 @@ void KeelHouse(Draft& model) {
   part.Join(panes);
   part.Box({0, (0.16f - Footing) / 2, 0}, {1.16f, 0.16f + Footing, 0.43f}, darkPlank);
   part.Box({0, 0.07f, 0.225f}, {0.09f, 0.14f, 0.02f}, wine);
+  part.Box({0, -Footing / 2, 0.235f}, {0.11f, Footing, 0.05f}, darkPlank);
 
   // From one gunwale over the keel to the other.
   auto onHull = [](int cut, int strake) {

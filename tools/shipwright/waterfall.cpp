@@ -153,6 +153,7 @@ void Barber(Draft& model) {
     part.Face(cloth, -Up, Darker(i % 2 ? cream : blue, 0.6f));
   }
   for (float x : {-0.115f, 0.115f}) part.Rope({x, -0.05f, 0.098f}, {x, 0.102f, 0.098f}, 0.004f, timber);
+  part.Box({0.02f, (0.004f - Footing) / 2, 0.06f}, {0.3f, 0.004f + Footing, 0.13f}, Darker(timber, 1.3f));
   // The chair in which teeth are left behind.
   part.Box({-0.055f, 0.022f, 0.075f}, {0.03f, 0.006f, 0.03f}, timber);
   part.Box({-0.055f, 0.042f, 0.062f}, {0.03f, 0.04f, 0.005f}, timber);

@@ -30,7 +30,7 @@ Part Upturned(Color paint) {
     float ahead = Share(i, frames - 1), wide = wideAt(ahead),
           keel = height * (1 - 0.55f * std::pow(ahead, 5.0f)), x = length * (ahead - 0.5f);
     Vec3 front{x, keel * 0.56f, wide * 0.93f}, back{x, keel * 0.56f, -wide * 0.93f};
-    planks.push_back({{x, -0.1f, wide}, front, back, {x, -0.1f, -wide}});
+    planks.push_back({{x, -0.18f, wide}, front, back, {x, -0.18f, -wide}});
     bottom.push_back(
         {front, {x, keel * 0.86f, wide * 0.55f}, {x, keel, 0}, {x, keel * 0.86f, -wide * 0.55f}, back});
   }
@@ -38,7 +38,7 @@ Part Upturned(Color paint) {
   part.Loft(bottom, tar);
   // Keel and rudder are still on her.
   part.Box({-0.06f, height, 0}, {length * 0.82f, 0.022f, 0.016f}, timber);
-  part.Box({-length / 2 - 0.03f, 0.1f, 0}, {0.06f, 0.17f, 0.014f}, timber);
+  part.Box({-length / 2 - 0.03f, 0.04f, 0}, {0.06f, 0.29f, 0.014f}, timber);
   part.Box({-0.06f, 0.045f, beam * 0.98f}, {0.05f, 0.095f, 0.02f}, darkTimber);
   part.Pole({0.02f, height * 0.7f, 0.06f}, {0.02f, height + 0.09f, 0.06f}, 0.012f, 0.012f, 5, iron);
   part.Pole({0.02f, height + 0.085f, 0.06f}, {0.02f, height + 0.105f, 0.06f}, 0.02f, 0.004f, 5, iron);
@@ -51,7 +51,7 @@ void BoatHouses(Draft& model) {
   part.Join(Upturned(vermilion), {{0.4f, 0, 0.1f}, Quat::Yaw(14)});
   part.Join(Upturned(white), {{0.04f, 0, -0.3f}, Quat::Yaw(184)});
   // Nets hang between them to dry.
-  for (float x : {-0.14f, 0.16f}) part.Pole({x, -0.1f, 0.3f}, {x, 0.17f, 0.3f}, 0.008f, 0.006f, 4, timber);
+  for (float x : {-0.14f, 0.16f}) part.Pole({x, -Footing, 0.3f}, {x, 0.17f, 0.3f}, 0.008f, 0.006f, 4, timber);
   part.Rope({-0.14f, 0.165f, 0.3f}, {0.16f, 0.165f, 0.3f}, 0.003f, hemp);
   for (float x = -0.12f; x < 0.13f; x += 0.045f)
     part.Rope({x, 0.165f, 0.3f}, {x + 0.03f, 0.05f, 0.3f}, 0.0035f, hemp);
