@@ -179,7 +179,8 @@ void AnchorCable(Draft& model) {
   Part& part = model.Add("Cable", "hull");
   const Vec3 way[] = {
       {0.035f, 0.12f, -0.56f}, {0.05f, 0.05f, -0.68f}, {0.062f, -0.03f, -0.84f}, {0.07f, -0.12f, -1.04f}};
-  for (size_t i = 0; i + 1 < std::size(way); ++i) part.Pole(way[i], way[i + 1], 0.006f, 0.006f, 5, hemp);
+  for (size_t i = 0; i + 1 < std::size(way); ++i)
+    part.Pole(way[i], way[i + 1], 0.0045f, 0.0045f, 5, Darker(hemp, 0.85f));
 }
 
 void Flagpole(Draft& model) {

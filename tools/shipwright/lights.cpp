@@ -30,9 +30,15 @@ void Rocks(Part& part) {
   for (int i = 0; i < 11; ++i) {
     Vec3 place = Around(static_cast<float>(i) * 33, chance(0.42f, 0.52f), 0);
     float size = chance(0.07f, 0.13f), turn = chance(0, 1);
+    if (i == 0) continue;  // the door
     part.Loft({Ring(place - Up * 0.35f, size * 1.6f, 5, turn), Ring(place + Up * size, size, 5, turn + 0.3f),
                Ring(place + Up * (size * 1.7f), size * 0.4f, 5, turn + 0.6f)},
               Darker(granite, chance(0.75f, 1.1f)));
+  }
+  for (int i = 0; i < 5; ++i) {
+    float top = Foot - 0.03f * static_cast<float>(i);
+    part.Box({0, (top - 0.3f) / 2, 0.36f + 0.05f * static_cast<float>(i)}, {0.16f, top + 0.3f, 0.05f},
+             Darker(granite, i % 2 ? 1.05f : 1.2f));
   }
 }
 
