@@ -46,8 +46,8 @@ constexpr float openVest = 24;
 Piece Front(Color shirt) {
   return OnTrunk([=](Part& part) {
     Lay(
-        part, [](float height) { return Around(height); }, {23, 41.4f}, {-openVest - 3, openVest + 3}, 0.35f,
-        shirt);
+        part, [](float height) { return Around(height); }, {23, 41.4f}, {-openVest - 3, openVest + 3},
+        part.isSeenClose ? 0.35f : 0.7f, shirt);
   });
 }
 

@@ -41,7 +41,8 @@ Traits Traits::Of(const std::string& name, bool isStout) {
   own.tall *= chance(0.985f, 1.015f);
   own.noseWide *= chance(0.9f, 1.12f);
   own.raised = chance(-1, 1);
-  own.rake = chance(3, 7) * (chance(0, 1) < 0.5f ? -1.0f : 1.0f);
+  own.rake = chance(3, 7);
+  if (chance(0, 1) < 0.5f) own.rake = -own.rake;
   return own;
 }
 
@@ -188,15 +189,16 @@ static void PaintedEye(Part& part, const Features& features, const Face& face, f
   auto disc = [&](float x, float ahead, float wide, float high, Color color) {
     Disc(part, face.At(side * x, 51.1f, ahead), wide * large * 0.001f, high * large * 0.001f, color);
   };
-  disc(2.75f, 0.32f, 1.6f, 1.6f, white);
-  disc(2.6f, 0.65f, 1.1f, 1.2f, IrisOf(features));
-  disc(2.6f, 0.9f, 0.7f, 0.8f, black);
+  disc(2.75f, 0.32f, 1.6f, 1.45f, white);
+  disc(2.6f, 0.65f, 1.15f, 1.2f, IrisOf(features));
+  disc(2.6f, 0.9f, 0.75f, 0.85f, black);
+  Disc(part, face.At(side * 2.6f - 0.45f, 51.6f, 1.1f), 0.00032f, 0.00032f, {1, 1, 1});
   // Lids cover the upper third.
-  const float thick = features.isWoman ? 0.3f : 0.45f;
+  const float thick = features.isWoman ? 0.35f : 0.7f;
   Carve(part,
-        {face.At(side * 1.2f, 52, 0.2f, 0.2f, 0.5f), face.At(side * 2, 52.7f, 0.2f, thick, 0.7f),
-         face.At(side * 3.4f, 52.7f, 0.2f, thick, 0.7f), face.At(side * 4.7f, 52, 0.2f, 0.2f, 0.5f)},
-        features.isWoman ? black : Dimmed(features.skin, 0.8f), 4);
+        {face.At(side * 1.1f, 51.7f, 0.3f, 0.2f, 0.6f), face.At(side * 2, 52.4f, 0.4f, thick, 0.9f),
+         face.At(side * 3.4f, 52.3f, 0.4f, thick, 0.9f), face.At(side * 4.7f, 51.5f, 0.2f, 0.2f, 0.5f)},
+        features.isWoman ? black : Dimmed(features.skin, 0.8f), 5);
 }
 
 // Kind ones are arched, stern ones sink to the nose.

@@ -204,7 +204,7 @@ static Joint GownAt(float height, float room = 0) {
 }
 
 // What hangs before a gown, as wide as so many degrees.
-static void Hang(Fighter& f, float low, float wide, Color cloth) {
+static void HangBefore(Fighter& f, float low, float wide, Color cloth) {
   Lay(
       f.wood, [](float height) { return GownAt(height); }, {low, 23.4f}, {-wide / 2, wide / 2}, 0.7f, cloth);
   f.wood.Follow([&f](Vec3 place) { return HoldOfGown(f, place); });
@@ -212,7 +212,7 @@ static void Hang(Fighter& f, float low, float wide, Color cloth) {
 
 Piece GownApron(Color cloth) {
   return [=](Fighter& f) {
-    Hang(f, 6, 92, cloth);
+    HangBefore(f, 6, 92, cloth);
     Bib(cloth)(f);
   };
 }
@@ -321,7 +321,7 @@ Piece Tabard(Color cloth) {
           gold, 8);
     Knob(f.wood, Milli(0, 29.8f, 6.7f), Milli(0.8f, 0.8f, 0.8f), gold, 5);
     f.FollowTrunk();
-    Hang(f, 3, 56, cloth);
+    HangBefore(f, 3, 56, cloth);
   };
 }
 
