@@ -89,10 +89,11 @@ const std::vector<Hoop>& Hoops() {
                                        {Around(35, 0.8f), 34},
                                        {Around(30, 0.7f), 24},
                                        {Around(25, 0.6f), 19},
-                                       {Around(21.4f, 0.5f), 19},
-                                       {Milli(0, 19.8f, -0.3f, 8.3f, 6.3f), 24},
-                                       {Milli(0, 16.4f, -0.7f, 9.6f, 7.6f), 34},
-                                       {Milli(0, 12, -1.1f, 10.7f, 8.7f), 42}};
+                                       {Around(22, 0.5f), 19},
+                                       {Milli(0, 20.4f, -0.2f, 8.2f, 6.4f), 22},
+                                       {Milli(0, 18.4f, -0.4f, 9.3f, 7.3f), 28},
+                                       {Milli(0, 15.6f, -0.7f, 10.7f, 8.5f), 36},
+                                       {Milli(0, 12, -1, 12, 9.8f), 43}};
   return hoops;
 }
 
@@ -131,9 +132,10 @@ void Drape(Part& part, float low, float high, float thick, Color color) {
     for (int i = 0; i <= steps; ++i) outline.push_back(OnCoat(height, at(i), outer));
     for (int i = steps; i >= 0; --i) outline.push_back(OnCoat(height, at(i), inner));
   };
-  add(low, thick * 0.3f, thick * 0.2f - 0.5f);
-  for (int i = 0; i <= levels; ++i) add(Lerp(low, high, Share(i, levels)), thick, -0.5f);
-  add(high, thick * 0.3f, thick * 0.2f - 0.5f);
+  // Both ends are closed.
+  add(low, -0.25f, -0.25f);
+  for (int i = 0; i <= levels; ++i) add(Lerp(low, high, Share(i, levels)), thick, -0.5f - thick);
+  add(high, -0.25f, -0.25f);
   Wrap(part, outlines, color);
 }
 
@@ -156,12 +158,12 @@ static Piece CoatUpTo(float top, Color cloth, Color trim) {
     }
     // Above the belt it bends with the trunk. Its front follows the legs, its back hangs free.
     f.wood.Follow([&f](Vec3 place) {
-      const float height = place.y * 1000, down = Clamp01((22.4f - height) / 7);
+      const float height = place.y * 1000, down = Clamp01((22.4f - height) / 5);
       if (down <= 0) return Part::Hold{f.hips, f.chest, Clamp01((height - 22) / 6)};
       const Fighter::Limbs& side = place.x > 0 ? f.Right() : f.Left();
       const float around = std::fabs(std::atan2(place.x, place.z)) * RadToDeg, edge = 120;
       if (around > edge) return Part::Hold{f.hips, side.tail, down * Clamp01((around - edge) / 30)};
-      return Part::Hold{f.hips, side.leg, down * 0.9f * Clamp01((edge - around) / 35)};
+      return Part::Hold{f.hips, side.leg, down * 0.75f * Clamp01((edge - around) / 35)};
     });
   };
 }
@@ -169,15 +171,13 @@ static Piece CoatUpTo(float top, Color cloth, Color trim) {
 Piece Frock(Color cloth, Color trim) { return CoatUpTo(41.4f, cloth, trim); }
 Piece CoatSkirts(Color cloth, Color trim) { return CoatUpTo(24, cloth, trim); }
 
-// It ends in two points below the belt.
+// Below the belt it ends in two flaps.
 Piece Vest(Color cloth) {
   return [=](Fighter& f) {
     Trunk(cloth)(f);
-    for (float s : Sides)
-      Carve(f.wood,
-            {Milli(s * 3, 17.6f, 5, 0.9f, 0.5f), Milli(s * 2.9f, 19.6f, 4.9f, 2.6f, 0.9f),
-             Milli(s * 3, 23, 4.2f, 3.2f, 1.3f)},
-            cloth, 7);
+    auto cutAt = [](float height) { return Milli(0, height, 0.1f, 7.2f, 6); };
+    Lay(f.wood, cutAt, {18.6f, 22.6f}, {2, 46}, 0.2f, cloth);
+    Lay(f.wood, cutAt, {18.6f, 22.6f}, {-46, -2}, 0.2f, cloth);
     f.wood.Follow(f.hips);
     for (float y : {24.9f, 27.4f, 29.9f, 32.4f})
       Knob(f.wood, OnCut(Around(y, 0.15f), 0), Milli(0.65f, 0.65f, 0.45f), gold, 5);

@@ -93,7 +93,7 @@ const std::vector<Person>& People() {
       // The Traders.
       {"people/widow", Folded, pale, {Dress(soot, slate, pale), Shawl(slate), Woman(pale, grey), Hood(soot)}},
       {"people/merchant",
-       Akimbo,
+       Folded,
        tanned,
        {Coat(trade, gold, tanned), Belt(leather, gold), Chain(), Man(tanned, black), Moustache(black),
         Beret(Dimmed(trade, 0.8f))},
@@ -322,7 +322,7 @@ const std::vector<Person>& People() {
        {Uniform(border, dark), Baldric(linen), Bald(dark, black), Moustache(black), Whiskers(black),
         Helmet(steel, gold, border)}},
       {"people/officers/tamsin",
-       Akimbo,
+       Easy,
        fair,
        {Shirt({0.44f, 0.56f, 0.26f}, fair), Baldric(leather, -1), Baldric(leather), Flasks(),
         Woman(fair, blond), Locks(blond), Headband(border), Earring()},
@@ -455,7 +455,7 @@ Arm ArmOf(Stance stance, float side, float girth) {
     return {{0.36f, -0.88f, -0.36f}, {-0.5f, -0.5f, -0.7f}, {-0.9f, -0.3f, -0.2f}, {0, 0, 1}};
   // It hangs.
   if (stance == Stance::Easy && side < 0)
-    return {{0.3f + around, -0.95f, -0.06f}, {0.1f, -0.95f, 0.3f}, {0, -0.96f, 0.26f}, {-1, 0, 0}};
+    return {{0.3f + around, -0.95f, -0.06f}, {0.1f, -0.95f, 0.3f}, {0, -0.96f, 0.26f}, {-0.65f, 0, -0.75f}};
   // On the hip.
   return {{0.62f, -0.76f, -0.2f},
           {-0.68f + around, -0.62f, 0.4f + around},

@@ -146,10 +146,9 @@ Piece Feathers(Color one, Color other) {
 
 Piece Beret(Color cloth) {
   return Worn([=](Part& part) {
-    Carve(part, {Milli(0, 54.4f, -0.3f, 7.6f, 7.7f), Milli(0, 56.4f, -0.3f, 7.9f, 8)}, Dimmed(cloth, 0.8f),
-          10);
+    Carve(part, {Milli(0, 54, -0.3f, 8, 8.1f), Milli(0, 56.4f, -0.3f, 8.4f, 8.5f)}, Dimmed(cloth, 0.8f), 10);
     Carve(part,
-          {Milli(0, 55.8f, -0.3f, 7.8f, 7.9f), Milli(0, 56.8f, -0.3f, 8.4f, 8.3f),
+          {Milli(0, 55.8f, -0.3f, 8.2f, 8.3f), Milli(0, 56.8f, -0.3f, 8.9f, 8.8f),
            Milli(-0.4f, 58.2f, -0.4f, 10.4f, 9.6f), Milli(-0.8f, 60, -0.6f, 10.6f, 9.6f),
            Milli(-1.2f, 61.6f, -0.8f, 8.4f, 7.6f), Milli(-1.4f, 62.4f, -1, 5, 4.6f)},
           cloth, 10);
@@ -232,7 +231,7 @@ Piece Buttons(Color metal) {
   return OnTrunk([=](Part& part) {
     for (float s : Sides)
       for (float y : {30.2f, 33.2f, 36.2f})
-        Knob(part, OnCut(Around(y, 0.4f), s * 34), Milli(0.8f, 0.8f, 0.6f), metal, 5);
+        Knob(part, OnCut(Around(y, 0.9f), s * 47), Milli(0.8f, 0.8f, 0.7f), metal, 5);
   });
 }
 
