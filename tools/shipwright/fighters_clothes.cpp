@@ -47,7 +47,7 @@ Piece Front(Color shirt) {
   return OnTrunk([=](Part& part) {
     Lay(
         part, [](float height) { return Around(height); }, {23, 41.4f}, {-openVest - 3, openVest + 3},
-        part.isSeenClose ? 0.35f : 0.7f, shirt);
+        part.isSeenClose ? 0.55f : 0.7f, shirt);
   });
 }
 

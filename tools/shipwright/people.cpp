@@ -486,8 +486,8 @@ Arm ArmOf(Stance stance, float side, float girth) {
     return {{0.35f, -0.88f, 0.2f}, {0.2f, 0.66f, 0.72f}, {-0.1f, 0.2f, 0.98f}, {}};
   // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
-    return {{0.3f, -0.95f, 0.1f + around},
-            side < 0 ? Vec3{-0.8f, -0.4f, 0.8f} : Vec3{-0.8f, -0.5f, 0.5f},
+    return {{0.3f, -0.95f, 0.14f + around},
+            side < 0 ? Vec3{-0.8f, -0.5f, 0.78f} : Vec3{-0.8f, -0.6f, 0.55f},
             side < 0 ? Vec3{-0.95f, -0.1f, 0.28f} : Vec3{-0.95f, -0.25f, 0.1f},
             {0.1f, 0, -1}};
   // As on the quarterdeck.

@@ -236,27 +236,27 @@ Piece Buttons(Color metal) {
 }
 
 static Joint ShawlAt(float height) {
-  const Joint low = Milli(0, 31, 0.3f, 11.4f, 7.4f), high = Milli(0, 36, 0.2f, 11.9f, 7);
-  const float share = (height - 31) / 5;
+  const Joint low = Milli(0, 32.6f, 0.3f, 11.4f, 7.7f), high = Milli(0, 36, 0.2f, 11.9f, 7.4f);
+  const float share = (height - 32.6f) / 3.4f;
   return {Lerp(low.place, high.place, share), Lerp(low.wide, high.wide, share),
           Lerp(low.deep, high.deep, share)};
 }
 
-// Wrapped over the shoulders, folded at its edges, and pinned together in front.
+// Wrapped over the shoulders, folded at its edges, and pinned together in front. Hands rest below it.
 Piece Shawl(Color cloth) {
   return OnTrunk([=](Part& part) {
     Comb(part,
-         {Milli(0, 31, 0.3f, 11.6f, 7.5f), Milli(0, 35.4f, 0.2f, 12.4f, 7.2f),
-          Milli(0, 39.4f, 0, 11.2f, 6.4f), Milli(0, 42.8f, -0.2f, 5.2f, 5)},
+         {ShawlAt(32.4f), Milli(0, 35.8f, 0.2f, 12.4f, 7.6f), Milli(0, 39.4f, 0, 11.2f, 6.9f),
+          Milli(0, 42.8f, -0.2f, 5.2f, 5)},
          cloth, 12, 0.08f);
-    Comb(part, {Milli(0, 29, 0.3f, 11.7f, 7.7f), Milli(0, 31.4f, 0.3f, 11.9f, 7.8f)}, Dimmed(cloth, 0.7f), 30,
+    Comb(part, {Milli(0, 31.2f, 0.3f, 11.5f, 7.8f), Milli(0, 33, 0.3f, 11.8f, 8)}, Dimmed(cloth, 0.7f), 30,
          0.08f);
     for (float s : Sides)
       Carve(part,
-            {Milli(s * 0.3f, 32.4f, 7.6f, 0.9f, 0.6f), Milli(s * 2.4f, 36, 7.3f, 1.3f, 0.7f),
-             Milli(s * 4.4f, 39.8f, 6, 1.4f, 0.8f), Milli(s * 4.8f, 42.4f, 2.8f, 1, 1)},
+            {Milli(s * 0.3f, 34, 7.9f, 0.9f, 0.6f), Milli(s * 2.4f, 37, 7.6f, 1.3f, 0.7f),
+             Milli(s * 4.4f, 40, 6.4f, 1.4f, 0.8f), Milli(s * 4.8f, 42.4f, 3, 1, 1)},
             Dimmed(cloth, 0.78f), 6);
-    Knob(part, Milli(0, 32.8f, 8.3f), Milli(1.1f, 1.1f, 0.6f), gold, 8);
+    Knob(part, Milli(0, 34.2f, 8.6f), Milli(1.1f, 1.1f, 0.6f), gold, 8);
   });
 }
 
@@ -330,7 +330,7 @@ Piece Patches() {
         {0.24f, 0.38f, 0.58f}, {0.84f, 0.66f, 0.34f}, {0.66f, 0.26f, 0.20f}, {0.34f, 0.50f, 0.30f}};
     const float around[] = {-58, -28, 32, 62};
     for (size_t i = 0; i < std::size(patches); ++i) {
-      const float low = i % 2 ? 33.4f : 34.6f;
+      const float low = i % 2 ? 34 : 34.8f;
       Lay(part, ShawlAt, {low, low + 3}, {around[i] - 10, around[i] + 10}, 0.35f, patches[i]);
     }
   });
