@@ -186,7 +186,8 @@ def face(mesh, folder):
     shots = (Image.open(f"{folder}/{mesh.replace('/', '-')}-{i}.png").convert("RGB") for i in (0, 1))
     black, white = (np.asarray(shot.resize((FIELD, FIELD), Image.Resampling.BOX)) / 255 for shot in shots)
     alpha = np.clip(1 - (white - black).mean(2), 0, 1)
-    picture = np.dstack([np.clip(black, 0, 1) ** 0.74, alpha])
+    grey = black.mean(2, keepdims=True)
+    picture = np.dstack([np.clip(grey + (black - grey) * 1.15, 0, 1) ** 0.76, alpha])
     return over(picture, tinted(INK, around(ndimage.binary_opening(alpha > 0.5, iterations=1), 6)))
 
 

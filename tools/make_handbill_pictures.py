@@ -19,6 +19,7 @@ ROOT = Path(__file__).parent.parent
 PICTURES = ROOT / "content/pictures"
 FOLDER, TAKEN = PICTURES / "handbills", ROOT / "build/handbill-plates"
 WIDTH, HEIGHT = 1140, 1380
+FINER = 2  # times as many lines as on the plates of legends: a face needs them
 PAPER, RAYS, INK = (255, 250, 236), (226, 190, 132), (30, 20, 14)
 
 # Where he or she stands in the scene gallery/People, and the goods on the round plate.
@@ -35,13 +36,15 @@ HANDBILLS = {
 
 
 def take(names):
-    """Each of them, and then the same sky without."""
+    """Each of them before black and before white: what differs is where nobody is."""
     TAKEN.mkdir(parents=True, exist_ok=True)
-    lines = ["scene gallery/People", f"size {WIDTH} {HEIGHT}", "set Sky Sky.hour 9", "set Sky Sky.clouds 0"]
+    lines = ["scene gallery/People", f"size {WIDTH} {HEIGHT}", "set Sky Sky.hour 9", "set Sky Sky.clouds 0",
+             "set Eye Camera.clear colour"]
     for name in names:
         x, y, _ = HANDBILLS[name]
-        lines += ["set People Object.active true", f"set Eye Object.position {x} {1.046 + y:.3f} 0.205", "seconds 0.5",
-                  f"shot {TAKEN}/{name}.png", "set People Object.active false", "frames 1", f"shot {TAKEN}/{name}-sky.png"]
+        lines += [f"set Eye Object.position {x} {1.046 + y:.3f} 0.205"]
+        for ground in ("black", "white"):
+            lines += [f"set Eye Camera.background {ground}", "frames 2", f"shot {TAKEN}/{name}-{ground}.png"]
     script = TAKEN / "script.txt"
     script.write_text("\n".join(lines) + "\n")
     subprocess.run([ROOT / "build/drive", script], cwd=ROOT, check=True)
@@ -49,15 +52,18 @@ def take(names):
 
 def before_rays(name):
     """As on a poster: the light comes from behind the head."""
-    person, sky = (Image.open(TAKEN / f"{name}{end}.png").convert("RGB") for end in ("", "-sky"))
-    difference = ImageChops.difference(person, sky).convert("L").point(lambda shade: 255 if shade > 5 else 0)
-    shape = difference.filter(ImageFilter.MedianFilter(5)).filter(ImageFilter.GaussianBlur(1))
+    person, white = (Image.open(TAKEN / f"{name}-{ground}.png").convert("RGB") for ground in ("black", "white"))
+    shape = ImageChops.invert(ImageChops.difference(person, white).convert("L"))
+    # The light is made for open air; ink wants it brighter.
+    person = person.point(lambda shade: round((shade / 255) ** 0.7 * 255))
     rows, columns = np.mgrid[0:HEIGHT, 0:WIDTH].astype(float)
     across, down = columns - WIDTH / 2, rows - HEIGHT * 0.36
     far = np.clip(np.hypot(across, down) / WIDTH - 0.2, 0, 1)
     ray = np.clip(np.sin(np.arctan2(down, across) * 18) * 9, 0, 1) * np.clip(far * 6, 0, 1)
     shade = np.array(PAPER) * (1 - ray[..., None]) + np.array(RAYS) * ray[..., None]
-    return Image.composite(person, Image.fromarray(shade.astype(np.uint8)), shape)
+    ground = Image.fromarray(shade.astype(np.uint8))
+    ground.paste(INK, mask=shape.filter(ImageFilter.MaxFilter(9)))
+    return Image.composite(person, ground, shape)
 
 
 def add_goods(picture, goods):
@@ -77,7 +83,8 @@ def main():
     for name in names:
         picture = before_rays(name)
         add_goods(picture, HANDBILLS[name][2])
-        plate(picture).resize((WIDTH * 2 // 5, HEIGHT * 2 // 5), Image.LANCZOS).save(FOLDER / f"{name}.jpg", quality=80, optimize=True)
+        bill = plate(picture.resize((WIDTH * FINER, HEIGHT * FINER), Image.LANCZOS))
+        bill.resize((WIDTH * 2 // 5, HEIGHT * 2 // 5), Image.LANCZOS).save(FOLDER / f"{name}.jpg", quality=80, optimize=True)
 
 
 if __name__ == "__main__":

@@ -21,5 +21,5 @@ class PirateOnShip : public Component {
   Vec3 caseRotation, headRotation;
   Vec3 _caseRotation, _headRotation;
   float ChangerBehav = 0;
-  float untilBlink = 1;  // seconds
+  float untilBlink = 2.6f;  // seconds; he meets whoever comes with open eyes
 };

@@ -430,10 +430,12 @@ void LandingBoat(Draft& model) {
           Darker(inside, 0.85f));
     }
   part.Box({0, 0.022f, -0.114f}, {0.055f, 0.05f, 0.005f}, hull);
-  for (float z : {-0.06f, -0.005f, 0.05f}) part.Box({0, 0.029f, z}, {0.075f, 0.004f, 0.016f}, inside);
+  // Its middle is free: there he stands until it leaves.
+  part.Box({0, 0.031f, -0.096f}, {0.056f, 0.004f, 0.03f}, inside);
+  part.Box({0, 0.033f, 0.084f}, {0.05f, 0.004f, 0.014f}, inside);
   for (float side : {-1.0f, 1.0f}) {
-    part.Pole({side * 0.012f, 0.035f, -0.1f}, {side * 0.02f, 0.037f, 0.07f}, 0.002f, 0.002f, 5, hemp);
-    part.Box({side * 0.021f, 0.037f, 0.085f}, {0.01f, 0.002f, 0.035f}, hemp);
+    part.Pole({side * 0.034f, 0.044f, -0.1f}, {side * 0.04f, 0.041f, 0.05f}, 0.002f, 0.002f, 5, hemp);
+    part.Box({side * 0.041f, 0.041f, 0.066f}, {0.01f, 0.002f, 0.035f}, hemp);
   }
 }
 

@@ -150,6 +150,32 @@ void Wrap(Part& part, const std::vector<Outline>& outlines, Color color) {
   part.Skin(skin.knots, skin.triangles);
 }
 
+void Lay(Part& part, const std::function<Joint(float)>& cutAt, Vec2 heights, Vec2 degrees, float thick,
+         Color color) {
+  auto stepsOf = [&](const Vec2& range, float finest) {
+    return std::max(
+        1, static_cast<int>(std::ceil((range.y - range.x) / finest / (part.isSeenClose ? 1.0f : 2.0f))));
+  };
+  const int rows = stepsOf(heights, 2.2f), columns = stepsOf(degrees, 11);
+  std::vector<Outline> outlines;
+  auto add = [&](float height, float out) {
+    const Joint cut = cutAt(height);
+    auto at = [&](int column, float room) {
+      room *= 0.001f;
+      return OnCut({cut.place, cut.wide + room, cut.deep + room},
+                   Lerp(degrees.x, degrees.y, Share(column, columns)));
+    };
+    Outline& outline = outlines.emplace_back();
+    for (int column = 0; column <= columns; ++column) outline.push_back(at(column, out));
+    for (int column = columns; column >= 0; --column) outline.push_back(at(column, -0.3f));
+  };
+  // Its hems are sewn down.
+  add(heights.x - 0.1f, 0);
+  for (int row = 0; row <= rows; ++row) add(Lerp(heights.x, heights.y, Share(row, rows)), thick);
+  add(heights.y + 0.1f, 0);
+  Wrap(part, outlines, color);
+}
+
 void Disc(Part& part, Vec3 middle, float wide, float high, Color color) {
   Outline outline;
   const int corners = part.isSeenClose ? 16 : 12;

@@ -25,6 +25,7 @@ struct Person {
   const char* name;
   std::vector<Piece> pieces;
   bool isCaptain = false;  // whom the player follows at arm's length
+  bool isStout = false;
 };
 
 std::vector<Piece> With(std::vector<Piece> pieces, const std::vector<Piece>& more) {
@@ -65,25 +66,25 @@ const Person people[] = {
       Baldric(tan, -1), Baldric(tan), Flasks(), Belt(tan, gold), Axe(), Pistol()}},
     // A terror of the decks: steel, gold and scars.
     {"boarder-5",
-     {Trunk(paint), CoatTails(paint, gold), Arms(paint, paint, fair), Cuffs(gold), Breeches(linen),
+     {Trunk(paint), CoatSkirts(paint, gold), Arms(paint, paint, fair), Cuffs(gold), Breeches(linen),
       Boots(leather), Head({.skin = fair, .brows = white}), Hair(white), Beard(white, 5),
-      Helmet(steel, gold, paint), Cuirass(steel), Epaulettes(steel), Baldric(paint, 1, 1.3f),
+      Helmet(steel, gold, paint), Cuirass(steel), Epaulettes(steel), Baldric(paint, 1, 2),
       Scabbard(darkLeather, gold), Sabre(), Pistol()}},
     {"boarder-5b",
-     {Trunk(paint), CoatTails(paint, gold), Arms(paint, paint, pale), Cuffs(leather), Breeches(leather),
+     {Trunk(paint), CoatSkirts(paint, gold), Arms(paint, paint, pale), Cuffs(leather), Breeches(leather),
       Boots(darkLeather), Head({.skin = pale, .brows = red, .isWoman = true}), Hair(red), Locks(red),
       Plait(red, paint, 15), Helmet(steel, gold, paint), Cuirass(steel), Epaulettes(leather),
       Scabbard(darkLeather, gold), Axe(), Pistol()}},
     {"enemy-captain",
-     {Trunk(paint), Front(white), Lapels(gold), Collar(gold), CoatTails(paint, gold),
-      Arms(paint, paint, pale), Cuffs(gold), Breeches(white), Boots(darkLeather),
-      Head({.skin = pale, .brows = black}), Wig(white), Plait(white, darkLeather), Bicorne(felt, gold),
-      Epaulettes(gold), Sash(white), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
+     {Vest({0.86f, 0.73f, 0.48f}), Collar(gold), Frock(paint, gold), Cravat(white), Arms(paint, paint, pale),
+      Cuffs(gold), Breeches(white), Boots(darkLeather), Head({.skin = pale, .brows = black}), Wig(white),
+      Plait(white, darkLeather), Bicorne(felt, gold), Epaulettes(gold), Sash(white),
+      Scabbard(darkLeather, gold), Sabre(), Pistol()}},
     {"captain", With(CaptainsClothes(), {Sabre(), Pistol()}), true},
     {"maren",
-     {Trunk(teal), Front(linen), Lapels(steel), CoatTails(teal, steel), Arms(teal, teal, pale), Cuffs(linen),
-      Breeches(linen), Boots(darkLeather), Head({.skin = pale, .brows = black, .isWoman = true}), Hair(black),
-      Locks(black), Plait(black, steel, 17), WideHat(felt, teal), Sash(linen), Scabbard(darkLeather, steel),
+     {Vest(slate), Frock(teal, steel), Cravat(linen), Arms(teal, teal, pale), Cuffs(linen), Breeches(linen),
+      Boots(darkLeather), Head({.skin = pale, .brows = black, .isWoman = true}), Hair(black), Locks(black),
+      Plait(black, steel, 17), WideHat(felt, teal), Sash(linen), Pouch(leather), Scabbard(darkLeather, steel),
       Sabre(), Pistol()},
      true},
 
@@ -104,13 +105,13 @@ const Person people[] = {
       Head({.skin = bloated, .brows = rot, .isDead = true}), Grin(), Octopus(squid), Baldric(rust),
       Belt(darkLeather, rust), Axe(), Pistol()}},
     {"zombie-5",
-     {Trunk(paint), CoatTails(paint, rot), Arms(paint, drowned, drowned), Breeches(rot), Boots(darkLeather),
+     {Trunk(paint), CoatSkirts(paint, rot), Arms(paint, drowned, drowned), Breeches(rot), Boots(darkLeather),
       Head({.skin = drowned, .brows = rot, .isDead = true}), KelpBeard(weed), Helmet(rust, rot, paint),
-      Cuirass(rust), Epaulettes(rust), Barnacles(), Baldric(paint, 1, 1.3f), Axe(), Pistol()}},
+      Cuirass(rust), Epaulettes(rust), Barnacles(), Baldric(paint, 1, 2), Axe(), Pistol()}},
     {"zombie-captain",
-     {Trunk(paint), Front(rot), Lapels(rust), CoatTails(paint, rust), Arms(paint, paint, drowned),
-      Cuffs(rust), Breeches(rot), Boots(darkLeather), Head({.skin = drowned, .brows = weed, .isDead = true}),
-      KelpBeard(weed), Tricorne(felt, rust), Epaulettes(rust), Barnacles(), Belt(darkLeather, rust),
+     {Trunk(rot), Frock(paint, rust), Arms(paint, paint, drowned), Cuffs(rust), Breeches(rot),
+      Boots(darkLeather), Head({.skin = drowned, .brows = weed, .isDead = true}), KelpBeard(weed),
+      Tricorne(felt, rust), Epaulettes(rust), Barnacles(), Belt(darkLeather, rust),
       Scabbard(darkLeather, rust), Sabre(), Pistol()}},
     {"skeleton", {Bones(), OldClothes(), Cutlass()}},
 
@@ -120,9 +121,9 @@ const Person people[] = {
       Head({.skin = fair, .brows = blond}), Hair(blond), StrawHat(brick), Neckerchief(brick),
       Belt(leather, gold), Pitchfork()}},
     {"fishwife",
-     {Trunk(teal), Apron(linen), Skirt(teal, linen), Arms(linen, pale, pale), Shoes(darkLeather, linen),
-      Head({.skin = pale, .brows = red, .isWoman = true}), Hair(red), Plait(red, linen, 15), Kerchief(linen),
-      Club()}},
+     {Trunk(teal), Bib(linen), Skirt(teal, linen, linen), Arms(linen, pale, pale),
+      Shoes(darkLeather, linen, true), Head({.skin = pale, .brows = red, .isWoman = true}), Hair(red),
+      Plait(red, linen, 15), Kerchief(linen), Club()}},
     {"smith",
      {Trunk(brick), Apron(leather), Arms(dark, dark, dark), Breeches(slate), Boots(darkLeather),
       Head({.skin = dark, .brows = black}), Beard(black, 4), Headband(linen), Hammer()}},
@@ -131,8 +132,8 @@ const Person people[] = {
       Head({.skin = tanned, .brows = white}), Hair(white), Beard(white, 7), StrawHat(teal), Rope(),
       Pitchfork()}},
     {"farmers-wife",
-     {Trunk(linen), Neckerchief(moss), Apron(sack), Skirt(brick, sack), Arms(linen, tanned, tanned),
-      Shoes(darkLeather, linen), Head({.skin = tanned, .brows = black, .isWoman = true}), Hair(black),
+     {Trunk(linen), Neckerchief(moss), Bib(sack), Skirt(brick, sack, sack), Arms(linen, tanned, tanned),
+      Shoes(darkLeather, linen, true), Head({.skin = tanned, .brows = black, .isWoman = true}), Hair(black),
       Locks(black), StrawHat(linen), Pitchfork()}},
     {"woodcutter",
      {Trunk(moss), Arms(moss, moss, fair), Breeches(sack), Boots(leather),
@@ -142,7 +143,9 @@ const Person people[] = {
 void Build(Draft& model, const Person& person) {
   Fighter fighter(model);
   fighter.wood.isSeenClose = person.isCaptain;
+  fighter.traits = Traits::Of(person.name, person.isStout);
   for (const Piece& piece : person.pieces) piece(fighter);
+  fighter.ShapeHead();
   // Arms leave the trunk's shade when they swing.
   constexpr float reach = 0.009f;
   fighter.wood.Shade(reach, [&](int bone) {
@@ -170,10 +173,9 @@ const PropList props(All());
 }  // namespace
 
 std::vector<Piece> Wardrobe::CaptainsClothes() {
-  return {Trunk(paint),
-          Front(linen),
-          Lapels(gold),
-          CoatTails(paint, gold),
+  return {Vest({0.86f, 0.73f, 0.48f}),
+          Frock(paint, gold),
+          Cravat(linen),
           Arms(paint, paint, fair),
           Cuffs(gold),
           Breeches(linen),
@@ -186,6 +188,6 @@ std::vector<Piece> Wardrobe::CaptainsClothes() {
           Feather(white),
           Epaulettes(gold),
           Belt(leather, gold),
-          Baldric(linen, 1, 0.9f),
+          Pouch(leather),
           Scabbard(darkLeather, gold)};
 }

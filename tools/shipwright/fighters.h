@@ -8,10 +8,17 @@
 // Whoever fights on foot: carved wooden toys that look along +z, a man 60 thousandths high. All share one
 // skeleton, and so all clips. At rest their arms hang, and what they hold points ahead.
 
-// What makes a face somebody's own.
+// What makes a head somebody's own: there are six kinds, and no two of a kind are quite alike.
 struct Traits {
-  float jaw = 1, cheeks = 1, nose = 1;  // how wide
-  float noseLength = 0;                 // by so many thousandths more
+  float jaw = 1, brow = 1, tall = 1;  // of the whole head, with all that is on it
+  float cheeks = 1, chin = 1;         // how far they stand out
+  float noseWide = 1, noseLong = 0, hook = 0;
+  float raised = 0;  // by how much one brow is, and one corner of the mouth
+  float rake = 0;    // degrees by which a hat sits askew
+
+  static Traits Of(const std::string& name, bool isStout = false);
+  // Where they put a point of the pattern for all heads.
+  Vec3 Shaped(const Vec3& place) const;
 };
 
 struct Fighter {
@@ -32,11 +39,16 @@ struct Fighter {
   Traits traits;
   std::vector<Limbs> limbs;  // right, left
   std::vector<Part*> held;
+  bool isWoman = false;
 
   const Limbs& Right() const { return limbs[0]; }
   const Limbs& Left() const { return limbs[1]; }
+  // What stays where it stands follows no bone.
+  static constexpr int Ground = -1;
   // What has been carved since the last such call bends with hips and chest.
   void FollowTrunk();
+  // Gives the head, and all that has been put on it, its own shape.
+  void ShapeHead();
   // A thing of its own, that moves with a bone and can be switched off. Its origin is the bone's place.
   Part& AddHeld(const std::string& name, const Bone& bone);
 };
@@ -67,7 +79,7 @@ Piece Trunk(Color cloth);
 Piece Arms(Color upper, Color lower, Color hand);
 Piece Breeches(Color cloth);
 Piece Boots(Color leather);
-Piece Shoes(Color leather, Color stocking);
+Piece Shoes(Color leather, Color stocking, bool isSkirted = false);
 Piece BareFeet(Color skin);
 
 // The gaps between the fingers of a fist, which may be so much thinner.
@@ -113,14 +125,20 @@ Piece Patch(Color cloth);
 Piece Front(Color shirt);  // seen where a coat or a vest is open
 Piece Lapels(Color cloth);
 Piece Collar(Color cloth);
-Piece CoatTails(Color cloth, Color hem);
+// Open in front, from the neck to the knees.
+Piece Frock(Color cloth, Color trim);
+Piece CoatSkirts(Color cloth, Color trim);  // under a cuirass
+Piece Cravat(Color linen);
+Piece Vest(Color cloth);
+Piece Bib(Color cloth);  // of an apron
 Piece Apron(Color cloth);
-Piece Skirt(Color cloth, Color hem);
+Piece Skirt(Color cloth, Color hem, Color apron);
 Piece Cuffs(Color cloth);
 Piece Neckerchief(Color cloth);
 Piece Sash(Color cloth);
 Piece Rope();  // in place of a belt
 Piece Belt(Color leather, Color buckle);
+Piece Pouch(Color leather);  // on the right hip, where by night a lantern hangs
 // Over the right shoulder, or the left one (-1), and over what is as thick as that.
 Piece Baldric(Color leather, float shoulder = 1, float room = 0);
 Piece Flasks();  // of powder, along a baldric

@@ -32,6 +32,12 @@ void Fighter::FollowTrunk() {
   wood.Follow([this](Vec3 place) { return Part::Hold{hips, chest, Clamp01((place.y - 0.022f) / 0.006f)}; });
 }
 
+void Fighter::ShapeHead() {
+  wood.Reshape([this](int bone, Vec3 place) {
+    return bone == head.number || bone == plait.number ? traits.Shaped(place) : place;
+  });
+}
+
 Part& Fighter::AddHeld(const std::string& name, const Bone& bone) {
   Part& part = model.Add(name, "carved");
   part.holder = bone;
@@ -43,9 +49,9 @@ Part& Fighter::AddHeld(const std::string& name, const Bone& bone) {
 namespace Wardrobe {
 
 static const std::vector<Joint> trunk{
-    Milli(0, 17.6f, 0, 4.4f, 4), Milli(0, 19, 0, 6.8f, 5.3f),    Milli(0, 22, 0, 7.1f, 5.4f),
-    Milli(0, 25.5f, 0, 6.5f, 5), Milli(0, 31, 0.3f, 7.8f, 5.7f), Milli(0, 36, 0.2f, 9, 5.5f),
-    Milli(0, 39, 0, 8.8f, 4.7f), Milli(0, 41, 0, 6.2f, 4.1f),    Milli(0, 42.4f, 0, 3.6f, 3.4f)};
+    Milli(0, 19.8f, 0, 5, 4.2f),    Milli(0, 20.6f, 0, 6.5f, 5.1f),  Milli(0, 22, 0, 6.8f, 5.3f),
+    Milli(0, 25.5f, 0, 6.3f, 4.9f), Milli(0, 31, 0.4f, 7.4f, 5.5f),  Milli(0, 36, 0.3f, 8.5f, 5.4f),
+    Milli(0, 38.6f, 0, 8, 4.6f),    Milli(0, 40.6f, -0.3f, 5.6f, 4), Milli(0, 42.4f, -0.5f, 3.4f, 3.4f)};
 
 Joint Around(float height, float room) {
   size_t i = 1;
@@ -151,16 +157,20 @@ static void ShowingHand(Part& part, float side, Color hand) {
         hand, 6);
 }
 
-// From afar it is a block, with a thumb and painted fingers.
+// From afar it is a block, and four fingers that close around it.
 static void BlockHand(Part& part, float side, Color hand) {
-  const auto at = CutsOf(side);
+  const auto at = CutsOf(side, 0.92f);
   Carve(part,
-        {at(10.2f, 24.4f, 0, 1.8f, 2), at(10.2f, 22, 0, 3, 3.6f), at(10.2f, 18.4f, 0, 3.3f, 4.1f),
-         at(10.2f, 15.8f, 0, 2.3f, 3)},
+        {at(10.2f, 24.4f, 0, 1.8f, 2), at(10.3f, 22, 0, 2.8f, 3.4f), at(10.4f, 18.4f, 0, 3, 3.8f),
+         at(10.2f, 16, 0, 2, 2.8f)},
         hand);
-  Carve(part, {at(7.6f, 22.4f, 1.2f, 0.9f, 1.1f), at(7.2f, 20, 2.8f, 1.3f, 1.3f), at(8.6f, 18, 4.4f, 1, 1)},
+  for (float z : {-2.85f, -0.95f, 0.95f, 2.85f})
+    Carve(part,
+          {at(12.4f, 20.8f, z, 0.5f, 0.7f), at(13.3f, 18, z, 1, 0.96f), at(11.6f, 15.2f, z, 1, 0.96f),
+           at(8.4f, 15.6f, z, 0.8f, 0.86f)},
+          hand, 5);
+  Carve(part, {at(7.8f, 22.6f, 1.4f, 0.9f, 1.1f), at(7, 19.6f, 3, 1.3f, 1.3f), at(8.2f, 16.6f, 4.4f, 1, 1)},
         hand, 6);
-  Fingers(part, side, 0, Dimmed(hand, 0.72f));
 }
 
 // Folds run askew around a sleeve above the elbow, which is smooth: it shows when the arm is bent.
@@ -178,15 +188,15 @@ Piece Arms(Color upper, Color lower, Color hand) {
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
       Carve(f.wood,
-            {at(10.1f, 41.3f, 1.3f, 1.3f), at(10.1f, 40.3f, 2.5f, 2.6f), at(10.1f, 38.4f, 3.2f, 3.3f),
-             at(10.3f, 34.5f, 3.2f, 3.3f), at(10.3f, 30.5f, 3, 3.1f), at(10.3f, 28.7f, 2.5f, 2.6f),
-             at(10.3f, 27.7f, 1.2f, 1.3f)},
+            {at(8.3f, 41, 1, 1.3f), at(8.9f, 40.1f, 2.1f, 2.7f), at(9.8f, 38, 2.9f, 3.3f),
+             at(10.2f, 34.5f, 2.8f, 3), at(10.2f, 30.5f, 2.6f, 2.8f), at(10.2f, 28.7f, 2.3f, 2.4f),
+             at(10.2f, 27.7f, 1.1f, 1.2f)},
             upper, f.wood.isSeenClose ? 16 : 8, chisel);
       if (upper == hand) f.wood.Polish();
       f.wood.Follow(l.arm);
       Carve(f.wood,
-            {at(10.2f, 32.3f, 1.8f, 1.9f), at(10.2f, 30.5f, 2.7f, 2.8f), at(10.2f, 28, 2.8f, 2.9f),
-             at(10.2f, 23.4f, 1.9f, 2.1f)},
+            {at(10.2f, 32.3f, 1.7f, 1.8f), at(10.2f, 30.5f, 2.4f, 2.6f), at(10.2f, 28, 2.6f, 2.7f),
+             at(10.2f, 23.4f, 1.8f, 2)},
             lower);
       if (lower == hand) f.wood.Polish();
       if (isRolledUp)
@@ -212,14 +222,13 @@ Piece Arms(Color upper, Color lower, Color hand) {
 
 Piece Breeches(Color cloth) {
   return [=](Fighter& f) {
-    Carve(f.wood, {Milli(0, 16.4f, 0, 4.6f, 4.2f), Milli(0, 18.6f, 0, 7.1f, 5.6f), Around(22.4f, 0.3f)},
-          cloth);
+    Carve(f.wood, {Milli(0, 17.4f, 0, 3, 3.4f), Milli(0, 19.2f, 0, 6.6f, 5.1f), Around(22.4f, 0.3f)}, cloth);
     f.wood.Follow(f.hips);
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
       Carve(f.wood,
-            {at(3.8f, 21, 3.2f, 4.2f), at(4.1f, 17.5f, 4, 4.9f), at(4.4f, 12.2f, 3.5f, 3.8f),
-             at(4.4f, 10, 2.2f, 2.4f)},
+            {at(3.4f, 22.4f, 2.6f, 3.8f), at(3.7f, 20, 3.6f, 4.9f), at(4, 16.6f, 3.9f, 4.8f),
+             at(4.4f, 12.2f, 3.6f, 3.9f), at(4.4f, 10, 2.3f, 2.5f)},
             cloth);
       f.wood.Follow(l.leg);
     }
@@ -259,10 +268,12 @@ Piece Boots(Color leather) {
   };
 }
 
-Piece Shoes(Color leather, Color stocking) {
+Piece Shoes(Color leather, Color stocking, bool isSkirted) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
-      Shin(f, l, {{2, 1.9f, 2.2f}, {4.5f, 1.9f, 2.2f}, {8.5f, 2.6f, 2.9f}, {12.4f, 2.4f, 2.6f}}, stocking);
+      std::vector<Vec3> shin{{2, 1.9f, 2.2f}, {4.5f, 1.9f, 2.2f}, {8.5f, 2.6f, 2.9f}};
+      if (!isSkirted) shin.push_back({12.4f, 2.4f, 2.6f});
+      Shin(f, l, shin, stocking);
       Foot(f, l,
            {{-3.4f, 0, 2, 1.6f},
             {-1, 0, 2.7f, 2},

@@ -34,27 +34,34 @@ Piece Rags(Color cloth) {
 
 Piece Patch(Color cloth) {
   return OnTrunk([=](Part& part) {
-    part.Box(Milli(2, 30, 5.4f), Milli(3.2f, 3.4f, 0.5f), cloth);
-    part.Box(Milli(-1.6f, 33, -4.8f), Milli(3.6f, 4, 0.5f), cloth);
+    auto cutAt = [](float height) { return Around(height); };
+    Lay(part, cutAt, {28.4f, 31.8f}, {6, 42}, 0.35f, cloth);
+    Lay(part, cutAt, {31, 35}, {178, 212}, 0.35f, cloth);
   });
 }
 
+// So far from the middle a vest is open.
+constexpr float openVest = 24;
+
 Piece Front(Color shirt) {
   return OnTrunk([=](Part& part) {
-    Carve(part,
-          {Milli(0, 24, 4.5f, 2, 1.1f), Milli(0, 32, 5.2f, 3, 1.2f), Milli(0, 38, 4.6f, 3.9f, 1.3f),
-           Milli(0, 41.6f, 3, 3, 1.5f)},
-          shirt, 6);
+    Lay(
+        part, [](float height) { return Around(height); }, {23, 41.4f}, {-openVest - 3, openVest + 3},
+        part.isSeenClose ? 0.55f : 0.7f, shirt);
   });
 }
 
 Piece Lapels(Color cloth) {
   return OnTrunk([=](Part& part) {
-    for (float s : Sides)
-      Carve(part,
-            {Milli(s * 1.9f, 24.4f, 5.2f, 0.7f, 0.6f), Milli(s * 3.2f, 33, 5.7f, 1.5f, 0.6f),
-             Milli(s * 4.6f, 38.6f, 4.7f, 1.5f, 0.7f), Milli(s * 4, 41.6f, 2.6f, 0.6f, 0.8f)},
-            cloth, 5);
+    for (float s : Sides) {
+      std::vector<Joint> edge;
+      for (float height : {23.0f, 27.0f, 31.0f, 35.0f, 38.6f, 41.2f}) {
+        const float broad = Clamp01((height - 24) / 10) * Clamp01((43 - height) / 3);
+        edge.push_back(
+            {OnCut(Around(height, 0.5f), s * (openVest + 4 + 3 * broad)), 0.0007f + 0.001f * broad, 0.0006f});
+      }
+      Carve(part, edge, cloth, 6);
+    }
   });
 }
 
@@ -67,36 +74,144 @@ Piece Collar(Color cloth) {
   });
 }
 
-Piece CoatTails(Color cloth, Color hem) {
-  return [=](Fighter& f) {
-    // At the back and the sides it covers the hips.
-    Carve(f.wood,
-          {Milli(0, 16.4f, -2.2f, 9, 4.2f), Milli(0, 19, -1.8f, 8.8f, 4.5f), Milli(0, 22, -0.8f, 7.7f, 4.8f)},
-          cloth);
-    f.wood.Follow(f.hips);
-    for (const Fighter::Limbs& l : f.limbs) {
-      auto at = [&](float x, float y, float z, float wide, float deep) {
-        return Milli(l.side * x, y, z, wide, deep);
-      };
-      Carve(f.wood,
-            {at(3.4f, 22.4f, -2, 3, 2), at(4, 19.8f, -3.2f, 4, 2.8f), at(4.6f, 16.4f, -4.6f, 4.7f, 2.9f),
-             at(5.1f, 13, -5.3f, 5.1f, 2.8f)},
-            cloth);
-      Carve(f.wood, {at(5.1f, 13.2f, -5.2f, 5.2f, 2.9f), at(5.2f, 11.5f, -5.6f, 5.4f, 2.9f)}, hem);
-      for (float y : {18.4f, 15.4f})
-        Knob(f.wood, Milli(l.side * 2, y, -7.1f - (17.6f - y) * 0.24f), Milli(0.7f, 0.7f, 0.5f), gold, 5);
-      f.wood.Follow(l.tail);
-    }
+namespace {
+
+// A coat at one height: how wide and deep, and up to how many degrees from the front it is open.
+struct Hoop {
+  Joint cut;
+  float open;
+};
+
+// It lies on the trunk, and flares below the belt.
+const std::vector<Hoop>& Hoops() {
+  static const std::vector<Hoop> hoops{{Around(41.4f, 0.5f), 62},
+                                       {Around(39, 0.8f), 46},
+                                       {Around(35, 0.8f), 34},
+                                       {Around(30, 0.7f), 24},
+                                       {Around(25, 0.6f), 19},
+                                       {Around(22, 0.5f), 19},
+                                       {Milli(0, 20.4f, -0.2f, 8.2f, 6.4f), 22},
+                                       {Milli(0, 18.4f, -0.4f, 9.3f, 7.3f), 28},
+                                       {Milli(0, 15.6f, -0.7f, 10.7f, 8.5f), 36},
+                                       {Milli(0, 12, -1, 12, 9.8f), 43}};
+  return hoops;
+}
+
+Hoop HoopAt(float height) {
+  const std::vector<Hoop>& hoops = Hoops();
+  size_t i = 1;
+  while (i + 1 < hoops.size() && hoops[i].cut.place.y > height * 0.001f) ++i;
+  const Hoop &high = hoops[i - 1], &low = hoops[i];
+  const float share = Clamp01((high.cut.place.y - height * 0.001f) / (high.cut.place.y - low.cut.place.y));
+  return {{Lerp(high.cut.place, low.cut.place, share), Lerp(high.cut.wide, low.cut.wide, share),
+           Lerp(high.cut.deep, low.cut.deep, share)},
+          Lerp(high.open, low.open, share)};
+}
+
+// So far around the opening, and out from the cloth.
+Vec3 OnCoat(float height, float around, float out) {
+  Joint cut = HoopAt(height).cut;
+  // It falls in folds.
+  const float fold = 0.035f * Clamp01((22 - height) / 10) * std::cos(around * DegToRad * 7);
+  cut.wide = cut.wide * (1 + fold) + out * 0.001f;
+  cut.deep = cut.deep * (1 + fold) + out * 0.001f;
+  return OnCut(cut, around);
+}
+
+// A strip of it, seen from both sides, between two heights and from one side of the opening around to the
+// other.
+void Drape(Part& part, float low, float high, float thick, Color color) {
+  const int steps = part.isSeenClose ? 30 : 12;
+  const float rise = part.isSeenClose ? 2.2f : 4.5f;
+  const int levels = std::max(1, static_cast<int>(std::round((high - low) / rise)));
+  std::vector<Outline> outlines;
+  auto add = [&](float height, float outer, float inner) {
+    const float open = HoopAt(height).open;
+    Outline& outline = outlines.emplace_back();
+    auto at = [&](int i) { return Lerp(open, 360 - open, Share(i, steps)); };
+    for (int i = 0; i <= steps; ++i) outline.push_back(OnCoat(height, at(i), outer));
+    for (int i = steps; i >= 0; --i) outline.push_back(OnCoat(height, at(i), inner));
   };
+  // Both ends are closed.
+  add(low, -0.25f, -0.25f);
+  for (int i = 0; i <= levels; ++i) add(Lerp(low, high, Share(i, levels)), thick, -0.5f - thick);
+  add(high, -0.25f, -0.25f);
+  Wrap(part, outlines, color);
+}
+
+}  // namespace
+
+// All of it that lies below a height.
+static Piece CoatUpTo(float top, Color cloth, Color trim) {
+  return [=](Fighter& f) {
+    Drape(f.wood, 12, top, 0, cloth);
+    Drape(f.wood, 11.4f, 13, 0.3f, trim);
+    for (float s : Sides) {
+      std::vector<Joint> edge;
+      for (float height : {12.4f, 16.0f, 20.0f, 23.0f, 27.0f, 31.0f, 35.0f, 38.6f, 41.0f}) {
+        if (height > top) break;
+        const float lapel = Clamp01((height - 26) / 8) * Clamp01((42.5f - height) / 3);
+        const Vec3 place = OnCoat(height, s * (HoopAt(height).open + 2 + 5 * lapel), 0.1f);
+        edge.push_back({place, 0.0006f + 0.0011f * lapel, 0.0006f});
+      }
+      Carve(f.wood, edge, trim, 6);
+    }
+    // Above the belt it bends with the trunk. Its front follows the legs, its back hangs free.
+    f.wood.Follow([&f](Vec3 place) {
+      const float height = place.y * 1000, down = Clamp01((22.4f - height) / 5);
+      if (down <= 0) return Part::Hold{f.hips, f.chest, Clamp01((height - 22) / 6)};
+      const Fighter::Limbs& side = place.x > 0 ? f.Right() : f.Left();
+      const float around = std::fabs(std::atan2(place.x, place.z)) * RadToDeg, edge = 120;
+      if (around > edge) return Part::Hold{f.hips, side.tail, down * Clamp01((around - edge) / 30)};
+      return Part::Hold{f.hips, side.leg, down * 0.75f * Clamp01((edge - around) / 35)};
+    });
+  };
+}
+
+Piece Frock(Color cloth, Color trim) { return CoatUpTo(41.4f, cloth, trim); }
+Piece CoatSkirts(Color cloth, Color trim) { return CoatUpTo(24, cloth, trim); }
+
+// Below the belt it ends in two flaps.
+Piece Vest(Color cloth) {
+  return [=](Fighter& f) {
+    Trunk(cloth)(f);
+    auto cutAt = [](float height) { return Milli(0, height, 0.1f, 7.2f, 6); };
+    Lay(f.wood, cutAt, {18.6f, 22.6f}, {2, 46}, 0.2f, cloth);
+    Lay(f.wood, cutAt, {18.6f, 22.6f}, {-46, -2}, 0.2f, cloth);
+    f.wood.Follow(f.hips);
+    for (float y : {24.9f, 27.4f, 29.9f, 32.4f})
+      Knob(f.wood, OnCut(Around(y, 0.15f), 0), Milli(0.65f, 0.65f, 0.45f), gold, 5);
+    f.FollowTrunk();
+  };
+}
+
+// Tied around the neck, with frills that fall on the breast.
+Piece Cravat(Color linen) {
+  return OnTrunk([=](Part& part) {
+    Carve(part,
+          {Milli(0, 39.8f, -0.2f, 4.8f, 4.4f), Milli(0, 41.2f, -0.4f, 4.6f, 4.5f),
+           Milli(0, 43, -0.5f, 3.7f, 3.9f)},
+          linen, 10);
+    Comb(part,
+         {Milli(0, 33.6f, 6.2f, 2.3f, 0.6f), Milli(0, 36.4f, 6.1f, 2.1f, 0.8f),
+          Milli(0, 40, 4.6f, 0.9f, 0.8f)},
+         Dimmed(linen, 0.97f), 6, 0.2f);
+    Knob(part, Milli(0, 40.2f, 4.5f), Milli(1.3f, 1, 0.9f), linen);
+  });
+}
+
+Piece Bib(Color cloth) {
+  return OnTrunk([=](Part& part) {
+    Lay(
+        part, [](float height) { return Around(height); }, {23.4f, 36}, {-33, 33}, 0.7f, cloth);
+    Carve(part, {Around(22.2f, 0.3f), Around(23, 0.9f), Around(24, 0.9f), Around(24.8f, 0.3f)},
+          Dimmed(cloth, 0.86f));
+  });
 }
 
 Piece Apron(Color cloth) {
   return [=](Fighter& f) {
-    Carve(f.wood,
-          {Milli(0, 24, 5, 4.6f, 1), Milli(0, 31, 5.7f, 3.8f, 0.8f), Milli(0, 36.4f, 5.2f, 3.2f, 0.7f)},
-          cloth, 6);
-    Carve(f.wood, {Around(22.4f, 0.4f), Around(23.2f, 0.8f), Around(24, 0.4f)}, Dimmed(cloth, 0.8f));
-    f.FollowTrunk();
+    Bib(cloth)(f);
     Carve(f.wood,
           {Milli(0, 12.6f, 6.4f, 5.6f, 0.7f), Milli(0, 18, 6, 5.6f, 0.8f), Milli(0, 23.6f, 5.2f, 4.8f, 1)},
           cloth, 6);
@@ -104,17 +219,18 @@ Piece Apron(Color cloth) {
   };
 }
 
-Piece Skirt(Color cloth, Color hem) {
+Piece Skirt(Color cloth, Color hem, Color apron) {
   return [=](Fighter& f) {
     auto cut = [](float height) {
-      return Milli(0, height, -0.4f, 9.6f - 0.14f * height, 8.6f - 0.14f * height);
+      return Milli(0, height, -0.2f, 10.4f - 0.17f * height, 9.6f - 0.18f * height);
     };
     Carve(f.wood, {cut(9), cut(15), cut(21), cut(24)}, cloth, 12);
     Carve(f.wood, {cut(7.6f), cut(9.4f)}, hem, 12);
-    // It swings with both legs, the more the lower.
+    Lay(f.wood, cut, {10.6f, 23.4f}, {-42, 42}, 1.4f, apron);
+    // It swings with both knees, the more the lower, and hangs between them.
     f.wood.Follow([&](Vec3 place) {
-      return Part::Hold{f.hips, place.x > 0 ? f.Right().leg : f.Left().leg,
-                        Clamp01((0.02f - place.y) / 0.012f) * 0.45f};
+      return Part::Hold{f.hips, place.x > 0 ? f.Right().shin : f.Left().shin,
+                        0.7f * Clamp01((0.021f - place.y) / 0.01f) * Clamp01(std::fabs(place.x) / 0.004f)};
     });
   };
 }
@@ -145,7 +261,7 @@ Piece Neckerchief(Color cloth) {
 
 Piece Sash(Color cloth) {
   return [=](Fighter& f) {
-    Carve(f.wood, {Around(20.4f, 0.5f), Around(21.4f, 1), Around(23.8f, 1), Around(25, 0.5f)}, cloth);
+    Carve(f.wood, {Around(21, 0.4f), Around(21.8f, 1.1f), Around(24, 1.1f), Around(25, 0.4f)}, cloth);
     f.FollowTrunk();
     // Its ends hang from a knot on the left hip, half on the leg.
     const Fighter::Limbs& left = f.Left();
@@ -181,6 +297,19 @@ Piece Belt(Color leather, Color buckle) {
     part.Box(Milli(0, 22.7f, 6.1f), Milli(3.8f, 3.6f, 0.8f), buckle);
     part.Box(Milli(0, 22.7f, 6.4f), Milli(1.9f, 1.7f, 0.5f), Dimmed(leather, 0.7f));
   });
+}
+
+Piece Pouch(Color leather) {
+  return [=](Fighter& f) {
+    Carve(f.wood,
+          {Milli(8.9f, 19, -0.4f, 1.2f, 1.7f), Milli(9.1f, 19.8f, -0.4f, 1.9f, 2.6f),
+           Milli(8.8f, 22.4f, -0.4f, 1.7f, 2.3f)},
+          leather);
+    Carve(f.wood, {Milli(9.2f, 21, -0.4f, 2.1f, 2.7f), Milli(8.6f, 24, -0.4f, 1.5f, 2.2f)},
+          Dimmed(leather, 1.3f));
+    Knob(f.wood, Milli(11.2f, 21.6f, -0.4f), Milli(0.5f, 0.7f, 0.7f), gold, 5);
+    f.wood.Follow(f.hips);
+  };
 }
 
 // A strap falls evenly from one shoulder to where the belt hides it. This is how high it is, seen from above.
@@ -249,10 +378,10 @@ Piece Epaulettes(Color color) {
 Piece Cuirass(Color metal) {
   return OnTrunk([=](Part& part) {
     Carve(part,
-          {Around(24, 0.9f), Around(25.6f, 0.7f), Milli(0, 31, 0.7f, 8.6f, 6.9f),
-           Milli(0, 36.4f, 0.5f, 9.2f, 6.4f), Around(40, 0.7f)},
-          metal, 10);
-    Carve(part, {Around(23.2f, 1.1f), Around(24.6f, 1.2f)}, gold, 10);
+          {Around(24, 1.4f), Around(25.6f, 1.3f), Milli(0, 31, 0.6f, 9, 7.1f),
+           Milli(0, 36.4f, 0.4f, 9.7f, 6.9f), Around(39.6f, 1.4f), Around(40.6f, 0.8f)},
+          metal, 12);
+    Carve(part, {Around(23.2f, 1.6f), Around(24.6f, 1.7f)}, gold, 12);
   });
 }
 

@@ -1,6 +1,62 @@
 // Faces of those who fight on foot, and of all others who are seen close.
 
+#include "tools/shipwright/chance.h"
 #include "tools/shipwright/fighters.h"
+
+Traits Traits::Of(const std::string& name, bool isStout) {
+  static const Traits slim[] = {
+      // As an egg, long as a horse's, and pointed as a heart.
+      {.jaw = 1, .brow = 1, .tall = 1.02f, .noseWide = 1.05f, .noseLong = 0.3f, .hook = 0.3f},
+      {.jaw = 0.92f, .brow = 0.92f, .tall = 1.11f, .cheeks = 1.5f, .chin = 1.9f, .noseLong = 1, .hook = 1},
+      {.jaw = 0.86f,
+       .brow = 1.05f,
+       .tall = 1,
+       .cheeks = 1.7f,
+       .chin = 1.2f,
+       .noseWide = 0.85f,
+       .hook = -0.5f}};
+  static const Traits stout[] = {
+      // As an apple, a chest and a pear.
+      {.jaw = 1.12f,
+       .brow = 1.04f,
+       .tall = 0.95f,
+       .cheeks = 2,
+       .chin = 0.6f,
+       .noseWide = 1.3f,
+       .noseLong = -0.5f},
+      {.jaw = 1.15f, .brow = 1, .tall = 1.01f, .cheeks = 0.6f, .chin = 2.2f, .noseWide = 1.35f, .hook = 0.6f},
+      {.jaw = 1.2f,
+       .brow = 0.94f,
+       .tall = 1.04f,
+       .cheeks = 1.2f,
+       .chin = 0.9f,
+       .noseWide = 1.25f,
+       .noseLong = 0.9f}};
+  unsigned seed = 7;
+  for (char letter : name) seed = seed * 31 + static_cast<unsigned char>(letter);
+  Chance chance(seed);
+  const auto kind = static_cast<size_t>(chance(0, 2.99f));
+  Traits own = (isStout ? stout : slim)[kind];
+  own.jaw *= chance(0.97f, 1.04f);
+  own.tall *= chance(0.985f, 1.015f);
+  own.noseWide *= chance(0.9f, 1.12f);
+  own.raised = chance(-1, 1);
+  own.rake = chance(3, 7);
+  if (chance(0, 1) < 0.5f) own.rake = -own.rake;
+  return own;
+}
+
+Vec3 Traits::Shaped(const Vec3& place) const {
+  constexpr float chinAt = 0.043f, browAt = 0.057f;
+  const float up = Clamp01((place.y - chinAt) / (browAt - chinAt)),
+              wide = Lerp(jaw, brow, up * up * (3 - 2 * up));
+  // What is above the brows grows half as much.
+  const float face = std::min(place.y, browAt) - chinAt, above = std::max(place.y - browAt, 0.0f);
+  // A neck is seen below it.
+  constexpr float neck = 0.001f;
+  return {place.x * wide, chinAt + neck + face * tall + above * (1 + tall) / 2,
+          place.z * (1 + (wide - 1) * 0.4f)};
+}
 
 namespace Wardrobe {
 
@@ -12,7 +68,8 @@ static const Color white{0.96f, 0.94f, 0.88f}, black{0.10f, 0.08f, 0.09f};
 class Face {
  public:
   Face(const Features& features, const Traits& traits, bool isSeenClose)
-      : isSeenClose(isSeenClose), jaw((features.isWoman ? 0.83f : 1) * traits.jaw), cheeks(traits.cheeks) {
+      : isSeenClose(isSeenClose), isWoman(features.isWoman), traits(traits) {
+    const float jaw = isWoman ? 0.84f : 1;
     skull = {Milli(0, 40, 0, 3, 3),
              Milli(0, 42.6f, 1.1f, 4.1f * jaw, 4.3f),
              Milli(0, 45.4f, 0.7f, 6.2f * jaw, 6.1f),
@@ -27,16 +84,19 @@ class Face {
   Vec3 Chiselled(const Vec3& place) const {
     if (place.z < 0) return place;
     auto near = [&](float x, float y, float wide, float high) { return Near(place, x, y, wide, high); };
-    float out = -1.3f * near(2.8f, 51, 1.9f, 1.9f) + 0.45f * near(2.4f, 54.2f, 2.6f, 1) +
-                0.75f * cheeks * near(4.3f, 47.7f, 1.9f, 1.5f) + 0.8f * near(0, 43.4f, 1.9f, 1.2f) -
-                0.5f * near(0, 44.7f, 2, 0.5f) + 0.45f * near(0, 46.2f, 2.4f, 1.2f);
+    const float soft = isWoman ? 0.6f : 1;
+    float out = -1.35f * near(2.8f, 51, 1.9f, 1.9f) + 0.75f * soft * near(2.4f, 54, 2.6f, 0.9f) -
+                0.5f * near(6.4f, 53.6f, 1.6f, 2.4f) + 0.6f * traits.cheeks * near(4.4f, 48.6f, 1.8f, 1.3f) -
+                0.4f * near(4.6f, 45.6f, 1.2f, 1.3f) +
+                0.75f * soft * traits.chin * near(0, 43.3f, 1.9f, 1.1f) - 0.5f * near(0, 44.7f, 2, 0.5f) +
+                0.5f * near(0, 46.2f, 2.4f, 1.2f);
     return place + Vec3{place.x, 0, place.z}.Normalized() * (out * 0.001f * Clamp01(place.z * 300));
   }
 
   // Blood shines through the cheeks.
   static Color Flushed(const Color& skin, const Vec3& place) {
-    const float red = place.z > 0 ? Near(place, 4.4f, 48, 1.9f, 1.5f) : 0;
-    return {skin.r, skin.g * (1 - 0.2f * red), skin.b * (1 - 0.2f * red), skin.a};
+    const float red = place.z > 0 ? Near(place, 4.2f, 48, 2.6f, 1.9f) : 0;
+    return {skin.r, skin.g * (1 - 0.13f * red), skin.b * (1 - 0.13f * red), skin.a};
   }
 
   // So far aside of the middle and above the ground, and so far out from the skin.
@@ -64,8 +124,8 @@ class Face {
     return std::exp(-aside * aside - up * up);
   }
 
-  bool isSeenClose;
-  float jaw, cheeks;
+  bool isSeenClose, isWoman;
+  const Traits& traits;
   std::vector<Joint> skull;
 };
 
@@ -129,65 +189,79 @@ static void PaintedEye(Part& part, const Features& features, const Face& face, f
   auto disc = [&](float x, float ahead, float wide, float high, Color color) {
     Disc(part, face.At(side * x, 51.1f, ahead), wide * large * 0.001f, high * large * 0.001f, color);
   };
-  disc(2.75f, 0.32f, 1.6f, 1.6f, white);
-  disc(2.6f, 0.65f, 1.1f, 1.2f, IrisOf(features));
-  disc(2.6f, 0.9f, 0.7f, 0.8f, black);
+  disc(2.75f, 0.32f, 1.6f, 1.45f, white);
+  disc(2.6f, 0.65f, 1.15f, 1.2f, IrisOf(features));
+  disc(2.6f, 0.9f, 0.75f, 0.85f, black);
+  Disc(part, face.At(side * 2.6f - 0.45f, 51.6f, 1.1f), 0.00032f, 0.00032f, {1, 1, 1});
   // Lids cover the upper third.
-  const float thick = features.isWoman ? 0.3f : 0.45f;
+  const float thick = features.isWoman ? 0.35f : 0.7f;
   Carve(part,
-        {face.At(side * 1.2f, 52, 0.2f, 0.2f, 0.5f), face.At(side * 2, 52.7f, 0.2f, thick, 0.7f),
-         face.At(side * 3.4f, 52.7f, 0.2f, thick, 0.7f), face.At(side * 4.7f, 52, 0.2f, 0.2f, 0.5f)},
-        features.isWoman ? black : Dimmed(features.skin, 0.8f), 4);
+        {face.At(side * 1.1f, 51.7f, 0.3f, 0.2f, 0.6f), face.At(side * 2, 52.4f, 0.4f, thick, 0.9f),
+         face.At(side * 3.4f, 52.3f, 0.4f, thick, 0.9f), face.At(side * 4.7f, 51.5f, 0.2f, 0.2f, 0.5f)},
+        features.isWoman ? black : Dimmed(features.skin, 0.8f), 5);
 }
 
-// Kind ones are arched.
-static void Brows(Part& part, const Features& features, const Face& face) {
-  const float heavy = features.isWoman ? 0.55f : 1;
-  const float inner = features.isWoman || features.isKind ? 53.7f : 53,
-              outer = features.isKind ? -0.3f : 0.7f;
-  for (float s : Sides)
+// Kind ones are arched, stern ones sink to the nose.
+static void Brows(Part& part, const Features& features, const Face& face, float raised) {
+  const float heavy = features.isWoman ? 0.55f : 1, lift = features.isWoman ? 0.3f : 0;
+  const float kind[] = {54, 54.6f, 54.5f, 53.5f}, stern[] = {52.9f, 53.6f, 54.1f, 53.8f};
+  const float* high = features.isKind ? kind : stern;
+  for (float s : Sides) {
+    const float up = std::fmax(0.0f, raised * s) * 0.8f + lift;
     Carve(part,
-          {face.At(s * 0.9f, inner, 0.2f, 0.5f * heavy, 0.5f),
-           face.At(s * 2, inner + 0.6f, 0.3f, 0.85f * heavy, 0.6f),
-           face.At(s * 3.4f, inner + 0.8f, 0.3f, 0.75f * heavy, 0.6f),
-           face.At(s * 5, inner + outer, 0.1f, 0.25f * heavy, 0.4f)},
+          {face.At(s * 0.9f, high[0] + up * 0.5f, 0.2f, 0.5f * heavy, 0.5f),
+           face.At(s * 2, high[1] + up * 0.9f, 0.3f, 0.85f * heavy, 0.6f),
+           face.At(s * 3.4f, high[2] + up, 0.3f, 0.75f * heavy, 0.6f),
+           face.At(s * 5, high[3] + up * 0.6f, 0.1f, 0.25f * heavy, 0.4f)},
           features.brows, 5);
+  }
 }
 
 static void Nose(Part& part, const Features& features, const Face& face, const Traits& traits) {
-  const float wide = traits.nose * (features.isWoman ? 0.62f : 1),
-              tip = (features.isWoman ? 48.9f : 48.4f) - traits.noseLength;
+  const float soft = features.isWoman ? 0.68f : 1, wide = traits.noseWide * soft,
+              tip = (features.isWoman ? 48.8f : 48.3f) - traits.noseLong * soft,
+              hook = traits.hook * (features.isWoman ? 0.3f : 1);
   const Color& skin = features.skin;
-  const Color color = features.isDead ? skin : Color{skin.r, skin.g * 0.92f, skin.b * 0.92f};
+  const Color color = features.isDead ? skin : Color{skin.r, skin.g * 0.94f, skin.b * 0.93f};
   Carve(part,
-        {face.At(0, 52, -0.3f, 0.8f, 0.7f), face.At(0, (52 + tip) / 2, 0.5f, 0.95f * wide, 1),
-         face.At(0, tip, features.isWoman ? 0.8f : 1.1f, 1.45f * wide, 1.4f),
-         face.At(0, tip - 1.2f, 0.5f, 0.9f * wide, 0.8f)},
-        color, 6);
+        {face.At(0, 53.2f, -0.8f, 0.7f, 0.7f), face.At(0, 51.6f, -0.1f + 0.2f * hook, 0.85f * wide, 0.9f),
+         face.At(0, (51.6f + tip) / 2, 0.55f + 0.6f * hook, 0.95f * wide, 1.1f),
+         face.At(0, tip + 0.4f, 1.25f * soft + 0.25f, 1.35f * wide, 1.4f),
+         face.At(0, tip - 0.6f, 1.05f * soft + 0.1f, 1.25f * wide, 1.25f),
+         face.At(0, tip - 1.3f, 0.1f, 0.6f * wide, 0.7f)},
+        color, 8);
   for (float s : Sides)
     if (part.isSeenClose)
-      Knob(part, face.At(s * 1.25f * wide, tip - 0.4f, 0.2f), Milli(0.8f * wide, 0.75f, 0.9f), color);
+      Knob(part, face.At(s * 1.35f * wide, tip - 0.3f, 0.15f), Milli(0.85f * wide, 0.8f, 1), color);
 }
 
-static void Mouth(Part& part, const Features& features, const Face& face) {
-  const Color lips = features.isWoman ? Color{0.72f, 0.26f, 0.22f} : Dimmed(features.skin, 0.76f);
-  const float wide = features.isWoman  ? 2.3f
-                     : features.isKind ? 2.7f
-                                       : 2.2f,
-              corner = features.isKind ? 46.3f : 45.5f;
-  const float full = features.isWoman ? 0.72f : 0.5f;
+static void Mouth(Part& part, const Features& features, const Face& face, float raised) {
+  const Color& skin = features.skin;
+  const Color lips =
+      features.isWoman ? Color{0.74f, 0.28f, 0.24f} : Color{skin.r * 0.9f, skin.g * 0.74f, skin.b * 0.72f};
+  const float wide = features.isWoman  ? 2.2f
+                     : features.isKind ? 2.6f
+                                       : 2.1f,
+              corner = features.isKind ? 46 : 45.1f;
+  const float full = features.isWoman ? 0.75f : 0.45f, middle = features.isWoman ? 45.3f : 44.9f;
+  auto cornerAt = [&](float side, float further) {
+    return Vec2{side * (wide + further), corner + std::fmax(0.0f, raised * side) * 0.6f + further * 0.3f};
+  };
+  const Vec2 left = cornerAt(-1, 0), right = cornerAt(1, 0);
   Carve(part,
-        {face.At(-wide, corner, 0, 0.15f, 0.3f), face.At(-wide / 2, 45.5f, 0.2f, full, 0.5f),
-         face.At(0, 45.4f, 0.3f, full, 0.6f), face.At(wide / 2, 45.5f, 0.2f, full, 0.5f),
-         face.At(wide, corner, 0, 0.15f, 0.3f)},
+        {face.At(left.x, left.y, 0, 0.15f, 0.3f), face.At(-wide / 2, middle, 0.2f, full, 0.5f),
+         face.At(0, middle - 0.1f, 0.3f, full, 0.6f), face.At(wide / 2, middle, 0.2f, full, 0.5f),
+         face.At(right.x, right.y, 0, 0.15f, 0.3f)},
         lips, 5);
   if (!part.isSeenClose) return;
-  // The line between them.
+  // The line between them, which ends in dimples.
+  const Vec2 farLeft = cornerAt(-1, 0.2f), farRight = cornerAt(1, 0.2f);
+  const float line = middle + full * 0.45f;
   Carve(part,
-        {face.At(-wide - 0.3f, corner + 0.1f, 0.1f, 0.1f, 0.2f),
-         face.At(-wide / 2, 45.8f, 0.55f, 0.17f, 0.3f), face.At(0, 45.6f, 0.7f, 0.17f, 0.35f),
-         face.At(wide / 2, 45.8f, 0.55f, 0.17f, 0.3f), face.At(wide + 0.3f, corner + 0.1f, 0.1f, 0.1f, 0.2f)},
-        Dimmed(lips, features.isWoman ? 0.62f : 0.5f), 5);
+        {face.At(farLeft.x, farLeft.y, 0, 0.12f, 0.2f), face.At(-wide / 2, line, 0.5f, 0.14f, 0.3f),
+         face.At(0, line - 0.1f, 0.65f, 0.14f, 0.35f), face.At(wide / 2, line, 0.5f, 0.14f, 0.3f),
+         face.At(farRight.x, farRight.y, 0, 0.12f, 0.2f)},
+        Dimmed(lips, 0.55f), 5);
 }
 
 static void Scar(Part& part, const Face& face) {
@@ -217,6 +291,7 @@ void ClosedLids(Part& part, Color skin) {
 Piece Head(const Features& features) {
   return [=](Fighter& f) {
     Part& part = f.wood;
+    f.isWoman = features.isWoman;
     const Face face(features, f.traits, part.isSeenClose);
     Carve(part, face.Skull(), features.skin, part.isSeenClose ? 32 : 8, [&](Part::Knot& corner) {
       Vec3& place = corner.corner.position;
@@ -225,7 +300,7 @@ Piece Head(const Features& features) {
     });
     Nose(part, features, face, f.traits);
     Ears(part, features.skin);
-    Mouth(part, features, face);
+    Mouth(part, features, face, f.traits.raised);
     for (float s : Sides) {
       if (part.isSeenClose && !features.isDead) {
         DollsEye(part, features, s);
@@ -233,10 +308,16 @@ Piece Head(const Features& features) {
         PaintedEye(part, features, face, s);
       }
     }
-    Brows(part, features, face);
+    Brows(part, features, face, f.traits.raised);
     if (features.isScarred) Scar(part, face);
     part.Polish();
     part.Follow(f.head);
+    Carve(part,
+          {Milli(0, 39.4f, -0.8f, 3.6f, 3.6f), Milli(0, 41.6f, -0.7f, 2.9f, 3),
+           Milli(0, 46, -0.6f, 2.8f, 3.2f)},
+          Dimmed(features.skin, 0.94f));
+    part.Polish();
+    f.FollowTrunk();
   };
 }
 

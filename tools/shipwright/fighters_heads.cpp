@@ -16,15 +16,16 @@ Piece OnHead(const std::function<void(Part&)>& carve) {
 }
 
 Piece Worn(const std::function<void(Part&)>& carve) {
-  return OnHead([=](Part& part) {
-    if (!part.isSeenClose) return carve(part);
+  return [=](Fighter& f) {
     Part hat;
-    hat.isSeenClose = true;
+    hat.isSeenClose = f.wood.isSeenClose;
     carve(hat);
     const Vec3 crown = Milli(0, 54, -2);
-    const Quat back = Quat::FromTo(Up, Vec3{0, 1, -0.21f}.Normalized());
-    part.Join(hat, {crown - back * crown, back});
-  });
+    const Quat back = Quat::FromTo(
+        Up, Vec3{std::sin(f.traits.rake * DegToRad), 1, hat.isSeenClose ? -0.21f : 0}.Normalized());
+    f.wood.Join(hat, {crown - back * crown, back});
+    f.wood.Follow(f.head);
+  };
 }
 
 // ---- hair
@@ -111,8 +112,8 @@ Piece Beard(Color color, float length) {
   return [=](Fighter& f) {
     Comb(f.wood,
          {Milli(0, 42 - length, 6, 1.2f, 0.9f), Milli(0, 42.2f - length * 0.4f, 4.8f, 3.7f, 2.7f),
-          Milli(0, 44.4f, 3.2f, 6.3f, 4.4f), Milli(0, 47, 2.9f, 7.5f, 4.2f),
-          Milli(0, 49.6f, 1.4f, 7.4f, 2.6f), Milli(0, 51.6f, 0.8f, 6.7f, 1.4f)},
+          Milli(0, 44.4f, 3, 6, 4.6f), Milli(0, 47, 2.4f, 7.1f, 4.7f), Milli(0, 49.6f, 1.2f, 7.25f, 2.8f),
+          Milli(0, 51.6f, 0.8f, 6.8f, 1.4f)},
          color, 12, 0.04f);
     f.wood.Follow(f.head);
     Moustache(color)(f);

@@ -82,45 +82,70 @@ class Person {
     const bool isWoman = walker.kind == Kind::Woman, carries = walker.kind == Kind::Porter;
     const Color hair = isGuard ? Color{0.92f, 0.91f, 0.88f} : pick(hairs);
     if (isWoman) {
-      Tube({{0, 0.2f}, {0.06f, 0.19f}, {0.3f, 0.13f}, {0.42f, 0.1f}}, 8, coat);
+      Tube({{0, 0.2f}, {0.05f, 0.205f}, {0.2f, 0.185f}, {0.34f, 0.145f}, {0.44f, 0.088f}}, 9, coat);
+      // An apron, or a shawl.
+      if (luck > 0.5f) {
+        Tube({{0.06f, 0.12f, 0, 0.09f}, {0.24f, 0.1f, 0, 0.075f}, {0.43f, 0.07f, 0, 0.025f}}, 7, white);
+      } else {
+        Tube({{0.54f, 0.185f}, {0.63f, 0.17f}, {0.69f, 0.07f}}, 8, pick(fashion.coats));
+      }
       coat = Darker(pick(fashion.coats), 0.9f);
+      Tube({{0.41f, 0.09f}, {0.5f, 0.102f}, {0.59f, 0.135f, 0, 0.01f}, {0.66f, 0.115f}, {0.7f, 0.045f}}, 8,
+           coat);
     } else {
       for (float side : {1.0f, -1.0f}) {
         Tube({{0, 0.06f, side * 0.075f, 0.03f, side},
               {0.05f, 0.065f, side * 0.075f, 0.02f, side},
-              {0.09f, 0.05f, side * 0.075f, 0, 0.9f * side}},
+              {0.16f, 0.052f, side * 0.075f, 0, 0.8f * side},
+              {0.17f, 0.066f, side * 0.075f, 0, 0.8f * side}},
              5, leather);
-        Tube({{0.08f, 0.05f, side * 0.075f, 0, 0.9f * side}, {0.38f, 0.08f, side * 0.055f}}, 5, legs);
+        Tube({{0.15f, 0.05f, side * 0.075f, 0, 0.8f * side}, {0.38f, 0.08f, side * 0.055f}}, 5, legs);
       }
+      // A jacket, open over his shirt, and a belt or sash.
+      const float hem = isGuard || luck > 0.6f ? 0.22f : 0.33f;
+      Tube({{hem, 0.15f + (0.33f - hem) * 0.2f},
+            {0.43f, 0.112f},
+            {0.57f, 0.15f},
+            {0.65f, 0.135f},
+            {0.7f, 0.05f}},
+           8, coat);
+      Tube({{0.46f, 0.03f, 0, 0.07f},
+            {0.58f, 0.055f, 0, 0.09f},
+            {0.66f, 0.055f, 0, 0.076f},
+            {0.7f, 0.03f, 0, 0.04f}},
+           6, white);
+      Tube({{0.415f, 0.112f}, {0.425f, 0.124f}, {0.455f, 0.124f}, {0.465f, 0.112f}}, 8,
+           luck > 0.3f ? leather : Darker(pick(fashion.coats), 0.9f));
     }
-    if (fashion.isWarm) Tube({{0.14f, 0.18f}, {0.36f, 0.14f}}, 7, Darker(coat, 0.9f));
-    Tube({{0.3f, 0.12f}, {0.42f, 0.115f}, {0.6f, 0.155f}, {0.67f, 0.12f}, {0.7f, 0.05f}}, 8, coat);
+    if (fashion.isWarm) Tube({{0.14f, 0.2f}, {0.4f, 0.135f}}, 8, Darker(coat, 0.9f));
     // A quarter of him is head.
-    Tube({{0.69f, 0.06f}, {0.74f, 0.105f}, {0.83f, 0.122f}, {0.93f, 0.115f}}, 8, skin);
+    Tube({{0.67f, 0.055f},
+          {0.735f, 0.075f, 0, 0.02f},
+          {0.78f, 0.112f, 0, 0.01f},
+          {0.85f, 0.122f},
+          {0.93f, 0.115f}},
+         8, skin);
     Tube({{0.74f, 0.07f, 0, -0.05f},
           {0.82f, 0.125f, 0, -0.03f},
-          {0.9f, 0.128f, 0, -0.015f},
-          {0.98f, 0.06f, 0, -0.01f}},
-         7, hair);
+          {0.9f, 0.13f, 0, -0.015f},
+          {0.98f, 0.07f, 0, -0.01f},
+          {0.99f, 0.01f, 0, -0.01f}},
+         8, hair);
+    const bool isGrown = walker.kind != Kind::Child;
+    if (isGrown && !isWoman && !isGuard && luck < 0.45f)
+      Tube({{0.69f, 0.03f, 0, 0.07f}, {0.745f, 0.08f, 0, 0.045f}, {0.79f, 0.118f, 0, 0.012f}}, 7, hair);
     for (float side : {1.0f, -1.0f})
-      Tube({{0.815f, 0.015f, side * 0.045f, 0.083f}, {0.855f, 0.015f, side * 0.045f, 0.083f}}, 4, ink);
-    Tube({{0.77f, 0.022f, 0, 0.094f}, {0.83f, 0.01f, 0, 0.094f}}, 4, Darker(skin, 0.85f));
-    Tube({{0.9f,
-           isGuard   ? 0.2f
-           : isWoman ? 0.86f * fashion.brim
-                     : fashion.brim,
-           0, -0.01f},
-          {0.92f, 0.135f, 0, -0.01f},
-          {fashion.top, 0.1f, 0, -0.02f},
-          {fashion.top + 0.02f, 0.01f, 0, -0.02f}},
-         8, hat);
+      Tube({{0.82f, 0.015f, side * 0.045f, 0.083f}, {0.855f, 0.015f, side * 0.045f, 0.083f}}, 4, ink);
+    Tube({{0.785f, 0.024f, 0, 0.094f}, {0.84f, 0.01f, 0, 0.094f}}, 4, Darker(skin, 0.88f));
+    Cover(hat, isGuard, isWoman, fashion);
     for (float side : {1.0f, -1.0f}) {
       // Where his hand is, and how far it swings.
       const Ring hand{carries ? 0.5f : 0.38f, 0.05f, side * 0.2f, carries ? 0.17f : 0.03f,
                       carries ? 0 : -0.6f * side};
       Tube({{hand.up, 0.045f, hand.x, hand.ahead, hand.swing},
-            {0.63f, 0.062f, side * 0.155f},
-            {0.68f, 0.03f, side * 0.13f}},
+            {0.5f, 0.052f, side * 0.2f, carries ? 0.02f : -0.02f, hand.swing * 0.4f},
+            {0.62f, 0.058f, side * 0.15f},
+            {0.675f, 0.03f, side * 0.115f}},
            6, Darker(coat, 0.88f));
       Tube({{hand.up - 0.08f, 0.02f, hand.x, hand.ahead, hand.swing},
             {hand.up - 0.03f, 0.052f, hand.x, hand.ahead, hand.swing},
@@ -136,6 +161,25 @@ class Person {
   struct Ring {
     float up, wide, x = 0, ahead = 0, swing = 0;
   };
+
+  // A cap, a hat with a brim, or on some women nothing.
+  void Cover(const Color& hat, bool isGuard, bool isWoman, const Fashion& fashion) {
+    const float choice = std::fmod(luck * 7, 1.0f);
+    if (!isGuard && choice < 0.3f) {
+      Tube({{0.88f, 0.128f, 0, -0.012f},
+            {0.9f, 0.142f, 0, -0.012f},
+            {0.97f, 0.118f, 0, -0.02f},
+            {1.02f, 0.02f, 0, -0.03f}},
+           8, hat);
+    } else if (!isWoman || choice < 0.75f) {
+      const float brim = isGuard ? 0.2f : isWoman ? 0.86f * fashion.brim : fashion.brim;
+      Tube({{0.9f, brim, 0, -0.01f},
+            {0.92f, 0.135f, 0, -0.01f},
+            {fashion.top, 0.1f, 0, -0.02f},
+            {fashion.top + 0.02f, 0.01f, 0, -0.02f}},
+           8, hat);
+    }
+  }
 
   void Tube(const std::vector<Ring>& rings, int sides, const Color& color) {
     part.Tube(static_cast<int>(rings.size()), sides, [&](int number, int side) {

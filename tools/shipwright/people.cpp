@@ -2,7 +2,6 @@
 // carved like those who fight on foot, but stand still: legs, coat, face and lids move as wholes.
 // One more person is one more line in the table.
 
-#include "tools/shipwright/chance.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/townsfolk.h"
 
@@ -20,11 +19,12 @@ const Color brown{0.27f, 0.16f, 0.10f}, black{0.11f, 0.10f, 0.11f}, red{0.74f, 0
 const Color royal{0.16f, 0.34f, 0.70f}, trade{0.20f, 0.48f, 0.24f}, seeker{0.80f, 0.54f, 0.16f},
     soot{0.17f, 0.16f, 0.19f}, border{0.74f, 0.14f, 0.10f}, habit{0.78f, 0.72f, 0.60f},
     rescue{0.48f, 0.22f, 0.64f};
-const Color ember{1.0f, 0.45f, 0.08f}, rust{0.70f, 0.32f, 0.12f}, slate{0.33f, 0.32f, 0.34f},
-    navy{0.14f, 0.22f, 0.42f}, teal{0.12f, 0.46f, 0.48f}, sand{0.80f, 0.66f, 0.40f};
+const Color buff{0.86f, 0.73f, 0.48f}, ember{1.0f, 0.45f, 0.08f}, rust{0.70f, 0.32f, 0.12f},
+    slate{0.33f, 0.32f, 0.34f}, navy{0.14f, 0.22f, 0.42f}, teal{0.12f, 0.46f, 0.48f},
+    sand{0.80f, 0.66f, 0.40f};
 
 // Whoever raises the left hand has something in the fist, or shows a sheet.
-enum class Stance { Akimbo, Folded, Raised, Showing };
+enum class Stance { Akimbo, Easy, Behind, Folded, Raised, Showing };
 
 struct Person {
   const char* name;
@@ -52,8 +52,8 @@ Piece Shirt(Color cloth, Color skin, Color breeches = slate) {
   return Together({Trunk(cloth), Arms(cloth, skin, skin), Breeches(breeches), Boots(leather)});
 }
 Piece Coat(Color cloth, Color trim, Color skin) {
-  return Together({Trunk(cloth), Front(linen), Lapels(trim), CoatTails(cloth, trim), Arms(cloth, cloth, skin),
-                   Cuffs(trim), Breeches(linen), Boots(darkLeather)});
+  return Together({Vest(buff), Frock(cloth, trim), Cravat(linen), Arms(cloth, cloth, skin), Cuffs(trim),
+                   Breeches(linen), Boots(darkLeather)});
 }
 Piece Uniform(Color cloth, Color skin) {
   return Together({Coat(cloth, gold, skin), Epaulettes(gold), Buttons(gold)});
@@ -77,7 +77,7 @@ const std::vector<Person>& People() {
        {Coat(royal, linen, pale), Buttons(gold), Letter(), Man(pale, red), Fringe(red), Spectacles(),
         Quill()}},
       {"people/lieutenant",
-       Folded,
+       Behind,
        fair,
        {Uniform(royal, fair), Belt(leather, gold), Man(fair, blond), Plait(blond, felt),
         Tricorne(felt, gold)}},
@@ -93,7 +93,7 @@ const std::vector<Person>& People() {
       // The Traders.
       {"people/widow", Folded, pale, {Dress(soot, slate, pale), Shawl(slate), Woman(pale, grey), Hood(soot)}},
       {"people/merchant",
-       Akimbo,
+       Folded,
        tanned,
        {Coat(trade, gold, tanned), Belt(leather, gold), Chain(), Man(tanned, black), Moustache(black),
         Beret(Dimmed(trade, 0.8f))},
@@ -107,7 +107,7 @@ const std::vector<Person>& People() {
       {"people/weigher",
        Akimbo,
        pale,
-       {Dress(trade, linen, pale), Apron(linen), Woman(pale, red), Bun(red), Fringe(red)}},
+       {Dress(trade, linen, pale), GownApron(linen), Woman(pale, red), Bun(red), Fringe(red)}},
       // The pirates.
       {"people/pirate-queen",
        Akimbo,
@@ -115,7 +115,7 @@ const std::vector<Person>& People() {
        {Dress(soot, border, tanned), Front(linen), Lapels(border), Epaulettes(gold), Belt(leather, gold),
         Scabbard(darkLeather, gold), Stern(tanned, black, true), Locks(black), Kerchief(border), Earrings()}},
       {"people/pirate",
-       Akimbo,
+       Easy,
        dark,
        {Shirt(linen, dark), Stripes(navy), Belt(leather, gold), Scabbard(darkLeather, gold),
         Stern(dark, black), Beard(black, 4), Kerchief(navy), Eyepatch()},
@@ -127,16 +127,16 @@ const std::vector<Person>& People() {
         Bun(white), Spectacles()}},
       // Pirates who have retired, and teach.
       {"people/boatswain",
-       Folded,
+       Behind,
        tanned,
        {Shirt(linen, tanned), Stripes(navy), Belt(leather, gold), Bald(tanned, white), Tonsure(white),
         Beard(white, 9), Earring()},
        1.15f},
       {"people/gunner",
-       Akimbo,
+       Easy,
        tanned,
-       {Dress({0.50f, 0.20f, 0.14f}, soot, tanned), Apron(leather), Belt(leather, gold), Woman(tanned, white),
-        Kerchief(soot), EarTrumpet()},
+       {Dress({0.50f, 0.20f, 0.14f}, soot, tanned), GownApron(leather), Belt(leather, gold),
+        Woman(tanned, white), Kerchief(soot), EarTrumpet()},
        1.15f},
       {"people/smuggler",
        Showing,
@@ -157,7 +157,7 @@ const std::vector<Person>& People() {
       {"people/cook",
        Raised,
        fair,
-       {Dress(seeker, linen, fair), Apron(linen), Ladle(), Woman(fair, brown), CooksCap()},
+       {Dress(seeker, linen, fair), GownApron(linen), Ladle(), Woman(fair, brown), CooksCap()},
        1.3f},
       {"people/teacher",
        Folded,
@@ -182,7 +182,7 @@ const std::vector<Person>& People() {
        {Dress(soot, rust, fair), Shawl(rust), Woman(fair, white), Bun(white), Earrings()},
        1.15f},
       {"people/northern-keeper",
-       Folded,
+       Behind,
        pale,
        {Coat(soot, rust, pale), Shawl({0.60f, 0.40f, 0.28f}), Stern(pale, blond), Beard(blond, 9),
         Cap({0.60f, 0.40f, 0.28f}, linen)}},
@@ -204,7 +204,7 @@ const std::vector<Person>& People() {
         Ruler(), Woman(tanned, grey), Bun(grey)},
        1.1f},
       {"people/colonel",
-       Folded,
+       Behind,
        fair,
        {Uniform(border, fair), Belt(leather, gold), Man(fair, white), Moustache(white), Whiskers(white),
         Bicorne(felt, gold, border)},
@@ -242,17 +242,17 @@ const std::vector<Person>& People() {
         Locks(black), Cap(teal, linen)}},
       // Whoever belongs to nobody.
       {"people/fisherman",
-       Akimbo,
+       Easy,
        tanned,
        {Coat({0.26f, 0.40f, 0.48f}, sand, tanned), Scarf(sand), Belt(leather, gold), Man(tanned, grey),
         Beard(grey, 3), Cap(sand, linen)}},
       {"people/fisherwoman",
        Folded,
        tanned,
-       {Dress({0.28f, 0.46f, 0.50f}, rust, tanned), Apron(linen), Woman(tanned, brown), Locks(brown),
+       {Dress({0.28f, 0.46f, 0.50f}, rust, tanned), GownApron(linen), Woman(tanned, brown), Locks(brown),
         StrawHat(rust)}},
       {"people/rower",
-       Akimbo,
+       Easy,
        fair,
        {Shirt({0.36f, 0.44f, 0.30f}, fair), Neckerchief(rust), Belt(leather, gold), Man(fair, red),
         Beard(red, 5), TarredHat(slate)}},
@@ -264,7 +264,7 @@ const std::vector<Person>& People() {
       {"people/innkeeper",
        Akimbo,
        fair,
-       {Dress({0.58f, 0.30f, 0.22f}, linen, fair), Apron(linen), Woman(fair, red), Locks(red),
+       {Dress({0.58f, 0.30f, 0.22f}, linen, fair), GownApron(linen), Woman(fair, red), Locks(red),
         Headband(linen)},
        1.25f},
       {"people/carver",
@@ -294,7 +294,7 @@ const std::vector<Person>& People() {
        tanned,
        {Dress(trade, gold, tanned), Chain(), Pearls(), Woman(tanned, black), HighHair(black), Earrings()}},
       {"people/governor",
-       Akimbo,
+       Behind,
        fair,
        {Uniform(royal, fair), Belt(leather, gold), Chain(), Stern(fair, white), Moustache(white),
         Bicorne(felt, gold, royal)},
@@ -312,7 +312,7 @@ const std::vector<Person>& People() {
         Locks({0.22f, 0.36f, 0.30f})}},
       // The captain's officers: who leads his boarders,
       {"people/officers/finn",
-       Akimbo,
+       Easy,
        pale,
        {Shirt(soot, pale), Front(white), Chain(), Stern(pale, black), Fringe(white), Grin(), Headband(white),
         Earrings()}},
@@ -322,7 +322,7 @@ const std::vector<Person>& People() {
        {Uniform(border, dark), Baldric(linen), Bald(dark, black), Moustache(black), Whiskers(black),
         Helmet(steel, gold, border)}},
       {"people/officers/tamsin",
-       Akimbo,
+       Easy,
        fair,
        {Shirt({0.44f, 0.56f, 0.26f}, fair), Baldric(leather, -1), Baldric(leather), Flasks(),
         Woman(fair, blond), Locks(blond), Headband(border), Earring()},
@@ -340,7 +340,7 @@ const std::vector<Person>& People() {
         Feather(border)}},
       // who commands the sails,
       {"people/officers/tarrow",
-       Folded,
+       Behind,
        tanned,
        {Coat(navy, linen, tanned), Whistle(), Man(tanned, grey), Beard(grey, 2), Cap(navy, border)}},
       {"people/officers/anouk",
@@ -349,7 +349,7 @@ const std::vector<Person>& People() {
        {Coat({0.40f, 0.62f, 0.72f}, white, tanned), Chart(), Woman(tanned, black), Locks(black), Scarf(white),
         Hood({0.84f, 0.86f, 0.88f})}},
       {"people/officers/bruno",
-       Akimbo,
+       Easy,
        fair,
        {Shirt(linen, fair), Stripes(border), Neckerchief(border), Man(fair, brown), Moustache(brown),
         Whiskers(brown), TarredHat(navy)},
@@ -366,7 +366,7 @@ const std::vector<Person>& People() {
         StrawHat(navy)}},
       // and who runs the gun deck.
       {"people/officers/matteo",
-       Akimbo,
+       Easy,
        tanned,
        {Shirt(leather, tanned), Front(linen), Man(tanned, black), Beard(black, 0), Kerchief(gold),
         EarTrumpet()}},
@@ -375,32 +375,52 @@ const std::vector<Person>& People() {
        fair,
        {Shirt(trade, fair), Neckerchief(ember), Woman(fair, red), Mop(red), Grin(), Match()}},
       {"people/officers/harkow",
-       Folded,
+       Behind,
        pale,
        {Uniform(royal, pale), Collar(gold), Stern(pale, black), Whiskers(black), Bicorne(felt, gold, royal)}},
       {"people/officers/saltpetre",
-       Folded,
+       Behind,
        pale,
        {Coat(soot, linen, pale), Scarf(white), Bald(pale, white), Mop(white), Spectacles(steel)}},
       {"people/officers/ingrid",
-       Akimbo,
+       Easy,
        fair,
        {Coat(slate, linen, fair), Stern(fair, blond, true), Locks(blond), Eyepatch(), WideHat(navy, linen),
         Feather(white)}},
 
-      // His men.
+      // His men. Boarders, from the lad who likes a brawl to whoever has seen a hundred decks.
+      {"people/crew/brawler",
+       Akimbo,
+       pale,
+       {Shirt(border, pale), Rope(), Stern(pale, blond), Mop(blond), Grin(), Headband(border)}},
       {"people/crew/boarder",
        Akimbo,
        fair,
        {Shirt(border, fair), Baldric(leather), Stern(fair, brown), Beard(brown, 0), Kerchief(border),
         Earring()}},
+      {"people/crew/swordsman",
+       Behind,
+       tanned,
+       {Shirt(border, tanned), Baldric(leather), Belt(leather, gold), Stern(tanned, black), Moustache(black),
+        Whiskers(black), TarredHat(border)}},
+      {"people/crew/cutthroat",
+       Easy,
+       dark,
+       {Shirt(border, dark), Baldric(leather), Stern(dark, black), Moustache(black), Kerchief(border),
+        Earring()}},
+      {"people/crew/terror",
+       Akimbo,
+       tanned,
+       {Shirt(border, tanned), Baldric(leather, -1), Baldric(leather), Belt(leather, gold),
+        Stern(tanned, grey), Beard(grey, 4), Headband(border), Eyepatch()},
+       1.15f},
       // Sailors, from the ship's boy to the oldest hand.
       {"people/crew/ships-boy",
        Akimbo,
        pale,
        {Shirt(linen, pale), Stripes(royal), Man(pale, red), Mop(red), Neckerchief(royal)}},
       {"people/crew/deckhand",
-       Akimbo,
+       Easy,
        dark,
        {Shirt(linen, dark), Stripes(royal), Man(dark, black), Headband(royal), Neckerchief(royal)}},
       {"people/crew/sailor",
@@ -408,19 +428,39 @@ const std::vector<Person>& People() {
        tanned,
        {Shirt(linen, tanned), Stripes(royal), Man(tanned, blond), Neckerchief(royal), TarredHat(royal)}},
       {"people/crew/topman",
-       Akimbo,
+       Easy,
        fair,
        {Shirt(linen, fair), Stripes(royal), Man(fair, brown), Moustache(brown), Whiskers(brown),
         Kerchief(royal), Earring()}},
       {"people/crew/old-hand",
-       Akimbo,
+       Behind,
        tanned,
        {Shirt(linen, tanned), Stripes(royal), Man(tanned, white), Beard(white, 3), Cap(royal, linen)}},
-      {"people/crew/gunner",
+      // Gunners, from whoever carries the powder to the master of the deck.
+      {"people/crew/powder-boy",
        Akimbo,
+       fair,
+       {Shirt(trade, fair), Man(fair, brown), Mop(brown), Neckerchief(trade)}},
+      {"people/crew/loader",
+       Easy,
+       tanned,
+       {Shirt(trade, tanned), Belt(leather, gold), Man(tanned, black), Beard(black, 1), Headband(trade)},
+       1.15f},
+      {"people/crew/gunner",
+       Easy,
        dark,
        {Shirt(trade, dark), Baldric(leather), Flasks(), Bald(dark, black), Moustache(black),
         Headband(trade)}},
+      {"people/crew/gun-layer",
+       Behind,
+       pale,
+       {Shirt(trade, pale), Baldric(leather), Flasks(), Stern(pale, red), Whiskers(red), Moustache(red),
+        Cap(trade, linen)}},
+      {"people/crew/master-gunner",
+       Folded,
+       fair,
+       {Shirt(trade, fair), Baldric(leather), Flasks(), Man(fair, white), Beard(white, 4), TarredHat(trade)},
+       1.2f},
       {"people/crew/wounded", Folded, pale, {Shirt(linen, pale), Man(pale, brown), Bandage()}}};
   return people;
 }
@@ -441,15 +481,21 @@ Fighter::Grasp GraspOf(Stance stance, float side) {
 }
 
 Arm ArmOf(Stance stance, float side, float girth) {
-  float around = (girth - 1) * 1.4f;
+  const float around = (girth - 1) * 1.4f;
   if (GraspOf(stance, side) != Fighter::Grasp::Open)
     return {{0.35f, -0.88f, 0.2f}, {0.2f, 0.66f, 0.72f}, {-0.1f, 0.2f, 0.98f}, {}};
   // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
-    return {{0.3f, -0.95f, 0.1f + around},
-            side < 0 ? Vec3{-0.8f, -0.4f, 0.8f} : Vec3{-0.8f, -0.5f, 0.5f},
+    return {{0.3f, -0.95f, 0.14f + around},
+            side < 0 ? Vec3{-0.8f, -0.5f, 0.78f} : Vec3{-0.8f, -0.6f, 0.55f},
             side < 0 ? Vec3{-0.95f, -0.1f, 0.28f} : Vec3{-0.95f, -0.25f, 0.1f},
             {0.1f, 0, -1}};
+  // As on the quarterdeck.
+  if (stance == Stance::Behind)
+    return {{0.36f, -0.88f, -0.36f}, {-0.5f, -0.5f, -0.7f}, {-0.9f, -0.3f, -0.2f}, {0, 0, 1}};
+  // It hangs.
+  if (stance == Stance::Easy && side < 0)
+    return {{0.3f + around, -0.95f, -0.06f}, {0.1f, -0.95f, 0.3f}, {0, -0.96f, 0.26f}, {-0.65f, 0, -0.75f}};
   // On the hip.
   return {{0.62f, -0.76f, -0.2f},
           {-0.68f + around, -0.62f, 0.4f + around},
@@ -457,66 +503,115 @@ Arm ArmOf(Stance stance, float side, float girth) {
           {-0.6f, 0, -0.8f}};
 }
 
-// Each joint of an arm is turned, and carried by the one before it.
-void Stand(Fighter& f, const Person& person) {
-  std::vector<Pose> poses(32);
-  auto turn = [&](const Bone& bone, const Vec3& joint, const Quat& rotation) {
-    Pose pose{joint - rotation * bone.place, rotation};
-    poses[static_cast<size_t>(bone.number)] = pose;
-    return pose;
-  };
-  auto carried = [](const Pose& pose, const Vec3& joint) { return pose.position + pose.rotation * joint; };
-  for (const Fighter::Limbs& l : f.limbs) {
-    Arm arm = ArmOf(person.stance, l.side, person.girth);
+// How somebody bears his weight: on one leg, with hips and shoulders turned against each other.
+class Standing {
+ public:
+  explicit Standing(Fighter& f) : f(f), poses(f.limbs.size() * 9 + 4) {}
+
+  // The side is that of the leg on which he stands.
+  void Trunk(float side) {
+    const Quat hips = Quat::FromEuler({0, side * 7, 0}) * Roll(side * 5);
+    // His head stays where it was.
+    const Vec3 aside = Milli(side * -1.4f, 0, 0);
+    Turn(f.hips, f.hips.place + Milli(side * 1.3f, -0.3f, 0) + aside, hips);
+    const Quat chest = Quat::FromEuler({0, side * -4, 0}) * Roll(side * -4);
+    Turn(f.chest, Carried(f.hips, f.chest.place), chest);
+    Turn(f.head, Carried(f.chest, f.head.place), Quat::FromEuler({0, side * 5, 0}) * Roll(side * 3));
+    poses[Number(f.plait)] = poses[Number(f.head)];
+    for (const Fighter::Limbs& l : f.limbs) {
+      poses[Number(l.tail)] = poses[Number(f.hips)];
+      // The other foot is set aside, and a little ahead.
+      const bool bears = l.side == side;
+      Leg(l, Milli(l.side * (bears ? 3.4f : 6), l.foot.place.y * 1000, bears ? -0.6f : 2.2f) + aside,
+          l.side * (bears ? 10 : 26));
+    }
+  }
+
+  void Set(const Fighter::Limbs& l, const Arm& arm) {
     auto toward = [&](const Vec3& way) { return Quat::FromTo(-Up, Hide::OnSide(l.side, way).Normalized()); };
-    Pose upper = turn(l.arm, l.arm.place, toward(arm.upper));
-    turn(l.shoulder, l.shoulder.place, Blend({}, upper.rotation, 0.5f));
-    Pose lower = turn(l.forearm, carried(upper, l.forearm.place), toward(arm.lower));
+    const Quat upper = toward(arm.upper);
+    // Women have narrower shoulders.
+    const Vec3 shoulder = Vec3{l.arm.place.x * (f.isWoman ? 0.9f : 1), l.arm.place.y, l.arm.place.z};
+    Turn(l.arm, Carried(f.chest, shoulder), upper);
+    Turn(l.shoulder, Carried(f.chest, shoulder), Blend({}, upper, 0.5f));
+    Turn(l.forearm, Carried(l.arm, l.forearm.place), toward(arm.lower));
     Quat hand = toward(arm.hand);
     if (l.grasp == Fighter::Grasp::Open) {
       Vec3 along = hand * Up, palm = Hide::OnSide(l.side, arm.palm);
       palm = (palm - along * Dot(palm, along)).Normalized();
       hand = Quat::FromTo(hand * Vec3{-l.side, 0, 0}, palm) * hand;
     }
-    turn(l.hand, carried(lower, l.hand.place), hand);
+    Turn(l.hand, Carried(l.forearm, l.hand.place), hand);
   }
-  f.wood.Stand([&](int bone) { return poses[static_cast<size_t>(bone)]; });
-}
+
+  Pose Of(int bone) const { return bone == Fighter::Ground ? Pose{} : poses[static_cast<size_t>(bone)]; }
+
+ private:
+  static size_t Number(const Bone& bone) { return static_cast<size_t>(bone.number); }
+  static Quat Roll(float degrees) { return Quat::AxisAngle(Forward, degrees); }
+
+  void Turn(const Bone& bone, const Vec3& joint, const Quat& rotation) {
+    poses[Number(bone)] = {joint - rotation * bone.place, rotation};
+  }
+  Vec3 Carried(const Bone& by, const Vec3& joint) const {
+    const Pose& pose = poses[Number(by)];
+    return pose.position + pose.rotation * joint;
+  }
+
+  // The knee gives way ahead until the foot is where it should be.
+  void Leg(const Fighter::Limbs& l, const Vec3& ankle, float outward) {
+    const Vec3 hip = Carried(f.hips, l.leg.place), way = ankle - hip;
+    const float thigh = (l.shin.place - l.leg.place).Length(), shin = (l.foot.place - l.shin.place).Length(),
+                far = std::min(way.Length(), thigh + shin);
+    const float along = (far * far + thigh * thigh - shin * shin) / (2 * far),
+                bent = std::sqrt(std::max(thigh * thigh - along * along, 0.0f));
+    const Vec3 down = way.Normalized(), ahead = Quat::Yaw(outward) * Forward,
+               out = (ahead - down * Dot(ahead, down)).Normalized(), knee = hip + down * along + out * bent;
+    Turn(l.leg, hip, Quat::FromTo(-Up, (knee - hip).Normalized()));
+    Turn(l.shin, knee, Quat::FromTo(-Up, (ankle - knee).Normalized()) * Quat::Yaw(outward / 2));
+    Turn(l.foot, ankle, Quat::Yaw(outward));
+  }
+
+  Fighter& f;
+  std::vector<Pose> poses;
+};
 
 // Stout people are so around the belt.
 void Feed(Fighter& f, float girth) {
   f.wood.Reshape([&](int bone, Vec3 place) {
-    if (bone != f.hips.number && bone != f.chest.number) return place;
+    if (bone != f.hips.number && bone != f.chest.number && bone != Fighter::Ground) return place;
     float share = Clamp01((place.y - 0.012f) / 0.008f) * Clamp01((0.042f - place.y) / 0.012f);
     float wider = Lerp(1.0f, girth, share);
-    return Vec3{place.x * wider, place.y, place.z * wider};
+    if (!f.isWoman) return Vec3{place.x * wider, place.y, place.z * wider};
+    auto near = [&](float height, float room) {
+      return std::exp(-std::pow((place.y * 1000 - height) / room, 2.0f));
+    };
+    const float slim = 1 - 0.1f * near(25.5f, 3.5f) - 0.1f * near(38, 4),
+                bust = place.z > 0 ? 0.0011f * near(34, 2.6f) * Clamp01(place.z * 250) : 0;
+    return Vec3{place.x * wider * slim, place.y, place.z * wider * Lerp(slim, 1.0f, 0.5f) + bust};
   });
-}
-
-// Nobody's face is quite like another's.
-Traits TraitsOf(const std::string& name) {
-  unsigned seed = 7;
-  for (char letter : name) seed = seed * 31 + static_cast<unsigned char>(letter);
-  Chance chance(seed);
-  return {.jaw = chance(0.92f, 1.1f),
-          .cheeks = chance(0.5f, 1.7f),
-          .nose = chance(0.8f, 1.35f),
-          .noseLength = chance(-0.5f, 0.7f)};
 }
 
 void Build(Draft& model, const Person& person) {
   Draft pattern;
   Fighter f(pattern);
   f.wood.isSeenClose = true;
-  f.traits = TraitsOf(person.name);
+  f.traits = Traits::Of(person.name, person.girth > 1);
   for (Fighter::Limbs& l : f.limbs) l.grasp = GraspOf(person.stance, l.side);
   for (const Piece& piece : person.pieces) piece(f);
+  f.ShapeHead();
   Feed(f, person.girth);
-  Stand(f, person);
+  Standing pose(f);
+  const bool isLeft =
+      person.stance == Stance::Raised || person.stance == Stance::Showing || f.traits.raised < 0;
+  pose.Trunk(isLeft ? -1.0f : 1.0f);
+  for (const Fighter::Limbs& l : f.limbs) pose.Set(l, ArmOf(person.stance, l.side, person.girth));
+  f.wood.Stand([&](int bone) { return pose.Of(bone); });
   f.wood.Shade(0.009f, [](int) { return 0; });
   f.wood.Grain();
 
   auto isLeg = [&](int bone) {
+    if (bone == Fighter::Ground) return true;
     for (const Fighter::Limbs& l : f.limbs)
       if (bone == l.leg.number || bone == l.shin.number || bone == l.foot.number) return true;
     return false;
@@ -535,6 +630,9 @@ void Build(Draft& model, const Person& person) {
   lids.pose.position = hinge - Forward * 0.004f;  // open, and out of sight
   Part closed;
   ClosedLids(closed, Dimmed(person.skin, 0.92f));
+  closed.Follow(f.head);
+  closed.Reshape([&](int, Vec3 place) { return f.traits.Shaped(place); });
+  closed.Stand([&](int bone) { return pose.Of(bone); });
   lids.Join(closed, {-hinge, {}});
 }
 

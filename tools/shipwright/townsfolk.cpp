@@ -146,10 +146,9 @@ Piece Feathers(Color one, Color other) {
 
 Piece Beret(Color cloth) {
   return Worn([=](Part& part) {
-    Carve(part, {Milli(0, 54.4f, -0.3f, 7.6f, 7.7f), Milli(0, 56.4f, -0.3f, 7.9f, 8)}, Dimmed(cloth, 0.8f),
-          10);
+    Carve(part, {Milli(0, 54, -0.3f, 8, 8.1f), Milli(0, 56.4f, -0.3f, 8.4f, 8.5f)}, Dimmed(cloth, 0.8f), 10);
     Carve(part,
-          {Milli(0, 55.8f, -0.3f, 7.8f, 7.9f), Milli(0, 56.8f, -0.3f, 8.4f, 8.3f),
+          {Milli(0, 55.8f, -0.3f, 8.2f, 8.3f), Milli(0, 56.8f, -0.3f, 8.9f, 8.8f),
            Milli(-0.4f, 58.2f, -0.4f, 10.4f, 9.6f), Milli(-0.8f, 60, -0.6f, 10.6f, 9.6f),
            Milli(-1.2f, 61.6f, -0.8f, 8.4f, 7.6f), Milli(-1.4f, 62.4f, -1, 5, 4.6f)},
           cloth, 10);
@@ -171,8 +170,8 @@ Piece CooksCap() {
 Piece Hood(Color cloth) {
   return OnHead([=](Part& part) {
     Carve(part,
-          {Milli(0, 37.4f, -2.4f, 10.4f, 6.4f), Milli(0, 44, -2.6f, 8.6f, 6.6f),
-           Milli(0, 51, -1.9f, 8.7f, 7.3f), Milli(0, 57, -0.9f, 7.9f, 7.9f),
+          {Milli(0, 37.4f, -2.4f, 10.4f, 6.4f), Milli(0, 44, -2.6f, 9, 6.6f),
+           Milli(0, 50.4f, -1.9f, 9.3f, 7.3f), Milli(0, 57, -0.9f, 8, 7.9f),
            Milli(0, 61.4f, -1.8f, 4.2f, 4.2f)},
           cloth, 10);
   });
@@ -187,15 +186,44 @@ Piece Veil(Color cloth) {
 
 // ---- on the body
 
+// From the waist it bends with the hips down to the ground.
+static Part::Hold HoldOfGown(const Fighter& f, const Vec3& place) {
+  return {{}, f.hips, Clamp01((place.y - 0.004f) / 0.016f)};
+}
+
+static Joint GownAt(float height, float room = 0) {
+  const std::pair<float, float> widths[] = {{0, 12},    {6, 11.4f},    {12, 10.6f},  {17, 9.5f},
+                                            {20.4f, 8}, {22.6f, 6.6f}, {23.6f, 5.2f}};
+  size_t i = 1;
+  while (i + 1 < std::size(widths) && widths[i].first < height) ++i;
+  const auto& [low, lowWide] = widths[i - 1];
+  const auto& [high, highWide] = widths[i];
+  const float wide = Lerp(lowWide, highWide, (height - low) / (high - low));
+  return Milli(0, height, -0.4f, wide + room, wide * 0.88f + room);
+}
+
+// What hangs before a gown, as wide as so many degrees.
+static void HangBefore(Fighter& f, float low, float wide, Color cloth) {
+  Lay(
+      f.wood, [](float height) { return GownAt(height); }, {low, 23.4f}, {-wide / 2, wide / 2}, 0.7f, cloth);
+  f.wood.Follow([&f](Vec3 place) { return HoldOfGown(f, place); });
+}
+
+Piece GownApron(Color cloth) {
+  return [=](Fighter& f) {
+    HangBefore(f, 6, 92, cloth);
+    Bib(cloth)(f);
+  };
+}
+
 Piece Gown(Color cloth, Color hem) {
   return [=](Fighter& f) {
-    auto cut = [](float height) {
-      return Milli(0, height, -0.4f, 11 - 0.2f * height, 9.8f - 0.18f * height);
-    };
-    Comb(f.wood, {cut(1), cut(8), cut(16), cut(23.4f)}, cloth, 14);
-    Comb(f.wood, {cut(0), cut(-1.6f)}, hem, 14);
-    // It stands as still as feet do.
-    f.wood.Follow(f.Left().leg);
+    Comb(f.wood,
+         {GownAt(0.6f), GownAt(6), GownAt(12), GownAt(17), GownAt(20.4f), GownAt(22.6f), GownAt(23.6f)},
+         cloth, 13, 0.09f);
+    Comb(f.wood, {GownAt(0, -0.6f), GownAt(0.2f, 0.4f), GownAt(1.9f, 0.4f), GownAt(2.2f, -0.6f)}, hem, 13,
+         0.09f);
+    f.wood.Follow([&f](Vec3 place) { return HoldOfGown(f, place); });
   };
 }
 
@@ -203,25 +231,32 @@ Piece Buttons(Color metal) {
   return OnTrunk([=](Part& part) {
     for (float s : Sides)
       for (float y : {30.2f, 33.2f, 36.2f})
-        Knob(part, OnCut(Around(y, 0.4f), s * 34), Milli(0.8f, 0.8f, 0.6f), metal, 5);
+        Knob(part, OnCut(Around(y, 0.9f), s * 47), Milli(0.8f, 0.8f, 0.7f), metal, 5);
   });
 }
 
-// Wrapped over the shoulders, folded at its edges, and pinned together in front.
+static Joint ShawlAt(float height) {
+  const Joint low = Milli(0, 32.6f, 0.3f, 11.4f, 7.7f), high = Milli(0, 36, 0.2f, 11.9f, 7.4f);
+  const float share = (height - 32.6f) / 3.4f;
+  return {Lerp(low.place, high.place, share), Lerp(low.wide, high.wide, share),
+          Lerp(low.deep, high.deep, share)};
+}
+
+// Wrapped over the shoulders, folded at its edges, and pinned together in front. Hands rest below it.
 Piece Shawl(Color cloth) {
   return OnTrunk([=](Part& part) {
     Comb(part,
-         {Milli(0, 31, 0.3f, 11.6f, 6.7f), Milli(0, 35.4f, 0.2f, 12.4f, 6.4f),
-          Milli(0, 39.4f, 0, 11.2f, 5.7f), Milli(0, 42.8f, -0.2f, 5.2f, 5)},
+         {ShawlAt(32.4f), Milli(0, 35.8f, 0.2f, 12.4f, 7.6f), Milli(0, 39.4f, 0, 11.2f, 6.9f),
+          Milli(0, 42.8f, -0.2f, 5.2f, 5)},
          cloth, 12, 0.08f);
-    Comb(part, {Milli(0, 29, 0.3f, 11.7f, 6.9f), Milli(0, 31.4f, 0.3f, 11.9f, 7)}, Dimmed(cloth, 0.7f), 30,
+    Comb(part, {Milli(0, 31.2f, 0.3f, 11.5f, 7.8f), Milli(0, 33, 0.3f, 11.8f, 8)}, Dimmed(cloth, 0.7f), 30,
          0.08f);
     for (float s : Sides)
       Carve(part,
-            {Milli(s * 0.3f, 32.4f, 6.8f, 0.9f, 0.6f), Milli(s * 2.4f, 36, 6.5f, 1.3f, 0.7f),
-             Milli(s * 4.4f, 39.8f, 5.3f, 1.4f, 0.8f), Milli(s * 4.8f, 42.4f, 2.4f, 1, 1)},
+            {Milli(s * 0.3f, 34, 7.9f, 0.9f, 0.6f), Milli(s * 2.4f, 37, 7.6f, 1.3f, 0.7f),
+             Milli(s * 4.4f, 40, 6.4f, 1.4f, 0.8f), Milli(s * 4.8f, 42.4f, 3, 1, 1)},
             Dimmed(cloth, 0.78f), 6);
-    Knob(part, Milli(0, 32.8f, 7.5f), Milli(1.1f, 1.1f, 0.6f), gold, 8);
+    Knob(part, Milli(0, 34.2f, 8.6f), Milli(1.1f, 1.1f, 0.6f), gold, 8);
   });
 }
 
@@ -242,10 +277,10 @@ Piece LifeVest(Color belts) {
     constexpr int bars = 10;
     for (int i = 0; i < bars; ++i) {
       float around = (static_cast<float>(i) + 0.5f) * 360 / bars;
-      auto at = [&](float y) { return OnCut(Around(y, 1.2f), around); };
+      auto at = [&](float y) { return OnCut(Around(y, 2.2f), around); };
       part.Pole(at(25.6f), at(37.4f), 0.0021f, 0.0021f, 6, i % 2 ? cork : Dimmed(cork, 0.9f));
     }
-    for (float y : {27.8f, 34.6f}) Carve(part, {Around(y, 3.4f), Around(y + 1.4f, 3.4f)}, belts, 10);
+    for (float y : {27.8f, 34.6f}) Carve(part, {Around(y, 4.4f), Around(y + 1.4f, 4.4f)}, belts, 10);
   });
 }
 
@@ -278,29 +313,25 @@ Piece Pearls() {
 
 Piece Tabard(Color cloth) {
   return [=](Fighter& f) {
-    Carve(f.wood,
-          {Milli(0, 22, 5, 4.4f, 1), Milli(0, 31, 5.7f, 4, 0.8f), Milli(0, 37, 5, 3.6f, 0.9f),
-           Milli(0, 41, 2.6f, 3, 1.2f)},
-          cloth, 6);
+    Lay(
+        f.wood, [](float height) { return Around(height); }, {22.4f, 41}, {-32, 32}, 0.7f, cloth);
     Carve(f.wood,
           {Milli(0, 30.6f, 6.6f, 2, 0.8f), Milli(0, 32, 6.6f, 1.6f, 0.8f), Milli(0, 34.4f, 6.5f, 0.7f, 0.6f)},
           gold, 8);
     Knob(f.wood, Milli(0, 29.8f, 6.7f), Milli(0.8f, 0.8f, 0.8f), gold, 5);
     f.FollowTrunk();
-    Carve(f.wood,
-          {Milli(0, 3, 8.9f, 5, 0.8f), Milli(0, 12, 7.2f, 4.8f, 0.8f), Milli(0, 22.6f, 5, 4.4f, 0.9f)}, cloth,
-          6);
-    f.wood.Follow(f.Left().leg);
+    HangBefore(f, 3, 56, cloth);
   };
 }
 
 Piece Patches() {
   return OnTrunk([](Part& part) {
-    const Color patches[] = {{0.16f, 0.34f, 0.66f}, gold, {0.72f, 0.14f, 0.10f}, {0.22f, 0.50f, 0.26f}};
-    for (int i = 0; i < 4; ++i) {
-      float across = static_cast<float>(i) * 30 - 45;
-      part.Box(OnCut(Milli(0, i % 2 ? 36.8f : 34, 0.2f, 11.8f, 6.2f), across), Milli(3.4f, 3, 1), patches[i],
-               across);
+    const Color patches[] = {
+        {0.24f, 0.38f, 0.58f}, {0.84f, 0.66f, 0.34f}, {0.66f, 0.26f, 0.20f}, {0.34f, 0.50f, 0.30f}};
+    const float around[] = {-58, -28, 32, 62};
+    for (size_t i = 0; i < std::size(patches); ++i) {
+      const float low = i % 2 ? 34 : 34.8f;
+      Lay(part, ShawlAt, {low, low + 3}, {around[i] - 10, around[i] + 10}, 0.35f, patches[i]);
     }
   });
 }

@@ -28,6 +28,7 @@ Piece Veil(Color cloth);
 
 // ---- on the body
 Piece Gown(Color cloth, Color hem);
+Piece GownApron(Color cloth);
 Piece Buttons(Color metal);
 Piece Shawl(Color cloth);
 Piece Scarf(Color cloth);
