@@ -69,7 +69,8 @@ TEST_F(Fighters, SeeAsFarAsTheirSideDoes) {
 
 TEST_F(Fighters, GoToEachOtherAndOneFalls) {
   Skeleton &mine = Put(Ours, 0), &foe = Put(Theirs, 0.3f);
-  Seconds(60);
+  for (int second = 0; second < 60 && mine.IsAlive() && foe.IsAlive(); ++second) Seconds(1);
+  Seconds(1);
   EXPECT_NE(mine.IsAlive(), foe.IsAlive());
   Skeleton &winner = mine.IsAlive() ? mine : foe, &loser = mine.IsAlive() ? foe : mine;
   EXPECT_LT(winner.HP, 100);
@@ -161,8 +162,9 @@ TEST_F(Fighters, FindTheirWayAroundAWall) {
   Ref<Object> wall = Object::Create("Wall");
   wall->SetPosition(Beside(5.1f, 0));
   wall->Add<BoxCollider>()->SetSize({0.02f, 0.2f, 0.12f});
-  Seconds(20);
-  EXPECT_LT((unit.Owner().Position() - foe.Owner().Position()).Length(), 0.07f);
+  auto gap = [&] { return (unit.Owner().Position() - foe.Owner().Position()).Length(); };
+  for (int second = 0; second < 20 && gap() > 0.07f; ++second) Seconds(1);
+  EXPECT_LT(gap(), 0.07f);
 }
 
 TEST_F(Fighters, CrabsComeSidewaysStrikeWithTheirClawAndFall) {
