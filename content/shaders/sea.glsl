@@ -172,9 +172,10 @@ void main() {
 
 #ifdef FOAMING
   float foam = smoothstep(0.07, 0.36, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
-  // A gust darkens the water, and breaks its small crests.
-  float patches = smoothstep(0.45, 0.70, wide.a), gust = gusts * patches;
-  light *= 1.0 - max(0.45 * gust, 0.25 * shadows * smoothstep(0.25, 0.85, wide.a));
+  // A gust darkens the water, and breaks its small crests. One noise alone would lie in rows towards the horizon.
+  float cover = 0.5 * wide.a + 0.5 * texture(water, at * mat2(0.0171, 0.0109, -0.0109, 0.0171) + time / 90.0).a;
+  float gust = gusts * smoothstep(0.45, 0.66, cover);
+  light *= 1.0 - max(0.45 * gust, 0.25 * shadows * smoothstep(0.3, 0.75, cover));
   foam = max(foam, gust * 0.42 * smoothstep(0.0, 0.12, pressed));
   vec4 white = FoamOf(near.b, foam);
   light = mix(mix(light, MilkyLight(), foam * 0.5), white.rgb, white.a);

@@ -9,9 +9,9 @@ namespace {
 const Color snow{0.94f, 0.96f, 1.0f}, ice{0.56f, 0.80f, 0.94f}, clearIce{0.74f, 0.92f, 1.0f},
     deepIce{0.34f, 0.62f, 0.84f}, skin{0.86f, 0.62f, 0.46f}, felt{0.14f, 0.14f, 0.18f},
     navy{0.16f, 0.24f, 0.38f}, rust{0.62f, 0.22f, 0.15f}, moss{0.24f, 0.38f, 0.24f};
-const Color timber{0.50f, 0.35f, 0.21f}, red{0.78f, 0.16f, 0.12f}, white{0.95f, 0.93f, 0.87f},
-    ink{0.16f, 0.14f, 0.15f}, sand{0.90f, 0.79f, 0.55f}, wetSand{0.66f, 0.54f, 0.36f},
-    brass{0.86f, 0.62f, 0.22f};
+const Color timber{0.50f, 0.35f, 0.21f}, oldTimber{0.42f, 0.31f, 0.21f}, red{0.78f, 0.16f, 0.12f},
+    white{0.95f, 0.93f, 0.87f}, ink{0.16f, 0.14f, 0.15f}, sand{0.90f, 0.79f, 0.55f},
+    wetSand{0.66f, 0.54f, 0.36f}, brass{0.86f, 0.62f, 0.22f};
 
 // ---- words that have frozen in mid-air
 
@@ -139,6 +139,12 @@ void WarningSign(Draft& model) {
     part.Pole({x * 0.6f, -0.2f, 0}, {x * 0.6f, 1.25f, 0}, 0.035f, 0.03f, 6, timber);
   const Vec3 board{0, 1.02f, 0.045f};
   part.Box(board, {1.3f, 0.74f, 0.04f}, red);
+  // From behind it is what it is made of.
+  for (int plank = 0; plank < 5; ++plank) {
+    float height = 0.28f - 0.14f * static_cast<float>(plank);
+    part.Box(board + Vec3{0, height, -0.03f}, {1.24f, 0.125f, 0.02f}, plank % 2 ? timber : oldTimber);
+  }
+  for (float x : {-0.5f, 0.5f}) part.Box(board + Vec3{x, 0, -0.045f}, {0.06f, 0.7f, 0.02f}, timber);
   part.Box(board + Vec3{0, 0, 0.012f}, {1.2f, 0.64f, 0.04f}, white);
   // One word that all can read, and many for those who come nearer.
   part.Box(board + Vec3{-0.42f, 0.06f, 0.036f}, {0.1f, 0.3f, 0.01f}, red);

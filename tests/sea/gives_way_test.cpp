@@ -1,0 +1,22 @@
+#include "engine/sea/gives_way.h"
+
+#include "engine/scene/world.h"
+#include "tests/physics/physics_test.h"
+
+class GivesWayTest : public PhysicsTest {};
+
+TEST_F(GivesWayTest, ABoatLetsAShipPassAndComesBack) {
+  Ref<Object> boat = Make("boat", {0.1f, 0, 0}), ship = Make("ship", {0, 0, -3});
+  boat->Add<GivesWay>();
+  ship->Add<Body>()->kinematic = true;
+  ship->Add<BoxCollider>()->SetSize({0.4f, 0.4f, 1.6f});
+  for (float z = -3; z < 3; z += 0.01f) {
+    ship->SetPosition({0, 0, z});
+    RunSteps(1);
+    EXPECT_TRUE(boat->Position().x > 0.2f || std::abs(z) > 0.8f) << z;
+  }
+  EXPECT_GT(boat->Position().x, 0.3f);
+  ship->SetPosition({0, 0, 9});
+  Run(10);
+  EXPECT_NEAR(boat->Position().x, 0.1f, 0.001f);
+}
