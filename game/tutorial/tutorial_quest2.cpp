@@ -158,7 +158,6 @@ List<LessonCourse::Task> TutorialQuest2::Tasks() {
       {.states = "07_PrepareRecruitPunksNote 08_WaitAccetpRecruitPunksNote 09_PrepareRecruitPunks "
                  "10_RecruitPunks",
        .words = "t_quest_2_tavern_task",
-       .count = Team_managment_new::FreeBerths,
        .in = crew,
        .next = ToHire,
        // So that there is somebody to send elsewhere.

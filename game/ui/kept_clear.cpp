@@ -12,6 +12,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "engine/text/text_layout.h"
 #include "game/ui/in_front.h"
 
 static const ComponentClass<KeptClear> registered("KeptClear");
@@ -85,6 +86,41 @@ static void AddWindows(std::vector<Rect>& areas, const Object* besides) {
   }
 }
 
+// Its letters, without the room around them.
+static Rect InkOf(const Label& label) {
+  constexpr Vec2 descent{0, 0.25f};
+  const UiRect& room = label.Rectangle();
+  Rect ink, area = AreaOf(room);
+  const float scale = room.Height() > 0 ? area.size.y / room.Height() : 1;
+  for (const TextGlyph& glyph : label.Block().glyphs) {
+    const Vec2 size{glyph.advance, glyph.size};
+    ink = ink.With({area.min + (glyph.position - descent * glyph.size) * scale, size * scale});
+  }
+  return ink;
+}
+
+// What is read, known by its picture or pressed, before the last sheet that covers the screen.
+static std::vector<Rect> Words(const Object& besides) {
+  constexpr float board = 0.03f;  // of the screen: what is larger has other things on it
+  const Vec2 screen = Screen::InterfaceSize();
+  std::vector<Rect> areas;
+  for (const DrawnCanvas& canvas : CollectDrawn()) {
+    if (canvas.canvas->IsInWorld()) continue;
+    for (const DrawnGraphic& drawn : canvas.graphics) {
+      if (drawn.color.a < Plain || drawn.graphic->Owner().IsBelow(besides)) continue;
+      const Rect seen = AreaOf(drawn, canvas.masks), whole = AreaOf(drawn.graphic->Rectangle());
+      if (const auto* label = dynamic_cast<const Label*>(drawn.graphic)) {
+        if (seen.Overlaps(InkOf(*label))) areas.push_back(InkOf(*label));
+      } else if (CoversScreen(seen)) {
+        areas.clear();
+      } else if (seen.Overlaps(whole) && whole.size.x * whole.size.y < screen.x * screen.y * board) {
+        areas.push_back(whole);
+      }
+    }
+  }
+  return areas;
+}
+
 std::vector<Rect> KeptClear::Of(Other who, const Object* besides) {
   std::vector<Rect> areas;
   AddTo(areas, who, besides);
@@ -141,4 +177,12 @@ void KeptClear::PlaceBeside(UiRect& panel, Vec2 home) {
   std::optional<Rect> room = NearestRoom(area, Of(Panels, &panel.Owner()));
   Vec2 place = room ? home + (room->min - area.min) / scale : home;
   if (panel.AnchoredPosition() != place) panel.SetAnchoredPosition(place);
+}
+
+void KeptClear::MoveOffWords(UiRect& panel) {
+  const Rect area = AreaOf(panel);
+  const UiRect& parent = *UiRect::Of(*panel.Owner().Parent());
+  if (std::optional<Rect> room = NearestRoom(area, Words(panel.Owner())))
+    panel.SetAnchoredPosition(panel.AnchoredPosition() +
+                              (room->min - area.min) * (parent.Height() / AreaOf(parent).size.y));
 }

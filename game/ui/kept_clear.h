@@ -38,6 +38,8 @@ class KeptClear : public Component {
   static std::optional<Rect> NearestRoom(const Rect& wanted, const std::vector<Rect>& taken);
   // Puts a panel where it belongs, or beside whatever is there already.
   static void PlaceBeside(UiRect& panel, Vec2 home);
+  // Moves it no farther than it must, until nothing that is read or pressed lies under it.
+  static void MoveOffWords(UiRect& panel);
 
   static void Fields(FieldList& f);
 };

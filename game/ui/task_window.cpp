@@ -8,6 +8,7 @@
 #include "engine/scene/fields.h"
 #include "game/core/extensions.h"
 #include "game/loc/v_localization.h"
+#include "game/ui/kept_clear.h"
 
 // After the panels have found their places.
 static const ComponentClass<TaskWindow> registered("TaskWindow", 900);
@@ -78,4 +79,5 @@ void TaskWindow::OnLate() {
   panel.SetPivot({});
   panel.SetAnchoredPosition({PlaceBeside(corner.x, target.size.x, size.x, room.size.x, isLeft),
                              PlaceBeside(corner.y, target.size.y, size.y, room.size.y, isBelow)});
+  KeptClear::MoveOffWords(panel);
 }
