@@ -86,8 +86,7 @@ static void AddWindows(std::vector<Rect>& areas, const Object* besides) {
   }
 }
 
-// Its letters, without the room around them.
-static Rect InkOf(const Label& label) {
+Rect KeptClear::InkOf(const Label& label) {
   constexpr Vec2 descent{0, 0.25f};
   const UiRect& room = label.Rectangle();
   Rect ink, area = AreaOf(room);
@@ -110,7 +109,7 @@ static std::vector<Rect> Words(const Object& besides) {
       if (drawn.color.a < Plain || drawn.graphic->Owner().IsBelow(besides)) continue;
       const Rect seen = AreaOf(drawn, canvas.masks), whole = AreaOf(drawn.graphic->Rectangle());
       if (const auto* label = dynamic_cast<const Label*>(drawn.graphic)) {
-        if (seen.Overlaps(InkOf(*label))) areas.push_back(InkOf(*label));
+        if (seen.Overlaps(KeptClear::InkOf(*label))) areas.push_back(KeptClear::InkOf(*label));
       } else if (CoversScreen(seen)) {
         areas.clear();
       } else if (seen.Overlaps(whole) && whole.size.x * whole.size.y < screen.x * screen.y * board) {

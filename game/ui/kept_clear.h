@@ -7,6 +7,7 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
+class Label;
 class UiRect;
 
 // What nothing else lies on. News hang beside it; panels that are not always there step aside; the markers
@@ -29,6 +30,8 @@ class KeptClear : public Component {
 
   // In interface units from the bottom left corner; none while it has faded away.
   std::optional<Rect> Area() const;
+  // So as well: the letters, without the room around them.
+  static Rect InkOf(const Label& label);
   // Of all that these keep off, but for what stands on this object. News and names keep off every button too,
   // and news in front of a window off all that is drawn: what waits behind it may be covered.
   static std::vector<Rect> Of(Other who, const Object* besides = nullptr);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/app/screen.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
@@ -9,6 +10,7 @@
 #include "game/onfoot/boarding_crews.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ui/kept_clear.h"
 
 // Over the ring beside a ship: how many would fight on her deck, in red when the captain would lose.
 class BoardingOdds : public Component {
@@ -34,11 +36,19 @@ class BoardingOdds : public Component {
  private:
   static constexpr float Period = 0.5f;
 
-  // From afar, too.
+  // From afar, too, and beside the panels.
   void KeepReadable(const Camera& eye) const {
     constexpr float size = 0.0029f;
-    float away = eye.Owner().ToLocal(Words->Position()).z;
-    Words->SetLocalScale(Vec3{1, 1, 1} * (std::max(away, 1.0f) * eye.HalfView().y * size));
+    constexpr Vec3 home{0, 0.38f, 0};
+    Words->SetLocalPosition(home);
+    Vec3 place = Words->Position(), pixel = eye.WorldToScreen(place);
+    float high = std::max(pixel.z, 1.0f) * eye.HalfView().y;
+    Words->SetLocalScale(Vec3{1, 1, 1} * (high * size));
+    if (pixel.z < 0 || !Rect{{}, Screen::Size()}.Contains({pixel.x, pixel.y})) return;
+    Rect ink = KeptClear::InkOf(*Odds);
+    Vec2 way = KeptClear::NearestRoom(ink, KeptClear::Of(KeptClear::Signs)).value_or(ink).min - ink.min;
+    Words->SetPosition(place + eye.Owner().Rotation() * Vec3{way.x, way.y, 0} *
+                                   (2 * high / Screen::InterfaceSize().y));
   }
 
   void Tell(const Ship& mine, const Ship& other) const {
