@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int Gap = 1;  // between two pictures, so that no edge shows its neighbour
+constexpr int Rim = 1;  // of nothing around each, or the edges of leaning letters would be hard
 constexpr size_t MaxPages = 6;
 
 // Small letters stand between pixels, or their distances would dance; large ones need not.
@@ -59,12 +60,12 @@ const GlyphAtlas::Picture& GlyphAtlas::Find(const Key& key) {
   GlyphPicture drawn =
       key.face->Draw(key.glyph, static_cast<float>(key.size) / 4, static_cast<float>(key.shift) / Shifts,
                      static_cast<float>(key.outline) / 4);
-  if (drawn.width == 0 || drawn.height == 0 || drawn.width > PageSize || drawn.height > PageSize)
-    return picture;
-  picture.width = drawn.width;
-  picture.height = drawn.height;
-  picture.left = drawn.left;
-  picture.bottom = drawn.top - drawn.height;
+  const int width = drawn.width + 2 * Rim, height = drawn.height + 2 * Rim;
+  if (drawn.width == 0 || drawn.height == 0 || width > PageSize || height > PageSize) return picture;
+  picture.width = width;
+  picture.height = height;
+  picture.left = drawn.left - Rim;
+  picture.bottom = drawn.top - drawn.height - Rim;
   Insert(picture, drawn.dots);
   return picture;
 }
@@ -77,9 +78,10 @@ void GlyphAtlas::Insert(Picture& picture, const std::vector<uint8_t>& dots) {
   row.used += picture.width + Gap;
 
   Page& page = pages.back();
-  for (int y = 0; y < picture.height; ++y) {
-    auto from = dots.begin() + (picture.height - 1 - y) * picture.width;
-    std::copy(from, from + picture.width, page.dots.begin() + (picture.y + y) * PageSize + picture.x);
+  const int width = picture.width - 2 * Rim, height = picture.height - 2 * Rim;
+  for (int y = 0; y < height; ++y) {
+    auto from = dots.begin() + (height - 1 - y) * width;
+    std::copy(from, from + width, page.dots.begin() + (picture.y + Rim + y) * PageSize + picture.x + Rim);
   }
   bool isClean = page.changedFrom == page.changedTo;
   page.changedFrom = isClean ? picture.y : std::min(page.changedFrom, picture.y);
