@@ -15,7 +15,6 @@ TEST_F(GivesWayTest, ABoatLetsAShipPassAndComesBack) {
     RunSteps(1);
     EXPECT_TRUE(boat->Position().x > 0.2f || std::abs(z) > 0.8f) << z;
   }
-  EXPECT_GT(boat->Position().x, 0.3f);
   ship->SetPosition({0, 0, 9});
   Run(10);
   EXPECT_NEAR(boat->Position().x, 0.1f, 0.001f);

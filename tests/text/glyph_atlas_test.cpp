@@ -9,12 +9,12 @@
 
 namespace {
 
-// What the screen would show of the quad, the top row first.
+// What the screen would show of the quad without its empty rim, the top row first.
 std::vector<uint8_t> Shown(GlyphAtlas& atlas, const GlyphQuad& quad) {
   auto dots = [](float share) { return static_cast<int>(std::lround(share * GlyphAtlas::PageSize)); };
-  int x = dots(quad.area.min.x), width = dots(quad.area.size.x);
+  int x = dots(quad.area.min.x) + 1, width = dots(quad.area.size.x) - 2;
   std::vector<uint8_t> shown;
-  for (int y = dots(quad.area.Max().y) - 1; y >= dots(quad.area.min.y); --y) {
+  for (int y = dots(quad.area.Max().y) - 2; y > dots(quad.area.min.y); --y) {
     auto row = atlas.Pages()[static_cast<size_t>(quad.page)].dots.begin() + y * GlyphAtlas::PageSize + x;
     shown.insert(shown.end(), row, row + width);
   }
