@@ -55,7 +55,7 @@ TEST(GlyphAtlas, SmallLettersMoveByPartsOfAPixel) {
     std::vector<uint8_t> dots = Shown(atlas, quad);
     float sum = 0, weighted = 0;
     for (size_t i = 0; i < dots.size(); ++i) {
-      float column = static_cast<float>(i % static_cast<size_t>(quad.place.size.x));
+      float column = static_cast<float>(i % static_cast<size_t>(quad.place.size.x - 2));
       sum += dots[i], weighted += dots[i] * (quad.place.min.x + column);
     }
     return weighted / sum;
