@@ -142,15 +142,18 @@ void LookAtBoardingRing(const Vec3& ring) {
   V_camera::LookPast(ring, std::min(aside, mostAside));
 }
 
-void KeepEnemyInView() {
-  NewControlling& helm = *NewControlling::singletone;
-  // That passes the link on, or drops it.
-  if (NewControlling::LinkIt >= 0 && (!helm.InView() || helm.InView()->DEFEATED)) helm.RefreshCamPanel();
-  Ref<Ship> enemy = helm.InView();
-  if (!enemy) return;
-  Ref<Object> ring = BoardingRing::Of(*enemy);
-  ring && !Auto_camera::FirstPerson ? LookAtBoardingRing(ring->Position())
-                                    : V_camera::LookAtTarget(enemy->Owner().Position());
+// From the enemy whom he watches half the way to another one at whom his guns aim, so that both are in the
+// picture.
+float WayToAimed(const Ship& ship, const Ship& watched) {
+  constexpr float widest = 1.2f;
+  Ref<Ship> aimed = ship.left.AimedAt() ? ship.left.AimedAt() : ship.right.AimedAt();
+  if (!aimed || ship.left.AimedAt() == &watched || ship.right.AimedAt() == &watched) return 0;
+  auto bearing = [&](const Ship& other) {
+    Vec3 way = other.Owner().Position() - ship.Owner().Position();
+    return std::atan2(way.x, way.z);
+  };
+  float way = std::remainder(bearing(*aimed) - bearing(watched), 2 * Pi);
+  return std::abs(way) < widest ? way / 2 : 0;
 }
 
 // Past gates and houses that stand in the water.
@@ -285,7 +288,7 @@ void Auto_camera::OnLate() {
   if (leads && V_Core::Main_Gameplay) {
     HandOverTurn();
     ReturnToOpponent();
-    KeepEnemyInView();
+    KeepEnemyInView(ship);
     LookOverBow(ship);
   }
   if (trails) {
@@ -420,6 +423,18 @@ void Auto_camera::ReturnToOpponent() {
                  !NewControlling::singletone->IsRunning();
   lookedAway = isAside ? lookedAway + Time::Frame() : 0;
   if (lookedAway > longEnough) NewControlling::singletone->WatchWhomHeSees();
+}
+
+void Auto_camera::KeepEnemyInView(const Ship& ship) {
+  NewControlling& helm = *NewControlling::singletone;
+  // That passes the link on, or drops it.
+  if (NewControlling::LinkIt >= 0 && (!helm.InView() || helm.InView()->DEFEATED)) helm.RefreshCamPanel();
+  Ref<Ship> enemy = helm.InView();
+  if (!enemy) return;
+  V_math::Flow(toAimed, WayToAimed(ship, *enemy), 50, 51, false);
+  Ref<Object> ring = BoardingRing::Of(*enemy);
+  ring && !FirstPerson ? LookAtBoardingRing(ring->Position())
+                       : V_camera::LookAtTarget(enemy->Owner().Position(), toAimed);
 }
 
 void Auto_camera::LookOverBow(const Ship& ship) {

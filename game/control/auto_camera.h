@@ -68,11 +68,13 @@ class Auto_camera : public Component {
   void LookOverBow(const Ship& ship);
   void ReturnToOpponent();
   void Trail(const Ship& ship);
+  void KeepEnemyInView(const Ship& ship);
 
   std::optional<float> wasWaterX;  // the deck's pitch in the frame before
   bool instantFirstMove = true;    // the point has not been placed in the frame before
   float handsOff = 0;              // seconds that she has sailed since the player turned the view
   float lookedAway = 0;            // and that he has left it aside in a fight
+  float toAimed = 0;               // radians by which it turns from the one whom he watches
   Ref<const Ship> measured;
   float mastHeight = 0;  // of that ship
 };
