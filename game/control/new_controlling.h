@@ -102,6 +102,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   static inline bool PointTarget = false;   // the tapped place has the helm
   static inline Vec2 Patch;                 // the place: x and -z
+  static inline float detour = 0;           // degrees off the way there, because of land
   static inline bool LockPointSea = false;  // a window lay over the latest press
 
   // These mark the place, and share a parent.
@@ -111,6 +112,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void ProcessPointToSwim();
   // Leaves rudder and sails as they are.
   void EndPointToSwim();
+  float AroundLand(const ShipState& ship, float course, float distance);
 
   // ---- the watch at sea (new_controlling_watch.cpp)
 

@@ -1,5 +1,6 @@
 // A tap on open water sends the ship there.
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/physics/body.h"
@@ -18,6 +19,7 @@
 #include "game/ships/boarding_ring.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/readiness.h"
+#include "game/ships/sea_room.h"
 #include "game/ships/sea_signs.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/in_front.h"
@@ -107,13 +109,22 @@ void NewControlling::ProcessPointToSwim() {
     return Now::Combat() ? EndPointToSwim() : Toggle_Speed_Stop();
   // The bow looks along -z: the heading that leads there is the ship's bearing from there.
   float offCourse = std::remainder(std::atan2(away.x, away.z) - ship.Ship_RotationCurr, V_math::PI2);
-  MoveRudder(RudderToward(offCourse, FittedShip::__Maneur));
+  MoveRudder(RudderToward(offCourse + AroundLand(ship, offCourse * RadToDeg, away.Length()) * DegToRad,
+                          FittedShip::__Maneur));
   // With less canvas it turns more tightly.
   if (IsTooTight(ship, away, BoundFor ? 0.5f : 1)) ship.Ship_TargetSpeed = Reefed;
 }
 
+// By how many degrees she steers off her course so that no land stops her.
+float NewControlling::AroundLand(const ShipState& ship, float course, float distance) {
+  float sight = std::min(distance, RoomToTurnAway(ship));
+  detour = std::remainder(CoursePastLand(ship, course, sight, detour) - course, 360.0f);
+  return detour;
+}
+
 void NewControlling::EndPointToSwim() {
   PointTarget = false;
+  detour = 0;
   BoundFor = nullptr;
   TrackHlight->Stop();
   TrackRings->SetActive(false);

@@ -38,3 +38,22 @@ float RoomToTurnAway(const ShipState& ship) {
   constexpr float seconds = 8, atRest = 1.5f;
   return atRest + ship.rigidBody->velocity.Length() * seconds;
 }
+
+float CoursePastLand(const ShipState& ship, float offBow, float sight, float before) {
+  constexpr float besideHull = 8, step = 10, most = 150, turningBack = 60;
+  auto isOpen = [&](float course) {
+    for (float beside : {-besideHull, 0.0f, besideHull})
+      if (WaterToward(ship, course + beside, sight) < sight) return false;
+    return true;
+  };
+  auto detour = [&](float side) {
+    float way = 0;
+    while (way < most && !isOpen(offBow + side * way)) way += step;
+    return way;
+  };
+  float side = before < 0 ? -1.0f : 1.0f, onward = detour(side);
+  if (onward == 0) return offBow;
+  float back = detour(-side), least = before == 0 ? back : back + turningBack;
+  if (std::min(onward, back) >= most) return offBow;
+  return offBow + (onward <= least ? side * onward : -side * back);
+}

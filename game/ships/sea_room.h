@@ -9,3 +9,6 @@ float WaterToward(const ShipState& ship, float offBow, float most);
 bool IsWayClear(const ShipState& ship, float turn, float room);
 // How near land may come ahead before she has to turn away. Hard over, she needs half of that.
 float RoomToTurnAway(const ShipState& ship);
+// The course nearest to this one that leads past all land for so far, in degrees from her bow. Of two alike,
+// the one on the side of `before`, by which she has gone around it so far.
+float CoursePastLand(const ShipState& ship, float offBow, float sight, float before);

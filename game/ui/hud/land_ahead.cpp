@@ -8,6 +8,7 @@
 #include "engine/physics/body.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/control/new_controlling.h"
 #include "game/events/micro_event.h"
 #include "game/onfoot/islands/landing_ring.h"
 #include "game/ships/boarding_ring.h"
@@ -111,6 +112,7 @@ float LandAhead::WaterOn(Side side, const ShipState& ship, float sight) {
 }
 
 bool LandAhead::IsExpected(const ShipState& ship) {
+  if (NewControlling::PointTarget) return true;  // the helmsman finds his way around it
   std::optional<Ring> ring = RingInSight(ship);
   return LandingRing::IsAhead() || IsBoundForHarbour(ship) || (ring && IsBoundFor(*ring, ship));
 }
