@@ -111,13 +111,15 @@ bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target) {
          amidships.y > MastHeightOf(ship);
 }
 
-// Whether both are in the picture once the camera has turned to the target.
+// Whether both are in the picture once the camera has turned to the target, and neither under the buttons at
+// its sides.
 bool ShowsBoth(const Camera& camera, const Ship& ship, const Ship& target) {
-  constexpr float margin = 0.7f;
+  constexpr Vec2 free{0.45f, 0.7f};
   Vec3 eye = camera.Owner().Position(), goal = target.Owner().Position();
   Vec3 seen = Quat::LookRotation(goal - eye).Inverse() * (ship.Owner().Position() - eye);
-  float high = std::tan(camera.fieldOfView * DegToRad / 2) * seen.z * margin;
-  return std::abs(seen.x) < high * camera.Aspect() && std::abs(seen.y) < high && SeesPast(ship, eye, goal);
+  float high = std::tan(camera.fieldOfView * DegToRad / 2) * seen.z;
+  return std::abs(seen.x) < high * camera.Aspect() * free.x && std::abs(seen.y) < high * free.y &&
+         SeesPast(ship, eye, goal);
 }
 
 // The ship's own cameras see what the sea's camera sees.
