@@ -32,10 +32,11 @@ vec3 OnShadowMap(vec3 place) { return vec3(0.0); }
 #endif
 
 #ifndef VERTEX
-// A place on whatever faces there, as a painter before it sees it: so no pattern is drawn out into stripes.
+// A place on whatever faces there, as a painter before it sees it: so no pattern is drawn out into stripes. Much is built
+// askew by half a right angle, where it must not be left to chance which side counts.
 vec2 SeenFromItsFront(vec3 place, vec3 facing) {
   vec3 size = abs(facing);
-  return size.y > 0.7 ? place.xz : vec2(size.x > size.z ? place.z : place.x, place.y);
+  return size.y > 0.7 ? place.xz : vec2(size.x > size.z * 1.03 ? place.z : place.x, place.y);
 }
 #endif
 
