@@ -239,8 +239,8 @@ Piece Cuffs(Color cloth) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
       Carve(f.wood,
-            {Milli(l.side * 10.2f, 28.4f, 0, 3.2f, 3.3f), Milli(l.side * 10.2f, 27.6f, 0, 3.7f, 3.9f),
-             Milli(l.side * 10.2f, 23.8f, 0, 3.5f, 3.7f)},
+            {Milli(l.side * 10.2f, 27.2f, 0, 2.4f, 2.5f), Milli(l.side * 10.2f, 26.8f, 0, 3.1f, 3.2f),
+             Milli(l.side * 10.2f, 23.7f, 0, 2.8f, 3), Milli(l.side * 10.2f, 23.5f, 0, 2.2f, 2.4f)},
             cloth);
       f.wood.Follow(l.forearm);
     }
@@ -367,9 +367,9 @@ Piece Epaulettes(Color color) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
-      Comb(f.wood, {at(10.4f, 37, 4.5f, 5.5f), at(10.1f, 39.2f, 4, 5)}, Dimmed(color, 0.8f), 14, 0.12f);
-      Carve(f.wood, {at(9.9f, 38.6f, 4.7f, 5.7f), at(9.7f, 40.2f, 4.5f, 5.4f), at(9.5f, 41.8f, 2.9f, 3.7f)},
-            color, 10);
+      Comb(f.wood, {at(10.6f, 37.2f, 3.8f, 4.4f), at(10.3f, 39.4f, 3.5f, 4)}, Dimmed(color, 0.8f), 14, 0.12f);
+      Carve(f.wood, {at(10.1f, 39, 4.1f, 4.7f), at(9.9f, 40, 4, 4.5f), at(9.4f, 41.2f, 2.9f, 3.1f)}, color,
+            10);
       f.wood.Follow(l.shoulder);
     }
   };
