@@ -313,7 +313,7 @@ Piece Head(const Features& features) {
     part.Polish();
     part.Follow(f.head);
     Carve(part,
-          {Milli(0, 39.4f, -0.8f, 3.6f, 3.6f), Milli(0, 41.6f, -0.7f, 2.9f, 3),
+          {Milli(0, 39.4f, -0.5f, 3.6f, 3.3f), Milli(0, 41.6f, -0.7f, 2.9f, 3),
            Milli(0, 46, -0.6f, 2.8f, 3.2f)},
           Dimmed(features.skin, 0.94f));
     part.Polish();
