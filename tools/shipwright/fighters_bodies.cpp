@@ -101,10 +101,11 @@ static void Fist(Part& part, float side, Color hand) {
            at(12.6f, 16.6f, z, 1.1f, 1.04f), at(10.8f, 14.9f, z * 0.96f, 1.1f, 1.02f),
            at(8.6f, 15.4f, z * 0.94f, 1, 0.98f), at(7.9f, 17.4f, z * 0.94f, 0.7f, 0.8f)},
           hand, 6);
-  Carve(part,
-        {at(9.2f, 22.8f, 1.6f, 1, 1.1f), at(8.2f, 20.4f, 3.6f, 1.3f, 1.25f), at(8.8f, 17.9f, 4.3f, 1.2f, 1.1f),
-         at(10.6f, 16.6f, 4.1f, 1.05f, 1), at(11.6f, 16.2f, 3.7f, 0.6f, 0.6f)},
-        hand, 6);
+  Carve(
+      part,
+      {at(9.2f, 22.8f, 1.6f, 1, 1.1f), at(8.2f, 20.4f, 3.6f, 1.3f, 1.25f), at(8.8f, 17.9f, 4.3f, 1.2f, 1.1f),
+       at(10.6f, 16.6f, 4.1f, 1.05f, 1), at(11.6f, 16.2f, 3.7f, 0.6f, 0.6f)},
+      hand, 6);
 }
 
 // It holds nothing, and so rests.
@@ -192,12 +193,13 @@ Piece Arms(Color upper, Color lower, Color hand) {
     const Chisel chisel = upper == hand ? Chisel{} : Crease;
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
-      std::vector<Joint> sleeve{at(8.3f, 41, 1, 1.3f),        at(8.9f, 40.1f, 2.1f, 2.7f),
-                                at(9.8f, 38, 2.9f, 3.2f),     at(10.2f, 34.5f, 2.8f, 2.9f),
-                                at(10.2f, 32, 2.65f, 2.8f),   at(10.2f, 30.5f, 2.6f, 2.8f),
+      std::vector<Joint> sleeve{at(8.3f, 41, 1, 1.3f),      at(8.9f, 40.1f, 2.1f, 2.7f),
+                                at(9.8f, 38, 2.9f, 3.2f),   at(10.2f, 34.5f, 2.8f, 2.9f),
+                                at(10.2f, 32, 2.65f, 2.8f), at(10.2f, 30.5f, 2.6f, 2.8f),
                                 at(10.2f, 29, 2.6f, 2.75f)};
       if (isRolledUp) {
-        sleeve.insert(sleeve.end(), {at(10.2f, 28.4f, 3, 3.1f), at(10.2f, 26.8f, 2.9f, 3), at(10.2f, 26.4f, 2, 2.1f)});
+        sleeve.insert(sleeve.end(),
+                      {at(10.2f, 28.4f, 3, 3.1f), at(10.2f, 26.8f, 2.9f, 3), at(10.2f, 26.4f, 2, 2.1f)});
       } else {
         sleeve.insert(sleeve.end(), {at(10.2f, 27, 2.45f, 2.6f), at(10.2f, 23.4f, 1.8f, 2)});
       }
@@ -209,7 +211,8 @@ Piece Arms(Color upper, Color lower, Color hand) {
       if (upper == hand) f.wood.Polish();
       f.wood.Follow(l.forearm);
       if (isRolledUp) {
-        Carve(f.wood, {at(10.2f, 28, 2.3f, 2.4f), at(10.2f, 26, 2.3f, 2.4f), at(10.2f, 23.4f, 1.8f, 2)}, hand);
+        Carve(f.wood, {at(10.2f, 28, 2.3f, 2.4f), at(10.2f, 26, 2.3f, 2.4f), at(10.2f, 23.4f, 1.8f, 2)},
+              hand);
         f.wood.Polish();
         f.wood.Follow(l.forearm);
       }
