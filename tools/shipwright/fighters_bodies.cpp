@@ -111,17 +111,20 @@ static void Fist(Part& part, float side, Color hand) {
 // It holds nothing, and so rests.
 static void OpenHand(Part& part, float side, Color hand) {
   const auto at = CutsOf(side, withFingers);
-  Carve(part,
-        {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.35f, 2.5f), at(10.3f, 22, 0.2f, 2, 3),
-         at(10.4f, 19.4f, 0.3f, 1.6f, 3.6f), at(10.2f, 17, 0.3f, 0.9f, 3)},
-        hand);
+  Carve(
+      part,
+      {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.25f, 2.4f), at(10.3f, 22, 0.1f, 1.9f, 3),
+       at(10.6f, 19.6f, 0.1f, 1.5f, 3.6f), at(10.8f, 18, 0.1f, 1.05f, 3.4f), at(10.8f, 17.2f, 0.1f, 0.6f, 3)},
+      hand);
   struct Finger {
     float place, tip;
   };
-  for (const auto& [z, tip] : {Finger{-2.6f, 13.4f}, Finger{-0.7f, 12.2f}, Finger{1.2f, 12}, Finger{3, 13}})
+  for (const auto& [z, tip] :
+       {Finger{-2.6f, 13.2f}, Finger{-0.85f, 11.8f}, Finger{0.9f, 11.5f}, Finger{2.65f, 12.5f}})
     Carve(part,
-          {at(10.4f, 21.4f, z * 0.9f, 0.8f, 0.8f), at(11, 19, z, 1.25f, 1.02f), at(10.6f, 16.4f, z, 1.1f, 1),
-           at(9.8f, 14.8f, z * 0.96f, 1.02f, 0.98f), at(8.8f, tip, z * 0.9f, 0.75f, 0.78f)},
+          {at(10.6f, 21, z * 0.9f, 0.7f, 0.7f), at(11, 18.8f, z, 1.12f, 0.98f),
+           at(10.8f, 16.4f, z, 1.04f, 0.94f), at(10, 14.4f, z * 0.98f, 0.98f, 0.9f),
+           at(9, tip + 0.7f, z * 0.94f, 0.84f, 0.8f), at(8.6f, tip, z * 0.92f, 0.45f, 0.45f)},
           hand, 6);
   Carve(part,
         {at(9.6f, 23, 1.8f, 0.9f, 1), at(9, 20.8f, 4, 1.2f, 1.2f), at(8.4f, 18.6f, 5, 1.1f, 1.05f),
