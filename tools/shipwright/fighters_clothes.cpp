@@ -92,8 +92,8 @@ const std::vector<Hoop>& Hoops() {
                                        {Around(22, 0.5f), 19},
                                        {Milli(0, 20.4f, -0.2f, 8.2f, 6.4f), 22},
                                        {Milli(0, 18.4f, -0.4f, 9.3f, 7.3f), 28},
-                                       {Milli(0, 15.6f, -0.7f, 10.7f, 8.5f), 36},
-                                       {Milli(0, 12, -1, 12, 9.8f), 43}};
+                                       {Milli(0, 15.6f, -0.9f, 10.8f, 8.8f), 36},
+                                       {Milli(0, 12, -1.7f, 12.2f, 10.8f), 43}};
   return hoops;
 }
 
@@ -291,11 +291,12 @@ Piece Rope() {
   });
 }
 
+// Above where a coat begins to flare.
 Piece Belt(Color leather, Color buckle) {
   return OnTrunk([=](Part& part) {
-    Carve(part, {Around(21, 0.6f), Around(21.5f, 1), Around(23.9f, 1), Around(24.4f, 0.6f)}, leather);
-    part.Box(Milli(0, 22.7f, 6.1f), Milli(3.8f, 3.6f, 0.8f), buckle);
-    part.Box(Milli(0, 22.7f, 6.4f), Milli(1.9f, 1.7f, 0.5f), Dimmed(leather, 0.7f));
+    Carve(part, {Around(21.8f, 0.5f), Around(22.1f, 1.05f), Around(24.3f, 1), Around(24.8f, 0.6f)}, leather);
+    part.Box(Milli(0, 23.2f, 6.1f), Milli(3.8f, 3.4f, 0.8f), buckle);
+    part.Box(Milli(0, 23.2f, 6.4f), Milli(1.9f, 1.6f, 0.5f), Dimmed(leather, 0.7f));
   });
 }
 
