@@ -179,7 +179,7 @@ static void Crease(Part::Knot& corner) {
   Vec3& place = corner.corner.position;
   const Vec3 middle = Milli(std::copysign(10.2f, place.x), place.y * 1000, 0), out = place - middle;
   const float height = place.y * 1000, near = Clamp01(1 - std::fabs(height - 34) / 3.5f);
-  place -= out * (0.09f * near * (1 + std::sin(height * 2.6f + std::fabs(out.x) * 500)));
+  place -= out * (0.05f * near * (1 + std::sin(height * 2.6f + std::fabs(out.x) * 500)));
 }
 
 // Sleeve or skin, an arm is one piece that bends at the elbow.

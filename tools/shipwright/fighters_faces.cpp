@@ -165,9 +165,9 @@ static void DollsEye(Part& part, const Features& features, float side) {
   Vec3 shine = Vec3{-0.24f, 0.36f, 0.9f}.Normalized();
   Disc(part, middle + shine * (EyeRadius * 1.06f), 0.00036f, 0.00036f, {1, 1, 1});
   // Kind ones are wide open, and smile from below. Stern ones sink to the nose.
-  const float open = features.isWoman  ? 24
-                     : features.isKind ? 22
-                                       : 17,
+  const float open = features.isWoman  ? 28
+                     : features.isKind ? 25
+                                       : 18,
               slant = features.isKind ? 0.12f : -0.2f;
   auto above = [&](float degrees) {
     return Vec3{side * slant, std::cos(degrees * DegToRad), -std::sin(degrees * DegToRad)};
@@ -175,7 +175,7 @@ static void DollsEye(Part& part, const Features& features, float side) {
   Zone(part, middle, EyeRadius + 0.00025f, above(open), 90, 20, lid);
   Zone(part, middle, EyeRadius + (features.isWoman ? 0.0006f : 0.0004f), above(open), 95, 85,
        features.isWoman ? black : Dimmed(features.skin, 0.6f));
-  const float below = (features.isKind ? 31 : 38) * DegToRad;
+  const float below = (features.isKind ? 32 : 38) * DegToRad;
   Zone(part, middle, EyeRadius + 0.00012f, {side * 0.1f, -std::cos(below), -std::sin(below)}, 90, 50,
        features.skin);
 }
