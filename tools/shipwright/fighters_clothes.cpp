@@ -93,7 +93,7 @@ const std::vector<Hoop>& Hoops() {
                                        {Milli(0, 20.4f, -0.2f, 8.2f, 6.4f), 22},
                                        {Milli(0, 18.4f, -0.4f, 9.3f, 7.3f), 28},
                                        {Milli(0, 15.6f, -0.9f, 10.8f, 8.8f), 36},
-                                       {Milli(0, 12, -1.7f, 12.2f, 10.8f), 43}};
+                                       {Milli(0, 11.2f, -1.8f, 12.4f, 11.1f), 45}};
   return hoops;
 }
 
@@ -145,7 +145,7 @@ void Drape(Part& part, float low, float high, float thick, Color color) {
 static Piece CoatUpTo(float top, Color cloth, Color trim) {
   return [=](Fighter& f) {
     Drape(f.wood, 12, top, 0, cloth);
-    Drape(f.wood, 11.4f, 13, 0.3f, trim);
+    Drape(f.wood, 11.4f, 13, 0.5f, trim);
     for (float s : Sides) {
       std::vector<Joint> edge;
       for (float height : {12.4f, 16.0f, 20.0f, 23.0f, 27.0f, 31.0f, 35.0f, 38.6f, 41.0f}) {
@@ -162,7 +162,9 @@ static Piece CoatUpTo(float top, Color cloth, Color trim) {
       if (down <= 0) return Part::Hold{f.hips, f.chest, Clamp01((height - 22) / 6)};
       const Fighter::Limbs& side = place.x > 0 ? f.Right() : f.Left();
       const float around = std::fabs(std::atan2(place.x, place.z)) * RadToDeg, edge = 120;
-      if (around > edge) return Part::Hold{f.hips, side.tail, down * Clamp01((around - edge) / 30)};
+      // Where both halves of the back meet, they hardly part.
+      const float apart = Lerp(0.06f, 1.0f, SmoothStep(0, 0.0048f, std::fabs(place.x)));
+      if (around > edge) return Part::Hold{f.hips, side.tail, down * apart * Clamp01((around - edge) / 30)};
       return Part::Hold{f.hips, side.leg, down * 0.75f * Clamp01((edge - around) / 35)};
     });
   };
@@ -176,8 +178,8 @@ Piece Vest(Color cloth) {
   return [=](Fighter& f) {
     Trunk(cloth)(f);
     auto cutAt = [](float height) { return Milli(0, height, 0.1f, 7.2f, 6); };
-    Lay(f.wood, cutAt, {18.6f, 22.6f}, {2, 46}, 0.2f, cloth);
-    Lay(f.wood, cutAt, {18.6f, 22.6f}, {-46, -2}, 0.2f, cloth);
+    Lay(f.wood, cutAt, {18.6f, 22.1f}, {2, 46}, 0.2f, cloth);
+    Lay(f.wood, cutAt, {18.6f, 22.1f}, {-46, -2}, 0.2f, cloth);
     f.wood.Follow(f.hips);
     for (float y : {24.9f, 27.4f, 29.9f, 32.4f})
       Knob(f.wood, OnCut(Around(y, 0.15f), 0), Milli(0.65f, 0.65f, 0.45f), gold, 5);

@@ -296,10 +296,10 @@ Piece Brooch() {
 Piece Chain() {
   return OnTrunk([](Part& part) {
     for (int i = -4; i <= 4; ++i) {
-      float across = static_cast<float>(i) * 13, y = 30.4f + static_cast<float>(i * i) * 0.5f;
+      float across = static_cast<float>(i) * 13, y = 33.8f + static_cast<float>(i * i) * 0.42f;
       Knob(part, OnCut(Around(y, 0.7f), across), Milli(1, 1, 0.8f), gold, 6);
     }
-    Knob(part, OnCut(Around(28.6f, 1), 0), Milli(2.1f, 2.1f, 0.8f), gold, 8);
+    Knob(part, OnCut(Around(32, 1), 0), Milli(1.9f, 1.9f, 0.8f), gold, 8);
   });
 }
 
