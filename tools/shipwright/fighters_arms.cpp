@@ -110,6 +110,6 @@ static void Brush(Draft& model) {
         {0.74f, 0.14f, 0.10f}, 6);
 }
 
-static const PropList props{{"people/brush", Brush}};
+static const PropList props{{"ashore/brush", Brush}};
 
 }  // namespace Wardrobe
