@@ -28,6 +28,12 @@ void main() {
   grain = texturePlace;
   fog = FogBefore(place);
   gl_Position = viewProjection * vec4(place, 1.0);
+#ifdef ON_FOOT
+  // Rings on the ground are drawn nearer than they lie, and still no foot disappears below one.
+  const float aboveRings = 0.01;
+  vec4 nearer = viewProjection * vec4(mix(place, eye, min(aboveRings / distance(place, eye), 0.1)), 1.0);
+  gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+#endif
 }
 #else
 void main() {

@@ -3,7 +3,8 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-// A hat that was struck off, or a bone of a skeleton that falls apart: it flies, bounces, and lies still.
+// A hat that was struck off, or a bone of a skeleton that falls apart: it flies, bounces, topples over, and
+// then only gives way to feet.
 class BoneFly : public Component {
  public:
   float Floor = 0;  // the height of the ground
@@ -13,6 +14,10 @@ class BoneFly : public Component {
   void OnFrame() override;
 
  private:
+  void Leap();
+  void Topple();
+  void GiveWay();
+
   Vec3 Fly;  // its velocity
   int Bounces = 2;
 };

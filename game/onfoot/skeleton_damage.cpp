@@ -191,10 +191,10 @@ void Skeleton::LieDown() {
 
 void Skeleton::FallApart() {
   // What he wears goes with the bone that it hangs on.
-  constexpr int boneOf[] = {0, 4, 3, 9, 8, 12, 12, 7, 6, 13};
+  constexpr int boneOf[] = {0, 4, 3, 1, 9, 8, 12, 12, 7, 6, 0};
   for (int i = 0; i < OldCloth.Count() && i < static_cast<int>(std::size(boneOf)); ++i)
     if (OldCloth[i] && boneOf[i] < Bones.Count()) OldCloth[i]->SetParent(Bones[boneOf[i]]);
   for (Ref<Object> bone : Bones)
-    if (bone) LetFly(*bone, Owner().Position().y, 30);
+    if (bone) LetFly(*bone, Owner().Position().y, 12);
   World::Destroy(Owner());
 }

@@ -119,7 +119,7 @@ static void Cover(Part& part, const std::vector<Joint>& cuts, Color color, int s
 
 void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides, const Chisel& chisel) {
   if (!part.isSeenClose) return Cover(part, cuts, color, sides, {});
-  const std::vector<Joint> rounded = chisel ? Rounded(Rounded(cuts, true), true) : Rounded(cuts);
+  const std::vector<Joint> rounded = Rounded(Rounded(cuts, !!chisel), !!chisel);
   Worker work;
   if (chisel) work = [&](Part::Knot& corner, const Joint&, size_t) { chisel(corner); };
   Cover(part, rounded, color, SidesSeenClose(rounded, sides), work);
@@ -127,10 +127,11 @@ void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides, c
 
 void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, float deep) {
   if (!part.isSeenClose) return Cover(part, cuts, color, std::min(strands, 10), {});
-  Cover(part, Rounded(cuts), color, strands * 3, [&](Part::Knot& corner, const Joint& cut, size_t number) {
-    Vec3& place = corner.corner.position;
-    if (number % 3 == 0) place = Lerp(place, cut.place, deep);
-  });
+  Cover(part, Rounded(Rounded(cuts)), color, strands * 3,
+        [&](Part::Knot& corner, const Joint& cut, size_t number) {
+          Vec3& place = corner.corner.position;
+          if (number % 3 == 0) place = Lerp(place, cut.place, deep);
+        });
 }
 
 void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides) {

@@ -96,7 +96,15 @@ Part ChartMark() {
 // On which men step over to another ship: of length 1, and trodden on its upper side.
 Part Plank() {
   Part part;
-  part.Box({0, -0.0015f, 0.5f}, {0.0205f, 0.003f, 1}, Color{0.62f, 0.46f, 0.28f});
+  const Color board{0.70f, 0.53f, 0.33f};
+  constexpr float half = 0.0118f;
+  part.Box({0, -0.0016f, 0.5f}, {2 * half, 0.003f, 1}, Darker(board, 0.7f));
+  // Three boards, with seams as on deck.
+  auto at = [&](float across, float along) {
+    return Corner{{across * half, 0, along}, {along, 1 + 1.5f * across}, {}, {}};
+  };
+  const Corner top[] = {at(-1, 0), at(-1, 1), at(1, 1), at(1, 0)};
+  part.Face(top, Up, board);
   return part;
 }
 

@@ -1,6 +1,7 @@
 // What those who fight on foot hold. It points ahead, along +z, from a grip at the origin.
 
 #include "tools/shipwright/fighters.h"
+#include "tools/shipwright/props.h"
 
 namespace Wardrobe {
 
@@ -99,5 +100,16 @@ Piece Pistol() {
     f.AddHeld("Muzzle", grip).pose.position += Milli(0, 3.4f, 15);
   };
 }
+
+// In place of a weapon, for whoever paints a ship.
+static void Brush(Draft& model) {
+  Part& part = model.Add("Brush", "carved");
+  Carve(part, {Milli(0, 0, -5, 0.7f, 0.7f), Milli(0, 0, 2, 1, 1), Milli(0, 0, 7, 0.8f, 0.8f)}, oak, 6);
+  Carve(part, {Milli(0, 0, 6.4f, 2.2f, 0.9f), Milli(0, 0, 8.6f, 2.4f, 1)}, steel, 6);
+  Carve(part, {Milli(0, 0, 8.4f, 2.2f, 0.8f), Milli(0, 0, 11, 2.5f, 0.9f), Milli(0, 0, 14, 1.9f, 0.3f)},
+        {0.74f, 0.14f, 0.10f}, 6);
+}
+
+static const PropList props{{"ashore/brush", Brush}};
 
 }  // namespace Wardrobe

@@ -86,44 +86,45 @@ static auto CutsOf(float side, float size = 1) {
   };
 }
 // A block has to be seen from afar; fingers need not be as large.
-constexpr float withFingers = 0.84f;
+constexpr float withFingers = 0.8f;
 
-// Four fingers around whatever it holds, and the thumb over them.
+// Four fingers around whatever it holds, and the thumb before them. Seen from its heel it is one piece.
 static void Fist(Part& part, float side, Color hand) {
   const auto at = CutsOf(side, withFingers);
   Carve(part,
-        {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.35f, 2.5f), at(10.4f, 22, 0, 2.9f, 3.1f),
-         at(10.5f, 20, 0, 3.4f, 3.5f), at(10.3f, 17.4f, 0, 3.5f, 3.5f), at(10.1f, 15.6f, 0, 2.9f, 3.2f),
-         at(10.1f, 14.8f, 0, 1.6f, 2.2f)},
+        {at(10.2f, 24.8f, 0, 1.8f, 1.9f), at(10.2f, 23.6f, 0, 2.3f, 2.4f), at(10.3f, 21.6f, 0.1f, 2.5f, 3.2f),
+         at(10.4f, 19.4f, 0.1f, 2.6f, 3.8f), at(10.2f, 17, 0, 2.5f, 3.8f), at(10, 15.4f, 0, 1.7f, 3.1f)},
         hand);
-  for (float z : {-2.6f, -0.9f, 0.9f, 2.6f}) {
-    const float thick = z > 0 ? 1.24f : 1.16f;
+  for (float z : {-2.7f, -0.9f, 0.9f, 2.7f})
     Carve(part,
-          {at(12.2f, 21, z, 0.7f, 0.7f), at(13, 18.8f, z, thick, thick), at(12.3f, 16.2f, z, thick, thick),
-           at(10, 15.2f, z, thick, thick), at(8, 16.2f, z, 1, 1), at(7.6f, 18.2f, z, 0.9f, 0.9f),
-           at(8.6f, 19.4f, z, 0.5f, 0.5f)},
+          {at(11.8f, 21.2f, z * 0.9f, 0.7f, 0.7f), at(12.7f, 19.2f, z, 1.1f, 1.04f),
+           at(12.6f, 16.6f, z, 1.1f, 1.04f), at(10.8f, 14.9f, z * 0.96f, 1.1f, 1.02f),
+           at(8.6f, 15.4f, z * 0.94f, 1, 0.98f), at(7.9f, 17.4f, z * 0.94f, 0.7f, 0.8f)},
           hand, 6);
-  }
-  Carve(part,
-        {at(8.4f, 23, 1.6f, 1, 1.1f), at(7.2f, 20.6f, 3.2f, 1.25f, 1.3f), at(7, 17, 3.2f, 1.2f, 1.2f),
-         at(8.6f, 14.2f, 2.2f, 1.15f, 1.1f), at(10.8f, 13.6f, 1.2f, 0.9f, 0.9f)},
-        hand, 6);
+  Carve(
+      part,
+      {at(9.2f, 22.8f, 1.6f, 1, 1.1f), at(8.2f, 20.4f, 3.6f, 1.3f, 1.25f), at(8.8f, 17.9f, 4.3f, 1.2f, 1.1f),
+       at(10.6f, 16.6f, 4.1f, 1.05f, 1), at(11.6f, 16.2f, 3.7f, 0.6f, 0.6f)},
+      hand, 6);
 }
 
 // It holds nothing, and so rests.
 static void OpenHand(Part& part, float side, Color hand) {
   const auto at = CutsOf(side, withFingers);
-  Carve(part,
-        {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.35f, 2.5f), at(10.3f, 22, 0.2f, 2, 3),
-         at(10.4f, 19.4f, 0.3f, 1.6f, 3.6f), at(10.2f, 17, 0.3f, 0.9f, 3)},
-        hand);
+  Carve(
+      part,
+      {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.25f, 2.4f), at(10.3f, 22, 0.1f, 1.9f, 3),
+       at(10.6f, 19.6f, 0.1f, 1.5f, 3.6f), at(10.8f, 18, 0.1f, 1.05f, 3.4f), at(10.8f, 17.2f, 0.1f, 0.6f, 3)},
+      hand);
   struct Finger {
     float place, tip;
   };
-  for (const auto& [z, tip] : {Finger{-2.6f, 13.4f}, Finger{-0.7f, 12.2f}, Finger{1.2f, 12}, Finger{3, 13}})
+  for (const auto& [z, tip] :
+       {Finger{-2.6f, 13.2f}, Finger{-0.85f, 11.8f}, Finger{0.9f, 11.5f}, Finger{2.65f, 12.5f}})
     Carve(part,
-          {at(10.4f, 21.4f, z * 0.9f, 0.8f, 0.8f), at(11, 19, z, 1.25f, 1.02f), at(10.6f, 16.4f, z, 1.1f, 1),
-           at(9.8f, 14.8f, z * 0.96f, 1.02f, 0.98f), at(8.8f, tip, z * 0.9f, 0.75f, 0.78f)},
+          {at(10.6f, 21, z * 0.9f, 0.7f, 0.7f), at(11, 18.8f, z, 1.12f, 0.98f),
+           at(10.8f, 16.4f, z, 1.04f, 0.94f), at(10, 14.4f, z * 0.98f, 0.98f, 0.9f),
+           at(9, tip + 0.7f, z * 0.94f, 0.84f, 0.8f), at(8.6f, tip, z * 0.92f, 0.45f, 0.45f)},
           hand, 6);
   Carve(part,
         {at(9.6f, 23, 1.8f, 0.9f, 1), at(9, 20.8f, 4, 1.2f, 1.2f), at(8.4f, 18.6f, 5, 1.1f, 1.05f),
@@ -173,12 +174,20 @@ static void BlockHand(Part& part, float side, Color hand) {
         hand, 6);
 }
 
-// Folds run askew around a sleeve above the elbow, which is smooth: it shows when the arm is bent.
+// Folds run askew around a sleeve, between the shoulder and the elbow.
 static void Crease(Part::Knot& corner) {
   Vec3& place = corner.corner.position;
   const Vec3 middle = Milli(std::copysign(10.2f, place.x), place.y * 1000, 0), out = place - middle;
   const float height = place.y * 1000, near = Clamp01(1 - std::fabs(height - 34) / 3.5f);
-  place -= out * (0.09f * near * (1 + std::sin(height * 2.6f + std::fabs(out.x) * 500)));
+  place -= out * (0.05f * near * (1 + std::sin(height * 2.6f + std::fabs(out.x) * 500)));
+}
+
+// Sleeve or skin, an arm is one piece that bends at the elbow.
+static void FollowArm(Part& part, const Fighter::Limbs& l) {
+  part.Follow([&l](Vec3 place) {
+    const float below = (l.forearm.place.y - place.y) * 1000;
+    return Part::Hold{l.arm, l.forearm, SmoothStep(-2, 2, below)};
+  });
 }
 
 Piece Arms(Color upper, Color lower, Color hand) {
@@ -187,24 +196,29 @@ Piece Arms(Color upper, Color lower, Color hand) {
     const Chisel chisel = upper == hand ? Chisel{} : Crease;
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
-      Carve(f.wood,
-            {at(8.3f, 41, 1, 1.3f), at(8.9f, 40.1f, 2.1f, 2.7f), at(9.8f, 38, 2.9f, 3.3f),
-             at(10.2f, 34.5f, 2.8f, 3), at(10.2f, 30.5f, 2.6f, 2.8f), at(10.2f, 28.7f, 2.3f, 2.4f),
-             at(10.2f, 27.7f, 1.1f, 1.2f)},
-            upper, f.wood.isSeenClose ? 16 : 8, chisel);
+      std::vector<Joint> sleeve{at(8.3f, 41, 1, 1.3f),      at(8.9f, 40.1f, 2.1f, 2.7f),
+                                at(9.8f, 38, 2.9f, 3.2f),   at(10.2f, 34.5f, 2.8f, 2.9f),
+                                at(10.2f, 32, 2.65f, 2.8f), at(10.2f, 30.5f, 2.6f, 2.8f),
+                                at(10.2f, 29, 2.6f, 2.75f)};
+      if (isRolledUp) {
+        sleeve.insert(sleeve.end(),
+                      {at(10.2f, 28.4f, 3, 3.1f), at(10.2f, 26.8f, 2.9f, 3), at(10.2f, 26.4f, 2, 2.1f)});
+      } else {
+        sleeve.insert(sleeve.end(), {at(10.2f, 27, 2.45f, 2.6f), at(10.2f, 23.4f, 1.8f, 2)});
+      }
+      Carve(f.wood, sleeve, upper, f.wood.isSeenClose ? 16 : 8, chisel);
       if (upper == hand) f.wood.Polish();
-      f.wood.Follow(l.arm);
-      Carve(f.wood,
-            {at(10.2f, 32.3f, 1.7f, 1.8f), at(10.2f, 30.5f, 2.4f, 2.6f), at(10.2f, 28, 2.6f, 2.7f),
-             at(10.2f, 23.4f, 1.8f, 2)},
-            lower);
-      if (lower == hand) f.wood.Polish();
-      if (isRolledUp)
-        Carve(f.wood,
-              {at(10.2f, 32.4f, 2, 2.1f), at(10.2f, 30.5f, 3.1f, 3.2f), at(10.2f, 28.4f, 3.5f, 3.6f),
-               at(10.2f, 27, 3.3f, 3.4f)},
-              Dimmed(upper, 0.96f));
+      FollowArm(f.wood, l);
+      // The elbow itself, which a bent arm shows.
+      Knob(f.wood, Milli(l.side * 10.2f, 30.5f, 0), Milli(2.5f, 2.6f, 2.65f), upper, 8);
+      if (upper == hand) f.wood.Polish();
       f.wood.Follow(l.forearm);
+      if (isRolledUp) {
+        Carve(f.wood, {at(10.2f, 28, 2.3f, 2.4f), at(10.2f, 26, 2.3f, 2.4f), at(10.2f, 23.4f, 1.8f, 2)},
+              hand);
+        f.wood.Polish();
+        f.wood.Follow(l.forearm);
+      }
       if (!f.wood.isSeenClose) {
         BlockHand(f.wood, l.side, hand);
       } else if (l.grasp == Fighter::Grasp::Open) {

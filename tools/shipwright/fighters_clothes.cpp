@@ -92,8 +92,8 @@ const std::vector<Hoop>& Hoops() {
                                        {Around(22, 0.5f), 19},
                                        {Milli(0, 20.4f, -0.2f, 8.2f, 6.4f), 22},
                                        {Milli(0, 18.4f, -0.4f, 9.3f, 7.3f), 28},
-                                       {Milli(0, 15.6f, -0.7f, 10.7f, 8.5f), 36},
-                                       {Milli(0, 12, -1, 12, 9.8f), 43}};
+                                       {Milli(0, 15.6f, -0.9f, 10.8f, 8.8f), 36},
+                                       {Milli(0, 11.2f, -1.8f, 12.4f, 11.1f), 45}};
   return hoops;
 }
 
@@ -145,7 +145,7 @@ void Drape(Part& part, float low, float high, float thick, Color color) {
 static Piece CoatUpTo(float top, Color cloth, Color trim) {
   return [=](Fighter& f) {
     Drape(f.wood, 12, top, 0, cloth);
-    Drape(f.wood, 11.4f, 13, 0.3f, trim);
+    Drape(f.wood, 11.4f, 13, 0.5f, trim);
     for (float s : Sides) {
       std::vector<Joint> edge;
       for (float height : {12.4f, 16.0f, 20.0f, 23.0f, 27.0f, 31.0f, 35.0f, 38.6f, 41.0f}) {
@@ -162,7 +162,9 @@ static Piece CoatUpTo(float top, Color cloth, Color trim) {
       if (down <= 0) return Part::Hold{f.hips, f.chest, Clamp01((height - 22) / 6)};
       const Fighter::Limbs& side = place.x > 0 ? f.Right() : f.Left();
       const float around = std::fabs(std::atan2(place.x, place.z)) * RadToDeg, edge = 120;
-      if (around > edge) return Part::Hold{f.hips, side.tail, down * Clamp01((around - edge) / 30)};
+      // Where both halves of the back meet, they hardly part.
+      const float apart = Lerp(0.06f, 1.0f, SmoothStep(0, 0.0048f, std::fabs(place.x)));
+      if (around > edge) return Part::Hold{f.hips, side.tail, down * apart * Clamp01((around - edge) / 30)};
       return Part::Hold{f.hips, side.leg, down * 0.75f * Clamp01((edge - around) / 35)};
     });
   };
@@ -176,8 +178,8 @@ Piece Vest(Color cloth) {
   return [=](Fighter& f) {
     Trunk(cloth)(f);
     auto cutAt = [](float height) { return Milli(0, height, 0.1f, 7.2f, 6); };
-    Lay(f.wood, cutAt, {18.6f, 22.6f}, {2, 46}, 0.2f, cloth);
-    Lay(f.wood, cutAt, {18.6f, 22.6f}, {-46, -2}, 0.2f, cloth);
+    Lay(f.wood, cutAt, {18.6f, 22.1f}, {2, 46}, 0.2f, cloth);
+    Lay(f.wood, cutAt, {18.6f, 22.1f}, {-46, -2}, 0.2f, cloth);
     f.wood.Follow(f.hips);
     for (float y : {24.9f, 27.4f, 29.9f, 32.4f})
       Knob(f.wood, OnCut(Around(y, 0.15f), 0), Milli(0.65f, 0.65f, 0.45f), gold, 5);
@@ -239,8 +241,8 @@ Piece Cuffs(Color cloth) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
       Carve(f.wood,
-            {Milli(l.side * 10.2f, 28.4f, 0, 3.2f, 3.3f), Milli(l.side * 10.2f, 27.6f, 0, 3.7f, 3.9f),
-             Milli(l.side * 10.2f, 23.8f, 0, 3.5f, 3.7f)},
+            {Milli(l.side * 10.2f, 27.2f, 0, 2.4f, 2.5f), Milli(l.side * 10.2f, 26.8f, 0, 3.1f, 3.2f),
+             Milli(l.side * 10.2f, 23.7f, 0, 2.8f, 3), Milli(l.side * 10.2f, 23.5f, 0, 2.2f, 2.4f)},
             cloth);
       f.wood.Follow(l.forearm);
     }
@@ -291,11 +293,12 @@ Piece Rope() {
   });
 }
 
+// Above where a coat begins to flare.
 Piece Belt(Color leather, Color buckle) {
   return OnTrunk([=](Part& part) {
-    Carve(part, {Around(21, 0.6f), Around(21.5f, 1), Around(23.9f, 1), Around(24.4f, 0.6f)}, leather);
-    part.Box(Milli(0, 22.7f, 6.1f), Milli(3.8f, 3.6f, 0.8f), buckle);
-    part.Box(Milli(0, 22.7f, 6.4f), Milli(1.9f, 1.7f, 0.5f), Dimmed(leather, 0.7f));
+    Carve(part, {Around(21.8f, 0.5f), Around(22.1f, 1.05f), Around(24.3f, 1), Around(24.8f, 0.6f)}, leather);
+    part.Box(Milli(0, 23.2f, 6.1f), Milli(3.8f, 3.4f, 0.8f), buckle);
+    part.Box(Milli(0, 23.2f, 6.4f), Milli(1.9f, 1.6f, 0.5f), Dimmed(leather, 0.7f));
   });
 }
 
@@ -367,9 +370,9 @@ Piece Epaulettes(Color color) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
-      Comb(f.wood, {at(10.4f, 37, 4.5f, 5.5f), at(10.1f, 39.2f, 4, 5)}, Dimmed(color, 0.8f), 14, 0.12f);
-      Carve(f.wood, {at(9.9f, 38.6f, 4.7f, 5.7f), at(9.7f, 40.2f, 4.5f, 5.4f), at(9.5f, 41.8f, 2.9f, 3.7f)},
-            color, 10);
+      Comb(f.wood, {at(10.6f, 37.2f, 3.8f, 4.4f), at(10.3f, 39.4f, 3.5f, 4)}, Dimmed(color, 0.8f), 14, 0.12f);
+      Carve(f.wood, {at(10.1f, 39, 4.1f, 4.7f), at(9.9f, 40, 4, 4.5f), at(9.4f, 41.2f, 2.9f, 3.1f)}, color,
+            10);
       f.wood.Follow(l.shoulder);
     }
   };

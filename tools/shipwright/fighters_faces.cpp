@@ -165,9 +165,9 @@ static void DollsEye(Part& part, const Features& features, float side) {
   Vec3 shine = Vec3{-0.24f, 0.36f, 0.9f}.Normalized();
   Disc(part, middle + shine * (EyeRadius * 1.06f), 0.00036f, 0.00036f, {1, 1, 1});
   // Kind ones are wide open, and smile from below. Stern ones sink to the nose.
-  const float open = features.isWoman  ? 33
-                     : features.isKind ? 28
-                                       : 20,
+  const float open = features.isWoman  ? 28
+                     : features.isKind ? 25
+                                       : 18,
               slant = features.isKind ? 0.12f : -0.2f;
   auto above = [&](float degrees) {
     return Vec3{side * slant, std::cos(degrees * DegToRad), -std::sin(degrees * DegToRad)};
@@ -175,7 +175,7 @@ static void DollsEye(Part& part, const Features& features, float side) {
   Zone(part, middle, EyeRadius + 0.00025f, above(open), 90, 20, lid);
   Zone(part, middle, EyeRadius + (features.isWoman ? 0.0006f : 0.0004f), above(open), 95, 85,
        features.isWoman ? black : Dimmed(features.skin, 0.6f));
-  const float below = (features.isKind ? 40 : 46) * DegToRad;
+  const float below = (features.isKind ? 32 : 38) * DegToRad;
   Zone(part, middle, EyeRadius + 0.00012f, {side * 0.1f, -std::cos(below), -std::sin(below)}, 90, 50,
        features.skin);
 }
@@ -223,27 +223,29 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
               hook = traits.hook * (features.isWoman ? 0.3f : 1);
   const Color& skin = features.skin;
   const Color color = features.isDead ? skin : Color{skin.r, skin.g * 0.94f, skin.b * 0.93f};
-  Carve(part,
-        {face.At(0, 53.2f, -0.8f, 0.7f, 0.7f), face.At(0, 51.6f, -0.1f + 0.2f * hook, 0.85f * wide, 0.9f),
-         face.At(0, (51.6f + tip) / 2, 0.55f + 0.6f * hook, 0.95f * wide, 1.1f),
-         face.At(0, tip + 0.4f, 1.25f * soft + 0.25f, 1.35f * wide, 1.4f),
-         face.At(0, tip - 0.6f, 1.05f * soft + 0.1f, 1.25f * wide, 1.25f),
-         face.At(0, tip - 1.3f, 0.1f, 0.6f * wide, 0.7f)},
-        color, 8);
+  Carve(
+      part,
+      {face.At(0, 53.2f, -0.8f, 0.7f, 0.7f), face.At(0, 51.6f, -0.1f + 0.2f * hook, 0.85f * wide, 0.9f),
+       face.At(0, (51.6f + tip) / 2, 0.5f * soft + 0.6f * hook, 0.95f * wide, 1.1f),
+       face.At(0, tip + 0.7f, 1.2f * soft + 0.15f, 1.25f * wide, 1.35f),
+       face.At(0, tip - 0.2f, 1.1f * soft, 1.6f * wide, 1.3f),
+       face.At(0, tip - 0.9f, 0.6f * soft, 1.4f * wide, 0.95f), face.At(0, tip - 1.3f, 0, 0.8f * wide, 0.5f)},
+      color, 8);
+  // Its wings hardly stand out.
   for (float s : Sides)
     if (part.isSeenClose)
-      Knob(part, face.At(s * 1.35f * wide, tip - 0.3f, 0.15f), Milli(0.85f * wide, 0.8f, 1), color);
+      Knob(part, face.At(s * 1.2f * wide, tip - 0.4f, 0.1f), Milli(0.75f * wide, 0.7f, 0.95f), color);
 }
 
 static void Mouth(Part& part, const Features& features, const Face& face, float raised) {
   const Color& skin = features.skin;
-  const Color lips =
-      features.isWoman ? Color{0.74f, 0.28f, 0.24f} : Color{skin.r * 0.9f, skin.g * 0.74f, skin.b * 0.72f};
-  const float wide = features.isWoman  ? 2.2f
+  const Color lips = features.isWoman ? Color{skin.r * 0.84f, skin.g * 0.5f, skin.b * 0.56f}
+                                      : Color{skin.r * 0.9f, skin.g * 0.74f, skin.b * 0.72f};
+  const float wide = features.isWoman  ? 2.0f
                      : features.isKind ? 2.6f
                                        : 2.1f,
               corner = features.isKind ? 46 : 45.1f;
-  const float full = features.isWoman ? 0.75f : 0.45f, middle = features.isWoman ? 45.3f : 44.9f;
+  const float full = features.isWoman ? 0.65f : 0.45f, middle = features.isWoman ? 45.3f : 44.9f;
   auto cornerAt = [&](float side, float further) {
     return Vec2{side * (wide + further), corner + std::fmax(0.0f, raised * side) * 0.6f + further * 0.3f};
   };
@@ -292,6 +294,7 @@ Piece Head(const Features& features) {
   return [=](Fighter& f) {
     Part& part = f.wood;
     f.isWoman = features.isWoman;
+    if (f.isWoman) f.traits.tall *= 0.95f;
     const Face face(features, f.traits, part.isSeenClose);
     Carve(part, face.Skull(), features.skin, part.isSeenClose ? 32 : 8, [&](Part::Knot& corner) {
       Vec3& place = corner.corner.position;
@@ -313,7 +316,7 @@ Piece Head(const Features& features) {
     part.Polish();
     part.Follow(f.head);
     Carve(part,
-          {Milli(0, 39.4f, -0.8f, 3.6f, 3.6f), Milli(0, 41.6f, -0.7f, 2.9f, 3),
+          {Milli(0, 39.4f, -0.5f, 3.6f, 3.3f), Milli(0, 41.6f, -0.7f, 2.9f, 3),
            Milli(0, 46, -0.6f, 2.8f, 3.2f)},
           Dimmed(features.skin, 0.94f));
     part.Polish();

@@ -304,12 +304,12 @@ Piece Helmet(Color metal, Color edge, Color crown) {
 
 Piece Feather(Color color) {
   return Worn([=](Part& part) {
-    // From the right side of a hat it sweeps up, back over the brim and down.
+    // From the right side of a hat it sweeps up, back over the brim and down, and is flatter than broad.
     Comb(part,
-         {Milli(6.8f, 56.6f, 4.4f, 0.4f, 0.5f), Milli(7.8f, 60.6f, 3.4f, 1.3f, 1.5f),
-          Milli(8.6f, 63.8f, 0.4f, 1.9f, 2.1f), Milli(9.4f, 64.6f, -3.8f, 2.2f, 2.3f),
-          Milli(10.2f, 63, -8, 2.2f, 2.2f), Milli(10.9f, 59.8f, -11, 1.9f, 1.8f),
-          Milli(11.4f, 56.8f, -11.8f, 1.2f, 1.2f), Milli(11.6f, 55.2f, -11, 0.2f, 0.2f)},
+         {Milli(6.8f, 56.6f, 4.4f, 0.3f, 0.5f), Milli(7.8f, 60.6f, 3.4f, 0.9f, 1.7f),
+          Milli(8.5f, 63.8f, 0.4f, 1.2f, 2.4f), Milli(9.1f, 64.6f, -3.8f, 1.4f, 2.6f),
+          Milli(9.8f, 63, -8, 1.4f, 2.4f), Milli(10.6f, 59.8f, -11, 1.2f, 1.9f),
+          Milli(11.4f, 56.8f, -11.8f, 0.9f, 1.2f), Milli(12, 55.2f, -11, 0.2f, 0.2f)},
          color, 7, 0.2f);
   });
 }

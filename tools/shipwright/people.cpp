@@ -487,8 +487,8 @@ Arm ArmOf(Stance stance, float side, float girth) {
   // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
     return {{0.3f, -0.95f, 0.14f + around},
-            side < 0 ? Vec3{-0.8f, -0.5f, 0.78f} : Vec3{-0.8f, -0.6f, 0.55f},
-            side < 0 ? Vec3{-0.95f, -0.1f, 0.28f} : Vec3{-0.95f, -0.25f, 0.1f},
+            side < 0 ? Vec3{-0.8f, -0.45f, 1.15f + around} : Vec3{-0.8f, -0.6f, 0.66f + around},
+            side < 0 ? Vec3{-0.95f, -0.2f, 0.1f} : Vec3{-0.95f, -0.25f, 0.1f},
             {0.1f, 0, -1}};
   // As on the quarterdeck.
   if (stance == Stance::Behind)

@@ -249,8 +249,10 @@ Piece Shawl(Color cloth) {
          {ShawlAt(32.4f), Milli(0, 35.8f, 0.2f, 12.4f, 7.6f), Milli(0, 39.4f, 0, 11.2f, 6.9f),
           Milli(0, 42.8f, -0.2f, 5.2f, 5)},
          cloth, 12, 0.08f);
-    Comb(part, {Milli(0, 31.2f, 0.3f, 11.5f, 7.8f), Milli(0, 33, 0.3f, 11.8f, 8)}, Dimmed(cloth, 0.7f), 30,
-         0.08f);
+    Comb(part,
+         {Milli(0, 31.2f, 0.3f, 11.7f, 8), Milli(0, 31.6f, 0.3f, 12.2f, 8.4f),
+          Milli(0, 33, 0.3f, 12.2f, 8.3f), Milli(0, 33.4f, 0.3f, 11.7f, 7.9f)},
+         Dimmed(cloth, 0.7f), 12, 0.08f);
     for (float s : Sides)
       Carve(part,
             {Milli(s * 0.3f, 34, 7.9f, 0.9f, 0.6f), Milli(s * 2.4f, 37, 7.6f, 1.3f, 0.7f),
@@ -294,10 +296,10 @@ Piece Brooch() {
 Piece Chain() {
   return OnTrunk([](Part& part) {
     for (int i = -4; i <= 4; ++i) {
-      float across = static_cast<float>(i) * 13, y = 30.4f + static_cast<float>(i * i) * 0.5f;
+      float across = static_cast<float>(i) * 13, y = 33.8f + static_cast<float>(i * i) * 0.42f;
       Knob(part, OnCut(Around(y, 0.7f), across), Milli(1, 1, 0.8f), gold, 6);
     }
-    Knob(part, OnCut(Around(28.6f, 1), 0), Milli(2.1f, 2.1f, 0.8f), gold, 8);
+    Knob(part, OnCut(Around(32, 1), 0), Milli(1.9f, 1.9f, 0.8f), gold, 8);
   });
 }
 

@@ -1,6 +1,7 @@
 #include "tools/shipwright/wreckage.h"
 
 #include <array>
+#include <cmath>
 #include <functional>
 #include <vector>
 
@@ -10,25 +11,31 @@ namespace {
 
 const Color charred{0.05f, 0.04f, 0.04f}, inside{0.25f, 0.16f, 0.10f}, splinter{0.84f, 0.66f, 0.42f};
 
+// Of so many planks, and as dark within at its one edge and at the other.
+struct Gap {
+  int planks;
+  Color first, last;
+};
+
 // `surface` gives the place that lies so far from the hole's middle, along the planks and across.
-void Hole(Part& part, Chance& chance, float size, Vec3 out, const std::function<Vec3(Vec2)>& surface) {
-  // Each plank has broken off somewhere else, and its pale end stands out.
-  constexpr int planks = 3;
-  const float wide = size * 0.36f;
-  for (int plank = 0; plank < planks; ++plank) {
-    const float low = wide * (static_cast<float>(plank) - planks / 2.0f), high = low + wide,
-                middle = low + wide / 2, reach = plank == planks / 2 ? size * 1.35f : size * 0.9f;
-    const Vec2 ends{-reach * chance(0.6f, 1.15f), reach * chance(0.6f, 1.15f)};
+void Hole(Part& part, Chance& chance, float size, const Gap& hole, Vec3 out,
+          const std::function<Vec3(Vec2)>& surface) {
+  // It is about round, but each plank has broken off somewhere else, and its pale end stands out.
+  const float wide = size * 1.08f / static_cast<float>(hole.planks);
+  for (int plank = 0; plank < hole.planks; ++plank) {
+    const float low = wide * (static_cast<float>(plank) - static_cast<float>(hole.planks) / 2),
+                high = low + wide, middle = low + wide / 2,
+                reach = size * 1.3f * std::sqrt(1 - std::pow(middle / size * 1.5f, 2.0f));
+    const Vec2 ends{-reach * chance(0.6f, 1.1f), reach * chance(0.6f, 1.1f)};
     auto gap = [&](float more, float above, Color color) {
       auto at = [&](float along, float across) { return surface({along, across}) + out * above; };
-      const float left = ends.x - more, right = ends.y + more, bite = size * 0.16f;
+      const float left = ends.x - more, right = ends.y + more, bite = wide * 0.45f;
       part.Face({at(left, low), at(left - bite, middle), at(left, high), at(right, high),
                  at(right + bite, middle), at(right, low)},
                 out, color);
     };
     gap(size * 0.1f, 0.003f, Darker(splinter, 0.75f));
-    // Light falls on what lies low within.
-    gap(0, 0.004f, Lerp(inside, charred, Share(plank, planks - 1)));
+    gap(0, 0.004f, Lerp(hole.first, hole.last, Share(plank, hole.planks - 1)));
     for (float end : {ends.x, ends.y}) {
       if (chance(0, 1) < 0.5f) continue;
       Vec3 root = surface({end, middle}) + out * 0.003f;
@@ -43,8 +50,10 @@ void Hole(Part& part, Chance& chance, float size, Vec3 out, const std::function<
 void Side(const Hull& hull, Part& part, Chance& chance, int stage) {
   for (int hole = 0; hole < 4; ++hole) {
     float side = BothSides[hole % 2], u = chance(0.14f, 0.88f), y = hull.Height(u, chance(0.4f, 0.66f));
+    // Light falls on what lies low within.
     Hole(part, chance, hull.m.length * (chance(0.018f, 0.026f) + 0.002f * static_cast<float>(stage)),
-         Right * side, [&](Vec2 off) { return hull.OnSide(u + off.x / hull.m.length, y + off.y, side); });
+         {3, inside, charred}, Right * side,
+         [&](Vec2 off) { return hull.OnSide(u + off.x / hull.m.length, y + off.y, side); });
   }
 }
 
@@ -79,9 +88,15 @@ void FallenYard(const Hull& hull, Part& part, Chance& chance, float u, float sid
 }
 
 void Deck(const Hull& hull, Part& part, Chance& chance, float u) {
-  float across = chance(-0.5f, 0.5f);
-  Hole(part, chance, hull.m.length * 0.022f, Up,
-       [&](Vec2 off) { return hull.OnDeck(u + off.x / hull.m.length, across) + Right * off.y; });
+  const float across = chance(-0.5f, 0.5f), size = hull.m.length * 0.021f;
+  auto onDeck = [&](Vec2 off) { return hull.OnDeck(u + off.x / hull.m.length, across) + Right * off.y; };
+  Hole(part, chance, size, {5, Lerp(charred, inside, 0.3f), Lerp(charred, inside, 0.6f)}, Up, onDeck);
+  // A beam of the deck has held.
+  const float half = size * 0.5f;
+  auto onBeam = [&](float along, float aside) {
+    return onDeck({along * 0.2f * size, aside * half}) + Up * 0.0045f;
+  };
+  part.Face({onBeam(-1, -1), onBeam(-1, 1), onBeam(1, 1), onBeam(1, -1)}, Up, Darker(hull.m.Timber(), 0.6f));
   for (int i = 0; i < 4; ++i)
     part.Box(hull.OnDeck(u + chance(-0.03f, 0.03f), chance(-0.65f, 0.65f)) + Up * chance(0.002f, 0.006f),
              {0.007f, 0.003f, chance(0.03f, 0.07f)}, i % 2 ? splinter : hull.m.Timber(), chance(0, 180));
