@@ -111,14 +111,15 @@ bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target) {
          amidships.y > MastHeightOf(ship);
 }
 
-// Whether both are in the picture once the camera has turned to the target, and neither under the buttons at
-// its sides.
+// Whether both are in the picture once the camera has turned to the target, and she not under the buttons at
+// the right.
 bool ShowsBoth(const Camera& camera, const Ship& ship, const Ship& target) {
-  constexpr Vec2 free{0.45f, 0.7f};
+  constexpr float left = -0.6f, right = 0.45f, up = 0.7f;
   Vec3 eye = camera.Owner().Position(), goal = target.Owner().Position();
   Vec3 seen = Quat::LookRotation(goal - eye).Inverse() * (ship.Owner().Position() - eye);
-  float high = std::tan(camera.fieldOfView * DegToRad / 2) * seen.z;
-  return std::abs(seen.x) < high * camera.Aspect() * free.x && std::abs(seen.y) < high * free.y &&
+  float high = std::tan(camera.fieldOfView * DegToRad / 2) * seen.z,
+        aside = seen.x / (high * camera.Aspect());
+  return high > 0 && aside > left && aside < right && std::abs(seen.y) < high * up &&
          SeesPast(ship, eye, goal);
 }
 
