@@ -27,12 +27,7 @@ uniform float zoom;
 uniform vec4 slopes[8];  // how steep a wave is along x and z, how much it presses, turns for each unit: two of each
 
 #ifdef SHALLOW
-uniform sampler2D shoals;
-uniform vec3 shoalsAre;  // turns of the picture for each unit, the height of what is empty there, and how much higher it is full
 uniform vec4 sand;
-
-// How far below the sea's level the ground lies.
-float DepthAt(vec2 place) { return -shoalsAre.y - textureLod(shoals, place * shoalsAre.x, 0.0).r * shoalsAre.z; }
 #endif
 
 // Slopes of four waves along x and z, and how much they press the water together; a rough curve is enough for the light.
@@ -82,8 +77,7 @@ void main() {
   vec4 keep[2];
   for (int i = 0; i < 2; ++i) keep[i] = clamp(2.0 - 6.0 * gap * slopes[6 + i], 0.0, 1.0);
 #ifdef SHALLOW
-  // No wave runs up the beach as high as it came.
-  float calm = 0.3 + 0.7 * smoothstep(0.0, 0.4, DepthAt(place.xz));
+  float calm = CalmAt(place.xz);
   keep[0] *= calm;
   keep[1] *= calm;
 #endif
