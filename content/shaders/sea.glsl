@@ -84,8 +84,9 @@ void main() {
   source = place.xz - Displacement(place.xz, keep);
   place.y = RoundHeight(source, keep);
   swell = SlopeOf(0, source, keep[0]);
-  // By day a flash hardly shows on the water.
-  lamps = LampsAt(place, vec3(0.0, 1.0, 0.0)) * (1.0 - 0.8 * smoothstep(0.2, 0.5, skyLight.g));
+  // It mirrors what stands beyond it. By day a flash hardly shows on the water.
+  vec3 fromEye = normalize(place - eye);
+  lamps = LampsAt(place, normalize(vec3(fromEye.x, 0.5, fromEye.z))) * (1.0 - 0.8 * smoothstep(0.2, 0.5, skyLight.g));
   Colour();
   gl_Position = viewProjection * vec4(place, 1.0);
 }
