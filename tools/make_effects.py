@@ -360,12 +360,17 @@ def rag():
     return tile(cover(inside, 0.04) * (AWAY < 0.95), fold, fold * 0.94, fold * 0.8)
 
 
+def around(x, y, size):
+    """The dots that lie so near to a place, and a little farther."""
+    column, row, reach = (int(part) for part in ((x + 1.08) / 2.16 * len(X), (1.08 - y) / 2.16 * len(X), size * len(X) + 2))
+    return slice(max(row - reach, 0), row + reach), slice(max(column - reach, 0), column + reach)
+
+
 def run_together(places, sizes):
     """Drops that melt into each other where they touch: within them it is more than 0.3."""
     field = np.zeros_like(X)
     for (x, y), size in zip(places, sizes):
-        column, row, reach = (int(part) for part in ((x + 1.08) / 2.16 * len(X), (1.08 - y) / 2.16 * len(X), size * len(X) + 2))
-        part = slice(max(row - reach, 0), row + reach), slice(max(column - reach, 0), column + reach)
+        part = around(x, y, size)
         field[part] += np.clip(1 - ((X[part] - x) ** 2 + (Y[part] - y) ** 2) / (2 * size) ** 2, 0, 1) ** 2
     return field
 
@@ -404,26 +409,39 @@ def plume(seed):
     return painted
 
 
+def lumps(below, places, sizes, chance):
+    """Soil and stones that have broken along flat faces, lit from above on the left. Each lies on those before."""
+    painted = below.copy()
+    for (x, y), size in zip(places, sizes):
+        part = around(x, y, size)
+        turn = np.arange(11) * 2.4 + chance.uniform(-0.5, 0.5, 11)
+        tilt = np.where(np.arange(11) < 7, chance.uniform(1.15, 1.4, 11), chance.uniform(0.2, 0.7, 11))
+        facing = np.stack([np.sin(turn) * np.sin(tilt), np.cos(turn) * np.sin(tilt), np.cos(tilt)])
+        left = chance.uniform(0.72, 1, 11) - np.stack([(X[part] - x) / size, (Y[part] - y) / size], axis=-1) @ facing[:2]
+        light = np.clip(np.array([-0.45, 0.68, 0.58]) @ facing, 0, 1)[np.argmin(left / facing[2], axis=-1)]
+        own = np.array([0.64, 0.50, 0.36]) if chance.uniform() < 0.7 else np.array([0.66, 0.62, 0.56])
+        inside, behind = cover(left.min(axis=-1), 0.015 / size)[..., None], painted[part][..., 3:]
+        share = inside / np.maximum(inside + behind * (1 - inside), 1e-4)
+        color = painted[part][..., :3] * (1 - share) + own * (0.34 + 0.78 * light[..., None]) * share
+        painted[part] = np.concatenate([color, np.maximum(behind, inside)], axis=-1)
+    return painted
+
+
 def earth(seed):
-    """A jet of soil that a shell has thrown up: thick at its foot, and torn to crumbs above."""
+    """What a shell has thrown up: dust, and clods that fly out of it."""
+    depth, _, _ = swollen(seed, 13, 0.10, 0.15, 0.13)
+    light, covers, _ = lit_from_above(np.clip((depth - 0.02) / 0.14, 0, 1), 9)
+    shade, finer = 0.55 + 0.4 * light, len(X) // CELLS
+    dust = np.stack([0.80 * shade, 0.66 * shade, 0.50 * shade, 0.85 * rounded_off(covers)], axis=-1)
     chance = np.random.default_rng(seed)
-    inside = np.full_like(X, -1.0)
-    for lean in (-0.55, -0.2, 0.15, 0.5):
-        up = np.maximum(Y + 1, 0) / (1.9 - 1.1 * abs(lean) * chance.uniform(0.7, 1.3))
-        width = 0.32 * (1 - up) * np.clip(up * 6, 0, 1) + 0.02
-        inside = np.maximum(inside, width - np.abs(X - (lean + chance.uniform(-0.06, 0.06)) * up**1.3))
-    crumbs = inside * 1.7 + (0.16 + 0.1 * Y) * mottle(seed, 22) + 0.1 * mottle(seed + 9, 8)
-    shade = np.clip(0.72 + 0.2 * mottle(seed + 50, 12) + 0.12 * Y - 0.12 * X, 0.3, 1)
-    edge = cover(0.98 - np.maximum(abs(X), abs(Y)), 0.06)
-    return tile(cover(crumbs, 0.09) * edge, 0.74 * shade, 0.58 * shade, 0.42 * shade)
+    turn, away = chance.uniform(-1.1, 1.1, 70), chance.beta(1.6, 1.6, 70)
+    sizes = (0.085 - 0.06 * away) * chance.uniform(0.5, 1.1, 70)
+    places = np.stack([0.9 * away * np.sin(turn), 1.5 * away * np.cos(turn) - 0.62], axis=-1)
+    return lumps(dust.repeat(finer, axis=0).repeat(finer, axis=1), places, sizes, chance)
 
 
-def clod():
-    """A lump of soil."""
-    angle = np.arctan2(Y, X)
-    rim = 0.62 + 0.1 * np.sin(3 * angle + 1) + 0.06 * np.sin(7 * angle)
-    shade = np.clip(0.62 + 0.22 * Y - 0.18 * X + 0.1 * mottle(71, 12), 0.25, 1)
-    return tile(cover(rim - AWAY, 0.04), 0.66 * shade, 0.5 * shade, 0.35 * shade)
+def clod(seed):
+    return lumps(tile(0.0), [(0, 0)], [0.74], np.random.default_rng(seed))
 
 
 def crater():
@@ -565,13 +583,12 @@ def arc():
 
 ROWS = [
     (None, [("jet", jet()), ("glow", glow()), ("spark", spark()), ("ring", ring())]),
-    (None, [("drop", drop()), ("star", star()), ("beam", beam())]),
+    (None, [("drop", drop()), ("star", star()), ("beam", beam()), ("cog", cog())]),
     ("spray", [spray(seed) for seed in (13, 14, 15, 16)]),
     ("plume", [plume(seed) for seed in (17, 18, 19, 20)]),
     (None, [("burst", burst()), ("trail", trail()), ("rag", rag()), ("orb", orb())]),
     (None, [("ball", iron(0, 0, 0.9)), ("chain", chain()), ("grape", grape()), ("note", note())]),
-    ("earth", [earth(seed) for seed in (61, 62, 63, 64)]),
-    (None, [("clod", clod()), ("cog", cog())]),
+    ("clod", [clod(seed) for seed in (61, 62, 63, 64)]),
     ("wreck", wreck()),
     ("splinter", [splinter(seed) for seed in (3, 5, 8, 11)]),
     ("ghostly", carpentry()),
@@ -580,6 +597,7 @@ ROWS = [
 LARGE = [
     ("fireball", [fireball(seed) for seed in (11, 16, 21, 26)]),
     ("billow", [billow(seed) for seed in (40, 47, 54, 61)]),
+    ("earth", [earth(seed) for seed in (61, 62, 63, 64)]),
 ]
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),

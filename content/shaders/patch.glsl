@@ -17,9 +17,8 @@ uniform bool isFan;
 vec3 Lay() {
   float across = position.x * halfWidth, along = position.y * netReach;
   spot = isFan ? along * vec2(sin(across), cos(across)) : vec2(across, along);
-  vec2 at = start + spot.x * vec2(ahead.y, -ahead.x) + spot.y * ahead;
-  vec4 keep[2] = vec4[2](vec4(1.0), vec4(1.0));
-  vec3 place = vec3(at.x, RoundHeight(at - Displacement(at, keep), keep), at.y);
+  vec2 source;
+  vec3 place = SurfaceAt(start + spot.x * vec2(ahead.y, -ahead.x) + spot.y * ahead, source);
   gl_Position = viewProjection * vec4(place, 1.0);
 
   // The water has other triangles. So the patch counts as if it floated a little, and is still drawn where it lies.

@@ -16,11 +16,10 @@ void main() {
   float turns = position.y + time * 2.8, count = floor(turns);
   age = turns - count;
   vec2 off = fract(position.xz + count * vec2(0.618, 0.383) - middle.xz / reach) - 0.5, at = middle.xz + off * reach;
-  vec4 keep[2] = vec4[2](vec4(1.0), vec4(1.0));
   // A triangle around the ring.
   corner = texturePlace * vec2(1.732, 3.0) - vec2(0.0, 1.0);
-  at += corner * (0.006 + 0.024 * age);
-  vec3 place = vec3(at.x, RoundHeight(at - Displacement(at, keep), keep) + 0.01, at.y);
+  vec2 source;
+  vec3 place = SurfaceAt(at + corner * (0.006 + 0.024 * age), source) + vec3(0.0, 0.01, 0.0);
   clear = (1.0 - age) * (1.0 - smoothstep(0.35, 0.50, length(off)));
   gl_Position = viewProjection * vec4(place, 1.0);
 }

@@ -16,11 +16,10 @@ layout(location = 4) in vec3 across;
 layout(location = 5) in vec3 foamLiftAndBeyond;
 
 void main() {
-  vec4 keep[2] = vec4[2](vec4(1.0), vec4(1.0));
-  source = position.xy - Displacement(position.xy, keep);
+  place = SurfaceAt(position.xy, source);
   float beside = max(abs(across.x) - across.z, 0.0) / 0.05;
   raised = foamLiftAndBeyond.y * exp(-beside * beside);
-  place = vec3(position.x, RoundHeight(source, keep) + raised, position.y);
+  place.y += raised;
   fog = FogBefore(place);
   beyond = foamLiftAndBeyond.z;
   line = vec4(across, foamLiftAndBeyond.x);

@@ -13,9 +13,9 @@ float Bundled() { return 1.0 - smoothstep(0.2, 0.6, length(world[2].xyz) / lengt
 
 // It is scorched toward each edge.
 float Whole() {
-  // Holes as small as pixels would glitter: from afar the canvas is whole.
+  // Holes as small as pixels would glitter: from afar the canvas is whole, and darker by as much.
   vec2 pixel = fwidth(weave);
-  float far = smoothstep(0.08, 0.25, max(pixel.x * 0.42, pixel.y * 3.0));
+  float far = smoothstep(0.12, 0.36, max(pixel.x * 0.42, pixel.y * 3.0));
   if (weave.x < 0.5) return 1.0;
   vec2 grid = weave * vec2(0.42, 3.0), cell = floor(grid);
   float luck = Chance(cell);
@@ -28,6 +28,6 @@ float Whole() {
   float rent = Chance(vec2(floor(weave.x), 7.0)) * (1.0 - abs(fract(weave.x) * 2.0 - 1.0));
   float edge = min(hole + far, far + (1.001 - weave.y - _Fraying * rent) * 2.0) + 2.0 * Bundled();
   if (edge < 0.0) discard;
-  return mix(0.35, 1.0, max(far, smoothstep(0.0, 0.07, edge)));
+  return mix(0.35, 1.0, max(far, smoothstep(0.0, 0.07, edge))) * (1.0 - 0.4 * _Holes * far);
 }
 #endif

@@ -27,12 +27,7 @@ uniform float zoom;
 uniform vec4 slopes[8];  // how steep a wave is along x and z, how much it presses, turns for each unit: two of each
 
 #ifdef SHALLOW
-uniform sampler2D shoals;
-uniform vec3 shoalsAre;  // turns of the picture for each unit, the height of what is empty there, and how much higher it is full
 uniform vec4 sand;
-
-// How far below the sea's level the ground lies.
-float DepthAt(vec2 place) { return -shoalsAre.y - textureLod(shoals, place * shoalsAre.x, 0.0).r * shoalsAre.z; }
 #endif
 
 // Slopes of four waves along x and z, and how much they press the water together; a rough curve is enough for the light.
@@ -82,16 +77,16 @@ void main() {
   vec4 keep[2];
   for (int i = 0; i < 2; ++i) keep[i] = clamp(2.0 - 6.0 * gap * slopes[6 + i], 0.0, 1.0);
 #ifdef SHALLOW
-  // No wave runs up the beach as high as it came.
-  float calm = 0.3 + 0.7 * smoothstep(0.0, 0.4, DepthAt(place.xz));
+  float calm = CalmAt(place.xz);
   keep[0] *= calm;
   keep[1] *= calm;
 #endif
   source = place.xz - Displacement(place.xz, keep);
   place.y = RoundHeight(source, keep);
   swell = SlopeOf(0, source, keep[0]);
-  // By day a flash hardly shows on the water.
-  lamps = LampsAt(place, vec3(0.0, 1.0, 0.0)) * (1.0 - 0.8 * smoothstep(0.2, 0.5, skyLight.g));
+  // It mirrors what stands beyond it. By day a flash hardly shows on the water.
+  vec3 fromEye = normalize(place - eye);
+  lamps = LampsAt(place, normalize(vec3(fromEye.x, 0.5, fromEye.z))) * (1.0 - 0.8 * smoothstep(0.2, 0.5, skyLight.g));
   Colour();
   gl_Position = viewProjection * vec4(place, 1.0);
 }
@@ -157,12 +152,12 @@ void main() {
 #endif
   vec3 light = mix(body * (0.3 + 0.7 * sun), mirrored, mirrors);
 
-  // Glitter.
+  // Glitter. Far off, where ripples are smaller than a pixel, it melts into a sheen.
   vec3 halfway = normalize(toEye + toSun);
   float shine = max(dot(normal, halfway), 0.0);
   float sheen = max(shine * 26.0 - 25.0, 0.0);
   sheen *= sheen;
-  light += glitters * sun * sunColour * (smoothstep(0.9986, 0.9998, shine - 0.0020 * (near.b - 0.2)) * 2.4 + sheen * sheen * 0.20);
+  light += glitters * sun * sunColour * (smoothstep(0.9986 - 0.0001 * away, 0.9998, shine - 0.0020 * (near.b - 0.2)) * 2.4 / (1.0 + 0.06 * away) + sheen * sheen * 0.20);
 
   // Lamps glitter on the ripples that lean toward the eye: farther from them on fewer, which are hardly less bright.
   float lit = min(lamps.r, 1.0), leans = 0.5 * dot(normal.xz, toEye.xz) + 0.16 * sqrt(lit) + 1.1 * dot(near.rg - 0.5, toEye.xz);

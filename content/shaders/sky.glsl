@@ -14,6 +14,7 @@ const float halfTurn = 3.14159265;
 
 // What much of the sky needs in each direction, worked out once.
 float around;  // its bearing
+float clear = 1.0;  // how much of a star is seen: the thinnest cloud hides it
 vec3 haze;
 
 // A sine of so many turns, as rough as a sky may have it.
@@ -32,7 +33,7 @@ vec3 WithStars(vec3 seen, vec3 direction) {
   float away = length((cells - cell - 0.2 - 0.6 * chance.xy) * vec2(sqrt(1.0 - direction.y * direction.y), 1.0));
   float size = 0.02 + 0.05 * chance.z * chance.z * chance.z;
   float twinkle = 0.8 + 0.2 * Swing(time * (0.3 + chance.x * 0.5) + chance.y * 6.0);
-  return seen + stars * twinkle * (1.0 - smoothstep(size * 0.4, size, away)) * smoothstep(0.0, 0.15, direction.y) * vec3(0.85, 0.92, 1.0);
+  return seen + clear * stars * twinkle * (1.0 - smoothstep(size * 0.4, size, away)) * smoothstep(0.0, 0.15, direction.y) * vec3(0.85, 0.92, 1.0);
 }
 
 vec3 WithSun(vec3 seen, vec3 direction) {
@@ -49,6 +50,7 @@ vec3 WithMoon(vec3 seen, vec3 direction) {
   vec3 across = normalize(cross(vec3(0.0, 1.0, 0.0), moonPlace)), off = direction - moonPlace;
   vec2 place = vec2(dot(off, across), off.y) / 0.034;
   float disc = 1.0 - smoothstep(0.94, 1.0, length(place));
+  clear *= 1.0 - disc;
   // The shadow's edge is half an ellipse.
   float edge = sqrt(max(1.0 - place.y * place.y, 0.0)) * (1.0 - 2.0 * abs(moonShare));
   float lit = disc * smoothstep(-0.06, 0.06, place.x * sign(moonShare) - edge);
@@ -102,7 +104,9 @@ vec3 WithHeaps(vec3 seen, vec3 direction) {
   shown = mix(shown, haze, hazy * (1.0 - 0.6 * rain));
   // Under a closed sky they are part of it.
   solid *= 1.0 - 0.35 * smoothstep(0.55, 0.95, cover);
-  return mix(seen, shown, solid * smoothstep(0.0, 0.015, height) * (1.0 - smoothstep(0.55, 0.78, row)));
+  solid *= smoothstep(0.0, 0.015, height) * (1.0 - smoothstep(0.55, 0.78, row));
+  clear *= 1.0 - smoothstep(0.0, 0.3, solid);
+  return mix(seen, shown, solid);
 }
 
 #ifdef CLOSED
@@ -123,6 +127,7 @@ vec3 WithCeiling(vec3 seen, vec3 direction) {
   vec4 cloud = texture(ceiling, place);
   float closed = ClosedAt(direction.y, cloud.b);
   float hangs = smoothstep(0.2, 1.0, cloud.b), side = dot(cloud.rg * 2.0 - 1.0, toSun.xz);
+  clear *= 1.0 - smoothstep(0.0, 0.3, closed);
   vec3 shown = ceilingShade * (1.25 - 0.5 * clamp(hangs * 1.2 - side * 0.5, 0.0, 1.0));
   // Light from behind shines through its torn edges.
   shown += fogGlow * (1.0 - closed) * 0.4;
@@ -166,7 +171,7 @@ void main() {
   haze = HazeAt(direction);
   vec3 air = SkyAt(direction), seen = air;
 #ifdef NIGHT
-  seen = WithMoon(WithStars(seen, direction), direction);
+  seen = WithMoon(seen, direction);
 #endif
 #ifdef NORTHERN
   seen = WithNorthernLights(seen, direction);
@@ -176,6 +181,9 @@ void main() {
   seen = WithCeiling(seen, direction);
 #endif
   seen = WithHeaps(seen, direction);
+#ifdef NIGHT
+  seen = WithStars(seen, direction);
+#endif
   float up = max(direction.y, 0.0);
 #ifdef CHANGING
   seen = WithItsEdge(seen, up) + rainbow * RainbowAround(bowPlace, direction);

@@ -115,6 +115,8 @@ void SetWater(const ShaderProgram& shader, const Sea& sea) {
   }();
   const Waves::Numbers& waves = sea.Surface().ForShader();
   shader.Set("waves", std::span(waves.alongX, sizeof waves / sizeof(float)));
+  shader.Set("shoals", Shoals::Picture());
+  shader.Set("shoalsAre", Vec3{1 / Shoals::Period, Shoals::Deepest, Shoals::Highest - Shoals::Deepest});
   shader.Set("water", water);
   shader.Set("origin", sea.Origin());
   shader.Set("tint", sea.surfaceColor);
@@ -214,8 +216,6 @@ void DrawSea(const View& view) {
   auto prepare = [&](const char* name) {
     const ShaderProgram& shader = ShaderProgram::Load(name);
     shader.Use();
-    shader.Set("shoals", Shoals::Picture());
-    shader.Set("shoalsAre", Vec3{1 / Shoals::Period, Shoals::Deepest, Shoals::Highest - Shoals::Deepest});
     shader.Set("sand", Shoals::sand);
     if (sky) SetAir(shader, *sky);
     SetWater(shader, *sea);

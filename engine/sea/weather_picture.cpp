@@ -1,6 +1,5 @@
 #include "engine/sea/weather_picture.h"
 
-#include <span>
 #include <vector>
 
 #include "engine/picture/camera.h"
@@ -9,6 +8,7 @@
 #include "engine/scene/world.h"
 #include "engine/sea/painting.h"
 #include "engine/sea/sea.h"
+#include "engine/sea/sea_picture.h"
 #include "engine/sea/sky.h"
 #include "engine/sea/waves.h"
 
@@ -46,8 +46,7 @@ const VertexArray& Streaks() {
 static void DrawSplashes(const View& view, const Sky& sky, const Sea& sea) {
   const ShaderProgram& shader = ShaderProgram::Load("rain_splash");
   shader.Use();
-  const Waves::Numbers& waves = sea.Surface().ForShader();
-  shader.Set("waves", std::span(waves.alongX, sizeof waves / sizeof(float)));
+  SetWater(shader, sea);
   constexpr float ahead = 4.5f;
   shader.Set("middle", view.eye + view.forward * ahead);
   Streaks().Draw(0, static_cast<int>(Lerp(1, MostStreaks / 2, Clamp01(sky.rain))) * 3);

@@ -34,7 +34,7 @@ constexpr Rect WholePicture{{0, 0}, {1, 1}};
 V_camera& SeaRig() { return *Auto_camera::singletone->MainCamera; }
 
 // What the lamp gives: nothing by day.
-constexpr float Brightness = 1.6f;
+constexpr float Brightness = 2.2f;
 float LampLight() { return SavesManager::Profile()->map.IsNightTime() ? Brightness : 0; }
 
 // Whether an eye that looks that way at the ship has nothing but water before it, and a little to both sides.
@@ -146,7 +146,7 @@ void ShipStage::Illuminate() const {
   const Object& eye = V_camera::CurCamera->Owner();
   Vec3 way = Shown()->Owner().Position() - eye.Position();
   float away = way.Length();
-  light->Owner().SetPosition(eye.Position() + way * 0.35f + Up * away * 0.25f);
+  light->Owner().SetPosition(eye.Position() + way * 0.1f + Up * away * 0.25f);
   light->range = away * 1.6f;
   V_math::Fade(light->intensity, LampLight(), Brightness / seconds, false);
 }

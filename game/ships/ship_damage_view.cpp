@@ -50,7 +50,8 @@ void ShowCrew(Ship& ship) {
 }
 
 void ShowSails(Ship& ship) {
-  ship.NewTexPrs1 = StageOf(ship.parus_HP, ship.Max_HP_parus, WholeSails);
+  // Whatever sinks a ship leaves little of her canvas.
+  ship.NewTexPrs1 = ship.case_HP < 1 ? 0 : StageOf(ship.parus_HP, ship.Max_HP_parus, WholeSails);
   if (ship.NewTexPrs1 == ship.CurTexPrs1 || ship.ParusesDamage.empty()) return;
   ship.CurTexPrs1 = ship.NewTexPrs1;
   ship.SetSailsTextureAndMaterial(ship.GetHerbTexture(), ship.ParusesDamage[WholeSails - ship.CurTexPrs1]);

@@ -164,23 +164,55 @@ void Iceberg(Draft& model) {
          chance(0.06f, 0.16f), 0.02f);
 }
 
-// Large and small ones, as they have broken.
-void Floes(Draft& model) {
-  Part& part = model.Add("Floes", "ice");
-  Chance chance(40);
-  for (int i = 0; i < 13; ++i) {
-    float radius = i % 3 == 0 ? chance(0.26f, 0.36f) : chance(0.08f, 0.18f), high = radius * 0.16f;
-    Vec3 place = Quat::Yaw(static_cast<float>(i) * 137.5f) * Forward *
-                 (0.34f * std::sqrt(static_cast<float>(i) + 0.3f));
-    std::vector<Vec3> below = Rough(chance, place, radius, 6, 0.3f), above = below;
-    for (Vec3& point : below) point.y = -0.08f;
-    for (Vec3& point : above) point.y = high * chance(0.7f, 1.3f);
-    part.Loft({below, above}, blueIce, false);
-    part.Face(above, Up, snow);
+// Snow on blue ice, with a worn rim.
+void Plate(Part& part, Chance& chance, std::vector<Vec3> edge, float high) {
+  Vec3 middle;
+  for (const Vec3& point : edge) middle += point * (1 / static_cast<float>(edge.size()));
+  std::vector<Vec3> foot = edge, rim = edge;
+  for (size_t i = 0; i < edge.size(); ++i) {
+    foot[i].y = -0.12f;
+    edge[i].y = high * chance(0.8f, 1);
+    rim[i] = Lerp(middle, edge[i], chance(0.86f, 0.93f));
+    rim[i].y = edge[i].y + 0.02f;
+  }
+  part.Loft({foot, edge}, blueIce, false);
+  part.Loft({edge, rim}, ice, false);
+  part.Face(rim, Up, snow);
+}
+
+void Floe(Draft& model, unsigned seed) {
+  Chance chance(seed);
+  Plate(model.Add("Floe", "floe"), chance, Rough(chance, {}, 0.3f, 7, 0.24f), 0.04f);
+}
+
+// So thick that no wave washes over it. It has cracked all around what it holds.
+void PackIce(Draft& model) {
+  Part& part = model.Add("PackIce", "floe");
+  Chance chance(43);
+  constexpr int plates = 7;
+  for (int i = 0; i < plates; ++i) {
+    std::vector<Vec3> edge;
+    auto add = [&](float turn, float away) {
+      edge.push_back(Quat::Yaw((static_cast<float>(i) + turn) * 360 / plates) * Forward * away);
+    };
+    float reach = chance(0.75f, 1.15f);
+    add(0.08f, 0.12f);
+    add(0.03f, reach * chance(0.8f, 1));
+    add(0.35f, reach * chance(1, 1.1f));
+    add(0.7f, reach * chance(1, 1.1f));
+    add(0.97f, reach * chance(0.8f, 1));
+    add(0.92f, 0.12f);
+    Plate(part, chance, edge, chance(0.13f, 0.2f));
   }
 }
 
 }  // namespace
 
-static const PropList props{
-    {"stacks", Stacks}, {"arch", Arch}, {"springs", Springs}, {"iceberg", Iceberg}, {"floes", Floes}};
+static const PropList props{{"stacks", Stacks},
+                            {"arch", Arch},
+                            {"springs", Springs},
+                            {"iceberg", Iceberg},
+                            {"pack-ice", PackIce},
+                            {"floe-0", [](Draft& model) { Floe(model, 40); }},
+                            {"floe-1", [](Draft& model) { Floe(model, 41); }},
+                            {"floe-2", [](Draft& model) { Floe(model, 42); }}};
