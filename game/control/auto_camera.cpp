@@ -114,7 +114,7 @@ bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target) {
 // Whether both are in the picture once the camera has turned to the target, and she not under the buttons at
 // the right.
 bool ShowsBoth(const Camera& camera, const Ship& ship, const Ship& target) {
-  constexpr float left = -0.6f, right = 0.6f, up = 0.7f;
+  constexpr float left = -0.6f, right = 0.65f, up = 0.7f;
   Vec3 eye = camera.Owner().Position(), goal = target.Owner().Position();
   Vec3 seen = Quat::LookRotation(goal - eye).Inverse() * (ship.Owner().Position() - eye);
   float high = std::tan(camera.fieldOfView * DegToRad / 2) * seen.z,
