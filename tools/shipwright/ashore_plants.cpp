@@ -78,7 +78,7 @@ void Palms(Draft& model) {
       float up = Share(knot, 6);
       line.push_back({lean * up * up, high * up - 0.01f, lean * 0.3f * std::sin(up * 3)});
     }
-    line.front() = Up * -RootDepth;
+    line.front() = {};
     Trunk(palm, line, 0.0125f, 0.008f, 7, bark);
     AddRosette(palm, line.back() - Up * 0.002f, 9, {0.17f, 0.05f, 42, 105, 4, 0.3f, 0.4f}, chance, 0.6f);
     for (float yaw : {20.0f, 150.0f, 260.0f}) {
@@ -97,7 +97,7 @@ void Trees(Draft& model) {
     Part& tree = model.Add(Numbered("Tree", i), "trees");
     float high = chance(0.34f, 0.46f);
     Vec3 top{chance(-0.04f, 0.04f), high, chance(-0.04f, 0.04f)};
-    Trunk(tree, {Up * -RootDepth, Up * 0.05f, Lerp({}, top, 0.6f) + Right * 0.012f, top}, 0.028f, 0.017f, 8,
+    Trunk(tree, {Vec3{}, Up * 0.05f, Lerp({}, top, 0.6f) + Right * 0.012f, top}, 0.028f, 0.017f, 8,
           darkBark);
     for (int part = 0; part < 4; ++part) {
       Vec3 out = Quat::Yaw(90 * static_cast<float>(part) + chance(-25, 25)) * Forward * chance(0.08f, 0.12f);
@@ -116,7 +116,7 @@ void Pines(Draft& model) {
     Part& pine = model.Add(Numbered("Pine", i), "trees");
     float bend = chance(0.04f, 0.08f);
     std::vector<Vec3> line{
-        Up * -RootDepth, {bend, 0.11f, 0}, {bend * 0.3f, 0.23f, bend * 0.5f}, {bend * 1.1f, 0.34f, 0}};
+        {}, {bend, 0.11f, 0}, {bend * 0.3f, 0.23f, bend * 0.5f}, {bend * 1.1f, 0.34f, 0}};
     Trunk(pine, line, 0.018f, 0.008f, 7, Color{0.47f, 0.30f, 0.22f, 1});
     for (int part = 0; part < 5; ++part) {
       Vec3 root = Lerp(line[static_cast<size_t>(part / 2 + 1)], line.back(), part % 2 ? 0.5f : 0.1f);
@@ -129,7 +129,7 @@ void Pines(Draft& model) {
   for (int i = 0; i < 2; ++i) {
     Part& cherry = model.Add(Numbered("Cherry", i), "blossoms");
     Vec3 fork{chance(-0.02f, 0.02f), 0.13f, 0.01f};
-    Trunk(cherry, {Up * -RootDepth, Lerp({}, fork, 0.5f) + Right * 0.01f, fork}, 0.017f, 0.012f, 7,
+    Trunk(cherry, {Vec3{}, Lerp({}, fork, 0.5f) + Right * 0.01f, fork}, 0.017f, 0.012f, 7,
           Color{0.34f, 0.23f, 0.22f, 1});
     for (int part = 0; part < 5; ++part) {
       Vec3 place =
@@ -147,7 +147,7 @@ void Firs(Draft& model) {
     Part& fir = model.Add(Numbered("Fir", i), "trees");
     constexpr int tiers = 5, sides = 9;
     float high = chance(0.36f, 0.5f);
-    Trunk(fir, {Up * -RootDepth, Up * (high * 0.42f)}, 0.013f, 0.009f, 6, darkBark);
+    Trunk(fir, {Vec3{}, Up * (high * 0.42f)}, 0.013f, 0.009f, 6, darkBark);
     for (int tier = 0; tier < tiers; ++tier) {
       float low = high * (0.27f + 0.14f * static_cast<float>(tier)),
             wide = 0.105f * (1 - 0.17f * static_cast<float>(tier)), luck = chance(0, 1);
@@ -197,7 +197,7 @@ void Desert(Draft& model) {
     Part& dry = model.Add(Numbered("DryTree", i), "trees");
     const Color bleached{0.72f, 0.60f, 0.48f, 1};
     Vec3 fork{chance(-0.03f, 0.03f), 0.14f, 0};
-    Trunk(dry, {Up * -RootDepth, Lerp({}, fork, 0.5f) + Forward * 0.012f, fork}, 0.017f, 0.011f, 6, bleached);
+    Trunk(dry, {Vec3{}, Lerp({}, fork, 0.5f) + Forward * 0.012f, fork}, 0.017f, 0.011f, 6, bleached);
     for (int branch = 0; branch < 4; ++branch) {
       Vec3 end =
           fork +

@@ -11,12 +11,11 @@ void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, 
   Vec3 at = root;
   for (int i = 0; i <= blade.pieces; ++i) {
     float share = Share(i, blade.pieces);
-    float wide = blade.width / 2 *
-                 (share < blade.widest ? 0.25f + 0.75f * share / blade.widest
-                                       : 1 - (share - blade.widest) / (1 - blade.widest));
+    float off = share / blade.widest - 1, beyond = (share - blade.widest) / (1 - blade.widest),
+          wide = blade.width / 2 * (off < 0 ? 1 - 0.78f * off * off : 1 - beyond * beyond);
     for (float edge : {-1.0f, 0.0f, 1.0f}) {
       Vec3 place = at + side * (edge * wide) + Up * (std::fabs(edge) * wide * blade.fold);
-      knots.push_back({Loose(place, share * share * sway), Leaf(share * (edge == 0 ? 0.85f : 1), luck)});
+      knots.push_back({Loose(place, share * share * sway), Leaf(share * (edge == 0 ? 0.85f : 1), luck, edge == 0 ? 1 : 0.5f)});
     }
     float steep = (blade.rise - blade.droop * share) * DegToRad;
     at += (out * std::cos(steep) + Up * std::sin(steep)) * (blade.length / static_cast<float>(blade.pieces));
@@ -50,16 +49,28 @@ void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& ch
   }
 }
 
-void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color) {
-  auto rings = static_cast<int>(line.size());
-  part.Tube(rings, sides, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, sides),
-          wide = Lerp(low, high, Share(ring, rings - 1)) * (ring == 0 ? 2.2f : 1);
-    Vec3 place = line[static_cast<size_t>(ring)] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
+void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color,
+           float roots, float mossy) {
+  struct Level {
+    Vec3 place;
+    float spread, light;  // of its roots, and of its bark
+  };
+  // What is below the ground shows on a slope.
+  std::vector<Level> levels{{line[0] - Up * RootDepth, 1.35f, 0.45f}, {line[0], 1, 0.5f}};
+  for (Level bend : {Level{Up * 0.009f, 0.48f, 0.76f}, Level{Up * 0.026f, 0.14f, 0.95f}})
+    levels.push_back({Lerp(line[0], line[1], bend.place.y / (line[1].y - line[0].y)), bend.spread, bend.light});
+  for (size_t i = 1; i < line.size(); ++i) levels.push_back({line[i], 0, i % 2 ? 1 : 0.92f});
+
+  part.Tube(static_cast<int>(levels.size()), sides, [&](int ring, int side) {
+    const auto& [middle, spread, light] = levels[static_cast<size_t>(ring)];
+    bool isRoot = side % 2 == 0;
+    float angle = -2 * Pi * Share(side, sides) + 0.3f,
+          up = Clamp01((middle.y - line[0].y) / (line.back().y - line[0].y)),
+          wide = Lerp(low, high, up) * (1 + (roots - 1) * spread * (isRoot ? 1 : 0.3f));
+    Vec3 place = middle + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
     // Its bark is furrowed.
-    return Part::Knot{Loose(place, 0), Darker(color, (side % 2 ? 0.76f : 1) * (ring == 0  ? 0.5f
-                                                                               : ring % 2 ? 1.0f
-                                                                                          : 0.9f))};
+    Color own = Lerp(Darker(color, isRoot ? 1 : 0.78f), moss, mossy * std::sqrt(spread));
+    return Part::Knot{Loose(place, 0), Darker(own, light)};
   });
 }
 
