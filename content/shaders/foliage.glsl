@@ -15,7 +15,7 @@ void DrawOn(vec3 facing, vec3 toEye, float plain) {
   leaf = vec3(isBark ? vec2(0.0) : colour.rb, plain);
 #ifdef TREES
   // It is laid over a crown from its top, and drawn out along a trunk, whose left and right are the same.
-  vec2 over = normalize(normal.xz + 0.001) * acos(clamp(normal.y, -1.0, 1.0)) * 0.45 + (position + toFoot).xz * 7.0;
+  vec2 over = normalize(normal.xz + 0.001) * (acos(clamp(normal.y, -1.0, 1.0)) * 0.3 + 0.8 + toFoot.y) + (position + toFoot).xz * 7.0;
   vec2 along = vec2(abs(atan(normal.x, normal.z)) * 0.22, toFoot.y * 0.84);
   drawn = vec3(isBark ? along : over, isBark || colour.b > 0.4 ? 0.0 : 1.0 - abs(dot(facing, toEye)));
 #endif

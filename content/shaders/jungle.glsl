@@ -1,9 +1,10 @@
 // What grows on an island, seen by somebody who walks through it. A plant grows out of the ground where its layer begins, and a tree
-// within another form of it. What would stand before his eyes, or before what the camera looks at, makes room in the same way.
+// within another form of it. What makes room goes in the same way.
 #include "frame.glsl"
 #include "light.glsl"
 #include "canopy.glsl"
 #include "foliage.glsl"
+#include "making_room.glsl"
 
 VARYING vec3 sunlit;
 #ifdef TREES
@@ -25,24 +26,12 @@ uniform vec2 _Far = vec2(1.0, 1.3);     // and so far it goes on, and is gone
 uniform float _Reach = 0.1;             // of the widest plant, from its middle
 
 #ifdef VERTEX
-// How much of it is in the way, from 0 to 1. The crown of a tree mostly stands too high to hide anything, unless he looks up a slope:
-// then the whole tree goes, or its trunk would stand there without one.
-float InTheWay(vec3 foot, float high, bool isLeaf) {
-  const float trunk = 0.075, soft = 0.05;
-  vec2 sight = vec2(viewProjection[0][3], viewProjection[2][3]) * clearing, way = foot.xz - eye.xz;
-  float along = clamp(dot(way, sight) / max(dot(sight, sight), 0.0001), 0.0, 1.0), beside = distance(way, sight * along);
-  float near = 1.0 - smoothstep(_Reach, _Reach + soft, beside);
-  if (!isTree) return near;
-  near *= 1.0 - smoothstep(0.07, 0.14, foot.y + 0.8 * high - eye.y);
-  return isLeaf ? near : max(near, 1.0 - smoothstep(trunk, trunk + soft, beside));
-}
-
 void main() {
   vec3 foot = (world * vec4(position + toFoot, 1.0)).xyz;
   float away = distance(foot.xz, eye.xz);
   bool isLeaf = colour.a < 0.5;
   float grown = smoothstep(_Near.x, _Near.y, away) * (1.0 - smoothstep(_Far.x, _Far.y, away)) *
-                (1.0 - InTheWay(foot, texturePlace.y, isLeaf));
+                (1.0 - InTheWay(foot, texturePlace.y, _Reach, isTree, isLeaf));
   // No crown climbs up its trunk: a tree only gets thinner, until it is gone.
   vec3 size = vec3(grown, isTree ? step(0.06, grown) : grown, grown);
   vec3 place = (world * vec4(position + toFoot * (1.0 - size), 1.0)).xyz;

@@ -208,15 +208,16 @@ void LandingPlants::FillHills(Squares& squares, float woods) const {
     Vec2 place = DrawIn(land);
     if (LandingGround::WayToTerrace(place) < 0.35f) squares.Plant(&Flora::grass, place, Draw(0.8f, 1.4f));
   }
+  constexpr float rocks = 0.11f;  // they lie around all terraces, as wide as that
   for (int tries = 1500; tries > 0; --tries) {
     Vec2 place = DrawIn(land);
     float away = LandingGround::WayToTerrace(place), luck = Draw(0, 1);
-    if (away < 0.05f || away > 0.95f) continue;
+    if (away < rocks || away > 0.95f) continue;
     if (away < 0.4f && luck < 0.35f)
       squares.Plant(luck < 0.2f ? &Flora::low : &Flora::middle, place, Draw(0.9f, 1.4f));
     else if (away < 0.5f && luck < 0.42f)
       squares.Plant(&Flora::big, place, Draw(0.9f, 1.4f));
-    else if (away > 0.1f && luck > 1 - 0.13f * woods)
+    else if (luck > 1 - 0.13f * woods)
       squares.Plant(luck > 1 - 0.07f * woods ? &Flora::huge : &Flora::large, place, Draw(0.9f, 1.3f));
   }
 }

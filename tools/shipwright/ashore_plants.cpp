@@ -79,7 +79,7 @@ void Palms(Draft& model) {
       line.push_back({lean * up * up, high * up - 0.01f, lean * 0.3f * std::sin(up * 3)});
     }
     line.front() = {};
-    Trunk(palm, line, 0.0125f, 0.008f, 7, bark);
+    Trunk(palm, line, 0.0125f, 0.008f, 8, bark, 1.6f);
     AddRosette(palm, line.back() - Up * 0.002f, 9, {0.17f, 0.05f, 42, 105, 4, 0.3f, 0.4f}, chance, 0.6f);
     for (float yaw : {20.0f, 150.0f, 260.0f}) {
       Vec3 place = line.back() + Quat::Yaw(yaw) * Forward * 0.011f - Up * 0.012f;
@@ -117,7 +117,7 @@ void Pines(Draft& model) {
     float bend = chance(0.04f, 0.08f);
     std::vector<Vec3> line{
         {}, {bend, 0.11f, 0}, {bend * 0.3f, 0.23f, bend * 0.5f}, {bend * 1.1f, 0.34f, 0}};
-    Trunk(pine, line, 0.018f, 0.008f, 7, Color{0.47f, 0.30f, 0.22f, 1});
+    Trunk(pine, line, 0.018f, 0.008f, 8, Color{0.47f, 0.30f, 0.22f, 1});
     for (int part = 0; part < 5; ++part) {
       Vec3 root = Lerp(line[static_cast<size_t>(part / 2 + 1)], line.back(), part % 2 ? 0.5f : 0.1f);
       Vec3 place =
@@ -129,7 +129,7 @@ void Pines(Draft& model) {
   for (int i = 0; i < 2; ++i) {
     Part& cherry = model.Add(Numbered("Cherry", i), "blossoms");
     Vec3 fork{chance(-0.02f, 0.02f), 0.13f, 0.01f};
-    Trunk(cherry, {Vec3{}, Lerp({}, fork, 0.5f) + Right * 0.01f, fork}, 0.017f, 0.012f, 7,
+    Trunk(cherry, {Vec3{}, Lerp({}, fork, 0.5f) + Right * 0.01f, fork}, 0.017f, 0.012f, 8,
           Color{0.34f, 0.23f, 0.22f, 1});
     for (int part = 0; part < 5; ++part) {
       Vec3 place =

@@ -133,7 +133,7 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
 
   Part& dome = add("Dome");
   // Below its crown it is dark between the trunks.
-  constexpr float heights[] = {-0.12f, 0.42f, 0.54f, 0.82f, 1}, widths[] = {0.75f, 0.7f, 1.05f, 0.85f, 0.25f},
+  constexpr float heights[] = {-0.12f, 0.42f, 0.54f, 0.82f, 1}, widths[] = {0.9f, 0.88f, 1.08f, 0.85f, 0.25f},
                   lights[] = {0, 0, 0.25f, 0.7f, 1};
   float turn = chance(0, 2 * Pi);
   dome.Tube(5, 5, [&](int ring, int side) {
@@ -206,7 +206,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
   line.front() = {};
   Part &palm = model.Add(Numbered("Palm", number), "jungle"),
        &coarse = model.Add(Numbered("CoarsePalm", number), "jungle");
-  Trunk(palm, line, 0.011f, 0.007f, 6, paleBark);
+  Trunk(palm, line, 0.011f, 0.007f, 8, paleBark, 1.6f);
   AddRosette(palm, line.back(), 8, {0.16f, 0.05f, 44, 105, 3, 0.3f, 0.4f}, chance, 0.8f);
   for (float yaw : {20.0f, 150.0f, 260.0f}) {
     Vec3 nut = line.back() + Quat::Yaw(yaw) * Forward * 0.01f - Up * 0.014f;
@@ -219,11 +219,11 @@ void AddPalm(Draft& model, int number, Chance& chance) {
   coarse.Join(crown, {line.back(), {}});
 }
 
-// Lies on the ground below a plant: red says how dark it is.
-void AddShade(Part& part, float wide, float dark) {
+// Lies on the ground below a plant that reaches so far and, if it is a tree, so high. Red says how dark it is.
+void AddShade(Part& part, float wide, float dark, Vec2 plant) {
   constexpr float away[] = {0.01f, 0.5f, 1}, darkness[] = {1, 0.8f, 0};
   part.Tube(3, 8, [&](int ring, int side) {
-    return Part::Knot{{Quat::Yaw(-45 * static_cast<float>(side)) * Forward * (away[ring] * wide)},
+    return Part::Knot{{Quat::Yaw(-45 * static_cast<float>(side)) * Forward * (away[ring] * wide), {}, plant},
                       {darkness[ring] * dark, 0, 0, 1}};
   });
 }
@@ -371,9 +371,13 @@ void Jungle(Draft& model) {
   }
   AddShrub(model.Add("Shrub_0", "jungle"), chance, {0.90f, 0.16f, 0.13f, 1});
   AddShrub(model.Add("Shrub_1", "jungle"), chance, {0.98f, 0.76f, 0.22f, 1});
-  constexpr float shades[] = {0.04f, 0.065f, 0.15f, 0.065f};  // of slim, other and giant trees, and of what is low
-  for (int i = 0; i < 4; ++i)
-    AddShade(model.Add(Numbered("Shade", i), "shade-on-land"), shades[i], i < 3 ? 0.85f : 0.65f);
+  constexpr float crowns = 0.42f;
+  AddShade(model.Add("SlimShade", "shade-on-land"), 0.04f, 0.85f, {crowns, 0.48f});
+  AddShade(model.Add("TreeShade", "shade-on-land"), 0.065f, 0.85f, {crowns, 0.45f});
+  AddShade(model.Add("GiantShade", "shade-on-land"), 0.13f, 0.75f, {crowns, 0.7f});
+  AddShade(model.Add("PalmShade", "shade-on-land"), 0.035f, 0.85f, {0.36f, 0.3f});
+  AddShade(model.Add("TreeFernShade", "shade-on-land"), 0.035f, 0.85f, {0.17f, 0});
+  AddShade(model.Add("LowShade", "shade-on-land"), 0.065f, 0.65f, {0.13f, 0});
   Lights(model);
   Flowers(model);
   Mushrooms(model);
