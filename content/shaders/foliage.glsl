@@ -12,8 +12,11 @@ layout(location = 5) in vec3 toFoot;  // the way to where the plant stands
 
 void DrawOn(vec3 facing, vec3 toEye, float plain) {
   bool isBark = colour.a > 0.5;
+#ifndef TREES
+  // A low trunk has the scars of former leaves, one above the other.
+  leaf = vec3(isBark ? vec2(toFoot.y * 14.0, 0.5) : colour.rb, plain);
+#else
   leaf = vec3(isBark ? vec2(0.0) : colour.rb, plain);
-#ifdef TREES
   // It is laid over a crown from its top, and drawn out along a trunk, whose left and right are the same.
   vec2 over = normalize(normal.xz + 0.001) * (acos(clamp(normal.y, -1.0, 1.0)) * 0.3 + 0.8 + toFoot.y) + (position + toFoot).xz * 7.0;
   vec2 along = vec2(abs(atan(normal.x, normal.z)) * 0.22, toFoot.y * 0.84);

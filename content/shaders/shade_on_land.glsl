@@ -18,7 +18,7 @@ void main() {
   shade = colour.r * smoothstep(_Near.x, _Near.y, away) * (1.0 - smoothstep(_Far.x, _Far.y, away)) * (1.0 - FogAt(place)) *
           (1.0 - InTheWay(foot, plant.y, plant.x, plant.y > 0.0, false));
   // Nearer to the eye, and as large as before.
-  gl_Position = viewProjection * vec4(place + (eye - place) * min(0.025, 0.012 / away), 1.0);
+  gl_Position = viewProjection * vec4(place + (eye - place) * min(0.01, 0.003 / away), 1.0);
 }
 #else
 void main() { shown = vec4(0.03, 0.04, 0.02, shade); }

@@ -31,13 +31,16 @@ void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, 
 void AddGrass(Part& part, Chance& chance) {
   Vec3 root = Quat::Yaw(chance(0, 360)) * Forward * chance(0, 0.008f),
        out = Quat::Yaw(chance(0, 360)) * Forward;
-  Vec3 side = Cross(Up, out) * chance(0.0018f, 0.003f),
+  float wide = chance(0.0018f, 0.003f);
+  Vec3 side = Cross(Up, out) * wide,
        tip = root + out * chance(0.003f, 0.012f) + Up * chance(0.013f, 0.03f);
   float luck = chance(0, 1);
+  // It is folded: a flat one would be a row of dots when seen from its side.
   part.Skin({{Loose(root - side, 0), Leaf(0.35f, luck)},
              {Loose(tip, 1), Leaf(1, luck)},
+             {Loose(root + out * wide, 0), Leaf(0.25f, luck)},
              {Loose(root + side, 0), Leaf(0.35f, luck)}},
-            {0, 1, 2});
+            {0, 1, 2, 2, 1, 3});
 }
 
 void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& chance, float sway) {

@@ -1,5 +1,5 @@
 // What grows on the islands that captains explore. Each tree has a coarse form for the middle distance, a
-// dome for all that lies behind that, and leaves and lianas that only show from nearby.
+// dome for all that lies behind that, and lianas that only show from nearby.
 
 #include <cmath>
 
@@ -95,19 +95,11 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   for (size_t i = 0; i + 1 < tree.clouds.size(); ++i)
     fine.Rope(Lerp(tree.trunk[2], tree.Top(), 0.3f), tree.clouds[i].place, tree.high * 0.55f, tree.color);
 
-  Part& leaves = add("Leaves");
-  for (const Cloud& cloud : tree.clouds) {
-    for (int i = 0; i < 4; ++i) {
-      float yaw = 90 * static_cast<float>(i) + chance(-30, 30);
-      Vec3 rim = cloud.place + Quat::Yaw(yaw) * Forward * (cloud.size.x * 0.84f) - Up * (cloud.size.y * 0.3f);
-      AddBlade(leaves, rim, yaw + chance(-25, 25), {0.06f, 0.036f, -15, 40, 1, 0.35f, 0.45f}, chance(0, 1),
-               0.6f);
-    }
-  }
+  Part& lianas = add("Lianas");
   for (int i = 0; i < 2; ++i) {
     const Cloud &one = tree.clouds[static_cast<size_t>(i)], &other = tree.clouds[static_cast<size_t>(i) + 1];
     Vec3 from = one.place - Up * (one.size.y * 0.4f), to = other.place - Up * (other.size.y * 0.4f);
-    AddLiana(leaves, from, i ? Lerp(to, tree.trunk[2], 0.7f) : to, chance(0.03f, 0.08f), chance);
+    AddLiana(lianas, from, i ? Lerp(to, tree.trunk[2], 0.7f) : to, chance(0.03f, 0.08f), chance);
   }
 
   Part& coarse = add("Coarse");
