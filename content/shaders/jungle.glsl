@@ -32,8 +32,8 @@ void main() {
   bool isLeaf = colour.a < 0.5;
   float grown = smoothstep(_Near.x, _Near.y, away) * (1.0 - smoothstep(_Far.x, _Far.y, away)) *
                 (1.0 - InTheWay(foot, texturePlace.y, _Reach, isTree, isLeaf));
-  // No crown climbs up its trunk: a tree only gets thinner, until it is gone.
-  vec3 size = vec3(grown, isTree ? step(0.06, grown) : grown, grown);
+  // No crown climbs up its trunk: a tree only gets thinner, until it is gone. What is wider than one is a grove, and rises.
+  vec3 size = vec3(grown, isTree && _Reach < 0.6 ? step(0.06, grown) : grown, grown);
   vec3 place = (world * vec4(position + toFoot * (1.0 - size), 1.0)).xyz;
   if (grown > 0.0) {
     float gust = sin(time * 1.3 + foot.x * 4.0 + foot.z * 2.7), flutter = sin(time * 4.1 + position.x * 60.0 + position.z * 47.0);

@@ -1,5 +1,5 @@
 // What grows on the islands that captains explore. Each tree has a coarse form for the middle distance, a
-// dome for all that lies behind that, and lianas that only show from nearby.
+// coarser one behind that, and lianas that only show from nearby.
 
 #include <cmath>
 
@@ -123,19 +123,9 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   Cloud all{(low + high) / 2, (high - low) * 0.47f, tree.clouds.back().luck};
   AddCloud(coarse, all, 5, 5, chance);
 
-  Part& dome = add("Dome");
-  // Below its crown it is dark between the trunks.
-  constexpr float heights[] = {-0.12f, 0.42f, 0.54f, 0.82f, 1}, widths[] = {0.9f, 0.88f, 1.08f, 0.85f, 0.25f},
-                  lights[] = {0, 0, 0.25f, 0.7f, 1};
-  float turn = chance(0, 2 * Pi);
-  dome.Tube(5, 5, [&](int ring, int side) {
-    float angle = turn - 2 * Pi * Share(side, 5) + 0.5f * static_cast<float>(ring),
-          wide = widths[ring] * all.size.x * 1.15f * chance(0.8f, 1.2f);
-    return Part::Knot{
-        Loose({std::sin(angle) * wide, heights[ring] * high.y * chance(0.94f, 1.04f), std::cos(angle) * wide},
-              0),
-        Leaf(lights[ring], Clamp01(all.luck + chance(-0.2f, 0.2f)))};
-  });
+  Part& far = add("Far");
+  far.Rope(Up * -RootDepth, tree.Top(), tree.low, tree.color);
+  AddCloud(far, all, 4, 5, chance);
 }
 
 void Trees(Draft& model) {
@@ -158,7 +148,7 @@ void Trees(Draft& model) {
 // stands in it with the corners between its leaves.
 void AddStar(Part& part, int leaves, float wide, float high, Chance& chance, bool isCrown = false) {
   const float middle = isCrown ? 0.12f : 0.55f, between = isCrown ? 0.4f : -0.2f;
-  std::vector<Part::Knot> knots{{Loose(Up * (high * middle), 0), Leaf(isCrown ? 0.05f : 0.4f, 0.5f)}};
+  std::vector<Part::Knot> knots{{Loose(Up * (high * middle), 0), Leaf(isCrown ? 0.05f : 0.4f, 0.5f, 0.5f)}};
   std::vector<uint32_t> triangles;
   float luck = chance(0, 1);
   auto count = static_cast<uint32_t>(leaves);
@@ -166,9 +156,9 @@ void AddStar(Part& part, int leaves, float wide, float high, Chance& chance, boo
     float yaw = 360 * (Share(i, leaves) + chance(-0.02f, 0.02f)), half = 180 * Share(1, leaves);
     knots.push_back(
         {Loose(Quat::Yaw(yaw) * Forward * (wide * chance(0.85f, 1.1f)) + Up * (high * chance(0.7f, 1)), 0.7f),
-         Leaf(0.85f, luck)});
+         Leaf(0.85f, luck, 0.5f)});
     knots.push_back({Loose(Quat::Yaw(yaw + half) * Forward * (wide * 0.4f) + Up * (high * between), 0.2f),
-                     Leaf(isCrown ? 0.25f : 0.05f, luck)});
+                     Leaf(isCrown ? 0.25f : 0.05f, luck, 0.5f)});
   }
   for (uint32_t i = 0; i < count * 2; ++i)
     triangles.insert(triangles.end(), {0, 1 + i, 1 + (i + 1) % (count * 2)});
@@ -222,7 +212,7 @@ void AddShade(Part& part, float wide, float dark, Vec2 plant) {
 
 // A few crowns on a hill far away.
 void AddGrove(Part& part, Chance& chance) {
-  constexpr float heights[] = {-0.12f, 0.42f, 0.60f}, widths[] = {0.9f, 1, 0.35f};
+  constexpr float heights[] = {-0.12f, 0.36f, 0.60f}, widths[] = {0.95f, 0.85f, 0.3f};
   float luck = chance(0, 1);
   part.Tube(3, 6, [&](int ring, int side) {
     float angle = -2 * Pi * Share(side, 6) + 0.4f * static_cast<float>(ring),
