@@ -194,11 +194,9 @@ void AddPalm(Draft& model, int number, Chance& chance) {
     Vec3 nut = line.back() + Quat::Yaw(yaw) * Forward * 0.01f - Up * 0.014f;
     palm.Rope(nut, nut + Up * 0.013f, 0.0075f, {0.34f, 0.21f, 0.12f, 1});
   }
-  coarse.Rope(Up * -RootDepth, line[2], 0.009f, paleBark);
-  coarse.Rope(line[2], line.back(), 0.007f, paleBark);
-  Part crown;
-  AddStar(crown, 8, 0.125f, 0.03f, chance, true);
-  coarse.Join(crown, {line.back(), {}});
+  coarse.Rope(Up * -RootDepth, line[1], 0.011f, paleBark);
+  for (size_t i = 1; i + 1 < line.size(); ++i) coarse.Rope(line[i], line[i + 1], 0.009f, paleBark);
+  AddRosette(coarse, line.back(), 8, {0.16f, 0.055f, 44, 105, 2, 0.3f, 0.4f}, chance, 0.8f);
 }
 
 // Lies on the ground below a plant that reaches so far and, if it is a tree, so high. Red says how dark it is.
