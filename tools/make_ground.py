@@ -12,7 +12,7 @@ from PIL import Image
 
 PICTURES = Path(__file__).parent.parent / "content/pictures"
 SIZE = 512
-chance = np.random.default_rng(61)
+chance = np.random.default_rng(22)
 
 
 def leaves(count, shortest, longest, slim, fan, depth):
@@ -87,4 +87,5 @@ def save(name, channels):
 
 
 if __name__ == "__main__":
-    save("ground", [leaves(20000, 16, 34, 0.075, 8, 0.45), rock(), leaves(9000, 17, 32, 0.2, 5, 0.4)])
+    stone = rock()
+    save("ground", [leaves(20000, 16, 34, 0.075, 8, 0.45), stone, leaves(9000, 17, 32, 0.2, 5, 0.4)])
