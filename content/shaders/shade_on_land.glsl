@@ -17,6 +17,9 @@ void main() {
   float away = distance(foot.xz, eye.xz);
   shade = colour.r * smoothstep(_Near.x, _Near.y, away) * (1.0 - smoothstep(_Far.x, _Far.y, away)) * (1.0 - FogAt(place)) *
           (1.0 - InTheWay(foot, plant.y, plant.x, plant.y > 0.0, false));
+#ifdef CLEARS
+  shade *= smoothstep(clearing, clearing + 0.04, (viewProjection * vec4(foot, 1.0)).w);
+#endif
   // Nearer to the eye, and as large as before.
   gl_Position = viewProjection * vec4(place + (eye - place) * min(0.01, 0.003 / away), 1.0);
 }

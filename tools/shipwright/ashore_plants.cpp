@@ -46,8 +46,8 @@ void Undergrowth(Draft& model) {
 void Brambles(Draft& model) {
   Chance chance(37);
   for (int i = 0; i < 2; ++i) {
-    Part &bramble = model.Add(Numbered("Bramble", i), "plants"),
-         &far = model.Add(Numbered("FarBramble", i), "plants");
+    Part &bramble = model.Add(Numbered("Bramble", i), "trees"),
+         &far = model.Add(Numbered("FarBramble", i), "trees");
     Crown(far, Up * 0.018f, {0.033f, 0.03f, 0.033f}, chance, 0.3f);
     const Color blossom = i ? Color{1, 0.86f, 0.30f, 1} : Color{0.93f, 0.24f, 0.46f, 1};
     auto add = [&](Vec3 lump, float size, int blossoms) {
@@ -97,8 +97,7 @@ void Trees(Draft& model) {
     Part& tree = model.Add(Numbered("Tree", i), "trees");
     float high = chance(0.34f, 0.46f);
     Vec3 top{chance(-0.04f, 0.04f), high, chance(-0.04f, 0.04f)};
-    Trunk(tree, {Vec3{}, Up * 0.05f, Lerp({}, top, 0.6f) + Right * 0.012f, top}, 0.028f, 0.017f, 8,
-          darkBark);
+    Trunk(tree, {Vec3{}, Up * 0.05f, Lerp({}, top, 0.6f) + Right * 0.012f, top}, 0.028f, 0.017f, 8, darkBark);
     for (int part = 0; part < 4; ++part) {
       Vec3 out = Quat::Yaw(90 * static_cast<float>(part) + chance(-25, 25)) * Forward * chance(0.08f, 0.12f);
       Vec3 place = top + out + Up * chance(0, 0.06f);
@@ -115,8 +114,7 @@ void Pines(Draft& model) {
   for (int i = 0; i < 3; ++i) {
     Part& pine = model.Add(Numbered("Pine", i), "trees");
     float bend = chance(0.04f, 0.08f);
-    std::vector<Vec3> line{
-        {}, {bend, 0.11f, 0}, {bend * 0.3f, 0.23f, bend * 0.5f}, {bend * 1.1f, 0.34f, 0}};
+    std::vector<Vec3> line{{}, {bend, 0.11f, 0}, {bend * 0.3f, 0.23f, bend * 0.5f}, {bend * 1.1f, 0.34f, 0}};
     Trunk(pine, line, 0.018f, 0.008f, 8, Color{0.47f, 0.30f, 0.22f, 1});
     for (int part = 0; part < 5; ++part) {
       Vec3 root = Lerp(line[static_cast<size_t>(part / 2 + 1)], line.back(), part % 2 ? 0.5f : 0.1f);
@@ -211,6 +209,7 @@ void Desert(Draft& model) {
 }
 
 void Plants(Draft& model) {
+  AddShade(model.Add("Shade", "shade-on-landing"), 0.06f, 0.7f, {0.13f, 0});
   Undergrowth(model);
   Brambles(model);
   Palms(model);

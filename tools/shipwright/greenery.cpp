@@ -15,7 +15,8 @@ void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, 
           wide = blade.width / 2 * (off < 0 ? 1 - 0.78f * off * off : 1 - beyond * beyond);
     for (float edge : {-1.0f, 0.0f, 1.0f}) {
       Vec3 place = at + side * (edge * wide) + Up * (std::fabs(edge) * wide * blade.fold);
-      knots.push_back({Loose(place, share * share * sway), Leaf(share * (edge == 0 ? 0.85f : 1), luck, edge == 0 ? 1 : 0.5f)});
+      knots.push_back({Loose(place, share * share * sway),
+                       Leaf(share * (edge == 0 ? 0.85f : 1), luck, edge == 0 ? 1 : 0.5f)});
     }
     float steep = (blade.rise - blade.droop * share) * DegToRad;
     at += (out * std::cos(steep) + Up * std::sin(steep)) * (blade.length / static_cast<float>(blade.pieces));
@@ -32,8 +33,7 @@ void AddGrass(Part& part, Chance& chance) {
   Vec3 root = Quat::Yaw(chance(0, 360)) * Forward * chance(0, 0.008f),
        out = Quat::Yaw(chance(0, 360)) * Forward;
   float wide = chance(0.0018f, 0.003f);
-  Vec3 side = Cross(Up, out) * wide,
-       tip = root + out * chance(0.003f, 0.012f) + Up * chance(0.013f, 0.03f);
+  Vec3 side = Cross(Up, out) * wide, tip = root + out * chance(0.003f, 0.012f) + Up * chance(0.013f, 0.03f);
   float luck = chance(0, 1);
   // It is folded: a flat one would be a row of dots when seen from its side.
   part.Skin({{Loose(root - side, 0), Leaf(0.35f, luck)},
@@ -91,5 +91,13 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck) {
     Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, heights[ring] * size.y,
                                std::cos(angle) * wide * size.z};
     return Part::Knot{Loose(place, 0.35f), Leaf(Share(ring, rings - 1), luck)};
+  });
+}
+
+void AddShade(Part& part, float wide, float dark, Vec2 plant) {
+  constexpr float away[] = {0.01f, 0.5f, 1}, darkness[] = {1, 0.8f, 0};
+  part.Tube(3, 8, [&](int ring, int side) {
+    return Part::Knot{{Quat::Yaw(-45 * static_cast<float>(side)) * Forward * (away[ring] * wide), {}, plant},
+                      {darkness[ring] * dark, 0, 0, 1}};
   });
 }

@@ -30,12 +30,8 @@ struct Tree {
 Tree Grow(Chance& chance, float high, float thick, float roots, Color color, int clouds, Vec2 spread) {
   Vec3 top{chance(-0.05f, 0.05f), high, chance(-0.05f, 0.05f)};
   Vec3 bend{chance(-0.02f, 0.02f), 0, chance(-0.02f, 0.02f)};
-  Tree tree{{Vec3{}, top * 0.4f + bend, top * 0.75f + bend * 0.5f, top},
-            thick,
-            thick * 0.55f,
-            roots,
-            color,
-            {}};
+  Tree tree{
+      {Vec3{}, top * 0.4f + bend, top * 0.75f + bend * 0.5f, top}, thick, thick * 0.55f, roots, color, {}};
   float turn = chance(0, 360);
   for (int i = 0; i < clouds; ++i) {
     float size = chance(0.85f, 1.15f);
@@ -197,15 +193,6 @@ void AddPalm(Draft& model, int number, Chance& chance) {
   coarse.Rope(Up * -RootDepth, line[1], 0.011f, paleBark);
   for (size_t i = 1; i + 1 < line.size(); ++i) coarse.Rope(line[i], line[i + 1], 0.009f, paleBark);
   AddRosette(coarse, line.back(), 8, {0.16f, 0.055f, 44, 105, 2, 0.3f, 0.4f}, chance, 0.8f);
-}
-
-// Lies on the ground below a plant that reaches so far and, if it is a tree, so high. Red says how dark it is.
-void AddShade(Part& part, float wide, float dark, Vec2 plant) {
-  constexpr float away[] = {0.01f, 0.5f, 1}, darkness[] = {1, 0.8f, 0};
-  part.Tube(3, 8, [&](int ring, int side) {
-    return Part::Knot{{Quat::Yaw(-45 * static_cast<float>(side)) * Forward * (away[ring] * wide), {}, plant},
-                      {darkness[ring] * dark, 0, 0, 1}};
-  });
 }
 
 // A few crowns on a hill far away.
