@@ -40,7 +40,8 @@ void main() {
   float ragged = (broad.r - 0.5) * 0.5 + (fine.g - 0.5) * 0.45 + drawn.r * 0.2, woods = cover.y;
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, Border(broad.g + (fine.r - 0.5) * 0.3, 0.5)) * (1.0 + 0.8 * drawn.r);
-  vec3 floor = mix(_Moss.rgb * (1.0 + 0.8 * drawn.r), _Litter.rgb * (1.0 + drawn.b), 0.75 * Border(fine.b + drawn.b * 0.35 + (broad.b - 0.5) * 0.6, 0.54));
+  float litter = 0.75 * Border(fine.b + drawn.b * 0.35 + (broad.b - 0.5) * 0.6, 0.54);
+  vec3 floor = mix(_Moss.rgb * (1.0 + 0.8 * drawn.r), _Litter.rgb * (1.0 + drawn.b), litter);
   vec3 paint = mix(green, floor, Border(woods + ragged * 0.5, 0.35));
   paint *= 0.86 + 0.28 * fine.g;
 

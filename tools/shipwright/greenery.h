@@ -38,6 +38,5 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
            float roots = 1.9f, float mossy = 0);
 // A cloud of leaves: dark below, light above.
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck);
-// Lies on the ground below a plant that reaches so far and, if it is a tree, so high. Red says how dark it
-// is.
+// Lies dark on the ground below a plant that reaches so far and, if it is a tree, so high.
 void AddShade(Part& part, float wide, float dark, Vec2 plant);
