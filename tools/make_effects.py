@@ -581,6 +581,14 @@ def arc():
     return tile(band_around(0.72, 0.085) * cover(sides - 0.035, 0.02))
 
 
+def way():
+    """Leads on from the ring around him, and is of the same light: an arrow that comes out of nothing."""
+    head = np.minimum(Y - 0.1, (0.72 * (0.97 - Y) - np.abs(X)) / np.hypot(1, 0.72))
+    inside = np.maximum(head, np.minimum(0.25 - np.abs(X), np.minimum(0.3 - Y, Y + 0.95)))
+    light = np.maximum(cover(0.035 - np.abs(inside - 0.035), 0.03), 0.55 * cover(inside, 0.03) * np.clip(1 - inside / 0.3, 0.25, 1))
+    return tile(light * np.clip((Y + 0.95) / 0.9, 0, 1))
+
+
 ROWS = [
     (None, [("jet", jet()), ("glow", glow()), ("spark", spark()), ("ring", ring())]),
     (None, [("drop", drop()), ("star", star()), ("beam", beam()), ("cog", cog())]),
@@ -602,7 +610,7 @@ LARGE = [
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),
     (None, [("streak", streak()), ("halo", halo()), ("track", track()), ("arc", arc())]),
-    (None, [("crater", crater())]),
+    (None, [("crater", crater()), ("way", way())]),
 ]
 
 # Two beats, and then it glides.

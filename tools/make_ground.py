@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Paints content/pictures/ground.png, which shaders repeat on land: red is a meadow of tussocks, green is rock in planes and
+"""Paints content/pictures/ground.png, which shaders repeat on land: red is the grass of a meadow, green is rock in planes and
 layers, and blue is leaves. Half of full is neither light nor dark.
 
 Needs python3-pil and python3-numpy.
@@ -12,24 +12,30 @@ from PIL import Image
 
 PICTURES = Path(__file__).parent.parent / "content/pictures"
 SIZE = 512
-chance = np.random.default_rng(61)
+chance = np.random.default_rng(22)
 
 
-def tufts(count, smallest, largest, petals, depth):
-    """Round cushions that lie over each other, light on top and dark where they end."""
-    sheet = np.full((SIZE, SIZE), 0.3)
-    for _ in range(count):
-        radius, x, y = chance.uniform(smallest, largest), *chance.uniform(0, SIZE, 2)
-        reach = int(radius * 1.4) + 1
-        columns, rows = np.arange(int(x) - reach, int(x) + reach + 1), np.arange(int(y) - reach, int(y) + reach + 1)
-        right, up = np.meshgrid(columns - x, rows - y)
-        angle = np.arctan2(up, right)
-        edge = radius * (1 + 0.07 * np.sin(petals * angle + chance.uniform(0, 6)) + 0.13 * np.sin(2 * angle + chance.uniform(0, 6)))
-        away = np.hypot(right, up) / edge
-        tone = 0.54 + chance.normal(0, 0.08) + depth * (0.5 - away**2) + 0.03 * np.sin(petals * angle) * away
-        cover = np.clip((1 - away) * edge, 0, 1)
-        place = np.ix_(rows % SIZE, columns % SIZE)
-        sheet[place] = sheet[place] * (1 - cover) + tone * cover
+def leaves(count, shortest, longest, slim, fan, depth):
+    """Bunches of so many leaves that lie over each other: each begins in the dark, and is light at its tip."""
+    sheet = np.full((SIZE, SIZE), 0.33)
+    for _ in range(count // fan):
+        middle, heading, tone = chance.uniform(0, SIZE, 2), chance.uniform(0, 2 * np.pi), chance.normal(0, 0.07)
+        for turn in chance.permutation(np.linspace(-1, 1, fan)):
+            length = chance.uniform(shortest, longest)
+            angle, bend = heading + 1.1 * turn + chance.normal(0, 0.12), 0.5 * turn
+            ahead = np.array([np.cos(angle), np.sin(angle)])
+            x, y = middle + ahead * length / 2
+            reach = int(length * 0.7) + 3
+            columns, rows = np.arange(int(x) - reach, int(x) + reach + 1), np.arange(int(y) - reach, int(y) + reach + 1)
+            right, up = np.meshgrid(columns - middle[0], rows - middle[1])
+            along, aside = (right * ahead[0] + up * ahead[1]) / length, up * ahead[0] - right * ahead[1]
+            aside = aside - bend * length * 0.4 * along**2
+            wide = slim * length * np.sqrt(np.clip(along, 0, 1)) * (1 - np.clip(along, 0, 1) ** 2)
+            cover = np.clip(wide - np.abs(aside) + 0.5, 0, 1) * (along > 0) * (along < 1)
+            # One half of it looks away from the light.
+            shade = 0.5 + tone + depth * (along - 0.45) + 0.07 * np.clip(aside, -1, 1)
+            place = np.ix_(rows % SIZE, columns % SIZE)
+            sheet[place] = sheet[place] * (1 - cover) + shade * cover
     return sheet
 
 
@@ -81,4 +87,5 @@ def save(name, channels):
 
 
 if __name__ == "__main__":
-    save("ground", [tufts(2600, 6, 17, 7, 0.34), rock(), tufts(4200, 5, 11, 5, 0.42)])
+    stone = rock()
+    save("ground", [leaves(20000, 16, 34, 0.075, 8, 0.45), stone, leaves(9000, 17, 32, 0.2, 5, 0.4)])

@@ -3,6 +3,7 @@
 #include "ashore.glsl"
 #include "canopy.glsl"
 
+uniform sampler2D _Ground;  // red: grass; blue: leaves
 uniform vec4 _Sand = vec4(1.0, 0.87, 0.58, 1.0);
 uniform vec4 _Path = vec4(0.80, 0.60, 0.38, 1.0);
 uniform vec4 _Meadow = vec4(0.46, 0.68, 0.25, 1.0);
@@ -34,18 +35,19 @@ float Border(float value, float at) {
 void main() {
   vec3 place = eye + fromEye;
   vec3 broad = texture(_Noise, place.xz * 0.37).rgb, fine = texture(_Noise, place.xz * 2.1 + place.y).rgb,
-       grain = texture(_Noise, place.xz * 9.0).rgb, specks = texture(_Noise, place.xz * 31.0).rgb;
-  float ragged = (broad.r - 0.5) * 0.5 + (fine.g - 0.5) * 0.45 + (grain.b - 0.5) * 0.12, woods = cover.y;
+       specks = texture(_Noise, place.xz * 31.0).rgb,
+       drawn = texture(_Ground, place.xz * 5.0, -0.7).rgb - 0.5;
+  float ragged = (broad.r - 0.5) * 0.5 + (fine.g - 0.5) * 0.45 + drawn.r * 0.2, woods = cover.y;
 
-  vec3 green = mix(_Meadow.rgb, _Scrub.rgb, Border(broad.g + (fine.r - 0.5) * 0.3, 0.5));
-  vec3 floor = mix(_Moss.rgb, _Litter.rgb, 0.75 * Border(fine.b + (grain.r - 0.5) * 0.7 + (broad.b - 0.5) * 0.6, 0.54));
+  vec3 green = mix(_Meadow.rgb, _Scrub.rgb, Border(broad.g + (fine.r - 0.5) * 0.3, 0.5)) * (1.0 + 0.8 * drawn.r);
+  float litter = 0.75 * Border(fine.b + drawn.b * 0.35 + (broad.b - 0.5) * 0.6, 0.54);
+  vec3 floor = mix(_Moss.rgb * (1.0 + 0.8 * drawn.r), _Litter.rgb * (1.0 + drawn.b), litter);
   vec3 paint = mix(green, floor, Border(woods + ragged * 0.5, 0.35));
-  paint *= 0.86 + 0.28 * grain.g;
-  paint *= 1.0 - 0.12 * smoothstep(0.56, 0.60, specks.g) + 0.08 * smoothstep(0.60, 0.64, specks.b);
+  paint *= 0.86 + 0.28 * fine.g;
 
   // Trodden earth.
   float trodden = Border(cover.x + ragged * 0.3, 0.74);
-  vec3 earth = _Path.rgb * (0.9 + 0.2 * fine.b) * (0.94 + 0.12 * grain.r);
+  vec3 earth = _Path.rgb * (0.9 + 0.2 * fine.b) * (0.94 + 0.12 * specks.g);
   earth *= 1.0 - 0.09 * smoothstep(0.59, 0.63, specks.r) + 0.08 * smoothstep(0.61, 0.65, specks.b);  // pebbles
   paint = mix(paint, earth, trodden);
 
@@ -54,7 +56,7 @@ void main() {
   float shore = place.y + ragged * 0.035;
   float sand = 1.0 - Border(shore * 8.0, 0.75);
   // The wind has drawn ripples on it, and here and there lies a shell.
-  float ripples = sin((place.x * 0.8 + place.z) * 130.0 + (fine.r + grain.b) * 16.0);
+  float ripples = sin((place.x * 0.8 + place.z) * 130.0 + (fine.r + fine.b) * 16.0);
   vec3 beach = _Sand.rgb * (0.94 + 0.09 * fine.r) * (1.0 + 0.028 * ripples * smoothstep(0.4, 0.6, broad.g));
   beach *= 1.0 - 0.07 * smoothstep(0.60, 0.64, specks.r) + 0.09 * smoothstep(0.66, 0.68, specks.b);
   paint = mix(paint, beach, sand);

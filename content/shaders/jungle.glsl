@@ -1,17 +1,15 @@
-// What grows on an island, seen by somebody who walks through it. A plant grows out of the ground where its layer begins. What would
-// stand before his eyes, or before what the camera looks at, makes room: it shrinks to a line where it stands. TREES have leaves and bark
-// drawn on them.
+// What grows on an island, seen by somebody who walks through it. A plant grows out of the ground where its layer begins, and a tree
+// within another form of it. What makes room goes in the same way.
 #include "frame.glsl"
 #include "light.glsl"
 #include "canopy.glsl"
+#include "foliage.glsl"
+#include "making_room.glsl"
 
 VARYING vec3 sunlit;
 #ifdef TREES
-const bool isTree = true;
 // No shadow is thrown up there, but for those of other crowns.
-VARYING vec4 drawn;   // a place on the picture of leaves: across, also across, and up. Below 0 the last one says that the first counts.
-VARYING float plain;  // how much of the picture shows
-uniform sampler2D _Ground;  // blue: leaves
+const bool isTree = true;
 #else
 const bool isTree = false;
 // Leaves are small: how one looks is worked out at its corners, and its pixels only ask for the shadow.
@@ -28,32 +26,19 @@ uniform vec2 _Far = vec2(1.0, 1.3);     // and so far it goes on, and is gone
 uniform float _Reach = 0.1;             // of the widest plant, from its middle
 
 #ifdef VERTEX
-layout(location = 4) in vec2 cloth;   // how much the wind moves it, and whether it shines at night
-layout(location = 5) in vec3 toFoot;  // the way to where the plant stands
-
-// How much of it is in the way, from 0 to 1. The crown of a tree mostly stands too high to hide anything, unless he looks up a slope:
-// then the whole tree goes, or its trunk would stand there without one.
-float InTheWay(vec3 foot, float high, bool isLeaf) {
-  const float trunk = 0.075, soft = 0.05;
-  vec2 sight = vec2(viewProjection[0][3], viewProjection[2][3]) * clearing, way = foot.xz - eye.xz;
-  float along = clamp(dot(way, sight) / max(dot(sight, sight), 0.0001), 0.0, 1.0), beside = distance(way, sight * along);
-  float near = 1.0 - smoothstep(_Reach, _Reach + soft, beside);
-  if (!isTree) return near;
-  near *= 1.0 - smoothstep(0.07, 0.14, foot.y + 0.8 * high - eye.y);
-  return isLeaf ? near : max(near, 1.0 - smoothstep(trunk, trunk + soft, beside));
-}
-
 void main() {
   vec3 foot = (world * vec4(position + toFoot, 1.0)).xyz;
   float away = distance(foot.xz, eye.xz);
-  float grown = smoothstep(_Near.x, _Near.y, away) * (1.0 - smoothstep(_Far.x, _Far.y, away));
-  vec3 place = (world * vec4(position + toFoot * (1.0 - grown), 1.0)).xyz;
   bool isLeaf = colour.a < 0.5;
+  float grown = smoothstep(_Near.x, _Near.y, away) * (1.0 - smoothstep(_Far.x, _Far.y, away)) *
+                (1.0 - InTheWay(foot, texturePlace.y, _Reach, isTree, isLeaf));
+  // No crown climbs up its trunk: a tree only gets thinner, until it is gone. What is wider than one is a grove, and rises.
+  vec3 size = vec3(grown, isTree && _Reach < 0.6 ? step(0.06, grown) : grown, grown);
+  vec3 place = (world * vec4(position + toFoot * (1.0 - size), 1.0)).xyz;
   if (grown > 0.0) {
     float gust = sin(time * 1.3 + foot.x * 4.0 + foot.z * 2.7), flutter = sin(time * 4.1 + position.x * 60.0 + position.z * 47.0);
     place.xz += vec2(0.8, 0.6) * (cloth.x * (0.004 * gust + 0.0012 * flutter));
   }
-  place.xz = mix(place.xz, foot.xz, InTheWay(foot, texturePlace.y, isLeaf));
   float woods = texturePlace.x, high = -toFoot.y;
 
   vec3 up = normalize(mat3(world) * normal), toEye = normalize(eye - place);
@@ -70,13 +55,8 @@ void main() {
   vec3 direct = sunColour * ((max(sun, 0.0) + through) * SunThroughCrowns(place, shade));
   vec4 fog = AirBefore(place, woods);
   sunlit = Fogged(Developed(paint * (around + direct)), fog);
-#ifdef TREES
-  // It is laid over a crown as over a ball, and drawn out along a trunk.
-  vec3 at = position + toFoot * 0.3;
-  vec2 leaves = (at.xz - at.y * normal.xz) * 3.4;
-  drawn = isLeaf ? vec4(leaves.xx, leaves.y, 0.0) : vec4(vec3(at.x + at.z, at.x - at.z, at.y * 0.12) * 7.0, normal.x * normal.z);
-  plain = (isLeaf ? 1.1 : 0.9) * (1.0 - fog.a);
-#else
+  DrawOn(up, toEye, 1.0 - fog.a);
+#ifndef TREES
   shaded = Fogged(Developed(paint * around), fog);
   underSun = OnShadowMap(place);
 #endif
@@ -84,11 +64,8 @@ void main() {
 }
 #else
 #ifdef TREES
-void main() {
-  float leaf = texture(_Ground, vec2(drawn.w < 0.0 ? drawn.x : drawn.y, drawn.z)).b;
-  shown = vec4(sunlit * (1.0 + plain * (leaf - 0.5)), 1.0);
-}
+void main() { shown = vec4(sunlit * Drawn(), 1.0); }
 #else
-void main() { shown = vec4(mix(shaded, sunlit, SunOnMap(underSun)), 1.0); }
+void main() { shown = vec4(mix(shaded, sunlit, SunOnMap(underSun)) * Drawn(), 1.0); }
 #endif
 #endif

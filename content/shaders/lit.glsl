@@ -1,5 +1,5 @@
 // A colour in the light of its place. Who includes this only has to say, at each corner, what these are. With CLEARS it is
-// left out before the captain on foot, and says how far away it stands.
+// left out before the captain on foot, and says how far away it stands. DRAWN is what a pixel has more or less of that light.
 #include "frame.glsl"
 #include "light.glsl"
 
@@ -13,10 +13,14 @@ VARYING float away;
 #endif
 
 #ifndef VERTEX
+#ifndef DRAWN
+#define DRAWN 1.0
+#endif
+
 void main() {
 #ifdef CLEARS
   if (WouldHide(place, 1.0) || IsCleared(away)) discard;
 #endif
-  shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))), fog), 1.0);
+  shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))) * DRAWN, fog), 1.0);
 }
 #endif

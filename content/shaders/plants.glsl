@@ -1,5 +1,8 @@
 // Leaves, seen from among them. The wind stirs them, and those that would hide what the captain looks at sink into the ground.
 #define CLEARS
+#define DRAWN Drawn()
+#include "frame.glsl"
+#include "foliage.glsl"
 #include "lit.glsl"
 
 uniform mat4 world;
@@ -10,9 +13,6 @@ uniform vec4 _Snow = vec4(0.93, 0.96, 1.0, 0.0);    // on what looks up, as much
 uniform float _Sinks = 1.0;
 
 #ifdef VERTEX
-layout(location = 4) in vec2 cloth;   // x: how much the wind moves it
-layout(location = 5) in vec3 toFoot;  // the way to where the plant stands
-
 void main() {
   vec3 foot = (world * vec4(position + toFoot, 1.0)).xyz;
   away = (viewProjection * vec4(foot, 1.0)).w;
@@ -32,6 +32,7 @@ void main() {
   around = AmbientAt(place, up) * Sheltered(-toFoot.y) + LampsAt(place, up);
   direct = sunColour * (max(sun, 0.0) + through);
   fog = FogBefore(place);
+  DrawOn(up, toEye, 1.0 - fog.a);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #endif

@@ -25,6 +25,7 @@ void Flora::Fields(FieldList& f) {
   f.Content("large", &Flora::large);
   f.Content("huge", &Flora::huge);
   f.Content("woods", &Flora::woods);
+  f.Content("shade", &Flora::shade).Optional();
 }
 
 void LandingPlants::Fields(FieldList& f) { f.Content("flora", &LandingPlants::flora); }
@@ -107,6 +108,7 @@ class LandingPlants::Squares {
     Vec3 foot{place.x, height - 0.002f, place.y};
     Quat turn = Quat::Yaw(Draw(0, 360));
     for (const Mesh::Part& part : plant.parts) Add(plant, part, foot, turn, size);
+    if (kind != &Flora::grass && flora.shade) AddShade(foot, size);
     if (IsTree(kind) && LandingGround::WayToTerrace(place) < 0.03f) AddTrunk(foot);
   }
 
@@ -144,6 +146,18 @@ class LandingPlants::Squares {
     Manners manners = MannersOf(kind);
     return LandingGround::WayToPath(place) >= manners.fromPath && !IsNear(kept, place, manners.fromKept) &&
            !((IsTree(kind) || kind == &Flora::big) && IsNear(views, place, 0));
+  }
+
+  // It lies on every hump, but climbs no wall.
+  void AddShade(const Vec3& foot, float size) {
+    constexpr float hump = 0.02f;
+    Mesh shade = *flora.shade;
+    for (MeshVertex& vertex : shade.vertices) {
+      Vec3 corner = foot + vertex.position * size;
+      vertex.position.y =
+          std::clamp(LandingGround::LandAt({corner.x, corner.z}) - foot.y, -hump, hump) / size;
+    }
+    Add(shade, shade.parts.front(), foot, {}, size);
   }
 
   // Nobody walks through it.
@@ -208,15 +222,16 @@ void LandingPlants::FillHills(Squares& squares, float woods) const {
     Vec2 place = DrawIn(land);
     if (LandingGround::WayToTerrace(place) < 0.35f) squares.Plant(&Flora::grass, place, Draw(0.8f, 1.4f));
   }
+  constexpr float rocks = 0.11f;  // they lie around all terraces, as wide as that
   for (int tries = 1500; tries > 0; --tries) {
     Vec2 place = DrawIn(land);
     float away = LandingGround::WayToTerrace(place), luck = Draw(0, 1);
-    if (away < 0.05f || away > 0.95f) continue;
+    if (away < rocks || away > 0.95f) continue;
     if (away < 0.4f && luck < 0.35f)
       squares.Plant(luck < 0.2f ? &Flora::low : &Flora::middle, place, Draw(0.9f, 1.4f));
     else if (away < 0.5f && luck < 0.42f)
       squares.Plant(&Flora::big, place, Draw(0.9f, 1.4f));
-    else if (away > 0.1f && luck > 1 - 0.13f * woods)
+    else if (luck > 1 - 0.13f * woods)
       squares.Plant(luck > 1 - 0.07f * woods ? &Flora::huge : &Flora::large, place, Draw(0.9f, 1.3f));
   }
 }

@@ -10,7 +10,8 @@ class Mesh;
 // What grows where the captain lands, of one sea: undergrowth, bushes, large leaves, and low and high trees.
 struct Flora {
   List<Asset<Mesh>> grass, low, middle, big, large, huge;
-  float woods = 1;  // how thick they stand on the hills
+  float woods = 1;    // how thick they stand on the hills
+  Asset<Mesh> shade;  // on the ground below all but the smallest
 
   static void Fields(FieldList& f);
   bool operator==(const Flora&) const = default;

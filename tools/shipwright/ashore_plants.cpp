@@ -46,8 +46,8 @@ void Undergrowth(Draft& model) {
 void Brambles(Draft& model) {
   Chance chance(37);
   for (int i = 0; i < 2; ++i) {
-    Part &bramble = model.Add(Numbered("Bramble", i), "plants"),
-         &far = model.Add(Numbered("FarBramble", i), "plants");
+    Part &bramble = model.Add(Numbered("Bramble", i), "trees"),
+         &far = model.Add(Numbered("FarBramble", i), "trees");
     Crown(far, Up * 0.018f, {0.033f, 0.03f, 0.033f}, chance, 0.3f);
     const Color blossom = i ? Color{1, 0.86f, 0.30f, 1} : Color{0.93f, 0.24f, 0.46f, 1};
     auto add = [&](Vec3 lump, float size, int blossoms) {
@@ -78,8 +78,8 @@ void Palms(Draft& model) {
       float up = Share(knot, 6);
       line.push_back({lean * up * up, high * up - 0.01f, lean * 0.3f * std::sin(up * 3)});
     }
-    line.front() = Up * -RootDepth;
-    Trunk(palm, line, 0.0125f, 0.008f, 7, bark);
+    line.front() = {};
+    Trunk(palm, line, 0.0125f, 0.008f, 8, bark, 1.6f);
     AddRosette(palm, line.back() - Up * 0.002f, 9, {0.17f, 0.05f, 42, 105, 4, 0.3f, 0.4f}, chance, 0.6f);
     for (float yaw : {20.0f, 150.0f, 260.0f}) {
       Vec3 place = line.back() + Quat::Yaw(yaw) * Forward * 0.011f - Up * 0.012f;
@@ -97,8 +97,7 @@ void Trees(Draft& model) {
     Part& tree = model.Add(Numbered("Tree", i), "trees");
     float high = chance(0.34f, 0.46f);
     Vec3 top{chance(-0.04f, 0.04f), high, chance(-0.04f, 0.04f)};
-    Trunk(tree, {Up * -RootDepth, Up * 0.05f, Lerp({}, top, 0.6f) + Right * 0.012f, top}, 0.028f, 0.017f, 8,
-          darkBark);
+    Trunk(tree, {Vec3{}, Up * 0.05f, Lerp({}, top, 0.6f) + Right * 0.012f, top}, 0.028f, 0.017f, 8, darkBark);
     for (int part = 0; part < 4; ++part) {
       Vec3 out = Quat::Yaw(90 * static_cast<float>(part) + chance(-25, 25)) * Forward * chance(0.08f, 0.12f);
       Vec3 place = top + out + Up * chance(0, 0.06f);
@@ -115,9 +114,8 @@ void Pines(Draft& model) {
   for (int i = 0; i < 3; ++i) {
     Part& pine = model.Add(Numbered("Pine", i), "trees");
     float bend = chance(0.04f, 0.08f);
-    std::vector<Vec3> line{
-        Up * -RootDepth, {bend, 0.11f, 0}, {bend * 0.3f, 0.23f, bend * 0.5f}, {bend * 1.1f, 0.34f, 0}};
-    Trunk(pine, line, 0.018f, 0.008f, 7, Color{0.47f, 0.30f, 0.22f, 1});
+    std::vector<Vec3> line{{}, {bend, 0.11f, 0}, {bend * 0.3f, 0.23f, bend * 0.5f}, {bend * 1.1f, 0.34f, 0}};
+    Trunk(pine, line, 0.018f, 0.008f, 8, Color{0.47f, 0.30f, 0.22f, 1});
     for (int part = 0; part < 5; ++part) {
       Vec3 root = Lerp(line[static_cast<size_t>(part / 2 + 1)], line.back(), part % 2 ? 0.5f : 0.1f);
       Vec3 place =
@@ -129,7 +127,7 @@ void Pines(Draft& model) {
   for (int i = 0; i < 2; ++i) {
     Part& cherry = model.Add(Numbered("Cherry", i), "blossoms");
     Vec3 fork{chance(-0.02f, 0.02f), 0.13f, 0.01f};
-    Trunk(cherry, {Up * -RootDepth, Lerp({}, fork, 0.5f) + Right * 0.01f, fork}, 0.017f, 0.012f, 7,
+    Trunk(cherry, {Vec3{}, Lerp({}, fork, 0.5f) + Right * 0.01f, fork}, 0.017f, 0.012f, 8,
           Color{0.34f, 0.23f, 0.22f, 1});
     for (int part = 0; part < 5; ++part) {
       Vec3 place =
@@ -147,7 +145,7 @@ void Firs(Draft& model) {
     Part& fir = model.Add(Numbered("Fir", i), "trees");
     constexpr int tiers = 5, sides = 9;
     float high = chance(0.36f, 0.5f);
-    Trunk(fir, {Up * -RootDepth, Up * (high * 0.42f)}, 0.013f, 0.009f, 6, darkBark);
+    Trunk(fir, {Vec3{}, Up * (high * 0.42f)}, 0.013f, 0.009f, 6, darkBark);
     for (int tier = 0; tier < tiers; ++tier) {
       float low = high * (0.27f + 0.14f * static_cast<float>(tier)),
             wide = 0.105f * (1 - 0.17f * static_cast<float>(tier)), luck = chance(0, 1);
@@ -197,7 +195,7 @@ void Desert(Draft& model) {
     Part& dry = model.Add(Numbered("DryTree", i), "trees");
     const Color bleached{0.72f, 0.60f, 0.48f, 1};
     Vec3 fork{chance(-0.03f, 0.03f), 0.14f, 0};
-    Trunk(dry, {Up * -RootDepth, Lerp({}, fork, 0.5f) + Forward * 0.012f, fork}, 0.017f, 0.011f, 6, bleached);
+    Trunk(dry, {Vec3{}, Lerp({}, fork, 0.5f) + Forward * 0.012f, fork}, 0.017f, 0.011f, 6, bleached);
     for (int branch = 0; branch < 4; ++branch) {
       Vec3 end =
           fork +
@@ -211,6 +209,7 @@ void Desert(Draft& model) {
 }
 
 void Plants(Draft& model) {
+  AddShade(model.Add("Shade", "shade-on-landing"), 0.06f, 0.7f, {0.13f, 0});
   Undergrowth(model);
   Brambles(model);
   Palms(model);

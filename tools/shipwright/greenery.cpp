@@ -11,12 +11,12 @@ void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, 
   Vec3 at = root;
   for (int i = 0; i <= blade.pieces; ++i) {
     float share = Share(i, blade.pieces);
-    float wide = blade.width / 2 *
-                 (share < blade.widest ? 0.25f + 0.75f * share / blade.widest
-                                       : 1 - (share - blade.widest) / (1 - blade.widest));
+    float off = share / blade.widest - 1, beyond = (share - blade.widest) / (1 - blade.widest),
+          wide = blade.width / 2 * (off < 0 ? 1 - 0.78f * off * off : 1 - beyond * beyond);
     for (float edge : {-1.0f, 0.0f, 1.0f}) {
       Vec3 place = at + side * (edge * wide) + Up * (std::fabs(edge) * wide * blade.fold);
-      knots.push_back({Loose(place, share * share * sway), Leaf(share * (edge == 0 ? 0.85f : 1), luck)});
+      knots.push_back({Loose(place, share * share * sway),
+                       Leaf(share * (edge == 0 ? 0.85f : 1), luck, edge == 0 ? 1 : 0.5f)});
     }
     float steep = (blade.rise - blade.droop * share) * DegToRad;
     at += (out * std::cos(steep) + Up * std::sin(steep)) * (blade.length / static_cast<float>(blade.pieces));
@@ -32,13 +32,15 @@ void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, 
 void AddGrass(Part& part, Chance& chance) {
   Vec3 root = Quat::Yaw(chance(0, 360)) * Forward * chance(0, 0.008f),
        out = Quat::Yaw(chance(0, 360)) * Forward;
-  Vec3 side = Cross(Up, out) * chance(0.0018f, 0.003f),
-       tip = root + out * chance(0.003f, 0.012f) + Up * chance(0.013f, 0.03f);
+  float wide = chance(0.0018f, 0.003f);
+  Vec3 side = Cross(Up, out) * wide, tip = root + out * chance(0.003f, 0.012f) + Up * chance(0.013f, 0.03f);
   float luck = chance(0, 1);
+  // It is folded: a flat one would be a row of dots when seen from its side.
   part.Skin({{Loose(root - side, 0), Leaf(0.35f, luck)},
              {Loose(tip, 1), Leaf(1, luck)},
+             {Loose(root + out * wide, 0), Leaf(0.25f, luck)},
              {Loose(root + side, 0), Leaf(0.35f, luck)}},
-            {0, 1, 2});
+            {0, 1, 2, 2, 1, 3});
 }
 
 void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& chance, float sway) {
@@ -50,16 +52,30 @@ void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& ch
   }
 }
 
-void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color) {
-  auto rings = static_cast<int>(line.size());
-  part.Tube(rings, sides, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, sides),
-          wide = Lerp(low, high, Share(ring, rings - 1)) * (ring == 0 ? 2.2f : 1);
-    Vec3 place = line[static_cast<size_t>(ring)] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
+void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color,
+           float roots, float mossy) {
+  struct Level {
+    Vec3 place;
+    float spread, light;  // of its roots, and of its bark
+  };
+  const Vec3 upward = (line[1] - line[0]) * (low / (line[1].y - line[0].y));
+  // What is below the ground shows on a slope.
+  std::vector<Level> levels{{line[0] - Up * RootDepth, 1.5f, 0.45f},
+                            {line[0] - upward * 0.4f, 1, 0.55f},
+                            {line[0] + upward * 0.2f, 0.5f, 0.76f},
+                            {line[0] + upward, 0.17f, 0.95f}};
+  for (size_t i = 1; i < line.size(); ++i) levels.push_back({line[i], 0, i % 2 ? 1 : 0.92f});
+
+  part.Tube(static_cast<int>(levels.size()), sides, [&](int ring, int side) {
+    const auto& [middle, spread, light] = levels[static_cast<size_t>(ring)];
+    bool isRoot = side % 2 == 0;
+    float angle = -2 * Pi * Share(side, sides) + 0.3f,
+          up = Clamp01((middle.y - line[0].y) / (line.back().y - line[0].y)),
+          wide = Lerp(low, high, up) * (1 + (roots - 1) * spread * (isRoot ? 1 : 0.45f));
+    Vec3 place = middle + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
     // Its bark is furrowed.
-    return Part::Knot{Loose(place, 0), Darker(color, (side % 2 ? 0.76f : 1) * (ring == 0  ? 0.5f
-                                                                               : ring % 2 ? 1.0f
-                                                                                          : 0.9f))};
+    Color own = Lerp(Darker(color, isRoot ? 1 : 0.78f), moss, mossy * std::sqrt(spread));
+    return Part::Knot{Loose(place, 0), Darker(own, light)};
   });
 }
 
@@ -75,5 +91,13 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck) {
     Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, heights[ring] * size.y,
                                std::cos(angle) * wide * size.z};
     return Part::Knot{Loose(place, 0.35f), Leaf(Share(ring, rings - 1), luck)};
+  });
+}
+
+void AddShade(Part& part, float wide, float dark, Vec2 plant) {
+  constexpr float away[] = {0.01f, 0.5f, 1}, darkness[] = {1, 0.8f, 0};
+  part.Tube(3, 8, [&](int ring, int side) {
+    return Part::Knot{{Quat::Yaw(-45 * static_cast<float>(side)) * Forward * (away[ring] * wide), {}, plant},
+                      {darkness[ring] * dark, 0, 0, 1}};
   });
 }

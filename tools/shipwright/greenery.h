@@ -6,15 +6,17 @@
 
 class Chance;
 
-// Of what plants are grown that one sees from among them. The alpha of a leaf is 0: then red says how near its
-// tip a corner is, and green is its luck. So the leaves of each land have colours of their own.
+// Of what plants are grown that one sees from among them. The alpha of a leaf is 0: then red says how near
+// its tip a corner is, and green is its luck. So the leaves of each land have colours of their own. Blue is 0
+// in a crown; on a leaf of its own it goes from the edge, 0.5, to the rib in the middle, 1.
 
-const inline Color bark{0.50f, 0.36f, 0.24f, 1}, darkBark{0.36f, 0.25f, 0.18f, 1};
+const inline Color moss{0.36f, 0.46f, 0.22f, 1}, bark{0.50f, 0.36f, 0.24f, 1},
+    darkBark{0.36f, 0.25f, 0.18f, 1};
 
 // Whatever grows begins so far below its place: on a slope too none of it ends in the air.
 constexpr float RootDepth = 0.09f;
 
-inline Color Leaf(float up, float luck) { return {up, luck, 0, 0}; }
+inline Color Leaf(float up, float luck, float rib = 0) { return {up, luck, rib, 0}; }
 
 // How much the wind stirs it, as far from its root.
 inline Corner Loose(Vec3 place, float sway) { return {place, {}, {sway, 0}}; }
@@ -30,6 +32,11 @@ void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, 
 void AddGrass(Part& part, Chance& chance);
 // Leaves in a ring around their root.
 void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& chance, float sway = 1);
-void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color);
+// It stands on the first place of its line. There its roots spread like the fins of a fish, so many times as
+// far as it is thick, and moss climbs up on them.
+void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color,
+           float roots = 1.9f, float mossy = 0);
 // A cloud of leaves: dark below, light above.
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck);
+// Lies dark on the ground below a plant that reaches so far and, if it is a tree, so high.
+void AddShade(Part& part, float wide, float dark, Vec2 plant);

@@ -145,7 +145,7 @@ void Handkerchief(Draft& model) {
   auto at = [](float across, float down) {
     float slack = 0.05f * std::sin(across * 2 * Pi) * std::sin(across * 2 * Pi);
     return Vec3{Lerp(-0.43f, 0.43f, across), top - slack * (1 - down) - 0.68f * down,
-                0.07f * std::sin(across * 9 + down * 2.5f) * (0.25f + down)};
+                0.05f * std::sin(across * 14 + down * 2.5f) * (0.3f + 0.7f * down)};
   };
   constexpr int columns = 9, rows = 7;
   for (int column = 0; column < columns; ++column)
@@ -156,10 +156,13 @@ void Handkerchief(Draft& model) {
       bool isOuter = row == 0 || row == rows - 1 || column == 0 || column == columns - 1;
       bool isPatch = column == 5 && row == 3;
       Color color = isPatch ? rose : isHem && !isOuter ? blue : linen;
-      for (Vec3 side : {Forward, -Forward})
-        for (auto& triangle : {std::array{at(left, high), at(right, high), at(right, low)},
-                               std::array{at(left, high), at(right, low), at(left, low)}})
-          cloth.Face(triangle, side, side.z > 0 ? color : Darker(color, 0.86f));
+      for (bool isBack : {false, true})
+        cloth.Cloth(
+            3, 3,
+            [&](float x, float y) {
+              return Corner{at(Lerp(left, right, isBack ? 1 - x : x), Lerp(high, low, y)), {}, {}, {}};
+            },
+            isBack ? Darker(color, 0.86f) : color);
     }
   Finish(part);
 }

@@ -1,5 +1,5 @@
 // What grows on the islands that captains explore. Each tree has a coarse form for the middle distance, a
-// dome for all that lies behind that, and leaves and lianas that only show from nearby.
+// coarser one behind that, and lianas that only show from nearby.
 
 #include <cmath>
 
@@ -10,7 +10,7 @@
 
 namespace {
 
-const Color moss{0.36f, 0.46f, 0.22f, 1}, paleBark{0.56f, 0.47f, 0.36f, 1}, stone{0.50f, 0.50f, 0.46f, 1};
+const Color paleBark{0.56f, 0.47f, 0.36f, 1}, stone{0.50f, 0.50f, 0.46f, 1};
 
 struct Cloud {
   Vec3 place, size;
@@ -30,12 +30,8 @@ struct Tree {
 Tree Grow(Chance& chance, float high, float thick, float roots, Color color, int clouds, Vec2 spread) {
   Vec3 top{chance(-0.05f, 0.05f), high, chance(-0.05f, 0.05f)};
   Vec3 bend{chance(-0.02f, 0.02f), 0, chance(-0.02f, 0.02f)};
-  Tree tree{{Up * -RootDepth, Up * 0.035f, top * 0.4f + bend, top * 0.75f + bend * 0.5f, top},
-            thick,
-            thick * 0.55f,
-            roots,
-            color,
-            {}};
+  Tree tree{
+      {Vec3{}, top * 0.4f + bend, top * 0.75f + bend * 0.5f, top}, thick, thick * 0.55f, roots, color, {}};
   float turn = chance(0, 360);
   for (int i = 0; i < clouds; ++i) {
     float size = chance(0.85f, 1.15f);
@@ -49,24 +45,8 @@ Tree Grow(Chance& chance, float high, float thick, float roots, Color color, int
   return tree;
 }
 
-// Roots stand out like the fins of a fish, and moss climbs up on them.
-void AddTrunk(Part& part, const Tree& tree, int sides) {
-  auto rings = static_cast<int>(tree.trunk.size());
-  part.Tube(rings, sides, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, sides) + 0.3f,
-          wide = Lerp(tree.low, tree.high, Share(ring, rings - 1));
-    // They go on below the ground, which may be a slope.
-    if (side % 2 == 0) wide *= ring == 0 ? tree.roots * 1.35f : ring == 1 ? 1 + (tree.roots - 1) * 0.35f : 1;
-    Vec3 place =
-        tree.trunk[static_cast<size_t>(ring)] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
-    Color color = Darker(tree.color, side % 2 ? 0.78f : 1);
-    if (ring < 2) color = Lerp(color, moss, ring == 0 ? 0.75f : 0.4f);
-    return Part::Knot{Loose(place, 0), Darker(color, ring == 0 ? 0.45f : 1)};
-  });
-}
-
 void AddCloud(Part& part, const Cloud& cloud, int rings, int sides, Chance& chance) {
-  constexpr float heights[] = {-0.62f, -0.3f, 0.2f, 0.66f, 0.95f}, widths[] = {0.3f, 0.95f, 1, 0.62f, 0.05f};
+  constexpr float heights[] = {-0.75f, -0.42f, 0.1f, 0.62f, 0.97f}, widths[] = {0.3f, 0.86f, 1, 0.7f, 0.05f};
   float turn = chance(0, 2 * Pi);
   std::vector<float> bumps;
   for (int i = 0; i < rings * sides; ++i) bumps.push_back(chance(0.84f, 1.14f));
@@ -74,7 +54,8 @@ void AddCloud(Part& part, const Cloud& cloud, int rings, int sides, Chance& chan
     int level = ring * 4 / (rings - 1);
     float angle = turn - 2 * Pi * Share(side, sides) + 0.4f * static_cast<float>(ring),
           wide = widths[level] * bumps[static_cast<size_t>(ring * sides + side)];
-    Vec3 place = cloud.place + Vec3{std::sin(angle) * wide * cloud.size.x, heights[level] * cloud.size.y,
+    float high = heights[level] + (level % 4 ? chance(-0.1f, 0.1f) : 0);
+    Vec3 place = cloud.place + Vec3{std::sin(angle) * wide * cloud.size.x, high * cloud.size.y,
                                     std::cos(angle) * wide * cloud.size.z};
     // Here and there a branch stands out.
     float up = Share(level, 4) * 0.8f + chance(-0.1f, 0.2f);
@@ -105,33 +86,25 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
     return model.Add(Numbered((std::string(form) + name).c_str(), number), "jungle");
   };
   Part& fine = add("");
-  AddTrunk(fine, tree, 8);
+  Trunk(fine, tree.trunk, tree.low, tree.high, 8, tree.color, tree.roots, 0.7f);
   for (const Cloud& cloud : tree.clouds) AddCloud(fine, cloud, 5, 6, chance);
   for (size_t i = 0; i + 1 < tree.clouds.size(); ++i)
-    fine.Rope(Lerp(tree.trunk[3], tree.Top(), 0.3f), tree.clouds[i].place, tree.high * 0.55f, tree.color);
+    fine.Rope(Lerp(tree.trunk[2], tree.Top(), 0.3f), tree.clouds[i].place, tree.high * 0.55f, tree.color);
 
-  Part& leaves = add("Leaves");
-  for (const Cloud& cloud : tree.clouds) {
-    for (int i = 0; i < 4; ++i) {
-      float yaw = 90 * static_cast<float>(i) + chance(-30, 30);
-      Vec3 rim = cloud.place + Quat::Yaw(yaw) * Forward * (cloud.size.x * 0.84f) - Up * (cloud.size.y * 0.3f);
-      AddBlade(leaves, rim, yaw + chance(-25, 25), {0.06f, 0.036f, -15, 40, 1, 0.35f, 0.45f}, chance(0, 1),
-               0.6f);
-    }
-  }
+  Part& lianas = add("Lianas");
   for (int i = 0; i < 2; ++i) {
     const Cloud &one = tree.clouds[static_cast<size_t>(i)], &other = tree.clouds[static_cast<size_t>(i) + 1];
     Vec3 from = one.place - Up * (one.size.y * 0.4f), to = other.place - Up * (other.size.y * 0.4f);
-    AddLiana(leaves, from, i ? Lerp(to, tree.trunk[3], 0.7f) : to, chance(0.03f, 0.08f), chance);
+    AddLiana(lianas, from, i ? Lerp(to, tree.trunk[2], 0.7f) : to, chance(0.03f, 0.08f), chance);
   }
 
   Part& coarse = add("Coarse");
   // Its trunk stands within the fine one, with a corner in each root.
+  const Vec3 trunk[] = {Up * -RootDepth, tree.trunk[1], tree.Top()};
+  const float thick[] = {tree.low * tree.roots, tree.low * 0.75f, tree.high * 0.95f};
   coarse.Tube(3, 4, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, 4) + 0.3f,
-          wide = ring == 0 ? tree.low * 1.25f : Lerp(tree.low, tree.high, Share(ring, 2)) * 0.95f;
-    Vec3 place =
-        tree.trunk[static_cast<size_t>(2 * ring)] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
+    float angle = -2 * Pi * Share(side, 4) + 0.3f, wide = thick[ring];
+    Vec3 place = trunk[ring] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
     return Part::Knot{Loose(place, 0), Darker(tree.color, side % 2 ? 0.78f : 1)};
   });
   Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
@@ -143,20 +116,12 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
             std::max(high.z, cloud.place.z + cloud.size.z)};
   }
   // A little smaller, so that it can stand within the fine one.
-  Cloud all{(low + high) / 2, (high - low) * 0.44f, tree.clouds.back().luck};
+  Cloud all{(low + high) / 2, (high - low) * 0.47f, tree.clouds.back().luck};
   AddCloud(coarse, all, 5, 5, chance);
 
-  Part& dome = add("Dome");
-  constexpr float heights[] = {-0.05f, 0.55f, 0.84f, 1}, widths[] = {0.3f, 1, 0.86f, 0.25f};
-  float turn = chance(0, 2 * Pi);
-  dome.Tube(4, 5, [&](int ring, int side) {
-    float angle = turn - 2 * Pi * Share(side, 5) + 0.5f * static_cast<float>(ring),
-          wide = widths[ring] * all.size.x * 1.15f * chance(0.8f, 1.2f);
-    return Part::Knot{
-        Loose({std::sin(angle) * wide, heights[ring] * high.y * chance(0.94f, 1.04f), std::cos(angle) * wide},
-              0),
-        Leaf(0.33f * static_cast<float>(ring), Clamp01(all.luck + chance(-0.2f, 0.2f)))};
-  });
+  Part& far = add("Far");
+  far.Rope(Up * -RootDepth, tree.Top(), tree.low, tree.color);
+  AddCloud(far, all, 4, 5, chance);
 }
 
 void Trees(Draft& model) {
@@ -164,14 +129,14 @@ void Trees(Draft& model) {
   for (int i = 0; i < 2; ++i)
     AddTree(model, "Giant", i,
             Grow(chance, 0.50f + 0.08f * static_cast<float>(i), 0.036f, 2.7f, Darker(darkBark, 1.15f), 5,
-                 {0.17f, 0.085f}),
+                 {0.155f, 0.105f}),
             chance);
   for (int i = 0; i < 3; ++i)
     AddTree(model, "Tree", i,
-            Grow(chance, chance(0.30f, 0.36f), 0.02f, 1.9f, i == 1 ? paleBark : bark, 4, {0.135f, 0.075f}),
+            Grow(chance, chance(0.30f, 0.36f), 0.02f, 1.9f, i == 1 ? paleBark : bark, 4, {0.12f, 0.092f}),
             chance);
   for (int i = 0; i < 2; ++i)
-    AddTree(model, "Slim", i, Grow(chance, chance(0.34f, 0.42f), 0.011f, 1.5f, paleBark, 2, {0.085f, 0.06f}),
+    AddTree(model, "Slim", i, Grow(chance, chance(0.34f, 0.42f), 0.011f, 1.5f, paleBark, 2, {0.078f, 0.072f}),
             chance);
 }
 
@@ -179,7 +144,7 @@ void Trees(Draft& model) {
 // stands in it with the corners between its leaves.
 void AddStar(Part& part, int leaves, float wide, float high, Chance& chance, bool isCrown = false) {
   const float middle = isCrown ? 0.12f : 0.55f, between = isCrown ? 0.4f : -0.2f;
-  std::vector<Part::Knot> knots{{Loose(Up * (high * middle), 0), Leaf(isCrown ? 0.05f : 0.4f, 0.5f)}};
+  std::vector<Part::Knot> knots{{Loose(Up * (high * middle), 0), Leaf(isCrown ? 0.05f : 0.4f, 0.5f, 0.5f)}};
   std::vector<uint32_t> triangles;
   float luck = chance(0, 1);
   auto count = static_cast<uint32_t>(leaves);
@@ -187,9 +152,9 @@ void AddStar(Part& part, int leaves, float wide, float high, Chance& chance, boo
     float yaw = 360 * (Share(i, leaves) + chance(-0.02f, 0.02f)), half = 180 * Share(1, leaves);
     knots.push_back(
         {Loose(Quat::Yaw(yaw) * Forward * (wide * chance(0.85f, 1.1f)) + Up * (high * chance(0.7f, 1)), 0.7f),
-         Leaf(0.85f, luck)});
+         Leaf(0.85f, luck, 0.5f)});
     knots.push_back({Loose(Quat::Yaw(yaw + half) * Forward * (wide * 0.4f) + Up * (high * between), 0.2f),
-                     Leaf(isCrown ? 0.25f : 0.05f, luck)});
+                     Leaf(isCrown ? 0.25f : 0.05f, luck, 0.5f)});
   }
   for (uint32_t i = 0; i < count * 2; ++i)
     triangles.insert(triangles.end(), {0, 1 + i, 1 + (i + 1) % (count * 2)});
@@ -201,7 +166,7 @@ void AddTreeFern(Draft& model, int number, Chance& chance) {
   Vec3 top{chance(-0.012f, 0.012f), high, chance(-0.012f, 0.012f)};
   Part &fern = model.Add(Numbered("TreeFern", number), "jungle"),
        &coarse = model.Add(Numbered("CoarseTreeFern", number), "jungle");
-  Trunk(fern, {Up * -RootDepth, top * 0.5f, top}, 0.009f, 0.0065f, 5, darkBark);
+  Trunk(fern, {Vec3{}, top * 0.5f, top}, 0.009f, 0.0065f, 6, darkBark);
   AddRosette(fern, top, 8, {0.13f, 0.036f, 48, 88, 3, 0.3f, 0.4f}, chance, 0.8f);
   coarse.Rope(Up * -RootDepth, top, 0.008f, darkBark);
   Part crown;
@@ -216,25 +181,23 @@ void AddPalm(Draft& model, int number, Chance& chance) {
     float up = Share(knot, 4);
     line.push_back({lean * up * up, high * up - 0.015f, lean * 0.25f * std::sin(up * 3)});
   }
-  line.front() = Up * -RootDepth;
+  line.front() = {};
   Part &palm = model.Add(Numbered("Palm", number), "jungle"),
        &coarse = model.Add(Numbered("CoarsePalm", number), "jungle");
-  Trunk(palm, line, 0.011f, 0.007f, 5, paleBark);
+  Trunk(palm, line, 0.011f, 0.007f, 8, paleBark, 1.6f);
   AddRosette(palm, line.back(), 8, {0.16f, 0.05f, 44, 105, 3, 0.3f, 0.4f}, chance, 0.8f);
   for (float yaw : {20.0f, 150.0f, 260.0f}) {
     Vec3 nut = line.back() + Quat::Yaw(yaw) * Forward * 0.01f - Up * 0.014f;
     palm.Rope(nut, nut + Up * 0.013f, 0.0075f, {0.34f, 0.21f, 0.12f, 1});
   }
-  coarse.Rope(line.front(), line[2], 0.009f, paleBark);
-  coarse.Rope(line[2], line.back(), 0.007f, paleBark);
-  Part crown;
-  AddStar(crown, 8, 0.125f, 0.03f, chance, true);
-  coarse.Join(crown, {line.back(), {}});
+  coarse.Rope(Up * -RootDepth, line[1], 0.011f, paleBark);
+  for (size_t i = 1; i + 1 < line.size(); ++i) coarse.Rope(line[i], line[i + 1], 0.009f, paleBark);
+  AddRosette(coarse, line.back(), 8, {0.16f, 0.055f, 44, 105, 2, 0.3f, 0.4f}, chance, 0.8f);
 }
 
 // A few crowns on a hill far away.
 void AddGrove(Part& part, Chance& chance) {
-  constexpr float heights[] = {-0.12f, 0.42f, 0.60f}, widths[] = {0.9f, 1, 0.35f};
+  constexpr float heights[] = {-0.12f, 0.36f, 0.60f}, widths[] = {0.95f, 0.85f, 0.3f};
   float luck = chance(0, 1);
   part.Tube(3, 6, [&](int ring, int side) {
     float angle = -2 * Pi * Share(side, 6) + 0.4f * static_cast<float>(ring),
@@ -375,6 +338,13 @@ void Jungle(Draft& model) {
   }
   AddShrub(model.Add("Shrub_0", "jungle"), chance, {0.90f, 0.16f, 0.13f, 1});
   AddShrub(model.Add("Shrub_1", "jungle"), chance, {0.98f, 0.76f, 0.22f, 1});
+  constexpr float crowns = 0.42f;
+  AddShade(model.Add("SlimShade", "shade-on-land"), 0.04f, 0.85f, {crowns, 0.48f});
+  AddShade(model.Add("TreeShade", "shade-on-land"), 0.065f, 0.85f, {crowns, 0.45f});
+  AddShade(model.Add("GiantShade", "shade-on-land"), 0.13f, 0.75f, {crowns, 0.7f});
+  AddShade(model.Add("PalmShade", "shade-on-land"), 0.035f, 0.85f, {0.36f, 0.3f});
+  AddShade(model.Add("TreeFernShade", "shade-on-land"), 0.035f, 0.85f, {0.17f, 0});
+  AddShade(model.Add("LowShade", "shade-on-land"), 0.065f, 0.65f, {0.13f, 0});
   Lights(model);
   Flowers(model);
   Mushrooms(model);

@@ -49,7 +49,7 @@ void Gatehouse(Draft& model) {
   }
 }
 
-// From the middle along +x. Its beams end in spikes, and half of an iron ring lies on it.
+// From the middle along +x. Its beams end in spikes, and half of a brass ring lies on it.
 void Wing(Draft& model) {
   Part& part = model.Add("Wing", "gate");
   constexpr int beams = 6;
@@ -60,17 +60,21 @@ void Wing(Draft& model) {
              Darker(timber, i % 2 ? 1 : 0.85f));
     part.Pole({x, top, 0}, {x, top + 0.09f, 0}, 0.022f, 0.002f, 4, iron);
   }
+  // Nobody looks through between them.
+  part.Box({width / 2, 0.05f, 0}, {width, 1.28f, 0.03f}, Darker(timber, 0.5f));
   for (float height : {0.1f, 0.36f, 0.6f}) part.Box({width / 2, height, 0}, {width, 0.045f, 0.075f}, iron);
   for (float height : {0.1f, 0.6f})
     for (float x : {0.08f, 0.2f, 0.32f})
       for (float z : {-0.04f, 0.04f})
         part.Pole({x, height, z * 0.8f}, {x, height, z * 1.25f}, 0.013f, 0.008f, 6, brass);
-  for (int step = 0; step < 6; ++step) {
-    auto at = [](int i, float z) {
-      return Vec3{std::sin(Pi * Share(i, 6)) * 0.15f, 0.36f + std::cos(Pi * Share(i, 6)) * 0.15f, z};
-    };
-    for (float z : {-0.045f, 0.045f}) part.Pole(at(step, z), at(step + 1, z), 0.018f, 0.018f, 5, brass);
-  }
+  constexpr int bends = 12, sides = 8;
+  for (float z : {-0.045f, 0.045f})
+    part.Tube(bends + 1, sides, [&](int bend, int side) {
+      float along = Pi * Share(bend, bends), around = 2 * Pi * Share(side, sides),
+            out = 0.15f + 0.017f * std::cos(around);
+      return Part::Knot{
+          {{std::sin(along) * out, 0.36f + std::cos(along) * out, z + 0.017f * std::sin(around)}}, brass};
+    });
 }
 
 const PropList props{{"gatehouse", Gatehouse}, {"gate-wing", Wing}};

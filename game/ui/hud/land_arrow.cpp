@@ -22,8 +22,8 @@ class LandArrow : public Component {
   void OnLate() override {
     std::optional<Vec3> way = WayAround();
     if (!way) return World::Destroy(placed);
-    // Always there, wherever the way leads: nothing hides it, neither he nor the stick.
-    constexpr Vec3 besideHim{0.044f, 0, 0.013f};
+    // Always there, wherever the way leads: neither he nor the stick hides it, and it keeps off his ring.
+    constexpr Vec3 besideHim{0.05f, 0, 0.015f};
     constexpr float overGround = 0.004f;
     float wanted = std::atan2(way->x, way->z) * RadToDeg;
     if (!placed) {

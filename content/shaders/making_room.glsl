@@ -1,0 +1,15 @@
+// Plants make room before his eyes, and before what the camera looks at.
+
+#ifdef VERTEX
+// How much of one is in the way, from 0 to 1. The crown of a tree mostly stands too high to hide anything, unless he looks up a slope:
+// then the whole tree goes, or its trunk would stand there without one.
+float InTheWay(vec3 foot, float high, float reach, bool isTree, bool isLeaf) {
+  const float trunk = 0.075, soft = 0.05;
+  vec2 sight = vec2(viewProjection[0][3], viewProjection[2][3]) * clearing, way = foot.xz - eye.xz;
+  float along = clamp(dot(way, sight) / max(dot(sight, sight), 0.0001), 0.0, 1.0), beside = distance(way, sight * along);
+  float near = 1.0 - smoothstep(reach, reach + soft, beside);
+  if (!isTree) return near;
+  near *= 1.0 - smoothstep(0.07, 0.14, foot.y + 0.8 * high - eye.y);
+  return isLeaf ? near : max(near, 1.0 - smoothstep(trunk, trunk + soft, beside));
+}
+#endif
