@@ -151,6 +151,8 @@ void NewControlling::SetAmunitionIfEmpty() {
 }
 
 void NewControlling::ChooseAmunition(int stack) {
+  // Whoever looks for one kind among many shall not read of all of them.
+  V_Notify::TakeBack(SelectedAmunIcon->GetSprite());
   SetAmunition(stack, false);
   if (!SelectedAmunition) return;
   V_Notify::AddNotify({.view = SelectedAmunIcon->GetSprite(),

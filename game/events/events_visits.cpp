@@ -105,8 +105,11 @@ bool HasOffer(const NewEvent& script, const CMD& step) {
   return kind == Prices::Low ? price < 1 : !IsOneTaskTooMany(script);
 }
 
-List<Goal> TownWithOffer(const NewEvent&, const CMD& step) {
-  return NearestTownWhere([&step, kind = static_cast<Prices>(step.param_int[0])](const CMD& town) {
+List<Goal> TownWithOffer(const NewEvent& script, const CMD& step) {
+  const auto kind = static_cast<Prices>(step.param_int[0]);
+  // The chart promises nothing that he would not hear there.
+  if (kind != Prices::Low && kind != Prices::High && IsOneTaskTooMany(script)) return {};
+  return NearestTownWhere([&step, kind](const CMD& town) {
     constexpr int usual = 100;
     if (!IsOnSeaOf(step, town.param_int[0])) return false;
     int prices = HarbourTerms::PricesOf(town);
