@@ -41,6 +41,17 @@ void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size) {
   ground.Loft(rings, {0, 1, 1, 1});
 }
 
+// Rock and green would meet in teeth where that changes from corner to corner.
+void Soften(std::vector<Part::Knot>& knots, const std::vector<uint32_t>& triangles) {
+  std::vector<Vec2> sums(knots.size());
+  for (size_t i = 0; i < triangles.size(); i += 3) {
+    float sum = 0;
+    for (size_t corner = i; corner < i + 3; ++corner) sum += knots[triangles[corner]].color.a;
+    for (size_t corner = i; corner < i + 3; ++corner) sums[triangles[corner]] += Vec2{sum, 3};
+  }
+  for (size_t i = 0; i < knots.size(); ++i) knots[i].color.a = sums[i].x / sums[i].y;
+}
+
 }  // namespace
 
 // Triangles between rows that run to the right, each before the last one. What lies deep is left out.
@@ -70,6 +81,7 @@ void Landscape::Weave(Part& part, int columns, int rows, const Knots& knotAt) {
       add({near, far, near + 1});
       add({far + 1, near + 1, far});
     }
+  Soften(used, triangles);
   part.Skin(used, triangles);
 }
 
@@ -82,6 +94,7 @@ Part::Knot Landscape::KnotAt(Vec2 place, float height) const {
 }
 
 float Landscape::SeenAt(Vec2 place) const {
+  if (land.IsShore()) return land.ShoreAt(place);
   bool isInland = std::max(std::fabs(place.x), std::fabs(place.y)) < Land::TileBank + 0.01f;
   return land.IsTile() && isInland ? land.MountainAt(place) : land.HeightAt(place);
 }
@@ -222,18 +235,19 @@ void Landscape::Build(Draft& model, Grain grain) const {
   if (!woods.IsEmpty()) model.Add("Woods", "woods").Join(woods);
 }
 
-void Landscape::BuildEdge(Draft& model, int side) const {
-  // The edge goes on around both corners, a little below the one that may lie there.
-  constexpr int columns = 43;
-  constexpr float around = 1.3f, sunk = 0.04f;
+void Landscape::BuildShore(Draft& model, int side) const {
+  // It goes on around both corners, a little below the one that may lie there, whose corners stand at the same places.
+  constexpr int alongside = 28, beyondCorner = 8, columns = alongside + 2 * beyondCorner + 1;
+  constexpr float sunk = 0.04f;
   constexpr float inland[] = {2, 1.4f, 1, 0.7f, 0.45f, 0.22f, 0.02f, -0.16f, -0.36f, -0.9f};
-  constexpr float buried = 0.12f;  // the edge's inner rim, below the tile
+  constexpr float buried = 0.12f;  // its inner rim, below the tile
   Part& ground = model.Add("Land", "land");
   Weave(ground, columns, std::size(inland), [&](int column, int row) {
-    float out = Land::TileShore - inland[row], along = (2 * Share(column, columns - 1) - 1) * around * out;
+    float out = Land::TileShore - inland[row],
+          along = (2 * Share(column - beyondCorner, alongside) - 1) * out;
     float beyond = std::max(std::fabs(along) - out, 0.0f);
     Vec2 place = Land::OnTile(Turned({Clamp(along, -out, out), out - beyond}, side));
-    return KnotAt(place, land.HeightAt(place) - (row == 0 ? buried : 0) - (beyond > 0.01f ? sunk : 0));
+    return KnotAt(place, SeenAt(place) - (row == 0 ? buried : 0) - (beyond > 0.01f ? sunk : 0));
   });
 
   Part& woods = model.Add("Woods", "woods");

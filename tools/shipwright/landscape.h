@@ -17,10 +17,8 @@ class Landscape {
   explicit Landscape(const Land& land) : land(land) {}
 
   void Build(Draft& model, Grain grain) const;
-  // The shores of a tile, one for each side that may meet the water.
-  static constexpr int Sides = 4;
-  static constexpr const char* SideNames[] = {"up", "left", "down", "right"};
-  void BuildEdge(Draft& model, int side) const;
+  // The shore of a tile, which is one for each side that may meet the water.
+  void BuildShore(Draft& model, int side) const;
   // What its Ground has to know.
   void WriteGround(Tag ground) const;
 
