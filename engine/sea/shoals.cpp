@@ -117,7 +117,8 @@ void Chart::Draw(const Ground& ground, const Area& area) {
     for (int column = area.left; column <= area.right; ++column) {
       Vec3 at = first + right * static_cast<float>(column - area.left) +
                 ahead * static_cast<float>(row - area.bottom);
-      float height = ground.LocalHeightAt(at.x, at.z) * scale;
+      // Before a cliff the shore would lie out at sea, where the last corner under water is.
+      float height = ground.LocalHeightAt(at.x, at.z, Shoals::Highest / scale) * scale;
       float share = Clamp01((height - Shoals::Deepest) / (Shoals::Highest - Shoals::Deepest));
       uint8_t& pixel = PixelAt(column, row);
       pixel = std::max(pixel, static_cast<uint8_t>(share * 255));

@@ -154,8 +154,8 @@ float Land::SurfaceAt(Vec2 place) const {
     float cleft = Smooth(1 - 1.6f * std::fabs(RollingAt(place * 0.9f + Vec2{3, 17})));
     height += crest * cape * Smooth((1.9f - inland) / 1.1f) * (1 + 0.5f * RollingAt(place * 1.9f)) *
               (1 - 0.35f * cleft);
-    sand *= 1 - cape;
-    bank = Lerp(bank, steep, cape);
+    sand *= 1 - cape * cape;
+    bank = Lerp(bank, steep, cape * cape);
   }
   return 0.13f * std::min(inland, sand) + height * Smooth((inland - sand) / bank);
 }

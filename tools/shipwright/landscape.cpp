@@ -41,17 +41,6 @@ void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size) {
   ground.Loft(rings, {0, 1, 1, 1});
 }
 
-// Rock and green would meet in teeth where that changes from corner to corner.
-void Soften(std::vector<Part::Knot>& knots, const std::vector<uint32_t>& triangles) {
-  std::vector<Vec2> sums(knots.size());
-  for (size_t i = 0; i < triangles.size(); i += 3) {
-    float sum = 0;
-    for (size_t corner = i; corner < i + 3; ++corner) sum += knots[triangles[corner]].color.a;
-    for (size_t corner = i; corner < i + 3; ++corner) sums[triangles[corner]] += Vec2{sum, 3};
-  }
-  for (size_t i = 0; i < knots.size(); ++i) knots[i].color.a = sums[i].x / sums[i].y;
-}
-
 }  // namespace
 
 // Triangles between rows that run to the right, each before the last one. What lies deep is left out.
@@ -81,7 +70,6 @@ void Landscape::Weave(Part& part, int columns, int rows, const Knots& knotAt) {
       add({near, far, near + 1});
       add({far + 1, near + 1, far});
     }
-  Soften(used, triangles);
   part.Skin(used, triangles);
 }
 
@@ -97,6 +85,12 @@ float Landscape::SeenAt(Vec2 place) const {
   if (land.IsShore()) return land.ShoreAt(place);
   bool isInland = std::max(std::fabs(place.x), std::fabs(place.y)) < Land::TileBank + 0.01f;
   return land.IsTile() && isInland ? land.MountainAt(place) : land.HeightAt(place);
+}
+
+// Nothing grows on a wall of rock.
+bool Landscape::HasTurf(Vec2 place) const {
+  constexpr float steepest = 0.62f;
+  return Land::LevelAt(place, [&](Vec2 at) { return SeenAt(at); }) > steepest;
 }
 
 void Landscape::BuildIsland(Part& ground, Grain grain) const {
@@ -154,6 +148,7 @@ void Landscape::PlantWoods(Part& woods, Grain grain) const {
     Vec2 place{chance(-reach, reach), chance(-reach, reach)};
     float luck = chance(0, 1);
     if (tries <= inWoods && land.WoodsAt(place) < thickWoods) continue;
+    if (!HasTurf(place)) continue;
     bool isInland = WoodsOf(land, place) > luck;
     if (!isInland && (land.IsTile() || land.PalmsAt(place) <= luck)) continue;
     Plant plant(chance, 0.3f, isInland ? 0.55f : 0.5f, !isInland);
@@ -255,7 +250,8 @@ void Landscape::BuildShore(Draft& model, int side) const {
   for (int tries = 90; tries > 0; --tries) {
     float out = Land::TileShore - chance(-0.4f, 0.9f);
     Vec2 place = Turned({chance(-out, out), out}, side);
-    float height = land.HeightAt(place), luck = chance(0, 1);
+    float height = SeenAt(place), luck = chance(0, 1);
+    if (!HasTurf(place)) continue;
     Vec3 foot{place.x, height - 0.03f, place.y};
     if (land.PalmsAt(place) * 0.7f > luck)
       Plant(chance, 0.32f, 0.5f, true).Grow(woods, foot, Grain::Near);

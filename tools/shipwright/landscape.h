@@ -29,6 +29,7 @@ class Landscape {
   Part::Knot KnotAt(Vec2 place, float height) const;
   // How high it is there for somebody at sea.
   float SeenAt(Vec2 place) const;
+  bool HasTurf(Vec2 place) const;
   void BuildIsland(Part& ground, Grain grain) const;
   void BuildTile(Part& ground) const;
   void BuildFarTile(Part& ground) const;
