@@ -76,9 +76,9 @@ void FreeRenderBuffer(uint32_t id);
 void FreeFrame(uint32_t id);
 
 // What shaders see: a colour; red alone; a white that has only an alpha; how far away something is.
-enum class PixelFormat { Color, Red, Alpha, Depth };
+enum class PixelFormat { Color, Red, Alpha, Height, Depth };
 
-// A picture on the graphics card, eight bits a channel.
+// A picture on the graphics card, eight bits a channel; that of a height is a float.
 class CardTexture {
  public:
   enum class Edge { Clamp, Repeat };

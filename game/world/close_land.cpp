@@ -401,8 +401,8 @@ class LandRefiner {
 
 }  // namespace
 
-Mesh CloseLand(const Mesh& model, const Land& land, const Greenery& greenery,
-               const std::vector<Lane>& lanes, const std::vector<Paving>& pavings) {
+Mesh CloseLand(const Mesh& model, const Land& land, const Greenery& greenery, const std::vector<Lane>& lanes,
+               const std::vector<Paving>& pavings) {
   LandRefiner refiner(model, land, lanes, pavings);
   refiner.AddGround(model.parts.front());
   if (model.parts.size() > 1) refiner.AddWoods(model.parts[1], greenery);

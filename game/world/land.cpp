@@ -100,8 +100,8 @@ bool Land::IsOnSide(Vec2 place) const {
   return side == All || Dot(place, ways[side]) >= std::max(std::fabs(place.x), std::fabs(place.y));
 }
 
-// From 0 to 1: here and there the shore of a tile is a cliff that stands out into the sea. It ends well before
-// the corner, where another tile may go on.
+// From 0 to 1: here and there the shore of a tile is a cliff that stands out into the sea. It ends well
+// before the corner, where another tile may go on.
 float Land::CapeAt(Vec2 place) const {
   if (crest <= 0) return 0;
   float toCorner = std::fabs(std::fabs(place.x) - std::fabs(place.y));
@@ -160,9 +160,7 @@ float Land::SurfaceAt(Vec2 place) const {
   return 0.13f * std::min(inland, sand) + height * Smooth((inland - sand) / bank);
 }
 
-float Land::ShoreAt(Vec2 place) const {
-  return SurfaceAt(place) + MountainAt(place) - HeightInland(place);
-}
+float Land::ShoreAt(Vec2 place) const { return SurfaceAt(place) + MountainAt(place) - HeightInland(place); }
 
 float Land::HeightAt(Vec2 place) const {
   float row = place.y / (Grain * RowHeight), column = place.x / Grain - row * 0.5f;

@@ -80,7 +80,8 @@ std::function<Mesh()> LandRenderer::Reckoning() const {
   auto side = end == std::string::npos ? std::end(Land::SideNames)
                                        : std::ranges::find(Land::SideNames, mesh->path.substr(end + 1));
   return [model = std::make_shared<Mesh>(*mesh), name = mesh->path.substr(name, end - name),
-          side = side - Land::SideNames, greenery = Greenery{{low.r, low.g}, {lobes.r, lobes.g}, {lobes.b, lobes.a}, heights.b},
+          side = side - Land::SideNames,
+          greenery = Greenery{{low.r, low.g}, {lobes.r, lobes.g}, {lobes.b, lobes.a}, heights.b},
           lanes = LanesOn(Owner()), pavings = PavingsOn(Owner())] {
     const Land& land = Land::Called(name);
     return CloseLand(*model, side < Land::Sides ? land.ShoreOn(side) : land, greenery, lanes, pavings);
