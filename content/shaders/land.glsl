@@ -67,7 +67,8 @@ void main() {
 #else
   vec3 drawn = texture(_Ground, SeenFromItsFront(place, outwards) * 0.36 + 0.05 * broad.rg, -0.6).rgb;
 #endif
-  // Turf hangs a little over the rock, whose upper edge lies in its shade. Its foot has no edge: there green climbs into it.
+  // Turf hangs a little over the rock, whose upper edge lies in its shade. Its foot has no edge, nor has any
+  // of it from afar: there green climbs into the rock.
   float turf = level - _Level + (fine.r - 0.5) * 0.15 + (drawn.r - 0.5) * 0.012;
   float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : 0.0;
   float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03) + 0.1 * max(foot, 1.0 - near), turf);

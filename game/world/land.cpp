@@ -147,7 +147,7 @@ float Land::SurfaceAt(Vec2 place) const {
   float inland = WayInland(place);
   if (inland < 0) return inland * (shelf - 0.16f * inland);
   float sand = beach * Clamp(0.65f + 0.9f * RollingAt(place * 0.45f), 0.1f, 1);
-  // That of a tile ends before its woods begin.
+  // On a tile it ends where the land behind the shore begins.
   float bank = isTile ? 0.7f - sand : Lerp(1.7f, steep, cliffs), height = HeightInland(place, inland);
   if (float cape = IsOnSide(place) ? CapeAt(place) : 0; cape > 0) {
     // The sea breaks against its foot, and saddles part its top.

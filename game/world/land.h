@@ -26,6 +26,7 @@ class Land {
   // Its shore on one side, which has no cliffs beyond its corners.
   Land ShoreOn(int newSide) const;
   bool IsShore() const { return side != All; }
+  int Side() const { return side; }
   static constexpr int Sides = 4;
   static constexpr const char* SideNames[Sides] = {"up", "left", "down", "right"};
   // With its shallows it lies within so much of its middle.

@@ -230,7 +230,7 @@ void Landscape::Build(Draft& model, Grain grain) const {
   if (!woods.IsEmpty()) model.Add("Woods", "woods").Join(woods);
 }
 
-void Landscape::BuildShore(Draft& model, int side) const {
+void Landscape::BuildShore(Draft& model) const {
   // It goes on around both corners, a little below the one that may lie there, whose corners stand at the
   // same places. Where there is none, it ends under water.
   constexpr int alongside = 28, beyondCorner = 8, columns = alongside + 2 * beyondCorner + 1;
@@ -242,16 +242,16 @@ void Landscape::BuildShore(Draft& model, int side) const {
     float out = Land::TileShore - inland[row],
           along = (2 * Share(column - beyondCorner, alongside) - 1) * out;
     float beyond = std::max(std::fabs(along) - out, 0.0f);
-    Vec2 place = Land::OnTile(Turned({Clamp(along, -out, out), out - beyond}, side));
+    Vec2 place = Land::OnTile(Turned({Clamp(along, -out, out), out - beyond}, land.Side()));
     return KnotAt(place, SeenAt(place) - (row == 0 ? buried : 0) - (beyond > 0.01f ? sunk : 0) -
                              (std::min(column, columns - 1 - column) == 0 ? end : 0));
   });
 
   Part& woods = model.Add("Woods", "woods");
-  Chance chance(static_cast<unsigned>(land.Name().front() * 4 + side));
+  Chance chance(static_cast<unsigned>(land.Name().front() * 4 + land.Side()));
   for (int tries = 90; tries > 0; --tries) {
     float out = Land::TileShore - chance(-0.4f, 0.9f);
-    Vec2 place = Turned({chance(-out, out), out}, side);
+    Vec2 place = Turned({chance(-out, out), out}, land.Side());
     float height = SeenAt(place), luck = chance(0, 1);
     if (!HasTurf(place)) continue;
     Vec3 foot{place.x, height - 0.03f, place.y};

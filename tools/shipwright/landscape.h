@@ -17,8 +17,8 @@ class Landscape {
   explicit Landscape(const Land& land) : land(land) {}
 
   void Build(Draft& model, Grain grain) const;
-  // The shore of a tile, which is one for each side that may meet the water.
-  void BuildShore(Draft& model, int side) const;
+  // Of the shore on one side of a tile.
+  void BuildShore(Draft& model) const;
   // What its Ground has to know.
   void WriteGround(Tag ground) const;
 

@@ -106,8 +106,7 @@ void BuildLand(const Land& land, const std::string& content) {
   Tag root = nearPlan.Root().Set("mesh", name).Set("farMesh", name + "-far");
   for (int side = 0; land.IsTile() && side < Land::Sides; ++side) {
     Draft shore;
-    Land own = land.ShoreOn(side);
-    Landscape(own).BuildShore(shore, side);
+    Landscape(land.ShoreOn(side)).BuildShore(shore);
     std::string sideName = Land::SideNames[side];
     Save(shore, content, name + "-" + sideName);
     root.Add(sideName, "Coast.edge").Set("mesh", name + "-" + sideName);
