@@ -67,9 +67,12 @@ void main() {
 #else
   vec3 drawn = texture(_Ground, SeenFromItsFront(place, outwards) * 0.36 + 0.05 * broad.rg, -0.6).rgb;
 #endif
-  // Turf hangs a little over the rock, whose upper edge lies in its shade.
+  // Turf hangs a little over the rock, whose upper edge lies in its shade. Its foot has no edge, nor has any
+  // of it from afar: there green climbs into the rock.
   float turf = level - _Level + (fine.r - 0.5) * 0.15 + (drawn.r - 0.5) * 0.012;
-  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03), turf), lip = smoothstep(-0.035, 0.0, turf) * bare;
+  float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : 0.0;
+  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03) + 0.1 * max(foot, 1.0 - near), turf);
+  float below = -turf * fwidth(place.y) / max(fwidth(level), 0.0001), lip = (1.0 - smoothstep(0.0, 0.06, below)) * bare * (1.0 - foot);
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.40, 0.60, broad.g + 0.5 * (fine.g - 0.5)));
   green = mix(green, _Forest.rgb, nature.x * 0.85) * (1.0 + _Tufts * (drawn.r - 0.5));

@@ -101,7 +101,11 @@ void main() {
 }
 #else
 void main() {
-  vec3 drawn = texture(_Ground, SeenFromItsFront(eye + fromEye, outwards) * mix(0.7, 1.3, paint.a)).rgb, leaf = paint.rgb;
+  vec2 front = SeenFromItsFront(eye + fromEye, outwards);
+  vec3 drawn = texture(_Ground, front * mix(0.7, 1.3, paint.a)).rgb, leaf = paint.rgb;
+  // Boughs, each round and light on top.
+  float bough = texture(_Ground, front * 0.42, -1.0).b - 0.5;
+  leaf *= 1.0 + 1.1 * bough * paint.a;
   if (_Snow.a > 0.0) leaf = mix(leaf, _Snow.rgb, _Snow.a * smoothstep(0.22, 0.5, Facet().y));
   shown = Lit(leaf * (0.45 + 1.1 * mix(drawn.g, drawn.b, paint.a)), normalize(outwards));
 }

@@ -42,7 +42,7 @@ Vec3 Ground::CornerAt(int column, int row) const {
           static_cast<float>(heights[row * columns + column]) / 100, static_cast<float>(row) * cell - reach};
 }
 
-float Ground::LocalHeightAt(float x, float z) const {
+float Ground::LocalHeightAt(float x, float z, float highest) const {
   if (std::fabs(x) >= reach || std::fabs(z) >= reach) return None;
   int columns = Columns();
   float perUnit = static_cast<float>(columns - 1) / (2 * reach);
@@ -53,10 +53,11 @@ float Ground::LocalHeightAt(float x, float z) const {
   z -= static_cast<float>(row);
   const int* near = &heights[row * columns + column];
   const int* far = &heights[(row + 1) * columns + column];
-  auto between = [x](const int* pair) {
-    return Lerp(static_cast<float>(pair[0]), static_cast<float>(pair[1]), x);
+  auto between = [&](const int* pair) {
+    auto corner = [&](int i) { return std::min(static_cast<float>(pair[i]) / 100, highest); };
+    return Lerp(corner(0), corner(1), x);
   };
-  return Lerp(between(near), between(far), z) / 100;
+  return Lerp(between(near), between(far), z);
 }
 
 // A lid on all that lies above the water, and a wall around it: up a beach a ship would sail on.

@@ -16,8 +16,8 @@ class Ground : public Collider {
   float Reach() const { return reach; }
   // A square with so many units from its middle to each side.
   void SetHeights(float newReach, List<int> newHeights);
-  // In the object's own frame; beyond its reach None.
-  float LocalHeightAt(float x, float z) const;
+  // In the object's own frame; beyond its reach None. No corner of the net counts as higher than `highest`.
+  float LocalHeightAt(float x, float z, float highest = 1000) const;
 
   static void Fields(FieldList& f);
 

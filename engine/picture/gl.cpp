@@ -120,8 +120,9 @@ PixelLayout LayoutOf(PixelFormat format) {
     case PixelFormat::Color:
       return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
     case PixelFormat::Alpha:
-    case PixelFormat::Red:
       return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
+    case PixelFormat::Height:
+      return {GL_R16F, GL_RED, GL_FLOAT};
     case PixelFormat::Depth:
       return {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT};
   }

@@ -75,10 +75,10 @@ void FreeVertexArray(uint32_t id);
 void FreeRenderBuffer(uint32_t id);
 void FreeFrame(uint32_t id);
 
-// What shaders see: a colour; red alone; a white that has only an alpha; how far away something is.
-enum class PixelFormat { Color, Red, Alpha, Depth };
+// What shaders see: a colour; a height, in red; a white that has only an alpha; how far away something is.
+enum class PixelFormat { Color, Height, Alpha, Depth };
 
-// A picture on the graphics card, eight bits a channel.
+// A picture on the graphics card, eight bits a channel. A height is a float.
 class CardTexture {
  public:
   enum class Edge { Clamp, Repeat };

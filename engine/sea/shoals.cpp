@@ -18,7 +18,7 @@ class Chart {
  public:
   Chart()
       : pixels(Size * Size),
-        picture(Size, Size, PixelFormat::Red, pixels.data(), CardTexture::Edge::Repeat) {}
+        picture(Size, Size, PixelFormat::Height, pixels.data(), CardTexture::Edge::Repeat) {}
   bool Update(const Vec3& eye);
   bool HasGroundIn(const Rect& part) const;
   const CardTexture& Picture() const { return picture; }
@@ -48,7 +48,7 @@ class Chart {
   }
   static Pose PoseOf(const Ground& ground) { return {ground.Owner().Position(), ground.Owner().Rotation()}; }
   static Area AreaOf(const Ground& ground);
-  uint8_t& PixelAt(int column, int row) {
+  float& PixelAt(int column, int row) {
     return pixels[static_cast<size_t>((row & (Size - 1)) * Size + (column & (Size - 1)))];
   }
   bool IsDrawn(const Ground& ground) const {
@@ -60,7 +60,7 @@ class Chart {
   void Send(const Area& area);
   void Survey(int firstRow, int rows);
 
-  std::vector<uint8_t> pixels;
+  std::vector<float> pixels;
   // Whether there is anything in a square of the picture.
   static constexpr int Squares = 64, Side = Size / Squares;
   std::vector<uint8_t> hasGround = std::vector<uint8_t>(Squares * Squares);
@@ -117,10 +117,11 @@ void Chart::Draw(const Ground& ground, const Area& area) {
     for (int column = area.left; column <= area.right; ++column) {
       Vec3 at = first + right * static_cast<float>(column - area.left) +
                 ahead * static_cast<float>(row - area.bottom);
-      float height = ground.LocalHeightAt(at.x, at.z) * scale;
+      // Before a cliff the shore would lie out at sea, where the last corner under water is.
+      float height = ground.LocalHeightAt(at.x, at.z, Shoals::Highest / scale) * scale;
       float share = Clamp01((height - Shoals::Deepest) / (Shoals::Highest - Shoals::Deepest));
-      uint8_t& pixel = PixelAt(column, row);
-      pixel = std::max(pixel, static_cast<uint8_t>(share * 255));
+      float& pixel = PixelAt(column, row);
+      pixel = std::max(pixel, share);
     }
 }
 
@@ -143,7 +144,7 @@ void Chart::Send(const Area& area) {
 void Chart::Survey(int firstRow, int rows) {
   for (int row = firstRow / Side; row <= (firstRow + rows - 1) / Side; ++row)
     for (int column = 0; column < Squares; ++column) {
-      uint8_t highest = 0;
+      float highest = 0;
       for (int y = row * Side; y < (row + 1) * Side; ++y)
         highest = std::max(highest,
                            *std::max_element(&PixelAt(column * Side, y), &PixelAt(column * Side, y) + Side));

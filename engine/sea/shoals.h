@@ -14,7 +14,7 @@ inline Color sand{0.93f, 0.84f, 0.62f, 1};
 // One picture for all of the sea: it is repeated every so many units, and holds what lies around the eye.
 constexpr float Period = 128;
 // A full channel is `Highest` above the sea, an empty one `Deepest`.
-constexpr float Highest = 0.25f, Deepest = -1;
+constexpr float Highest = 0.1f, Deepest = -1;
 
 // Brings the picture up to date, and says whether there is land in it.
 bool AreNear(const Vec3& eye);

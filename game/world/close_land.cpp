@@ -13,9 +13,9 @@ constexpr int Pieces = 3;  // of each side of a triangle
 // What its corners say to the shaders is a table in content/shaders/woods.glsl.
 class LandRefiner {
  public:
-  LandRefiner(const Mesh& model, const Land& land, bool isShore, const std::vector<Lane>& lanes,
+  LandRefiner(const Mesh& model, const Land& land, const std::vector<Lane>& lanes,
               const std::vector<Paving>& pavings)
-      : model(model), land(land), lanes(lanes), pavings(pavings), isInland(land.IsTile() && !isShore) {
+      : model(model), land(land), lanes(lanes), pavings(pavings) {
     mesh.path = model.path + " from nearby";
   }
 
@@ -72,7 +72,10 @@ class LandRefiner {
 
   // ---- ground
 
-  float HeightAt(Vec2 place) const { return isInland ? land.MountainAt(place) : land.SurfaceAt(place); }
+  float HeightAt(Vec2 place) const {
+    if (land.IsShore()) return land.ShoreAt(place);
+    return land.IsTile() ? land.MountainAt(place) : land.SurfaceAt(place);
+  }
 
   // Steep rock breaks off in steps.
   float LedgeAt(Vec2 place, float height) const {
@@ -388,7 +391,6 @@ class LandRefiner {
   const Land& land;
   const std::vector<Lane>& lanes;
   const std::vector<Paving>& pavings;
-  bool isInland;
   std::vector<float> sunk;        // how far each corner of the model lies below the land's measures
   std::vector<uint32_t> corners;  // of the model: their numbers in the mesh
   std::map<std::array<std::pair<uint32_t, int>, 3>, uint32_t> places;
@@ -399,9 +401,9 @@ class LandRefiner {
 
 }  // namespace
 
-Mesh CloseLand(const Mesh& model, const Land& land, bool isShore, const Greenery& greenery,
-               const std::vector<Lane>& lanes, const std::vector<Paving>& pavings) {
-  LandRefiner refiner(model, land, isShore, lanes, pavings);
+Mesh CloseLand(const Mesh& model, const Land& land, const Greenery& greenery, const std::vector<Lane>& lanes,
+               const std::vector<Paving>& pavings) {
+  LandRefiner refiner(model, land, lanes, pavings);
   refiner.AddGround(model.parts.front());
   if (model.parts.size() > 1) refiner.AddWoods(model.parts[1], greenery);
   return refiner.Take();

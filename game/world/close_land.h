@@ -20,8 +20,8 @@ struct Lane {
   Vec2 from, to;
 };
 
-// A model of land, or of the shore of a tile, as one sees it from nearby: ledges in its rocks, a round
-// shoreline, leaves, and undergrowth. All of it lies on the model from afar, and its shaders let it grow from
-// there. Any thread may reckon it.
-Mesh CloseLand(const Mesh& model, const Land& land, bool isShore, const Greenery& greenery,
+// A model of land as one sees it from nearby: ledges in its rocks, a round shoreline, leaves, and
+// undergrowth. All of it lies on the model from afar, and its shaders let it grow from there. Any thread may
+// reckon it.
+Mesh CloseLand(const Mesh& model, const Land& land, const Greenery& greenery,
                const std::vector<Lane>& lanes = {}, const std::vector<Paving>& pavings = {});

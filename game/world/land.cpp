@@ -89,12 +89,23 @@ float Land::WayInland(Vec2 place) const {
   return inland + 0.22f * RollingAt(place * 0.8f) + 0.1f * RollingAt(place * 2.1f);
 }
 
-// From 0 to 1: here and there the shore of a tile is a cliff that stands out into the sea. It ends before the
-// corner, where another tile may go on.
+Land Land::ShoreOn(int newSide) const {
+  Land shore = *this;
+  shore.side = newSide;
+  return shore;
+}
+
+bool Land::IsOnSide(Vec2 place) const {
+  Vec2 ways[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
+  return side == All || Dot(place, ways[side]) >= std::max(std::fabs(place.x), std::fabs(place.y));
+}
+
+// From 0 to 1: here and there the shore of a tile is a cliff that stands out into the sea. It ends well
+// before the corner, where another tile may go on.
 float Land::CapeAt(Vec2 place) const {
   if (crest <= 0) return 0;
   float toCorner = std::fabs(std::fabs(place.x) - std::fabs(place.y));
-  return Smooth(0.45f + 2.8f * RollingAt(place * 0.45f)) * Smooth(toCorner / 1.2f);
+  return Smooth(0.45f + 2.8f * RollingAt(place * 0.45f)) * Smooth((toCorner - 1.4f) / 1.2f);
 }
 
 // No mountain is a pyramid: it rises in walls of rock, with ledges between them.
@@ -132,19 +143,24 @@ float Land::HeightInland(Vec2 place, float inland) const {
 }
 
 float Land::SurfaceAt(Vec2 place) const {
+  constexpr float steep = 0.2f;
   float inland = WayInland(place);
   if (inland < 0) return inland * (shelf - 0.16f * inland);
   float sand = beach * Clamp(0.65f + 0.9f * RollingAt(place * 0.45f), 0.1f, 1);
-  float bank = Lerp(1.7f, 0.2f, cliffs), height = HeightInland(place, inland);
-  if (float cape = CapeAt(place); cape > 0) {
-    // The sea breaks against its foot, and clefts part its top.
-    float cleft = Smooth(1 - 3 * std::fabs(RollingAt(place * 0.9f + Vec2{3, 17})));
+  // On a tile it ends where the land behind the shore begins.
+  float bank = isTile ? 0.7f - sand : Lerp(1.7f, steep, cliffs), height = HeightInland(place, inland);
+  if (float cape = IsOnSide(place) ? CapeAt(place) : 0; cape > 0) {
+    // The sea breaks against its foot, and saddles part its top.
+    float cleft = Smooth(1 - 1.6f * std::fabs(RollingAt(place * 0.9f + Vec2{3, 17})));
     height += crest * cape * Smooth((1.9f - inland) / 1.1f) * (1 + 0.5f * RollingAt(place * 1.9f)) *
-              (1 - 0.45f * cleft);
-    sand *= 1 - cape;
+              (1 - 0.35f * cleft);
+    sand *= 1 - cape * cape;
+    bank = Lerp(bank, steep, cape * cape);
   }
   return 0.13f * std::min(inland, sand) + height * Smooth((inland - sand) / bank);
 }
+
+float Land::ShoreAt(Vec2 place) const { return SurfaceAt(place) + MountainAt(place) - HeightInland(place); }
 
 float Land::HeightAt(Vec2 place) const {
   float row = place.y / (Grain * RowHeight), column = place.x / Grain - row * 0.5f;

@@ -23,6 +23,12 @@ class Land {
   // ---- for whoever builds its models
 
   bool IsTile() const { return isTile; }
+  // Its shore on one side, which has no cliffs beyond its corners.
+  Land ShoreOn(int newSide) const;
+  bool IsShore() const { return side != All; }
+  int Side() const { return side; }
+  static constexpr int Sides = 4;
+  static constexpr const char* SideNames[Sides] = {"up", "left", "down", "right"};
   // With its shallows it lies within so much of its middle.
   float Reach() const;
   // How thick its woods stand there, 0 to 1.
@@ -35,6 +41,8 @@ class Land {
   float HeightInland(Vec2 place) const { return HeightInland(place, WayInland(place)); }
   // The same as one sees it. What a ship cannot reach is more rugged than its measures say.
   float MountainAt(Vec2 place) const;
+  // Of a tile's shore: it joins the mountains behind it.
+  float ShoreAt(Vec2 place) const;
   // As its measures have it, between the corners of these triangles too.
   float SurfaceAt(Vec2 place) const;
   // How thick the woods stand there if the ground is so high and so steep.
@@ -87,12 +95,15 @@ class Land {
   float RollingAt(Vec2 place) const { return Rolling(place + luck); }
   float WayInland(Vec2 place) const;
   float HeightInland(Vec2 place, float inland) const;
+  bool IsOnSide(Vec2 place) const;
   float CapeAt(Vec2 place) const;
   float OutOfGlades(Vec2 place) const;
 
   std::string name;
   Vec2 luck;  // follows from it, so that no two lands are alike
   bool isTile = false;
+  static constexpr int All = -1;
+  int side = All;
   std::vector<Stroke> ground, bays, hills, glades;
   std::vector<Vec2> places, landings;
   Vec2 onChart;

@@ -76,12 +76,15 @@ struct LandRenderer::Close {
 std::function<Mesh()> LandRenderer::Reckoning() const {
   const Material& woods = LookOf(1);
   Color low = woods.GetColor("_Low"), lobes = woods.GetColor("_Lobes"), heights = woods.GetColor("_Heights");
-  size_t name = mesh->path.find('/') + 1, side = mesh->path.find('-');
-  return [model = std::make_shared<Mesh>(*mesh), land = mesh->path.substr(name, side - name),
-          isShore = side != std::string::npos,
+  size_t name = mesh->path.find('/') + 1, end = mesh->path.find('-');
+  auto side = end == std::string::npos ? std::end(Land::SideNames)
+                                       : std::ranges::find(Land::SideNames, mesh->path.substr(end + 1));
+  return [model = std::make_shared<Mesh>(*mesh), name = mesh->path.substr(name, end - name),
+          side = side - Land::SideNames,
           greenery = Greenery{{low.r, low.g}, {lobes.r, lobes.g}, {lobes.b, lobes.a}, heights.b},
           lanes = LanesOn(Owner()), pavings = PavingsOn(Owner())] {
-    return CloseLand(*model, Land::Called(land), isShore, greenery, lanes, pavings);
+    const Land& land = Land::Called(name);
+    return CloseLand(*model, side < Land::Sides ? land.ShoreOn(side) : land, greenery, lanes, pavings);
   };
 }
 

@@ -38,7 +38,7 @@ TEST(CloseLand, LiesOnItsModelFromAfarAndHasNoHoles) {
     SCOPED_TRACE(name);
     const Land& land = Land::Called(name);
     Mesh model = *Assets::Load<Mesh>(std::string("land/") + name),
-         mesh = CloseLand(model, land, false, {{0.12f, 1}, {0.8f, 0.1f}});
+         mesh = CloseLand(model, land, {{0.12f, 1}, {0.8f, 0.1f}});
     for (const auto& [edge, triangles] : EdgesOf(mesh, land)) ASSERT_EQ(triangles, 2);
     for (int i = 0; i < mesh.parts.front().count; ++i) {
       const MeshVertex& corner = mesh.vertices[mesh.triangles[static_cast<size_t>(i)]];

@@ -177,6 +177,14 @@ void Part::Join(const Part& other, const Pose& there) {
   for (uint32_t index : other.indices) indices.push_back(first + index);
 }
 
+void Part::LayStones() {
+  constexpr Vec2 stone{0.085f, 0.04f};
+  for (size_t i = 0; i < positions.size(); ++i) {
+    Vec3 along = Cross(Up, normals[i]);
+    if (along.Length() > 0.7f) pictures[i] = {Dot(positions[i], along) / stone.x, positions[i].y / stone.y};
+  }
+}
+
 void Part::Kindle() { std::ranges::fill(sails, Vec2{1, 0}); }
 
 void Part::Furl(const std::function<Vec3(Vec3)>& wayFrom) {

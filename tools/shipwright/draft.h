@@ -89,6 +89,8 @@ class Part {
   void Polish();
   void Grain();
 
+  // Whatever stands upright in it so far is built of stones, in courses. Its shader knows them as planks.
+  void LayStones();
   // All that it has so far shines at night, or moves when the sail is furled.
   void Kindle();
   void Furl(const std::function<Vec3(Vec3)>& wayFrom);

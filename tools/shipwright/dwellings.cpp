@@ -81,25 +81,28 @@ class Lane {
   void Pave() {
     constexpr float slab = 0.12f;
     int count = static_cast<int>(2 * half / slab);
+    Part lane;
     for (int i = 0; i < count; ++i) {
       float from = Lerp(-half, half, Share(i, count)), to = Lerp(-half, half, Share(i + 1, count));
       for (float row : {0.0f, 1.0f}) {
         float near = Lerp(back, front, row / 2), far = Lerp(back, front, (row + 1) / 2);
-        part.Face({{from, top, near},
+        lane.Face({{from, top, near},
                    {to - 0.004f, top, near},
                    {to - 0.004f, top, far - 0.004f},
                    {from, top, far - 0.004f}},
                   Up, Darker(manner.paving, chance(0.84f, 1.04f)));
       }
-      part.Face({{from, top, front}, {to, top, front}, {to, -deep, front}, {from, -deep, front}}, Forward,
+      lane.Face({{from, top, front}, {to, top, front}, {to, -deep, front}, {from, -deep, front}}, Forward,
                 Darker(manner.paving, chance(0.62f, 0.74f)));
     }
     for (float side : {1.0f, -1.0f})
-      part.Face({{side * half, top, back},
+      lane.Face({{side * half, top, back},
                  {side * half, top, front},
                  {side * half, -deep, front},
                  {side * half, -deep, back}},
                 {side, 0, 0}, Darker(manner.paving, 0.66f));
+    lane.LayStones();
+    part.Join(lane);
   }
 
   void Fence() {

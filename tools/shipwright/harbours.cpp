@@ -186,6 +186,7 @@ void AnchorCable(Draft& model) {
 void Flagpole(Draft& model) {
   Part& part = model.Add("Flagpole", "hull");
   part.Loft({Ring(Up * -Footing, 0.08f, 6), Ring(Up * 0.05f, 0.06f, 6)}, stone);
+  part.LayStones();
   part.Pole({}, Up, 0.015f, 0.008f, 6, white);
   part.Pole(Up, Up * 1.03f, 0.016f, 0.004f, 6, gold);
 }
@@ -332,6 +333,7 @@ void Pagoda(Draft& model) {
     if (side < 0) std::ranges::reverse(wall);
     part.Loft(wall, Darker(stone, 1.05f));
   }
+  part.LayStones();
   float height = 0.06f;
   for (int floor = 0; floor < 5; ++floor) {
     float size = 0.36f - 0.045f * static_cast<float>(floor);

@@ -82,8 +82,15 @@ Part::Knot Landscape::KnotAt(Vec2 place, float height) const {
 }
 
 float Landscape::SeenAt(Vec2 place) const {
+  if (land.IsShore()) return land.ShoreAt(place);
   bool isInland = std::max(std::fabs(place.x), std::fabs(place.y)) < Land::TileBank + 0.01f;
   return land.IsTile() && isInland ? land.MountainAt(place) : land.HeightAt(place);
+}
+
+// Nothing grows on a wall of rock.
+bool Landscape::HasTurf(Vec2 place) const {
+  constexpr float steepest = 0.62f;
+  return Land::LevelAt(place, [&](Vec2 at) { return SeenAt(at); }) > steepest;
 }
 
 void Landscape::BuildIsland(Part& ground, Grain grain) const {
@@ -141,6 +148,7 @@ void Landscape::PlantWoods(Part& woods, Grain grain) const {
     Vec2 place{chance(-reach, reach), chance(-reach, reach)};
     float luck = chance(0, 1);
     if (tries <= inWoods && land.WoodsAt(place) < thickWoods) continue;
+    if (!HasTurf(place)) continue;
     bool isInland = WoodsOf(land, place) > luck;
     if (!isInland && (land.IsTile() || land.PalmsAt(place) <= luck)) continue;
     Plant plant(chance, 0.3f, isInland ? 0.55f : 0.5f, !isInland);
@@ -222,26 +230,30 @@ void Landscape::Build(Draft& model, Grain grain) const {
   if (!woods.IsEmpty()) model.Add("Woods", "woods").Join(woods);
 }
 
-void Landscape::BuildEdge(Draft& model, int side) const {
-  // The edge goes on around both corners, a little below the one that may lie there.
-  constexpr int columns = 43;
-  constexpr float around = 1.3f, sunk = 0.04f;
-  constexpr float inland[] = {2, 1.4f, 1, 0.7f, 0.45f, 0.22f, 0.02f, -0.16f, -0.36f, -0.9f};
-  constexpr float buried = 0.12f;  // the edge's inner rim, below the tile
+void Landscape::BuildShore(Draft& model) const {
+  // It goes on around both corners, a little below the one that may lie there, whose corners stand at the
+  // same places. Where there is none, it ends under water.
+  constexpr int alongside = 28, beyondCorner = 8, columns = alongside + 2 * beyondCorner + 1;
+  constexpr float sunk = 0.04f, end = 0.5f;
+  constexpr float inland[] = {2, 1.4f, 1, 0.7f, 0.45f, 0.22f, 0, -0.2f, -0.45f, -0.9f};
+  constexpr float buried = 0.12f;  // its inner rim, below the tile
   Part& ground = model.Add("Land", "land");
   Weave(ground, columns, std::size(inland), [&](int column, int row) {
-    float out = Land::TileShore - inland[row], along = (2 * Share(column, columns - 1) - 1) * around * out;
+    float out = Land::TileShore - inland[row],
+          along = (2 * Share(column - beyondCorner, alongside) - 1) * out;
     float beyond = std::max(std::fabs(along) - out, 0.0f);
-    Vec2 place = Land::OnTile(Turned({Clamp(along, -out, out), out - beyond}, side));
-    return KnotAt(place, land.HeightAt(place) - (row == 0 ? buried : 0) - (beyond > 0.01f ? sunk : 0));
+    Vec2 place = Land::OnTile(Turned({Clamp(along, -out, out), out - beyond}, land.Side()));
+    return KnotAt(place, SeenAt(place) - (row == 0 ? buried : 0) - (beyond > 0.01f ? sunk : 0) -
+                             (std::min(column, columns - 1 - column) == 0 ? end : 0));
   });
 
   Part& woods = model.Add("Woods", "woods");
-  Chance chance(static_cast<unsigned>(land.Name().front() * 4 + side));
+  Chance chance(static_cast<unsigned>(land.Name().front() * 4 + land.Side()));
   for (int tries = 90; tries > 0; --tries) {
     float out = Land::TileShore - chance(-0.4f, 0.9f);
-    Vec2 place = Turned({chance(-out, out), out}, side);
-    float height = land.HeightAt(place), luck = chance(0, 1);
+    Vec2 place = Turned({chance(-out, out), out}, land.Side());
+    float height = SeenAt(place), luck = chance(0, 1);
+    if (!HasTurf(place)) continue;
     Vec3 foot{place.x, height - 0.03f, place.y};
     if (land.PalmsAt(place) * 0.7f > luck)
       Plant(chance, 0.32f, 0.5f, true).Grow(woods, foot, Grain::Near);

@@ -17,10 +17,8 @@ class Landscape {
   explicit Landscape(const Land& land) : land(land) {}
 
   void Build(Draft& model, Grain grain) const;
-  // The shores of a tile, one for each side that may meet the water.
-  static constexpr int Sides = 4;
-  static constexpr const char* SideNames[] = {"up", "left", "down", "right"};
-  void BuildEdge(Draft& model, int side) const;
+  // Of the shore on one side of a tile.
+  void BuildShore(Draft& model) const;
   // What its Ground has to know.
   void WriteGround(Tag ground) const;
 
@@ -31,6 +29,7 @@ class Landscape {
   Part::Knot KnotAt(Vec2 place, float height) const;
   // How high it is there for somebody at sea.
   float SeenAt(Vec2 place) const;
+  bool HasTurf(Vec2 place) const;
   void BuildIsland(Part& ground, Grain grain) const;
   void BuildTile(Part& ground) const;
   void BuildFarTile(Part& ground) const;

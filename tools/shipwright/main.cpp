@@ -104,11 +104,11 @@ void BuildLand(const Land& land, const std::string& content) {
 
   Plan nearPlan("Coast.land", "lands.txt"), farPlan("Coast.land", "lands.txt");
   Tag root = nearPlan.Root().Set("mesh", name).Set("farMesh", name + "-far");
-  for (int side = 0; land.IsTile() && side < Landscape::Sides; ++side) {
-    Draft edge;
-    landscape.BuildEdge(edge, side);
-    std::string sideName = Landscape::SideNames[side];
-    Save(edge, content, name + "-" + sideName);
+  for (int side = 0; land.IsTile() && side < Land::Sides; ++side) {
+    Draft shore;
+    Landscape(land.ShoreOn(side)).BuildShore(shore);
+    std::string sideName = Land::SideNames[side];
+    Save(shore, content, name + "-" + sideName);
     root.Add(sideName, "Coast.edge").Set("mesh", name + "-" + sideName);
   }
   landscape.WriteGround(root["Ground"]);

@@ -156,7 +156,10 @@ Part House::Build() const {
     part.Box(middle + out * 0.002f, {0.048f, 0.064f, 0.01f}, frame, std::atan2(out.x, out.z) * RadToDeg);
   });
   if (isDressed) Dress(part);
-  part.Box(Up * ((0.02f - footing) / 2), {width + 0.02f, footing + 0.02f, depth + 0.02f}, plinth);
+  Part foot;
+  foot.Box(Up * ((0.02f - footing) / 2), {width + 0.02f, footing + 0.02f, depth + 0.02f}, plinth);
+  foot.LayStones();
+  part.Join(foot);
   part.Box(Up * (height / 2), {width, height, depth}, walls);
   Vec3 sill{0, 0, depth / 2}, half{0.021f, 0, 0}, post{0.029f, 0, 0}, lintel = Up * 0.084f;
   for (auto [aside, up, out, color] :
@@ -196,18 +199,21 @@ Part House::BuildFar() const {
 void StairsAlong(Part& part, Vec3 sill, float width, float out, float way, float deep, Color color) {
   constexpr float rise = 0.024f, tread = 0.028f;
   int steps = static_cast<int>((deep + sill.y) / rise);
+  Part stairs;
   for (int i = 0; i <= steps; ++i) {
     float step = static_cast<float>(i), from = i ? width / 2 + tread * (step - 1) : -width / 2,
           to = i ? from + tread : width / 2;
     Vec3 near = sill + Vec3{way * from, -rise * step, 0}, far = sill + Vec3{way * to, -rise * step, 0},
          ahead = Forward * out, foot = Up * (-deep - near.y), down = Up * -rise;
-    part.Face({near, far, far + ahead, near + ahead}, Up, Darker(color, i % 2 ? 0.92f : 1));
-    part.Face({near + ahead, far + ahead, far + ahead + foot, near + ahead + foot}, Forward,
-              Darker(color, 0.9f));
-    part.Face({far, far + ahead, far + ahead + down, far + down}, Right * way, Darker(color, 0.74f));
+    stairs.Face({near, far, far + ahead, near + ahead}, Up, Darker(color, i % 2 ? 0.92f : 1));
+    stairs.Face({near + ahead, far + ahead, far + ahead + foot, near + ahead + foot}, Forward,
+                Darker(color, 0.9f));
+    stairs.Face({far, far + ahead, far + ahead + down, far + down}, Right * way, Darker(color, 0.74f));
     if (i == 0)
-      part.Face({near, near + ahead, near + ahead + foot, near + foot}, Right * -way, Darker(color, 0.8f));
+      stairs.Face({near, near + ahead, near + ahead + foot, near + foot}, Right * -way, Darker(color, 0.8f));
   }
+  stairs.LayStones();
+  part.Join(stairs);
 }
 
 void Shrub(Part& part, Vec3 foot, float width, float height, Color leaves, float stem) {
