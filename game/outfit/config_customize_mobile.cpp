@@ -87,6 +87,12 @@ std::string RemarkOnOwn() {
   return harbour.empty() ? Words("ship_yours") : FillPlaceholder(Words("ship_mended_where"), 0, harbour);
 }
 
+std::string WhereToTakeHelm() {
+  std::string harbour = NearestTown::With(NearestTown::Refits);
+  return Words("ship_change_where") +
+         (harbour.empty() ? "" : " " + FillPlaceholder(Words("refit_at"), 0, harbour));
+}
+
 // What costs much, or is gone for good, is asked about first.
 void Ask(const std::string& question, const Tovar& ship, const char* yes, V_delegate act) {
   V_Message::ShowMessage(Trim(question), yes, "cancel", std::move(act)).Entitle(ship._ID);
@@ -157,7 +163,7 @@ void ConfigCustomizeMobile::ShowDeals(const CustomizeItemMobile& tile) const {
 std::string ConfigCustomizeMobile::RemarkOn(const CustomizeItemMobile& tile) const {
   const Tovar& ship = *tile.goods.Tovar_;
   if (tile.State() == State::Equipped) return RemarkOnOwn();
-  if (tile.IsOwned()) return Hull->MayChange() ? "" : Words("ship_change_where");
+  if (tile.IsOwned()) return Hull->MayChange() ? "" : WhereToTakeHelm();
   if (tile.State() != State::CanBuy)
     return Words("ship_price", ship._Price) + " " + Showroom::WhereSold(ship);
   std::string besides;
