@@ -21,6 +21,7 @@
 #include "game/ships/readiness.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/sea_signs.h"
+#include "game/ships/ship.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/in_front.h"
 
@@ -59,6 +60,9 @@ bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
 // canvas nor shot nothing else is left to do.
 bool WantsInto(const Object& ring, const ShipState& ship) {
   if (ship.Ship_TargetSpeed == 0 || (ship.debuf_P_freez && Readiness::Shot() == 0)) return true;
+  // Who fights another one only passes by.
+  const Ref<Ship>& opponent = HelmState::Opponent;
+  if (opponent && !BoardingRing::Of(*opponent)) return false;
   Vec3 way = ship.Owner().ToLocal(ring.Position());
   float rudder = ship.Ship_RotationChange;
   bool isOverBow = -way.z > 2 * std::abs(way.x), turnsThere = way.x > 0 ? rudder < 0 : rudder > 0;
