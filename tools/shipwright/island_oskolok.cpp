@@ -135,18 +135,25 @@ void Present(Draft& model) {
     part.Box({0, high / 2, 0}, {0.1f, high + 0.01f, half * 2.02f}, red, yaw);
     part.Box({0, high + 0.025f, 0}, {0.1f, 0.115f, half * 2.15f}, red, yaw);
   }
-  // Dots on its paper.
-  Chance chance(12);
-  for (int side = 0; side < 4; ++side)
-    for (int i = 0; i < 8; ++i) {
-      Vec3 place = Quat::Yaw(90 * static_cast<float>(side)) *
-                   Vec3{(i % 2 ? 1.0f : -1.0f) * chance(0.09f, 0.26f),
-                        0.06f + 0.1f * static_cast<float>(i / 2), half + 0.003f};
-      Quat turn = Quat::Yaw(90 * static_cast<float>(side));
-      std::vector<Vec3> dot;
-      for (Vec3 corner : Ring({}, 0.024f, 7)) dot.push_back(place + turn * Vec3{corner.x, corner.z, 0});
-      part.Face(dot, turn * Forward, linen);
-    }
+  // The ribbon has golden hems, and the paper dots, so that it is paper from near by, too.
+  for (float yaw : {0.0f, 90.0f})
+    for (float side : {-0.046f, 0.046f})
+      part.Box(Quat::Yaw(yaw) * Vec3{side, 0, 0} + Up * (high / 2), {0.006f, high, half * 2.025f}, brass,
+               yaw);
+  constexpr float apart = 0.042f;
+  for (int wall = 0; wall < 4; ++wall) {
+    Quat turn = Quat::Yaw(90 * static_cast<float>(wall));
+    for (int row = 0; row < 11; ++row)
+      for (int i = -6; i <= 6; ++i) {
+        float x = (static_cast<float>(i) + (row % 2 ? 0.5f : 0)) * apart;
+        if (std::abs(x) < 0.065f || std::abs(x) > half - 0.02f) continue;
+        Vec3 place = turn * Vec3{x, 0.01f + apart * static_cast<float>(row), half + 0.002f};
+        std::vector<Vec3> dot;
+        for (Vec3 corner : Ring({}, (row + i) % 3 ? 0.007f : 0.011f, 8))
+          dot.push_back(place + turn * Vec3{corner.x, corner.z, 0});
+        part.Face(dot, turn * Forward, (row + i) % 3 ? linen : brass);
+      }
+  }
   // The bow: two loops and two ends.
   const Vec3 knot{0, high + 0.12f, 0};
   for (float side : {1.0f, -1.0f}) {
