@@ -10,7 +10,9 @@ float Bell(float away) {
 
 void main() {
   // Before the bow the water rises higher than a low deck. Elsewhere it goes on below the hull, up to the planks.
-  const float sides = 0.9, lowDeck = 0.01;
+  // Many a bow is rounder than the line.
+  const float lowDeck = 0.01;
+  float sides = mix(0.9, 1.35, smoothstep(0.035, 0.065, raised));
   if (beyond <= 0.0 && raised > lowDeck && abs(line.x) < line.z * sides) discard;
   float off = abs(line.x), beside = max(off - line.z, 0.0);
   vec2 at = source + origin;
