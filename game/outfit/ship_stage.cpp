@@ -13,6 +13,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "engine/sea/wake.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
@@ -72,10 +73,11 @@ float RoomToTurn(const Ship& ship, float best, float side) {
   return std::max(room - step, least);
 }
 
-// A mere model that lies as the captain's ship does: it neither floats nor touches anything.
+// A mere model that lies as the captain's ship does: it neither floats nor touches anything, but the sea laps
+// against it.
 void LayOn(const Ship& berth, const Ship& model) {
   for (Component* part : model.Owner().Components())
-    if (part != &model) part->SetEnabled(false);
+    if (part != &model) part->SetEnabled(part == model.Get<Wake>().Get());
   model.Owner().SetParent(berth.Owner());
 }
 
@@ -118,6 +120,7 @@ void ShipStage::DressOwnShip(bool isOnStage) const {
   own.AlwaysShowFullSails = isOnStage;
   if (own.MyVisualTransform) own.MyVisualTransform->SetActive(!preview);
   if (own.windDirection) own.windDirection->SetEnabled(!isOnStage);
+  own.Get<Wake>()->SetEnabled(!preview);
 }
 
 void ShipStage::OnFrame() {
