@@ -107,14 +107,16 @@ bool HasOffer(const NewEvent& script, const CMD& step) {
 
 List<Goal> TownWithOffer(const NewEvent& script, const CMD& step) {
   const auto kind = static_cast<Prices>(step.param_int[0]);
-  // The chart promises nothing that he would not hear there.
-  if (kind != Prices::Low && kind != Prices::High && IsOneTaskTooMany(script)) return {};
-  return NearestTownWhere([&step, kind](const CMD& town) {
+  List<Goal> goals = NearestTownWhere([&step, kind](const CMD& town) {
     constexpr int usual = 100;
     if (!IsOnSeaOf(step, town.param_int[0])) return false;
     int prices = HarbourTerms::PricesOf(town);
     return kind == Prices::Low ? prices < usual : kind != Prices::High || prices > usual;
   });
+  // The chart promises nothing that he would not hear there.
+  bool isTold = kind == Prices::Low || kind == Prices::High || !IsOneTaskTooMany(script);
+  for (Goal& goal : goals) goal.isOpen = isTold;
+  return goals;
 }
 
 // ---- what towns offer him then. The script goes on when he takes it up.

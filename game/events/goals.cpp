@@ -80,7 +80,7 @@ List<Goal> GoalsOf(const NewEvent& script) {
   for (int i = script.EXE; i < script.SCR.Count(); ++i) {
     const CMD& step = script.SCR[i];
     List<Goal> places = PlacesOf(script, step);
-    for (Goal& place : places) place.isOpen = isOpen && Landings::DaysOfRest(step) == 0;
+    for (Goal& place : places) place.isOpen &= isOpen && Landings::DaysOfRest(step) == 0;
     bool leadsOn = !places.empty();
     if (leadsOn) goals = std::move(places);
     if (step.type == Fight && step.param_int[0] != sea) lacking = -1;
