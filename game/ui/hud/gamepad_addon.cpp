@@ -78,13 +78,13 @@ void GamepadAddon::Fields(FieldList& f) {
 Ref<Object> GamepadAddon::WhatToWalk(const Ref<InFront>& top) const {
   if (top) return top->cursor == InFront::Walk::Hud ? Hud().Owner() : top->Owner();
   if (IsAtQuay()) return Hud().Owner();
-  bool hasTurned = hasTurnedToFights || NewGlobalMap::IsSailing();
+  // The pad's button that presses there also sends the ship somewhere: who wants that shall not fight.
+  bool hasTurned =
+      hasTurnedToFights || (NewGlobalMap::IsSailing() && Input::LastDevice() != InputDevice::Pad);
   return Events::FightBAR_cnt() > 0 && hasTurned ? Hud().FightOffers : nullptr;
 }
 
-bool GamepadAddon::MayTurnToFights() {
-  return Now::Map() && Events::FightBAR_cnt() > 0 && !NewGlobalMap::IsSailing();
-}
+bool GamepadAddon::MayTurnToFights() { return Now::Map() && Events::FightBAR_cnt() > 0; }
 
 void GamepadAddon::TurnToFights() {
   if (!MayTurnToFights())
