@@ -6,7 +6,7 @@
 
 static const ComponentClass<Offer> registered("Offer");
 
-static constexpr double Pause = 0.5;
+static constexpr double Pause = 1.2;
 
 void Offer::OnEnabled() { freshUntil = Time::Game() + Pause; }
 bool Offer::IsFresh() const { return Time::Game() < freshUntil; }
