@@ -148,7 +148,8 @@ void Stonework(Part& body, Chance& chance, const Stone& stone) {
   Pave(body, chance, stone, -Half, Half);
 }
 
-constexpr float lampPlaces[] = {-1.3f, -0.45f, 0.45f, 1.3f},
+// Each half-way between two bollards, or it would seem to grow out of one.
+constexpr float lampPlaces[] = {-1, -0.4f, 0.2f, 1},
                 pilePlaces[] = {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f};
 
 void Berths(Part& body, const Stone& stone) {
@@ -264,7 +265,7 @@ void FarQuay(Draft& model) {
             Up, Darker(stone.paving, 0.94f));
   for (float x : {-1.4f, -0.6f, 0.2f, 1.0f})
     body.Rope({x, -0.3f, Front + 0.02f}, {x, Top + 0.03f, Front + 0.02f}, 0.02f, darkTimber);
-  for (float x : {-1.3f, -0.45f, 0.45f, 1.3f})
+  for (float x : lampPlaces)
     lights.Rope({x, Top + 0.15f, Front - 0.14f}, {x, Top + 0.185f, Front - 0.14f}, 0.014f, lamp);
   Finish(part, body, lights);
 }
@@ -313,7 +314,7 @@ void HalfQuay(Draft& model) {
              i % 2 ? white : scarlet);
   for (float z : {-0.22f, 0.08f, 0.38f})
     body.Rope({end + 0.05f, Top, z}, {end + 0.05f, Top + 0.07f, z}, 0.006f, timber);
-  for (float x : {-1.3f, -0.55f}) Lantern(lights, body, {x, Top, Front - 0.14f}, iron);
+  for (float x : {-0.95f, -0.45f}) Lantern(lights, body, {x, Top, Front - 0.14f}, iron);
   Lantern(lights, body, {1.35f, Top, Front - 0.1f}, timber);
   Finish(part, body, lights);
 }
