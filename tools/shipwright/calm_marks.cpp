@@ -73,13 +73,15 @@ void Scales(Draft& model) {
     constexpr int layers[] = {7, 3, 1};
     Chance chance(7);
     for (int layer = 0; layer < 3; ++layer)
-      for (Vec3 foot : Ring(Up * (tall * static_cast<float>(layer) - hang), 0.2f - 0.1f * static_cast<float>(layer),
-                            layers[layer], static_cast<float>(layer))) {
+      for (Vec3 foot :
+           Ring(Up * (tall * static_cast<float>(layer) - hang), 0.2f - 0.1f * static_cast<float>(layer),
+                layers[layer], static_cast<float>(layer))) {
         float shade = chance(0.85f, 1.1f), turn = chance(0, 90);
         if (i)
           pan.Pole(foot, foot + Up * tall, 0.09f, 0.075f, 8, Darker(gold, shade));
         else
-          pan.Box(foot + Up * (tall / 2), {0.15f, tall, 0.13f}, Darker(turn < 45 ? timber : hemp, shade), turn);
+          pan.Box(foot + Up * (tall / 2), {0.15f, tall, 0.13f}, Darker(turn < 45 ? timber : hemp, shade),
+                  turn);
       }
   }
 }

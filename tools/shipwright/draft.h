@@ -89,8 +89,8 @@ class Part {
   void Polish();
   void Grain();
 
-  // Whatever stands upright in it so far is built of stones so long and high, in courses. Its shader knows them
-  // as planks.
+  // Whatever stands upright in it so far is built of stones so long and high, in courses. Its shader knows
+  // them as planks.
   void LayStones(Vec2 stone = {0.085f, 0.04f});
   // All that it has so far shines at night, or moves when the sail is furled.
   void Kindle();

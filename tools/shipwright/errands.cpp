@@ -59,7 +59,8 @@ void Person(Part& part, Vec3 foot, float yaw, Color coat, Color hat, float strid
   Part man;
   for (float s : {1.0f, -1.0f}) {
     const Vec3 hip{s * 0.017f, 0.085f, 0}, sole{s * 0.02f, 0.014f, s * stride};
-    Carve(man, {{hip, 0.018f, 0.019f}, {Lerp(hip, sole, 0.5f), 0.014f, 0.015f}, {sole, 0.012f, 0.013f}}, white);
+    Carve(man, {{hip, 0.018f, 0.019f}, {Lerp(hip, sole, 0.5f), 0.014f, 0.015f}, {sole, 0.012f, 0.013f}},
+          white);
     Carve(man, {{sole + Up * 0.022f, 0.015f, 0.016f}, {sole - Up * 0.004f, 0.013f, 0.015f}}, felt);
     Knob(man, sole + Vec3{0, -0.003f, 0.009f}, {0.013f, 0.011f, 0.02f}, felt);
     const Vec3 shoulder{s * 0.032f, 0.147f, 0}, elbow{s * 0.046f, 0.114f, -s * stride * 0.5f - 0.004f},
@@ -73,8 +74,9 @@ void Person(Part& part, Vec3 foot, float yaw, Color coat, Color hat, float strid
     for (const Vec3& cut : cuts) joints.push_back({Up * cut.x, cut.y, cut.z});
     Carve(man, joints, color, 12);
   };
-  turned({{0.055f, 0.04f, 0.034f}, {0.096f, 0.027f, 0.023f}, {0.138f, 0.034f, 0.025f}, {0.158f, 0.024f, 0.019f}},
-         coat);
+  turned(
+      {{0.055f, 0.04f, 0.034f}, {0.096f, 0.027f, 0.023f}, {0.138f, 0.034f, 0.025f}, {0.158f, 0.024f, 0.019f}},
+      coat);
   turned({{0.092f, 0.03f, 0.026f}, {0.101f, 0.029f, 0.025f}}, felt);
   turned({{0.15f, 0.012f, 0.012f}, {0.17f, 0.012f, 0.012f}}, skin);
   Knob(man, {0, 0.186f, 0.002f}, {0.023f, 0.026f, 0.023f}, skin, 10);
@@ -90,18 +92,19 @@ void Flag(Part& part, Vec3 foot, float height, float yaw, Color cloth) {
   const Vec3 along{std::sin(yaw), 0, std::cos(yaw)}, aside{along.z, 0, -along.x}, top = foot + Up * height;
   part.Pole(foot - Up * 0.1f, top + Up * 0.012f, 0.007f, 0.005f, 8, timber);
   Knob(part, top + Up * 0.016f, {0.009f, 0.009f, 0.009f}, brass);
-  constexpr int bands = 3;
+  constexpr int bands = 4;
   for (int band = 0; band < bands; ++band)
     for (bool isBack : {false, true})
       part.Cloth(
           10, 2,
           [&](float x, float y) {
             if (isBack) x = 1 - x;
-            float down = (static_cast<float>(band) + y) / bands, fold = std::sin(x * 9 - down * 2) * 0.02f * x;
+            float down = (static_cast<float>(band) + y) / bands,
+                  fold = std::sin(x * 9 - down * 2) * 0.02f * x;
             return Corner{top + along * (0.15f * x - 0.03f * x * down) + aside * fold -
                           Up * (0.105f * down + 0.05f * x * x)};
           },
-          band == 1 ? white : cloth);
+          band % 2 ? white : cloth);
 }
 
 // A sheet of ice that lies in the water.
@@ -213,7 +216,8 @@ void Tablecloth(Draft& model) {
   for (float side : {1.0f, -1.0f}) {
     Person(part, {side * 0.06f, height, 0}, side * Pi / 2, rust, ink);
     // On watch, with a musket at his shoulder.
-    const Vec3 butt{side * 0.074f, height + 0.08f, -side * 0.046f}, lock = butt + Vec3{-side * 0.012f, 0.09f, 0};
+    const Vec3 butt{side * 0.074f, height + 0.08f, -side * 0.046f},
+        lock = butt + Vec3{-side * 0.012f, 0.09f, 0};
     part.Pole(butt, lock, 0.009f, 0.006f, 6, timber);
     part.Pole(lock, lock + Vec3{-side * 0.014f, 0.1f, 0}, 0.004f, 0.004f, 6, felt);
   }

@@ -149,8 +149,8 @@ void Stranding(Draft& model) {
   constexpr int sides = 36;
   part.Tube(std::size(lines), sides, [&](int ring, int side) {
     const Line& line = lines[ring];
-    float angle = -2 * Pi * Share(side, sides), rough = 0.07f * std::sin(7 * angle) + 0.05f * std::sin(11 * angle + 2),
-          out = 1 + rough;
+    float angle = -2 * Pi * Share(side, sides),
+          rough = 0.07f * std::sin(7 * angle) + 0.05f * std::sin(11 * angle + 2), out = 1 + rough;
     return Part::Knot{{{std::sin(angle) * line.half.x * out, line.height * (1 + 3 * rough),
                         std::cos(angle) * line.half.y * out}},
                       line.color};
@@ -162,11 +162,11 @@ void Stranding(Draft& model) {
          Vec3{1.2f, 0.8f, 1} * size, Darker(earth, chance(0.75f, 1)), 7);
   }
   for (float side : {1.0f, -1.0f})
-    for (float z : {-0.34f, -0.08f, 0.18f}) {
-      const Vec3 foot{side * 0.35f, 0.012f, z + 0.02f}, head{side * 0.12f, 0.15f, z};
+    for (float z : {-0.34f, 0.04f, 0.25f}) {
+      const Vec3 foot{side * 0.28f, 0.012f, z + 0.02f}, head{side * 0.12f, 0.15f, z};
       part.Pole(foot, head, 0.014f, 0.012f, 8, oak);
-      part.Box(foot - Up * 0.008f, {0.09f, 0.016f, 0.06f}, tarred);
-      part.Box(foot + Vec3{side * 0.022f, 0.012f, 0}, {0.02f, 0.03f, 0.04f}, bleached);
+      part.Box(foot - Up * 0.008f, {0.06f, 0.016f, 0.045f}, tarred);
+      part.Box(foot + Vec3{side * 0.02f, 0.006f, 0}, {0.014f, 0.02f, 0.03f}, oak);
     }
   Finish(part);
 }
@@ -276,11 +276,8 @@ void Notice(Draft& model) {
   part.Box({0.011f, 0.036f, 0.004f}, {0.004f, 0.004f, 0.0008f}, red, 30);
 }
 
-const PropList props{{"islands/notice", Notice},
-                     {"islands/nose", Nose},
-                     {"islands/pepper-mill", PepperMill},
-                     {"islands/handkerchief", Handkerchief},
-                     {"islands/stranding", Stranding},
-                     {"islands/tickler", Tickler}};
+const PropList props{{"islands/notice", Notice},          {"islands/nose", Nose},
+                     {"islands/pepper-mill", PepperMill}, {"islands/handkerchief", Handkerchief},
+                     {"islands/stranding", Stranding},    {"islands/tickler", Tickler}};
 
 }  // namespace

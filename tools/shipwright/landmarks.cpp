@@ -230,7 +230,8 @@ void Totems(Draft& model) {
   Part& part = model.Add("Totems", "walls");
   for (int pole = 0; pole < 3; ++pole) {
     float x = (static_cast<float>(pole) - 1) * 0.66f;
-    part.Join(TotemPole(0, pole == 1 ? 5 : 3 + pole / 2), {{x, 0, -x * x * 0.2f}, Quat::Yaw(x * 28)}, TotemSize);
+    part.Join(TotemPole(0, pole == 1 ? 5 : 3 + pole / 2), {{x, 0, -x * x * 0.2f}, Quat::Yaw(x * 28)},
+              TotemSize);
   }
 }
 

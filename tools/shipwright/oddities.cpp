@@ -55,20 +55,21 @@ void Hew(Part& part, const Last& last, Color color) {
 }
 
 const Last plinth{{-0.6f, 0.42f, -0.5f, 0.9f}, {0.1f, 0.36f, -0.42f, 0.8f}},
-    leather{{0.18f, 0.25f, -0.3f, 0.66f},    {0.25f, 0.262f, -0.31f, 0.675f}, {0.34f, 0.25f, -0.3f, 0.61f},
-            {0.5f, 0.22f, -0.29f, 0.37f},    {0.58f, 0.2f, -0.265f, 0.28f},   {0.66f, 0.214f, -0.285f, 0.25f},
-            {0.73f, 0.19f, -0.25f, 0.19f},   {0.81f, 0.204f, -0.27f, 0.2f},   {0.88f, 0.19f, -0.25f, 0.18f},
-            {1.15f, 0.21f, -0.26f, 0.2f},    {1.5f, 0.25f, -0.29f, 0.24f}},
-    cuff{{1.44f, 0.27f, -0.31f, 0.26f}, {1.48f, 0.32f, -0.37f, 0.31f},  {1.53f, 0.32f, -0.37f, 0.31f},
-         {1.55f, 0.29f, -0.34f, 0.28f}, {1.72f, 0.34f, -0.39f, 0.33f},  {1.73f, 0.37f, -0.42f, 0.36f},
+    leather{{0.18f, 0.25f, -0.3f, 0.66f},  {0.25f, 0.262f, -0.31f, 0.675f}, {0.34f, 0.25f, -0.3f, 0.61f},
+            {0.5f, 0.22f, -0.29f, 0.37f},  {0.58f, 0.2f, -0.265f, 0.28f},   {0.66f, 0.214f, -0.285f, 0.25f},
+            {0.73f, 0.19f, -0.25f, 0.19f}, {0.81f, 0.204f, -0.27f, 0.2f},   {0.88f, 0.19f, -0.25f, 0.18f},
+            {1.15f, 0.21f, -0.26f, 0.2f},  {1.5f, 0.25f, -0.29f, 0.24f}},
+    cuff{{1.44f, 0.27f, -0.31f, 0.26f}, {1.48f, 0.32f, -0.37f, 0.31f}, {1.53f, 0.32f, -0.37f, 0.31f},
+         {1.55f, 0.29f, -0.34f, 0.28f}, {1.72f, 0.34f, -0.39f, 0.33f}, {1.73f, 0.37f, -0.42f, 0.36f},
          {1.78f, 0.37f, -0.42f, 0.36f}};
 
 // It lies over the instep, and holds the spur.
 void Strap(Part& boot) {
   constexpr float behind = 0.42f, before = 0.56f, half = 0.05f, thick = 0.018f;
-  boot.Loft({Around(leather, behind - half, before - half), Around(leather, behind - half, before - half, thick),
-             Around(leather, behind + half, before + half, thick), Around(leather, behind + half, before + half)},
-            Darker(veined, 0.62f), false);
+  boot.Loft(
+      {Around(leather, behind - half, before - half), Around(leather, behind - half, before - half, thick),
+       Around(leather, behind + half, before + half, thick), Around(leather, behind + half, before + half)},
+      Darker(veined, 0.62f), false);
   Part buckle;
   for (float side : {1.0f, -1.0f}) {
     buckle.Box({side * 0.085f, 0, 0}, {0.03f, 0.16f, 0.03f}, gold);
@@ -79,7 +80,8 @@ void Strap(Part& boot) {
   boot.Join(buckle, {On(leather, 0, before, thick), Quat::LookRotation(Cross(Right, rise))});
 
   const Vec3 heel = On(leather, 0.5f, behind), hub = heel + Vec3{0, 0.05f, -0.17f};
-  for (float side : {0.03f, -0.03f}) boot.Pole(heel + Right * side, hub + Right * side, 0.022f, 0.015f, 6, gold);
+  for (float side : {0.03f, -0.03f})
+    boot.Pole(heel + Right * side, hub + Right * side, 0.022f, 0.015f, 6, gold);
   boot.Pole(hub - Right * 0.045f, hub + Right * 0.045f, 0.02f, 0.02f, 8, gold);
   boot.Pole(hub - Right * 0.012f, hub + Right * 0.012f, 0.06f, 0.06f, 12, gold);
   for (float turn = 0; turn < 360; turn += 45) {

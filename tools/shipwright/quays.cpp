@@ -149,8 +149,7 @@ void Stonework(Part& body, Chance& chance, const Stone& stone) {
 }
 
 // Each half-way between two bollards, or it would seem to grow out of one.
-constexpr float lampPlaces[] = {-1, -0.4f, 0.2f, 1},
-                pilePlaces[] = {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f};
+constexpr float lampPlaces[] = {-1, -0.4f, 0.2f, 1}, pilePlaces[] = {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f};
 
 void Berths(Part& body, const Stone& stone) {
   Stairs(body, stone, -0.5f);
