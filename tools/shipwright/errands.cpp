@@ -67,7 +67,7 @@ void Person(Part& part, Vec3 foot, float yaw, Color coat, Color hat, float strid
         hand{s * 0.044f, 0.082f, 0.012f - s * stride};
     Carve(man, {{shoulder, 0.012f, 0.014f}, {elbow, 0.0115f, 0.012f}, {hand, 0.01f, 0.011f}}, coat);
     Knob(man, hand - Up * 0.006f, {0.009f, 0.011f, 0.011f}, skin);
-    man.Pole({s * 0.026f, 0.15f, 0.018f}, {-s * 0.02f, 0.1f, 0.025f}, 0.004f, 0.004f, 4, white);
+    man.Pole({s * 0.02f, 0.15f, 0.015f}, {-s * 0.012f, 0.1f, 0.0215f}, 0.004f, 0.004f, 4, white);
   }
   auto turned = [&](std::initializer_list<Vec3> cuts, Color color) {
     std::vector<Joint> joints;
@@ -155,7 +155,7 @@ void Marchers(Draft& model) {
     // They have walked here for a while.
     for (float s : {-0.03f, 0.03f}) part.Box({x - 0.09f, 0.071f, s}, {0.03f, 0.004f, 0.014f}, ice);
   }
-  Flag(part, {0.95f, 0.07f, 0.06f}, 0.36f, -east, red);
+  Flag(part, {0.95f, 0.07f, 0.06f}, 0.46f, -east, red);
 }
 
 // ---- a toll bar in the open sea

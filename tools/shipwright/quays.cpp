@@ -120,6 +120,7 @@ void Bollard(Part& part, float x) {
 }
 
 void Lantern(Part& lights, Part& part, Vec3 foot, Color post) {
+  part.Pole(foot, foot + Up * 0.014f, 0.013f, 0.008f, 6, post);
   part.Pole(foot, foot + Up * 0.15f, 0.005f, 0.004f, 5, post);
   lights.Pole(foot + Up * 0.15f, foot + Up * 0.185f, 0.011f, 0.016f, 6, lamp);
   part.Pole(foot + Up * 0.185f, foot + Up * 0.205f, 0.02f, 0.003f, 6, post);
