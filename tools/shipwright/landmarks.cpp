@@ -97,14 +97,17 @@ void Gallows(Draft& model) {
 // A basket of fire on a tower of stones.
 void Beacon(Draft& model) {
   Part &part = model.Add("Beacon", "masonry"), fire;
-  fire.Loft({Ring(Up * 0.64f, 0.11f, 7), Ring(Up * 0.72f, 0.07f, 7, 0.3f), Ring(Up * 0.8f, 0.005f, 7)},
-            ember);
+  RoundTower(part, {}, 0.24f, 0.14f, 0.5f, 12, stone);
+  part.LayStones();
+  fire.Loft({Ring(Up * 0.5f, 0.1f, 9), Ring(Up * 0.57f, 0.11f, 9, 0.3f), Ring(Up * 0.62f, 0.05f, 9)}, ember);
   fire.Kindle();
   part.Join(fire);
-  RoundTower(part, {}, 0.24f, 0.14f, 0.5f, 9, stone);
-  for (int i = 0; i < 8; ++i) {
-    Vec3 out = Ring({}, 1, 8)[static_cast<size_t>(i)];
-    part.Pole(out * 0.1f + Up * 0.5f, out * 0.16f + Up * 0.74f, 0.008f, 0.006f, 4, iron);
+  auto on = [](int bar, float height) {
+    return Quat::Yaw(45 * static_cast<float>(bar)) * Forward * (0.25f * height - 0.025f) + Up * height;
+  };
+  for (int bar = 0; bar < 8; ++bar) {
+    part.Pole(on(bar, 0.5f), on(bar, 0.74f), 0.008f, 0.006f, 4, iron);
+    for (float hoop : {0.57f, 0.68f}) part.Pole(on(bar, hoop), on(bar + 1, hoop), 0.006f, 0.006f, 4, iron);
   }
   for (float y = 0.02f; y < 0.5f; y += 0.06f)
     part.Box({0, y, 0.24f - y * 0.2f}, {0.09f, 0.018f, 0.03f}, darkTimber);

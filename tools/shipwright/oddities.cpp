@@ -119,7 +119,8 @@ Part Boot(bool isHome) {
   boot.LayStones({0.3f, 0.14f});
   // Weed hangs where the tide leaves it.
   std::vector<Vec3> weed = Around(plinth, 0.02f, 0.02f, 0.012f);
-  for (size_t i = 0; i < weed.size(); ++i) weed[i].y += i % 3 ? 0.045f : -0.01f;
+  for (size_t i = 0; i < weed.size(); ++i)
+    weed[i].y += 0.02f + 0.025f * std::sin(2.4f * static_cast<float>(i));
   boot.Loft({Around(plinth, -0.2f, -0.2f, 0.02f), weed}, {0.24f, 0.32f, 0.18f}, false);
   for (float turns = 0.05f; turns < 1; turns += 0.1f) {
     auto at = [&](float aside, float height) { return On(cuff, turns + aside, height, 0.001f); };
