@@ -127,14 +127,14 @@ void Rod(Part& part) {
 }
 
 void Bottle(Part& part) {
-  Turn(part, {}, {{0.2f, 0}, {0.36f, 0.2f}, {0.36f, 0.46f}, {0.11f, 0.7f}, {0.1f, 0.92f}},
-       {0.25f, 0.62f, 0.95f});
-  Turn(part, {}, {{0.14f, 0.88f}, {0.14f, 0.95f}}, gold);
-  Turn(part, {}, {{0.08f, 0.95f}, {0.11f, 1.12f}}, oak, 6);
+  Turn(part, {}, {{0.17f, 0}, {0.3f, 0.15f}, {0.3f, 0.36f}, {0.09f, 0.54f}, {0.08f, 0.7f}},
+       {0.13f, 0.32f, 0.38f});
+  Turn(part, {}, {{0.11f, 0.67f}, {0.11f, 0.72f}}, gold);
+  Turn(part, {}, {{0.06f, 0.72f}, {0.08f, 0.84f}}, oak, 6);
   Limb gust;
   for (int i = 0; i <= 10; ++i)
     gust.ribs.push_back(
-        {Around(Share(i, 6)) * 0.39f + Up * (0.12f + 0.5f * Share(i, 10)), 0.055f - 0.04f * Share(i, 10)});
+        {Around(Share(i, 6)) * 0.32f + Up * (0.09f + 0.38f * Share(i, 10)), 0.045f - 0.033f * Share(i, 10)});
   gust.Build(part, 20, 4, ivory);
 }
 

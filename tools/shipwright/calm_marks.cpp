@@ -68,17 +68,21 @@ void Scales(Draft& model) {
     std::vector<Vec3> rim = Ring(Up * -hang, 0.38f, 12);
     for (size_t chain = 0; chain < rim.size(); chain += 3) pan.Rope({}, rim[chain], 0.012f, iron);
     pan.Loft({Ring(Up * (-hang - 0.1f), 0.18f, 12), rim}, bronze);
+    // In layers, each on the one below.
+    constexpr float tall = 0.13f;
+    constexpr int layers[] = {7, 3, 1};
     Chance chance(7);
-    for (int k = 0; k < 14; ++k) {
-      Vec3 place =
-          Quat::Yaw(static_cast<float>(k) * 137.5f) * Forward * (0.07f * std::sqrt(static_cast<float>(k)));
-      place.y = -hang + 0.06f + 0.16f * (1 - static_cast<float>(k) / 14);
-      if (i)
-        pan.Pole(place - Up * 0.08f, place + Up * 0.03f, 0.085f, 0.07f, 7, Darker(gold, chance(0.85f, 1.1f)));
-      else
-        pan.Box(place, {0.14f, 0.14f, 0.12f}, Darker(k % 2 ? timber : hemp, chance(0.9f, 1.3f)),
-                chance(0, 90));
-    }
+    for (int layer = 0; layer < 3; ++layer)
+      for (Vec3 foot :
+           Ring(Up * (tall * static_cast<float>(layer) - hang), 0.2f - 0.1f * static_cast<float>(layer),
+                layers[layer], static_cast<float>(layer))) {
+        float shade = chance(0.85f, 1.1f), turn = chance(0, 90);
+        if (i)
+          pan.Pole(foot, foot + Up * tall, 0.09f, 0.075f, 8, Darker(gold, shade));
+        else
+          pan.Box(foot + Up * (tall / 2), {0.15f, tall, 0.13f}, Darker(turn < 45 ? timber : hemp, shade),
+                  turn);
+      }
   }
 }
 

@@ -168,17 +168,16 @@ void Part::Loft(const std::vector<std::vector<Vec3>>& rings, Color color, bool l
   Face(rings.back(), last - first, color);
 }
 
-void Part::Join(const Part& other, const Pose& there) {
+void Part::Join(const Part& other, const Pose& there, float size) {
   auto first = static_cast<uint32_t>(positions.size());
   for (size_t i = 0; i < other.positions.size(); ++i)
-    Add({there.position + there.rotation * other.positions[i], other.pictures[i], other.sails[i],
-         there.rotation * other.furls[i]},
+    Add({there.position + there.rotation * other.positions[i] * size, other.pictures[i], other.sails[i],
+         there.rotation * other.furls[i] * size},
         there.rotation * other.normals[i], other.colors[i]);
   for (uint32_t index : other.indices) indices.push_back(first + index);
 }
 
-void Part::LayStones() {
-  constexpr Vec2 stone{0.085f, 0.04f};
+void Part::LayStones(Vec2 stone) {
   for (size_t i = 0; i < positions.size(); ++i) {
     Vec3 along = Cross(Up, normals[i]);
     if (along.Length() > 0.7f) pictures[i] = {Dot(positions[i], along) / stone.x, positions[i].y / stone.y};

@@ -78,8 +78,8 @@ class Part {
   void Rope(Vec3 from, Vec3 to, float radius, Color color);
   // A ring of outlines, each with as many points as the others: sides between them and lids at both ends.
   void Loft(const std::vector<std::vector<Vec3>>& rings, Color color, bool lids = true);
-  // All of another part, put there.
-  void Join(const Part& other, const Pose& there = {});
+  // All of another part, put there, so many times as large.
+  void Join(const Part& other, const Pose& there = {}, float size = 1);
 
   // Darkens the corners from which faces so near hide the light. Of a part that bends, only those count that
   // stay together in every pose: the same group, which is asked for by bone.
@@ -89,8 +89,9 @@ class Part {
   void Polish();
   void Grain();
 
-  // Whatever stands upright in it so far is built of stones, in courses. Its shader knows them as planks.
-  void LayStones();
+  // Whatever stands upright in it so far is built of stones so long and high, in courses. Its shader knows
+  // them as planks.
+  void LayStones(Vec2 stone = {0.085f, 0.04f});
   // All that it has so far shines at night, or moves when the sail is furled.
   void Kindle();
   void Furl(const std::function<Vec3(Vec3)>& wayFrom);

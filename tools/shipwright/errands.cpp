@@ -1,5 +1,6 @@
 // What the tasks of far harbours lead to.
 
+#include "tools/shipwright/carving.h"
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/writing.h"
@@ -55,29 +56,58 @@ void SpokenIce(Draft& model) {
 
 // He looks along his yaw. `stride` moves his feet apart.
 void Person(Part& part, Vec3 foot, float yaw, Color coat, Color hat, float stride = 0) {
-  const Vec3 ahead{std::sin(yaw), 0, std::cos(yaw)}, aside{ahead.z, 0, -ahead.x};
-  auto ring = [&](float height, float radius, float lean = 0) {
-    return Ring(foot + Up * height + ahead * lean, radius, 7);
-  };
+  Part man;
   for (float s : {1.0f, -1.0f}) {
-    Vec3 hip = foot + aside * (s * 0.018f) + Up * 0.075f,
-         sole = foot + aside * (s * 0.018f) + ahead * (s * stride);
-    part.Pole(hip, sole, 0.017f, 0.013f, 5, felt);
-    part.Pole(foot + aside * (s * 0.036f) + Up * 0.135f,
-              foot + aside * (s * 0.044f) + Up * 0.08f - ahead * (s * stride), 0.013f, 0.01f, 5, coat);
+    const Vec3 hip{s * 0.017f, 0.085f, 0}, sole{s * 0.02f, 0.014f, s * stride};
+    Carve(man, {{hip, 0.018f, 0.019f}, {Lerp(hip, sole, 0.5f), 0.014f, 0.015f}, {sole, 0.012f, 0.013f}},
+          white);
+    Carve(man, {{sole + Up * 0.022f, 0.015f, 0.016f}, {sole - Up * 0.004f, 0.013f, 0.015f}}, felt);
+    Knob(man, sole + Vec3{0, -0.003f, 0.009f}, {0.013f, 0.011f, 0.02f}, felt);
+    const Vec3 shoulder{s * 0.032f, 0.147f, 0}, elbow{s * 0.046f, 0.114f, -s * stride * 0.5f - 0.004f},
+        hand{s * 0.044f, 0.082f, 0.012f - s * stride};
+    Carve(man, {{shoulder, 0.012f, 0.014f}, {elbow, 0.0115f, 0.012f}, {hand, 0.01f, 0.011f}}, coat);
+    Knob(man, hand - Up * 0.006f, {0.009f, 0.011f, 0.011f}, skin);
+    man.Pole({s * 0.02f, 0.15f, 0.015f}, {-s * 0.012f, 0.1f, 0.0215f}, 0.004f, 0.004f, 4, white);
   }
-  part.Loft({ring(0.055f, 0.042f), ring(0.11f, 0.034f), ring(0.15f, 0.038f), ring(0.165f, 0.014f)}, coat);
-  part.Loft({ring(0.16f, 0.018f), ring(0.185f, 0.029f), ring(0.21f, 0.024f)}, skin);
-  part.Loft({ring(0.2f, 0.034f), ring(0.212f, 0.032f), ring(0.235f, 0.02f), ring(0.245f, 0.004f)}, hat);
+  auto turned = [&](std::initializer_list<Vec3> cuts, Color color) {
+    std::vector<Joint> joints;
+    for (const Vec3& cut : cuts) joints.push_back({Up * cut.x, cut.y, cut.z});
+    Carve(man, joints, color, 12);
+  };
+  turned(
+      {{0.055f, 0.04f, 0.034f}, {0.096f, 0.027f, 0.023f}, {0.138f, 0.034f, 0.025f}, {0.158f, 0.024f, 0.019f}},
+      coat);
+  turned({{0.092f, 0.03f, 0.026f}, {0.101f, 0.029f, 0.025f}}, felt);
+  turned({{0.15f, 0.012f, 0.012f}, {0.17f, 0.012f, 0.012f}}, skin);
+  Knob(man, {0, 0.186f, 0.002f}, {0.023f, 0.026f, 0.023f}, skin, 10);
+  Knob(man, {0, 0.183f, 0.026f}, {0.0045f, 0.005f, 0.006f}, skin);
+  for (float s : {1.0f, -1.0f}) Knob(man, {s * 0.009f, 0.19f, 0.0225f}, {0.003f, 0.004f, 0.003f}, felt);
+  turned({{0.201f, 0.04f, 0.036f}, {0.206f, 0.039f, 0.035f}}, hat);
+  turned({{0.204f, 0.026f, 0.026f}, {0.228f, 0.022f, 0.022f}, {0.242f, 0.014f, 0.014f}}, hat);
+  part.Join(man, {foot, Quat::Yaw(yaw / DegToRad)});
 }
 
+// It hangs in folds, the deeper the further from its pole.
 void Flag(Part& part, Vec3 foot, float height, float yaw, Color cloth) {
-  const Vec3 along{std::sin(yaw), 0, std::cos(yaw)}, top = foot + Up * height;
-  part.Pole(foot, top + Up * 0.015f, 0.007f, 0.005f, 5, timber);
-  part.Box(top + along * 0.075f - Up * 0.05f, {0.006f, 0.09f, 0.14f}, cloth, yaw * 57.29578f);
+  const Vec3 along{std::sin(yaw), 0, std::cos(yaw)}, aside{along.z, 0, -along.x}, top = foot + Up * height;
+  part.Pole(foot - Up * 0.1f, top + Up * 0.012f, 0.007f, 0.005f, 8, timber);
+  Knob(part, top + Up * 0.016f, {0.009f, 0.009f, 0.009f}, brass);
+  constexpr int bands = 4;
+  for (int band = 0; band < bands; ++band)
+    for (bool isBack : {false, true})
+      part.Cloth(
+          10, 2,
+          [&](float x, float y) {
+            if (isBack) x = 1 - x;
+            float down = (static_cast<float>(band) + y) / bands,
+                  fold = std::sin(x * 9 - down * 2) * 0.02f * x;
+            return Corner{top + along * (0.15f * x - 0.03f * x * down) + aside * fold -
+                          Up * (0.105f * down + 0.05f * x * x)};
+          },
+          band % 2 ? white : cloth);
 }
 
-// A sheet of ice or sand that lies in the water.
+// A sheet of ice that lies in the water.
 void Shoal(Part& part, unsigned seed, Vec2 size, float height, Color top, Color side) {
   Chance chance(seed);
   std::vector<Vec3> shore = Ring({}, 1, 15), low = shore;
@@ -88,6 +118,28 @@ void Shoal(Part& part, unsigned seed, Vec2 size, float height, Color top, Color 
   }
   part.Loft({low, shore}, side, false);
   part.Face(shore, Up, top);
+}
+
+// A bank of sand that the sea washes over: wet at its edge, and dry in its middle.
+void Sandbank(Part& part, Vec2 size, float height) {
+  struct Line {
+    float reach, height;
+    Color color;
+  };
+  const Line lines[] = {{1.6f, -0.3f, Darker(wetSand, 0.6f)},
+                        {1.15f, -0.03f, Darker(wetSand, 0.8f)},
+                        {0.98f, 0.004f, wetSand},
+                        {0.86f, 0.4f * height, Lerp(wetSand, sand, 0.6f)},
+                        {0.62f, 0.8f * height, sand},
+                        {0.3f, height, Darker(sand, 1.04f)},
+                        {0.01f, height, sand}};
+  constexpr int sides = 32;
+  part.Tube(std::size(lines), sides, [&](int ring, int side) {
+    float angle = -2 * Pi * Share(side, sides),
+          out = lines[ring].reach * (1 + 0.08f * std::sin(2 * angle + 1) + 0.06f * std::sin(5 * angle));
+    return Part::Knot{{{std::sin(angle) * out * size.x, lines[ring].height, std::cos(angle) * out * size.y}},
+                      lines[ring].color};
+  });
 }
 
 // Nine people march along +x, and their floe swims the other way.
@@ -103,7 +155,7 @@ void Marchers(Draft& model) {
     // They have walked here for a while.
     for (float s : {-0.03f, 0.03f}) part.Box({x - 0.09f, 0.071f, s}, {0.03f, 0.004f, 0.014f}, ice);
   }
-  Flag(part, {0.95f, 0.07f, 0.06f}, 0.36f, -east, red);
+  Flag(part, {0.95f, 0.07f, 0.06f}, 0.46f, -east, red);
 }
 
 // ---- a toll bar in the open sea
@@ -134,7 +186,7 @@ void TollBar(Draft& model) {
 
 void WarningSign(Draft& model) {
   Part& part = model.Add("Sign", "hull");
-  Shoal(part, 3, {0.34f, 0.26f}, 0.05f, wetSand, wetSand);
+  Sandbank(part, {0.5f, 0.34f}, 0.05f);
   for (float x : {-0.34f, 0.34f})
     part.Pole({x * 0.6f, -0.2f, 0}, {x * 0.6f, 1.25f, 0}, 0.035f, 0.03f, 6, timber);
   const Vec3 board{0, 1.02f, 0.045f};
@@ -159,11 +211,17 @@ void WarningSign(Draft& model) {
 
 void Tablecloth(Draft& model) {
   Part& part = model.Add("Bank", "hull");
-  Shoal(part, 12, {0.5f, 0.38f}, 0.025f, sand, wetSand);
-  Person(part, {0.05f, 0.025f, 0}, Pi / 2, rust, ink);
-  Person(part, {-0.05f, 0.025f, 0}, -Pi / 2, rust, ink);
-  Flag(part, {0, 0.02f, 0.05f}, 0.55f, 0.6f, red);
-  for (float x : {0.17f, -0.17f}) part.Box({x, 0.1f, 0.02f}, {0.02f, 0.05f, 0.03f}, felt);
+  constexpr float height = 0.035f;
+  Sandbank(part, {0.52f, 0.4f}, height);
+  for (float side : {1.0f, -1.0f}) {
+    Person(part, {side * 0.06f, height, 0}, side * Pi / 2, rust, ink);
+    // On watch, with a musket at his shoulder.
+    const Vec3 butt{side * 0.074f, height + 0.08f, -side * 0.046f},
+        lock = butt + Vec3{-side * 0.012f, 0.09f, 0};
+    part.Pole(butt, lock, 0.009f, 0.006f, 6, timber);
+    part.Pole(lock, lock + Vec3{-side * 0.014f, 0.1f, 0}, 0.004f, 0.004f, 6, felt);
+  }
+  Flag(part, {0, height, -0.08f}, 0.52f, 1.2f, red);
 }
 
 const PropList props{{"spoken-ice", SpokenIce},

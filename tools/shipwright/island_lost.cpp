@@ -130,13 +130,61 @@ void PepperMill(Draft& model) {
   Finish(part);
 }
 
+// ---- what a ship lies in that was sneezed ashore: the earth that her keel threw up, and timbers to keep her
+// from falling over. She is 1.15 long, and lies along z.
+
+void Stranding(Draft& model) {
+  Part& part = model.Add("Stranding", "hull");
+  const Color earth{0.42f, 0.29f, 0.18f};
+  struct Line {
+    Vec2 half;
+    float height;
+    Color color;
+  };
+  const Line lines[] = {{{0.29f, 0.72f}, -0.01f, Lerp(earth, bleached, 0.3f)},
+                        {{0.22f, 0.67f}, 0.012f, Lerp(earth, bleached, 0.15f)},
+                        {{0.16f, 0.62f}, 0.04f, earth},
+                        {{0.11f, 0.56f}, 0.036f, Darker(earth, 0.8f)},
+                        {{0.02f, 0.4f}, 0, Darker(earth, 0.6f)}};
+  constexpr int sides = 36;
+  part.Tube(std::size(lines), sides, [&](int ring, int side) {
+    const Line& line = lines[ring];
+    float angle = -2 * Pi * Share(side, sides),
+          rough = 0.07f * std::sin(7 * angle) + 0.05f * std::sin(11 * angle + 2), out = 1 + rough;
+    return Part::Knot{{{std::sin(angle) * line.half.x * out, line.height * (1 + 3 * rough),
+                        std::cos(angle) * line.half.y * out}},
+                      line.color};
+  });
+  Chance chance(5);
+  for (int clod = 0; clod < 26; ++clod) {
+    float angle = chance(0, 2 * Pi), size = chance(0.008f, 0.02f), away = chance(0.9f, 1.25f);
+    Knob(part, {std::sin(angle) * 0.23f * away, 0.006f, std::cos(angle) * 0.68f * away},
+         Vec3{1.2f, 0.8f, 1} * size, Darker(earth, chance(0.75f, 1)), 7);
+  }
+  for (float side : {1.0f, -1.0f})
+    for (float z : {-0.34f, 0.04f, 0.25f}) {
+      const Vec3 foot{side * 0.28f, 0.012f, z + 0.02f}, head{side * 0.12f, 0.15f, z};
+      part.Pole(foot, head, 0.014f, 0.012f, 8, oak);
+      part.Box(foot - Up * 0.008f, {0.06f, 0.016f, 0.045f}, tarred);
+      part.Box(foot + Vec3{side * 0.02f, 0.006f, 0}, {0.014f, 0.02f, 0.03f}, oak);
+    }
+  Finish(part);
+}
+
 // ---- the island's handkerchief, hung out to dry
 
 void Handkerchief(Draft& model) {
   Part &part = model.Add("Posts", "hull"), &cloth = model.Add("Cloth", "hull");
   constexpr float half = 0.5f, top = 1.04f;
+  Chance chance(9);
   for (float side : {1.0f, -1.0f}) {
-    part.Pole({side * half, -0.1f, 0}, {side * (half + 0.04f), top + 0.08f, 0}, 0.032f, 0.022f, 7, bleached);
+    part.Pole({side * half, -0.1f, 0}, {side * (half + 0.04f), top + 0.08f, 0}, 0.03f, 0.02f, 12, oak);
+    // Stones are wedged around its foot.
+    for (int i = 0; i < 7; ++i) {
+      Vec3 out = Quat::Yaw(360 * Share(i, 7)) * Forward * 0.046f;
+      Knob(part, Vec3{side * half, 0.006f, 0} + out, {chance(0.018f, 0.026f), chance(0.016f, 0.03f), 0.022f},
+           Darker(stone, chance(0.7f, 0.95f)), 8);
+    }
     part.Rope({side * half, top, 0}, {side * (half + 0.24f), 0, -0.12f}, 0.006f, hemp);
   }
   part.Rope({-half, top, 0}, {half, top, 0}, 0.008f, hemp);
@@ -228,10 +276,8 @@ void Notice(Draft& model) {
   part.Box({0.011f, 0.036f, 0.004f}, {0.004f, 0.004f, 0.0008f}, red, 30);
 }
 
-const PropList props{{"islands/notice", Notice},
-                     {"islands/nose", Nose},
-                     {"islands/pepper-mill", PepperMill},
-                     {"islands/handkerchief", Handkerchief},
-                     {"islands/tickler", Tickler}};
+const PropList props{{"islands/notice", Notice},          {"islands/nose", Nose},
+                     {"islands/pepper-mill", PepperMill}, {"islands/handkerchief", Handkerchief},
+                     {"islands/stranding", Stranding},    {"islands/tickler", Tickler}};
 
 }  // namespace

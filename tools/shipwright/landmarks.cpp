@@ -3,6 +3,7 @@
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/totems.h"
 
 namespace {
 
@@ -96,14 +97,17 @@ void Gallows(Draft& model) {
 // A basket of fire on a tower of stones.
 void Beacon(Draft& model) {
   Part &part = model.Add("Beacon", "masonry"), fire;
-  fire.Loft({Ring(Up * 0.64f, 0.11f, 7), Ring(Up * 0.72f, 0.07f, 7, 0.3f), Ring(Up * 0.8f, 0.005f, 7)},
-            ember);
+  RoundTower(part, {}, 0.24f, 0.14f, 0.5f, 12, stone);
+  part.LayStones();
+  fire.Loft({Ring(Up * 0.5f, 0.1f, 9), Ring(Up * 0.57f, 0.11f, 9, 0.3f), Ring(Up * 0.62f, 0.05f, 9)}, ember);
   fire.Kindle();
   part.Join(fire);
-  RoundTower(part, {}, 0.24f, 0.14f, 0.5f, 9, stone);
-  for (int i = 0; i < 8; ++i) {
-    Vec3 out = Ring({}, 1, 8)[static_cast<size_t>(i)];
-    part.Pole(out * 0.1f + Up * 0.5f, out * 0.16f + Up * 0.74f, 0.008f, 0.006f, 4, iron);
+  auto on = [](int bar, float height) {
+    return Quat::Yaw(45 * static_cast<float>(bar)) * Forward * (0.25f * height - 0.025f) + Up * height;
+  };
+  for (int bar = 0; bar < 8; ++bar) {
+    part.Pole(on(bar, 0.5f), on(bar, 0.74f), 0.008f, 0.006f, 4, iron);
+    for (float hoop : {0.57f, 0.68f}) part.Pole(on(bar, hoop), on(bar + 1, hoop), 0.006f, 0.006f, 4, iron);
   }
   for (float y = 0.02f; y < 0.5f; y += 0.06f)
     part.Box({0, y, 0.24f - y * 0.2f}, {0.09f, 0.018f, 0.03f}, darkTimber);
@@ -223,56 +227,22 @@ void Mine(Draft& model) {
 
 // ---- that nobody remembers the makers of
 
-Part Totem(int pole, int heads, Chance& chance) {
-  const Color paints[] = {vermilion, teal, ochre, white, {0.16f, 0.14f, 0.15f}};
-  Part one;
-  float height = 0;
-  one.Pole(Up * -0.55f, Up * 0.02f, 0.078f, 0.078f, 8, darkTimber);
-  for (int i = 0; i < heads; ++i) {
-    Color paint = paints[(i + pole) % 5], other = paints[(i + pole + 2) % 5];
-    float tall = chance(0.18f, 0.24f), middle = height + tall / 2;
-    one.Loft({Ring(Up * height, 0.078f, 8), Ring(Up * (middle + 0.02f), 0.095f, 8),
-              Ring(Up * (height + tall), 0.07f, 8)},
-             paint);
-    // Eyes, and a beak or a mouth.
-    for (float x : {-0.036f, 0.036f}) {
-      one.Box({x, middle + 0.045f, 0.082f}, {0.04f, 0.034f, 0.03f}, white);
-      one.Box({x, middle + 0.045f, 0.096f}, {0.016f, 0.016f, 0.012f}, iron);
-    }
-    if (i % 2)
-      one.Pole({0, middle + 0.01f, 0.07f}, {0, middle - 0.02f, 0.19f}, 0.032f, 0.004f, 5, other);
-    else
-      one.Box({0, middle - 0.035f, 0.084f}, {0.1f, 0.035f, 0.03f}, other);
-    height += tall;
-  }
-  for (float side : {1.0f, -1.0f}) {
-    Vec3 shoulder{side * 0.06f, height - 0.1f, 0};
-    one.Loft(
-        {{shoulder, shoulder + Up * 0.09f, shoulder + Vec3{0, 0.09f, 0.03f}, shoulder + Vec3{0, 0, 0.03f}},
-         {shoulder + Vec3{side * 0.22f, 0.1f, 0}, shoulder + Vec3{side * 0.22f, 0.15f, 0},
-          shoulder + Vec3{side * 0.22f, 0.15f, 0.02f}, shoulder + Vec3{side * 0.22f, 0.1f, 0.02f}}},
-        paints[(pole + 1) % 5]);
-  }
-  return one;
-}
+constexpr float TotemSize = 3.7f;
 
 void Totems(Draft& model) {
-  Part& part = model.Add("Totems", "hull");
-  Chance chance(2);
+  Part& part = model.Add("Totems", "walls");
   for (int pole = 0; pole < 3; ++pole) {
     float x = (static_cast<float>(pole) - 1) * 0.66f;
-    part.Join(Totem(pole, pole == 1 ? 5 : 3 + pole / 2, chance), {{x, 0, -x * x * 0.2f}, Quat::Yaw(x * 28)});
+    part.Join(TotemPole(0, pole == 1 ? 5 : 3 + pole / 2), {{x, 0, -x * x * 0.2f}, Quat::Yaw(x * 28)},
+              TotemSize);
   }
 }
 
 // The sign of an island where something lies buried. They look at whoever comes.
 void CarvedPosts(Draft& model) {
-  Part& part = model.Add("CarvedPosts", "hull");
-  Chance chance(7);
-  for (int pole : {0, 1}) {
-    float side = pole == 0 ? -1.0f : 1.0f;
-    part.Join(Totem(2 * pole, 4 + pole, chance), {{side * 0.36f, 0, 0}, Quat::Yaw(side * -9)});
-  }
+  Part& part = model.Add("CarvedPosts", "walls");
+  for (float side : {-1.0f, 1.0f})
+    part.Join(TotemPole(0, side < 0 ? 4 : 5), {{side * 0.36f, 0, 0}, Quat::Yaw(side * -9)}, TotemSize);
 }
 
 void Stones(Draft& model) {

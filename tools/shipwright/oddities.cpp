@@ -1,6 +1,7 @@
 // What travellers tell of, and nobody believes at home. Their fronts look along +z.
 
 #include "tools/shipwright/chance.h"
+#include "tools/shipwright/hide.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
 
@@ -19,37 +20,123 @@ void Hang(Part& part, std::initializer_list<Vec3> outline, Color color) {
 
 // ---- the boots of a governor. The money lasted up to his knees.
 
-// Round at the heel and at the toe.
-std::vector<Vec3> Sole(float height, float width, float heel, float toe) {
-  std::vector<Vec3> ring = Ring({}, 1, 12, Pi / 12);
-  for (Vec3& out : ring) out = {out.x * width, height, Lerp(heel, toe, (out.z + 1) / 2)};
+// A level cut: half its width, and where heel and toe end. Both are round.
+struct Cut {
+  float height, width, heel, toe;
+};
+using Last = std::vector<Cut>;
+
+// On its surface, or so far before it; `turns` go from the toe to the right.
+Vec3 On(const Last& last, float turns, float height, float out = 0) {
+  size_t above = 1;
+  while (above + 1 < last.size() && last[above].height < height) ++above;
+  const Cut &low = last[above - 1], &high = last[above];
+  float up = (height - low.height) / (high.height - low.height), aside = std::sin(2 * Pi * turns),
+        ahead = std::cos(2 * Pi * turns);
+  return {aside * (Lerp(low.width, high.width, up) + out), height,
+          Lerp(Lerp(low.heel, high.heel, up) - out, Lerp(low.toe, high.toe, up) + out, (ahead + 1) / 2)};
+}
+
+// All around it, at one height behind and at another one in front.
+std::vector<Vec3> Around(const Last& last, float behind, float before, float out = 0) {
+  constexpr int sides = 20;
+  std::vector<Vec3> ring;
+  for (int side = 0; side < sides; ++side) {
+    float turns = (static_cast<float>(side) + 0.5f) / sides;
+    ring.push_back(On(last, turns, Lerp(behind, before, (std::cos(2 * Pi * turns) + 1) / 2), out));
+  }
   return ring;
 }
 
-Part Boot() {
-  Part boot;
-  boot.Loft({Sole(-0.6f, 0.42f, -0.5f, 0.9f), Sole(0.1f, 0.36f, -0.42f, 0.8f)}, Darker(veined, 0.7f));
-  boot.Loft({Sole(0.1f, 0.27f, -0.33f, 0.7f), Sole(0.18f, 0.27f, -0.33f, 0.7f)}, veined);
+void Hew(Part& part, const Last& last, Color color) {
+  std::vector<std::vector<Vec3>> rings;
+  for (const Cut& cut : last) rings.push_back(Around(last, cut.height, cut.height));
+  part.Loft(rings, color);
+}
+
+const Last plinth{{-0.6f, 0.42f, -0.5f, 0.9f}, {0.1f, 0.36f, -0.42f, 0.8f}},
+    leather{{0.18f, 0.25f, -0.3f, 0.66f},  {0.25f, 0.262f, -0.31f, 0.675f}, {0.34f, 0.25f, -0.3f, 0.61f},
+            {0.5f, 0.22f, -0.29f, 0.37f},  {0.58f, 0.2f, -0.265f, 0.28f},   {0.66f, 0.214f, -0.285f, 0.25f},
+            {0.73f, 0.19f, -0.25f, 0.19f}, {0.81f, 0.204f, -0.27f, 0.2f},   {0.88f, 0.19f, -0.25f, 0.18f},
+            {1.15f, 0.21f, -0.26f, 0.2f},  {1.5f, 0.25f, -0.29f, 0.24f}},
+    cuff{{1.44f, 0.27f, -0.31f, 0.26f}, {1.48f, 0.32f, -0.37f, 0.31f}, {1.53f, 0.32f, -0.37f, 0.31f},
+         {1.55f, 0.29f, -0.34f, 0.28f}, {1.72f, 0.34f, -0.39f, 0.33f}, {1.73f, 0.37f, -0.42f, 0.36f},
+         {1.78f, 0.37f, -0.42f, 0.36f}};
+
+// It lies over the instep, and holds the spur.
+void Strap(Part& boot) {
+  constexpr float behind = 0.42f, before = 0.56f, half = 0.05f, thick = 0.018f;
   boot.Loft(
-      {Sole(0.18f, 0.25f, -0.3f, 0.67f), Sole(0.34f, 0.25f, -0.3f, 0.62f), Sole(0.5f, 0.22f, -0.29f, 0.36f),
-       Sole(0.72f, 0.19f, -0.25f, 0.18f), Sole(1.15f, 0.21f, -0.26f, 0.2f), Sole(1.6f, 0.25f, -0.29f, 0.24f)},
-      marble);
-  boot.Loft({Sole(1.46f, 0.3f, -0.35f, 0.29f), Sole(1.78f, 0.35f, -0.4f, 0.34f)}, veined);
-  // A buckle, and a spur.
-  boot.Box({0, 0.52f, 0.36f}, {0.18f, 0.13f, 0.05f}, gold);
-  boot.Pole({0, 0.42f, -0.28f}, {0, 0.46f, -0.5f}, 0.03f, 0.022f, 5, gold);
-  for (float turn = 0; turn < 180; turn += 45) {
-    Vec3 point = Quat::AxisAngle(Right, turn) * Up * 0.1f, hub{0, 0.46f, -0.5f};
-    boot.Pole(hub - point, hub + point, 0.014f, 0.014f, 3, gold);
+      {Around(leather, behind - half, before - half), Around(leather, behind - half, before - half, thick),
+       Around(leather, behind + half, before + half, thick), Around(leather, behind + half, before + half)},
+      Darker(veined, 0.62f), false);
+  Part buckle;
+  for (float side : {1.0f, -1.0f}) {
+    buckle.Box({side * 0.085f, 0, 0}, {0.03f, 0.16f, 0.03f}, gold);
+    buckle.Box({0, side * 0.065f, 0}, {0.2f, 0.03f, 0.03f}, gold);
   }
+  buckle.Box({0.03f, 0, 0.006f}, {0.11f, 0.022f, 0.026f}, Darker(gold, 0.85f));
+  Vec3 rise = On(leather, 0, before + half) - On(leather, 0, before - half);
+  boot.Join(buckle, {On(leather, 0, before, thick), Quat::LookRotation(Cross(Right, rise))});
+
+  const Vec3 heel = On(leather, 0.5f, behind), hub = heel + Vec3{0, 0.05f, -0.17f};
+  for (float side : {0.03f, -0.03f})
+    boot.Pole(heel + Right * side, hub + Right * side, 0.022f, 0.015f, 6, gold);
+  boot.Pole(hub - Right * 0.045f, hub + Right * 0.045f, 0.02f, 0.02f, 8, gold);
+  boot.Pole(hub - Right * 0.012f, hub + Right * 0.012f, 0.06f, 0.06f, 12, gold);
+  for (float turn = 0; turn < 360; turn += 45) {
+    Vec3 out = Quat::AxisAngle(Right, turn) * Up;
+    boot.Pole(hub + out * 0.05f, hub + out * 0.12f, 0.018f, 0.002f, 4, gold);
+  }
+}
+
+// The sculptor lives in the right one. His porch stands on its toe.
+void MoveIn(Part& boot) {
+  Part panes;
+  for (float height : {0.98f, 1.3f}) {
+    Vec3 pane = On(leather, 0, height);
+    panes.Box(pane, {0.12f, 0.15f, 0.03f}, ember);
+    boot.Box(pane - Up * 0.09f, {0.18f, 0.025f, 0.08f}, veined);
+    boot.Box(pane + Up * 0.09f, {0.18f, 0.025f, 0.06f}, veined);
+  }
+  panes.Kindle();
+  boot.Join(panes);
+  boot.Box({0, 0.25f, 0.55f}, {0.23f, 0.3f, 0.3f}, veined);
+  boot.Loft({{{-0.15f, 0.38f, 0.44f}, {0.15f, 0.38f, 0.44f}, {0.15f, 0.38f, 0.75f}, {-0.15f, 0.38f, 0.75f}},
+             {{-0.01f, 0.49f, 0.44f}, {0.01f, 0.49f, 0.44f}, {0.01f, 0.49f, 0.75f}, {-0.01f, 0.49f, 0.75f}}},
+            vermilion);
+  boot.Box({0, 0.25f, 0.7f}, {0.16f, 0.24f, 0.02f}, Darker(veined, 0.7f));
+  boot.Box({0, 0.24f, 0.71f}, {0.11f, 0.2f, 0.02f}, teal);
+  boot.Box({0, 0.115f, 0.76f}, {0.22f, 0.05f, 0.1f}, veined);
+}
+
+Part Boot(bool isHome) {
+  Part boot;
+  Hew(boot, plinth, Darker(veined, 0.7f));
+  Hew(boot, {{0.1f, 0.285f, -0.34f, 0.72f}, {0.18f, 0.275f, -0.33f, 0.7f}}, veined);
+  Hew(boot, leather, marble);
+  Hew(boot, cuff, veined);
+  boot.LayStones({0.3f, 0.14f});
+  // Weed hangs where the tide leaves it.
+  std::vector<Vec3> weed = Around(plinth, 0.02f, 0.02f, 0.012f);
+  for (size_t i = 0; i < weed.size(); ++i)
+    weed[i].y += 0.02f + 0.025f * std::sin(2.4f * static_cast<float>(i));
+  boot.Loft({Around(plinth, -0.2f, -0.2f, 0.02f), weed}, {0.24f, 0.32f, 0.18f}, false);
+  for (float turns = 0.05f; turns < 1; turns += 0.1f) {
+    auto at = [&](float aside, float height) { return On(cuff, turns + aside, height, 0.001f); };
+    Hide::Boss(boot, {at(0, 1.57f), at(0.036f, 1.635f), at(0, 1.7f), at(-0.036f, 1.635f)},
+               Vec3{std::sin(2 * Pi * turns), 0, std::cos(2 * Pi * turns)} * 0.025f, marble);
+  }
+  if (isHome) MoveIn(boot);
+  Strap(boot);
   return boot;
 }
 
 // Where his knees were to be.
 void Scaffold(Part& part, Vec3 foot) {
-  std::vector<Vec3> corners = Oblong(foot, 0.84f, 0.9f);
+  std::vector<Vec3> corners = Oblong(foot - Forward * 0.03f, 0.5f, 0.54f);
   for (Vec3 corner : corners) part.Pole(corner, corner + Up * 1.15f, 0.02f, 0.016f, 5, darkTimber);
-  for (float height : {0.35f, 0.95f}) part.Box(foot + Up * height, {0.94f, 0.025f, 1}, timber);
+  for (float height : {0.35f, 0.95f}) part.Box(foot + Up * height, {0.68f, 0.025f, 0.74f}, timber);
   part.Pole(corners[0], corners[1] + Up * 0.9f, 0.012f, 0.012f, 4, timber);
   part.Pole(corners[2], corners[3] + Up * 0.9f, 0.012f, 0.012f, 4, timber);
   Vec3 mast = foot + Up * 0.95f, arm = foot + Vec3{0.75f, 1.75f, 0.2f};
@@ -62,14 +149,8 @@ void Scaffold(Part& part, Vec3 foot) {
 
 void Boots(Draft& model) {
   constexpr float stride = 0.82f;
-  Part &part = model.Add("Boots", "hull"), panes;
-  // The sculptor lives in the right one.
-  panes.Box({stride, 0.98f, 0.19f}, {0.13f, 0.16f, 0.04f}, ember);
-  panes.Box({stride, 1.3f, 0.215f}, {0.1f, 0.12f, 0.04f}, ember);
-  panes.Kindle();
-  part.Join(panes);
-  for (float side : {1.0f, -1.0f}) part.Join(Boot(), {{side * stride, 0, 0}, Quat::Yaw(side * 7)});
-  part.Box({stride + 0.07f, 0.33f, 0.65f}, {0.15f, 0.26f, 0.05f}, teal, 7);
+  Part& part = model.Add("Boots", "gate");
+  for (float side : {1.0f, -1.0f}) part.Join(Boot(side > 0), {{side * stride, 0, 0}, Quat::Yaw(side * 7)});
   part.Loft({Oblong({stride, 1.76f, 0}, 0.8f, 0.84f), Oblong({stride, 2.15f, 0}, 0.02f, 0.4f)}, vermilion);
   part.Pole({stride + 0.16f, 1.8f, -0.1f}, {stride + 0.16f, 2.3f, -0.1f}, 0.05f, 0.045f, 6, iron);
   Scaffold(part, {-stride, 1.78f, 0});

@@ -243,9 +243,9 @@ void OnNorthernQuay(Draft& model) {
           {0.8f, -0.26f, 90, 0.5f, Kind::Porter},
           {0.5f, 0.31f, 90, 0.5f, Kind::Man},
           // They warm their hands.
-          {-0.5f, 0.2f, 50, 0, Kind::Man},
-          {-0.38f, 0.22f, -60, 0, Kind::Woman},
-          {-0.46f, 0.35f, 180, 0, Kind::Child},
+          {-0.45f, 0.2f, 50, 0, Kind::Man},
+          {-0.33f, 0.22f, -60, 0, Kind::Woman},
+          {-0.41f, 0.35f, 180, 0, Kind::Child},
           {1.22f, 0.24f, 40, 0, Kind::Man}},
          northern);
 }

@@ -120,6 +120,7 @@ void Bollard(Part& part, float x) {
 }
 
 void Lantern(Part& lights, Part& part, Vec3 foot, Color post) {
+  part.Pole(foot, foot + Up * 0.014f, 0.013f, 0.008f, 6, post);
   part.Pole(foot, foot + Up * 0.15f, 0.005f, 0.004f, 5, post);
   lights.Pole(foot + Up * 0.15f, foot + Up * 0.185f, 0.011f, 0.016f, 6, lamp);
   part.Pole(foot + Up * 0.185f, foot + Up * 0.205f, 0.02f, 0.003f, 6, post);
@@ -148,8 +149,8 @@ void Stonework(Part& body, Chance& chance, const Stone& stone) {
   Pave(body, chance, stone, -Half, Half);
 }
 
-constexpr float lampPlaces[] = {-1.3f, -0.45f, 0.45f, 1.3f},
-                pilePlaces[] = {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f};
+// Each half-way between two bollards, or it would seem to grow out of one.
+constexpr float lampPlaces[] = {-1, -0.4f, 0.2f, 1}, pilePlaces[] = {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f};
 
 void Berths(Part& body, const Stone& stone) {
   Stairs(body, stone, -0.5f);
@@ -264,7 +265,7 @@ void FarQuay(Draft& model) {
             Up, Darker(stone.paving, 0.94f));
   for (float x : {-1.4f, -0.6f, 0.2f, 1.0f})
     body.Rope({x, -0.3f, Front + 0.02f}, {x, Top + 0.03f, Front + 0.02f}, 0.02f, darkTimber);
-  for (float x : {-1.3f, -0.45f, 0.45f, 1.3f})
+  for (float x : lampPlaces)
     lights.Rope({x, Top + 0.15f, Front - 0.14f}, {x, Top + 0.185f, Front - 0.14f}, 0.014f, lamp);
   Finish(part, body, lights);
 }
@@ -313,7 +314,7 @@ void HalfQuay(Draft& model) {
              i % 2 ? white : scarlet);
   for (float z : {-0.22f, 0.08f, 0.38f})
     body.Rope({end + 0.05f, Top, z}, {end + 0.05f, Top + 0.07f, z}, 0.006f, timber);
-  for (float x : {-1.3f, -0.55f}) Lantern(lights, body, {x, Top, Front - 0.14f}, iron);
+  for (float x : {-0.95f, -0.45f}) Lantern(lights, body, {x, Top, Front - 0.14f}, iron);
   Lantern(lights, body, {1.35f, Top, Front - 0.1f}, timber);
   Finish(part, body, lights);
 }

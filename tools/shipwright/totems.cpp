@@ -6,6 +6,7 @@
 
 #include "tools/shipwright/carving.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/totems.h"
 
 namespace {
 
@@ -218,13 +219,12 @@ void Ray(Part& part, int number, const Carver& carver) {
 
 // ---- all of it
 
-void Build(Draft& model, const Carver& carver) {
-  int pieces = 0;
-  auto add = [&](const Vec3& middle, const std::function<void(Part&)>& carve) {
-    Part& part = model.Add(Numbered("Childs", pieces++), "solid");
-    part.pose.position = middle;
-    carve(part);
-  };
+float FootOf(int head) { return FirstHead + HeadHigh * static_cast<float>(head); }
+
+// Adds each piece by its middle.
+using Adder = std::function<void(const Vec3& middle, const std::function<void(Part&)>& carve)>;
+
+void AddPieces(const Carver& carver, int heads, const Adder& add) {
   auto addToTrunk = [&](float middle, const std::function<void(Part&)>& carve) {
     add(Up * middle, [&](Part& part) {
       Part whole;
@@ -232,40 +232,49 @@ void Build(Draft& model, const Carver& carver) {
       part.Join(whole, {Up * -middle, {}});
     });
   };
-  auto foot = [](int head) { return FirstHead + HeadHigh * static_cast<float>(head); };
 
-  for (int head = 0; head < Heads; ++head) {
-    float low = foot(head);
+  for (int head = 0; head < heads; ++head) {
+    float low = FootOf(head);
+    int kind = head % Heads;
     for (float side : Hide::Sides)
-      add({side * 0.015f, low + HeadHigh * 0.2f, Deep}, [&](Part& part) { Tusk(part, side, head, carver); });
-    add({0, low + HeadHigh * 0.46f, Deep + 0.003f}, [&](Part& part) { carver.nose(part, head, carver); });
+      add({side * 0.015f, low + HeadHigh * 0.2f, Deep}, [&](Part& part) { Tusk(part, side, kind, carver); });
+    add({0, low + HeadHigh * 0.46f, Deep + 0.003f}, [&](Part& part) { carver.nose(part, kind, carver); });
     for (float side : Hide::Sides)
       add({side * Wide * 0.9f, low + HeadHigh * 0.6f, 0},
-          [&](Part& part) { carver.ear(part, side, head, carver); });
+          [&](Part& part) { carver.ear(part, side, kind, carver); });
   }
-  float top = foot(Heads);
+  float top = FootOf(heads);
   for (int number = 0; number < 5; ++number)
     add({0.0075f * static_cast<float>(number - 2),
          top + 0.014f - 0.003f * static_cast<float>(std::abs(number - 2)), 0},
         [&](Part& part) { carver.feather(part, number, carver); });
 
-  for (int head = 0; head < Heads; ++head) {
-    float low = foot(head);
-    addToTrunk(low + HeadHigh * 0.17f, [&](Part& part) { Chin(part, low, head, carver); });
+  for (int head = 0; head < heads; ++head) {
+    float low = FootOf(head);
+    int kind = head % Heads;
+    addToTrunk(low + HeadHigh * 0.17f, [&](Part& part) { Chin(part, low, kind, carver); });
     for (Side side : {Side::Right, Side::Left})
-      addToTrunk(low + HeadHigh * 0.54f, [&](Part& part) { Cheek(part, low, head, side, carver); });
-    addToTrunk(low + HeadHigh * 0.57f, [&](Part& part) { Bridge(part, low, head, carver); });
-    addToTrunk(low + HeadHigh * 0.87f, [&](Part& part) { Brow(part, low, head, carver); });
+      addToTrunk(low + HeadHigh * 0.54f, [&](Part& part) { Cheek(part, low, kind, side, carver); });
+    addToTrunk(low + HeadHigh * 0.57f, [&](Part& part) { Bridge(part, low, kind, carver); });
+    addToTrunk(low + HeadHigh * 0.87f, [&](Part& part) { Brow(part, low, kind, carver); });
   }
   addToTrunk(top + 0.007f, [&](Part& part) {
     part.Loft({Cut(top, 0.96f), Cut(top + 0.008f, 0.9f), Cut(top + 0.015f, 0.6f)}, carver.wood);
   });
+}
 
+void Build(Draft& model, const Carver& carver) {
+  int pieces = 0;
+  AddPieces(carver, Heads, [&](const Vec3& middle, const std::function<void(Part&)>& carve) {
+    Part& part = model.Add(Numbered("Childs", pieces++), "solid");
+    part.pose.position = middle;
+    carve(part);
+  });
   Part& foundation = model.Add("Foundation", "solid");
   foundation.Loft({Cut(-0.03f, 1.45f), Cut(0.007f, 1.4f), Cut(0.009f, 1.3f)}, {0.50f, 0.49f, 0.47f});
   foundation.Loft({Cut(0.008f, 1.15f), Cut(FirstHead, 1.1f)}, {0.62f, 0.60f, 0.56f});
   model.Add("Heart", "totem-heart")
-      .Pole(Up * FirstHead, Up * (top + 0.008f), 0.017f, 0.012f, 8, carver.heart);
+      .Pole(Up * FirstHead, Up * (FootOf(Heads) + 0.008f), 0.017f, 0.012f, 8, carver.heart);
 }
 
 // Hot jungle, rice terraces, ice, and red rock.
@@ -319,3 +328,15 @@ const PropList props{{"ashore/totem", TotemOf<0>},
                      {"ashore/totem-3", TotemOf<3>}};
 
 }  // namespace
+
+Part TotemPole(int sea, int heads) {
+  const Carver& carver = carvers[sea];
+  Part pole;
+  AddPieces(carver, heads, [&](const Vec3& middle, const std::function<void(Part&)>& carve) {
+    Part piece;
+    carve(piece);
+    pole.Join(piece, {middle, {}});
+  });
+  pole.Loft({Cut(-0.15f, 0.95f), Cut(FirstHead, 0.9f)}, carver.wood);
+  return pole;
+}

@@ -62,12 +62,19 @@ void BoatHouses(Draft& model) {
 void EmberWell(Draft& model) {
   Part &part = model.Add("Well", "masonry"), glow;
   glow.Face(Ring(Up * 0.225f, 0.25f, 12), Up, ember);
-  for (Vec3 out : Ring({}, 0.345f, 9))
-    glow.Pole(out + Up * 0.03f, out * 0.97f + Up * 0.15f, 0.014f, 0.006f, 4, ember);
+  part.Loft({Ring(Up * -Footing, 0.74f, 24), Ring(Up * 0.012f, 0.7f, 24)}, scorched);
+  RoundTower(part, {}, 0.35f, 0.32f, 0.22f, 12, Darker(stone, 0.5f));
+  part.LayStones();
+  // Through holes at its foot it draws breath.
+  for (float yaw = 15; yaw < 360; yaw += 60) {
+    Vec3 out = Quat::Yaw(yaw) * Forward, aside = Quat::Yaw(yaw) * Right * 0.042f;
+    glow.Box(out * 0.328f + Up * 0.055f, {0.066f, 0.07f, 0.02f}, ember, yaw);
+    part.Box(out * 0.332f + Up * 0.1f, {0.12f, 0.028f, 0.05f}, Darker(stone, 0.62f), yaw);
+    for (float side : {1.0f, -1.0f})
+      part.Box(out * 0.335f + aside * side + Up * 0.045f, {0.024f, 0.09f, 0.045f}, Darker(stone, 0.56f), yaw);
+  }
   glow.Kindle();
   part.Join(glow);
-  part.Loft({Ring(Up * -Footing, 0.74f, 13), Ring(Up * 0.012f, 0.7f, 13)}, scorched);
-  RoundTower(part, {}, 0.35f, 0.32f, 0.22f, 12, Darker(stone, 0.5f));
 
   // The well's roof is the eleventh.
   for (Vec3 corner : Oblong({}, 0.86f, 0.7f))
