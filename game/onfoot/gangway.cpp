@@ -99,6 +99,14 @@ std::vector<Vec2> Gangway::FindSpan() const {
   return way;
 }
 
+std::vector<Vec2> Gangway::SpanAt(float z) const {
+  std::vector<Vec2> way = span;
+  way.front().y = mine.deck->HeightAt(Forward * z);
+  Vec3 abreast = other.ship->ToLocal(mine.ship->ToWorld(Forward * z));
+  way.back().y = other.deck->HeightAt(Forward * abreast.z);
+  return way;
+}
+
 // Guns beside the planks would stand in them.
 void Gangway::StowGuns() {
   constexpr float elbow = 0.02f;
@@ -118,8 +126,9 @@ void Gangway::LayPlanks() {
   int count = std::max(1, RoundEven((along.y - along.x) / width));
   for (int i = 0; i < count; ++i) {
     float z = Lerp(along.x, along.y, (static_cast<float>(i) + 0.5f) / static_cast<float>(count));
-    for (size_t end = 1; end < span.size(); ++end) {
-      Vec3 from{span[end - 1].x * side, span[end - 1].y, z}, to{span[end].x * side, span[end].y, z};
+    std::vector<Vec2> way = SpanAt(z);
+    for (size_t end = 1; end < way.size(); ++end) {
+      Vec3 from{way[end - 1].x * side, way[end - 1].y, z}, to{way[end].x * side, way[end].y, z};
       Object& board = *World::Copy(*plank, Ref<Object>(Owner()));
       board.SetLocalPosition(from);
       board.SetLocalRotation(Quat::LookRotation(to - from));
@@ -132,10 +141,9 @@ std::optional<float> Gangway::HeightAt(const Vec3& place) {
   if (!laid) return {};
   Vec3 here = laid->mine.ship->ToLocal(place);
   if (here.z < laid->along.x || here.z > laid->along.y) return {};
-  const std::vector<Vec2>& span = laid->span;
   float out = here.x * laid->side;
-  if (out < span.front().x || out > span.back().x) return {};
-  return laid->mine.ship->ToWorld({here.x, HeightOn(span, out), here.z}).y;
+  if (out < laid->span.front().x || out > laid->span.back().x) return {};
+  return laid->mine.ship->ToWorld({here.x, HeightOn(laid->SpanAt(here.z), out), here.z}).y;
 }
 
 // ---- the way over

@@ -47,6 +47,8 @@ class Gangway : public Component {
 
   static Side SideOf(const Ship& ship);
   std::vector<Vec2> FindSpan() const;
+  // It ends on both decks, wherever they lie there.
+  std::vector<Vec2> SpanAt(float z) const;
   void StowGuns();
   void LayPlanks();
   std::vector<Post> Posts() const;
