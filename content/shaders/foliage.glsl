@@ -32,7 +32,9 @@ float Drawn() {
   // It is drawn out along a trunk, whose left and right are the same.
   vec2 place = drawn.z < 0.0 ? vec2(abs(atan(drawn.x, drawn.y)) * 0.22, leaf.x) : drawn.xy;
   float picture = texture(_Ground, place).b;
-  if (drawn.z > 0.2 + 0.8 * picture) discard;
+  // Leaves that are hardly larger than a pixel would fray it.
+  float outline = mix(picture, 0.5, clamp(6.0 * fwidth(picture), 0.0, 1.0));
+  if (drawn.z > 0.2 + 0.8 * outline) discard;
   light += picture - 0.5;
 #endif
   return 1.0 + leaf.z * light;
