@@ -2,7 +2,7 @@
 // outline ends. What the colour of a corner says is told in tools/shipwright/greenery.h.
 VARYING vec3 leaf;  // how near to its tip, and to its middle rib, which a crown has not; and how plain all that is
 #ifdef TREES
-VARYING vec3 drawn;  // a place on the picture of leaves, and how much of a crown is seen from its side
+VARYING vec3 drawn;  // of a crown, a place on the picture of leaves, and how much of it is seen from its side; of bark, where it faces, and -1
 uniform sampler2D _Ground;  // blue: leaves
 #endif
 
@@ -16,11 +16,10 @@ void DrawOn(vec3 facing, vec3 toEye, float plain) {
   // A low trunk has the scars of former leaves, one above the other.
   leaf = vec3(isBark ? vec2(toFoot.y * 14.0, 0.5) : colour.rb, plain);
 #else
-  leaf = vec3(isBark ? vec2(0.0) : colour.rb, plain);
-  // It is laid over a crown from its top, and drawn out along a trunk, whose left and right are the same.
+  leaf = vec3(isBark ? vec2(toFoot.y * 0.84, 0.0) : colour.rb, plain);
+  // It is laid over a crown from its top.
   vec2 over = normalize(normal.xz + 0.001) * (acos(clamp(normal.y, -1.0, 1.0)) * 0.3 + 0.8 + toFoot.y) + (position + toFoot).xz * 7.0;
-  vec2 along = vec2(abs(atan(normal.x, normal.z)) * 0.22, toFoot.y * 0.84);
-  drawn = vec3(isBark ? along : over, isBark || colour.b > 0.4 ? 0.0 : 1.0 - abs(dot(facing, toEye)));
+  drawn = isBark ? vec3(normal.xz, -1.0) : vec3(over, colour.b > 0.4 ? 0.0 : 1.0 - abs(dot(facing, toEye)));
 #endif
 }
 
@@ -30,8 +29,12 @@ float Drawn() {
   float at = leaf.x * 7.0 + leaf.y * 2.4, vein = abs(fract(at) - 0.5) * 2.0, near = clamp(1.4 - 2.5 * fwidth(at), 0.0, 1.0);
   float light = 0.3 * smoothstep(0.90, 0.96, leaf.y) + step(0.4, leaf.y) * near * (0.16 * smoothstep(0.78, 0.98, vein) - 0.07 * vein);
 #ifdef TREES
-  float picture = texture(_Ground, drawn.xy).b;
-  if (drawn.z > 0.2 + 0.8 * picture) discard;
+  // It is drawn out along a trunk, whose left and right are the same.
+  vec2 place = drawn.z < 0.0 ? vec2(abs(atan(drawn.x, drawn.y)) * 0.22, leaf.x) : drawn.xy;
+  float picture = texture(_Ground, place).b;
+  // Leaves that are hardly larger than a pixel would fray it.
+  float outline = mix(picture, 0.5, clamp(6.0 * fwidth(picture), 0.0, 1.0));
+  if (drawn.z > 0.2 + 0.8 * outline) discard;
   light += picture - 0.5;
 #endif
   return 1.0 + leaf.z * light;

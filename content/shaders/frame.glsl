@@ -121,7 +121,7 @@ vec4 FogBefore(vec3 place) {
   float away = distance(place, eye);
   fog.a = max(fog.a, 0.5 - 0.5 * exp(-landHaze * away));
   // Far water mirrors the sky. So whatever stands in it fades toward its foot, or it would seem to float.
-  float foot = 0.75 * max(smoothstep(16.0, 45.0, away), smoothstep(0.05, 0.4, fog.a)) * exp2(-max(place.y, 0.0) * 4.0);
+  float far = max(smoothstep(16.0, 45.0, away), smoothstep(0.05, 0.4, fog.a)), foot = 0.97 * far * exp2(-max(place.y, 0.0) * (5.0 - 2.5 * far));
   return vec4(fog.rgb * (1.0 - foot * (1.0 - fog.a) * vec3(0.36, 0.26, 0.12)), mix(fog.a, 1.0, foot));
 }
 

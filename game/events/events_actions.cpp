@@ -240,7 +240,6 @@ void ShowName(int sea) {
 
 void ComeTo(int sea) {
   NewGlobalMap& map = *NewGlobalMap::singletone;
-  NewGlobalMap::ClearMapTrack();
   map.ClearOpenWorld();
   NoteSea();
   MapLoader::singletone->LOAD_MAP(sea);

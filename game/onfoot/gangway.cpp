@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <span>
+#include <utility>
 
 #include "engine/physics/collider.h"
 #include "engine/scene/fields.h"
@@ -47,6 +49,8 @@ void Gangway::Lay(Ship& myShip, Ship& otherShip) {
   // The wall keeps men from the planks' edges.
   laid->along = {first.z - Girth, last.z + Girth};
   laid->mine.outline->Enclose(*laid->other.outline, laid->side);
+  laid->span = laid->FindSpan();
+  laid->StowGuns();
   laid->LayPlanks();
   laid->Survey();
 }
@@ -54,31 +58,67 @@ void Gangway::Lay(Ship& myShip, Ship& otherShip) {
 void Gangway::Remove() {
   if (!laid) return;
   laid->Owner().DestroyChildren();
+  for (const Ref<Object>& gun : std::exchange(laid->stowed, {}))
+    if (gun) gun->SetActive(true);
   laid->mine.outline->Clean();
   laid = nullptr;
 }
 
 // ---- the planks
 
-// Over both rails, unless one is so much higher that the way leads over the other one anyhow.
-std::vector<Vec2> Gangway::SpanAt(float z) const {
-  constexpr float rail = 0.028f, thick = 0.006f, foot = 0.05f;
-  Vec3 abreast = other.ship->ToLocal(mine.ship->ToWorld(Forward * z));
-  Vec3 itsMiddle =
-      mine.ship->ToLocal(other.ship->ToWorld({0, other.deck->HeightAt(Forward * abreast.z), abreast.z}));
-  float low = mine.deck->HeightAt(Forward * z), high = itsMiddle.y;
-  float from = mine.outline->HalfBreadthAt(z),
-        to = itsMiddle.x * side - other.outline->HalfBreadthAt(abreast.z), gap = to - from;
+// One way for all planks, though the ships' sides bend: over both rails, unless one is so much higher that
+// the way leads over the other one anyhow.
+std::vector<Vec2> Gangway::FindSpan() const {
+  constexpr float rail = 0.029f, inside = 0.002f, outside = 0.013f, foot = 0.05f;
+  constexpr int places = 5;
+  Vec2 from{INFINITY, 0}, to{0, INFINITY};  // the inner and outer edge of each rail
+  float low = -INFINITY, high = -INFINITY;
+  for (int i = 0; i < places; ++i) {
+    Vec3 here = Forward * Lerp(along.x, along.y, static_cast<float>(i) / (places - 1));
+    Vec3 abreast = other.ship->ToLocal(mine.ship->ToWorld(here));
+    Vec3 itsMiddle =
+        mine.ship->ToLocal(other.ship->ToWorld({0, other.deck->HeightAt(Forward * abreast.z), abreast.z}));
+    float half = mine.outline->HalfBreadthAt(here.z),
+          itsHalf = itsMiddle.x * side - other.outline->HalfBreadthAt(abreast.z);
+    from = {std::min(from.x, half - inside), std::max(from.y, half + outside)};
+    to = {std::max(to.x, itsHalf + inside), std::min(to.y, itsHalf - outside)};
+    low = std::max(low, mine.deck->HeightAt(here));
+    high = std::max(high, itsMiddle.y);
+  }
+  float gap = to.x - from.x;
   // Nowhere steeper than stairs.
-  float near = from - std::max(foot, high + rail - low - gap),
-        far = to + std::max(foot, low + rail - high - gap);
-  std::vector<Vec2> span{{near, low}, {from + thick, low + rail}, {to - thick, high + rail}, {far, high}};
-  for (size_t i = 1; i + 1 < span.size();) {
-    bool isBelow = span[i].y < HeightOn(std::array{span[i - 1], span[i + 1]}, span[i].x);
-    if (isBelow) span.erase(span.begin() + static_cast<int>(i));
+  float near = from.x - std::max(foot, high + rail - low - gap),
+        far = to.x + std::max(foot, low + rail - high - gap);
+  std::vector<Vec2> way{{near, low},         {from.x, low + rail}, {from.y, low + rail},
+                        {to.y, high + rail}, {to.x, high + rail},  {far, high}};
+  for (size_t i = 1; i + 1 < way.size();) {
+    bool isBelow = way[i].y < HeightOn(std::array{way[i - 1], way[i + 1]}, way[i].x);
+    if (isBelow) way.erase(way.begin() + static_cast<int>(i));
     i = isBelow ? 1 : i + 1;
   }
-  return span;
+  return way;
+}
+
+std::vector<Vec2> Gangway::SpanAt(float z) const {
+  std::vector<Vec2> way = span;
+  way.front().y = mine.deck->HeightAt(Forward * z);
+  Vec3 abreast = other.ship->ToLocal(mine.ship->ToWorld(Forward * z));
+  way.back().y = other.deck->HeightAt(Forward * abreast.z);
+  return way;
+}
+
+// Guns beside the planks would stand in them.
+void Gangway::StowGuns() {
+  constexpr float elbow = 0.02f;
+  for (const Side& deck : {mine, other})
+    for (const Ref<BoxCollider>& gun : deck.ship->GetAllBelow<BoxCollider>()) {
+      Vec3 place = mine.ship->ToLocal(gun->Owner().Position());
+      float out = place.x * side;
+      if (place.z < along.x - elbow || place.z > along.y + elbow) continue;
+      if (out < span.front().x - elbow || out > span.back().x + elbow) continue;
+      gun->Owner().SetActive(false);
+      stowed.push_back(gun->Owner());
+    }
 }
 
 void Gangway::LayPlanks() {
@@ -86,9 +126,9 @@ void Gangway::LayPlanks() {
   int count = std::max(1, RoundEven((along.y - along.x) / width));
   for (int i = 0; i < count; ++i) {
     float z = Lerp(along.x, along.y, (static_cast<float>(i) + 0.5f) / static_cast<float>(count));
-    std::vector<Vec2> span = SpanAt(z);
-    for (size_t end = 1; end < span.size(); ++end) {
-      Vec3 from{span[end - 1].x * side, span[end - 1].y, z}, to{span[end].x * side, span[end].y, z};
+    std::vector<Vec2> way = SpanAt(z);
+    for (size_t end = 1; end < way.size(); ++end) {
+      Vec3 from{way[end - 1].x * side, way[end - 1].y, z}, to{way[end].x * side, way[end].y, z};
       Object& board = *World::Copy(*plank, Ref<Object>(Owner()));
       board.SetLocalPosition(from);
       board.SetLocalRotation(Quat::LookRotation(to - from));
@@ -101,10 +141,9 @@ std::optional<float> Gangway::HeightAt(const Vec3& place) {
   if (!laid) return {};
   Vec3 here = laid->mine.ship->ToLocal(place);
   if (here.z < laid->along.x || here.z > laid->along.y) return {};
-  std::vector<Vec2> span = laid->SpanAt(here.z);
   float out = here.x * laid->side;
-  if (out < span.front().x || out > span.back().x) return {};
-  return laid->mine.ship->ToWorld({here.x, HeightOn(span, out), here.z}).y;
+  if (out < laid->span.front().x || out > laid->span.back().x) return {};
+  return laid->mine.ship->ToWorld({here.x, HeightOn(laid->SpanAt(here.z), out), here.z}).y;
 }
 
 // ---- the way over
@@ -144,7 +183,6 @@ void Gangway::Survey() {
 Gangway::Room Gangway::RoomAt(const Vec3& place) const {
   Room room = std::max(RoomOn(mine, place), RoomOn(other, place));
   if (place.z < along.x || place.z > along.y) return room;
-  std::vector<Vec2> span = SpanAt(place.z);
   float out = place.x * side;
   if (out < span.front().x || out > span.back().x) return room;
   // Nobody steps up to them from aside.

@@ -46,8 +46,10 @@ class Gangway : public Component {
   static inline Ref<Gangway> laid;
 
   static Side SideOf(const Ship& ship);
-  // The way over, there along the player's ship: how far out, and how high.
+  std::vector<Vec2> FindSpan() const;
+  // It ends on both decks, wherever they lie there.
   std::vector<Vec2> SpanAt(float z) const;
+  void StowGuns();
   void LayPlanks();
   std::vector<Post> Posts() const;
   void Survey();
@@ -55,7 +57,9 @@ class Gangway : public Component {
   Room RoomOn(const Side& deck, const Vec3& place) const;
 
   Side mine, other;
-  float side = 1;  // 1 when the other one lies on the left
-  Vec2 along;      // from the first plank to the last
+  float side = 1;          // 1 when the other one lies on the left
+  Vec2 along;              // from the first plank to the last
+  std::vector<Vec2> span;  // the way over: how far out from the player's ship, and how high
+  std::vector<Ref<Object>> stowed;
   DeckWays ways;
 };

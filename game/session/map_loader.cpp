@@ -104,6 +104,7 @@ void MapLoader::LOAD_MAP(int MapNumber) {
     MapNumber = SavesManager::Profile()->map.currentMapNumber;
   }
 
+  NewGlobalMap::ClearMapTrack();
   TakeUpProgress(MapNumber);
   BringIslands(static_cast<MapTypes>(MapNumber), DLCMapController);
   if (B_Core::MyShip) ShowSeaOnDeck(*B_Core::MyShip);

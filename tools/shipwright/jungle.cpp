@@ -81,12 +81,26 @@ void AddLiana(Part& part, Vec3 from, Vec3 to, float sag, Chance& chance) {
              chance(0, 1), 0.5f);
 }
 
+// Where its four roots go into the ground, and between them, grass grows up on them.
+void AddTufts(Part& part, float away) {
+  constexpr int tufts = 12;
+  Chance chance(97);
+  for (int i = 0; i < tufts; ++i) {
+    float out = away * (i % 3 ? 0.68f : 0.94f) * chance(0.92f, 1.08f);
+    Vec3 root = Quat::Yaw(17 + 360 * Share(i, tufts)) * Forward * out;
+    for (int blade = 0; blade < 2; ++blade)
+      AddBlade(part, root - Up * 0.006f, chance(0, 360),
+               {chance(0.026f, 0.038f), 0.006f, 74, 46, 2, 0.3f, 0.3f}, chance(0, 0.6f), 0.4f);
+  }
+}
+
 void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chance& chance) {
   auto add = [&](const char* form) -> Part& {
     return model.Add(Numbered((std::string(form) + name).c_str(), number), "jungle");
   };
   Part& fine = add("");
-  Trunk(fine, tree.trunk, tree.low, tree.high, 8, tree.color, tree.roots, 0.7f);
+  Trunk(fine, tree.trunk, tree.low, tree.high, 12, tree.color, tree.roots, 0.7f);
+  AddTufts(fine, tree.low * tree.roots);
   for (const Cloud& cloud : tree.clouds) AddCloud(fine, cloud, 5, 6, chance);
   for (size_t i = 0; i + 1 < tree.clouds.size(); ++i)
     fine.Rope(Lerp(tree.trunk[2], tree.Top(), 0.3f), tree.clouds[i].place, tree.high * 0.55f, tree.color);
@@ -208,11 +222,21 @@ void AddGrove(Part& part, Chance& chance) {
   });
 }
 
+// Seen from any side, it is a blade of grass, with its tip at the root.
+void AddStem(Part& part, Vec3 root, Vec3 top, float sway, float luck) {
+  for (Vec3 aside : {Right, Forward})
+    part.Skin({{Loose(root, 0), Leaf(0.3f, luck)},
+               {Loose(top + aside * 0.0007f, sway), Leaf(0.8f, luck)},
+               {Loose(top - aside * 0.0007f, sway), Leaf(0.8f, luck)}},
+              {0, 1, 2});
+}
+
 // Tall leaves around a stem of bright cups.
 void AddHeliconia(Part& part, Chance& chance, Color cup, Color edge) {
   AddRosette(part, Up * -0.012f, 5, {0.095f, 0.026f, 76, 40, 3, 0.35f, 0.55f}, chance);
   for (int stem = 0; stem < 2; ++stem) {
     Vec3 foot = Quat::Yaw(chance(0, 360)) * Forward * 0.006f, out = Quat::Yaw(chance(0, 360)) * Forward;
+    AddStem(part, foot, foot + Up * 0.078f, 0.5f, 0.5f);
     for (int i = 0; i < 4; ++i) {
       Vec3 place = foot + Up * (0.045f + 0.0095f * static_cast<float>(i)),
            tip = place + out * (i % 2 ? -0.013f : 0.013f) + Up * 0.008f;
@@ -238,10 +262,12 @@ void AddShrub(Part& part, Chance& chance, Color berry) {
   for (int i = 0; i < 5; ++i) {
     Vec3 place = Quat::Yaw(72 * static_cast<float>(i) + chance(-20, 20)) * Forward * chance(0.006f, 0.02f) +
                  Up * chance(0.028f, 0.042f);
-    part.Skin({{Loose(place - Right * 0.0026f, 0.3f), berry},
-               {Loose(place + Up * 0.0048f, 0.3f), berry},
-               {Loose(place + Right * 0.0026f, 0.3f), Darker(berry, 0.8f)}},
-              {0, 1, 2});
+    AddStem(part, {}, place, 0.3f, 0.5f);
+    std::vector<Part::Knot> round{{Loose(place + Up * 0.0024f, 0.3f), berry},
+                                  {Loose(place - Up * 0.0024f, 0.3f), Darker(berry, 0.6f)}};
+    for (float turn : {0.0f, 120.0f, 240.0f})
+      round.push_back({Loose(place + Quat::Yaw(turn) * Forward * 0.0024f, 0.3f), Darker(berry, 0.85f)});
+    part.Skin(round, {0, 2, 3, 0, 3, 4, 0, 4, 2, 1, 3, 2, 1, 4, 3, 1, 2, 4});
   }
 }
 
@@ -269,12 +295,7 @@ void Flowers(Draft& model) {
     for (int flower = 0; flower < 5; ++flower) {
       Vec3 place = Quat::Yaw(chance(0, 360)) * Forward * chance(0.002f, 0.018f) + Up * chance(0.012f, 0.022f);
       float turn = chance(0, 120), wide = chance(0.0042f, 0.006f), luck = chance(0, 1);
-      // Seen from any side, its stem is a blade of grass.
-      for (Vec3 aside : {Right, Forward})
-        flowers.Skin({{Loose({place.x, 0, place.z}, 0), Leaf(0.3f, luck)},
-                      {Loose(place + aside * 0.0007f, 0.6f), Leaf(0.8f, luck)},
-                      {Loose(place - aside * 0.0007f, 0.6f), Leaf(0.8f, luck)}},
-                     {0, 1, 2});
+      AddStem(flowers, {place.x, 0, place.z}, place, 0.6f, luck);
       for (int petal = 0; petal < 5; ++petal) {
         auto edge = [&](float aside) {
           Vec3 out = Quat::Yaw(turn + 72 * static_cast<float>(petal) + aside) * Forward;
