@@ -129,8 +129,10 @@ void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, 
   if (!part.isSeenClose) return Cover(part, cuts, color, std::min(strands, 10), {});
   Cover(part, Rounded(Rounded(cuts)), color, strands * 3,
         [&](Part::Knot& corner, const Joint& cut, size_t number) {
+          if (number % 3) return;
           Vec3& place = corner.corner.position;
-          if (number % 3 == 0) place = Lerp(place, cut.place, deep);
+          place = Lerp(place, cut.place, deep);
+          corner.color = Dimmed(color, 0.8f);
         });
 }
 
