@@ -179,14 +179,14 @@ static void DollsEye(Part& part, const Features& features, float side) {
   Zone(part, middle, EyeRadius, gaze, 34 * large, 30 * large, Dimmed(iris, 0.4f));
   Zone(part, middle, EyeRadius, gaze, 30 * large, 17 * large, iris);
   Zone(part, middle, EyeRadius, gaze, 17 * large, 0.3f, black);
-  // The light in them comes from the same side.
-  Vec3 shine = Vec3{-0.24f, 0.36f, 0.9f}.Normalized();
-  Disc(part, middle + shine * (EyeRadius * 1.06f), 0.00036f, 0.00036f, {1, 1, 1});
   // Kind ones are wide open, and smile from below. Stern ones sink to the nose.
   const float open = features.isWoman  ? 34
                      : features.isKind ? 25
                                        : 18,
               slant = features.isKind ? 0.12f : -0.2f;
+  // The light in them comes from the same side, and is below the lid.
+  Vec3 shine = Vec3{-0.24f, std::sin(open * DegToRad) - 0.18f, 0.9f}.Normalized();
+  Disc(part, middle + shine * (EyeRadius * 1.06f), 0.00036f, 0.00036f, {1, 1, 1});
   auto above = [&](float degrees) {
     return Vec3{side * slant, std::cos(degrees * DegToRad), -std::sin(degrees * DegToRad)};
   };
@@ -223,17 +223,22 @@ static void Brows(Part& part, const Features& features, const Face& face, float 
   const float heavy = features.isWoman ? 0.55f : 1, lift = features.isWoman ? 0.3f : 0;
   const float kind[] = {54, 54.6f, 54.5f, 53.5f}, stern[] = {52.9f, 53.6f, 54.1f, 53.8f};
   const float* high = features.isKind ? kind : stern;
+  const float thick[] = {0.4f, 0.85f, 0.75f, 0.15f};
   // Skin shows between their hairs where one sees it.
-  const float out = part.isSeenClose ? 0 : 0.3f, flat = part.isSeenClose ? 0.6f : 1;
   const Color color = part.isSeenClose ? Lerp(features.brows, features.skin, 0.18f) : features.brows;
+  const int steps = part.isSeenClose ? 9 : 3;
   for (float s : Sides) {
     const float up = std::fmax(0.0f, raised * s) * 0.8f + lift;
-    Carve(part,
-          {face.At(s * 0.9f, high[0] + up * 0.5f, out, 0.4f * heavy, 0.4f * flat),
-           face.At(s * 2, high[1] + up * 0.9f, out, 0.8f * heavy, 0.6f * flat),
-           face.At(s * 3.4f, high[2] + up, out, 0.7f * heavy, 0.6f * flat),
-           face.At(s * 5.2f, high[3] + up * 0.6f, out, 0.15f * heavy, 0.3f * flat)},
-          color, 5);
+    std::vector<Joint> brow;
+    for (int i = 0; i <= steps; ++i) {
+      const float along = 3 * Share(i, steps);
+      const int from = std::min(static_cast<int>(along), 2);
+      const float share = along - static_cast<float>(from), smooth = SmoothStep(0, 1, share);
+      brow.push_back(face.At(
+          s * (0.9f + 1.4f * along), Lerp(high[from], high[from + 1], share) + up * (0.5f + 0.15f * along),
+          0.2f, Lerp(thick[from], thick[from + 1], smooth) * heavy, part.isSeenClose ? 0.35f : 0.6f));
+    }
+    Carve(part, brow, color, 5);
   }
 }
 

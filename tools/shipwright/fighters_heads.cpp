@@ -78,15 +78,15 @@ Piece Locks(Color color) {
       float ahead, tip, wave;
     };
     for (float s : Sides)
-      for (const auto& [ahead, tip, wave] :
-           {Lock{2.2f, 38.4f, 0.7f}, Lock{0, 36.6f, -0.6f}, Lock{-2.4f, 37.4f, 0.6f}, Lock{-4.6f, 36.2f, -0.5f}}) {
+      for (const auto& [ahead, tip, wave] : {Lock{2.2f, 39.4f, 0.9f}, Lock{0, 36.4f, -0.8f},
+                                             Lock{-2.4f, 38, 0.8f}, Lock{-4.6f, 35.8f, -0.7f}}) {
         auto at = [&](float down, float aside, float thick) {
           const float bend = wave * std::sin(down * 9);
           return Milli(s * (aside + bend * 0.5f), Lerp(55.0f, tip, down), ahead * (1 - 0.15f * down) + bend,
                        thick * 0.8f, thick);
         };
         Comb(part,
-             {at(1, 7.2f, 0.2f), at(0.88f, 7.9f, 1.1f), at(0.7f, 8, 1.8f), at(0.5f, 7.8f, 2),
+             {at(1, 6.8f, 0.1f), at(0.9f, 7.6f, 0.8f), at(0.7f, 8, 1.7f), at(0.5f, 7.8f, 2),
               at(0.3f, 7.4f, 1.9f), at(0.12f, 6.6f, 1.6f), at(0, 5.4f, 1)},
              color, 5, 0.16f);
       }
@@ -317,26 +317,28 @@ Piece Helmet(Color metal, Color edge, Color crown) {
 
 Piece Feather(Color color) {
   return Worn([=](Part& part) {
-    // From the right side of a hat its quill sweeps up, back over the brim and down. Barbs hang from it to both
-    // sides, the longest in the middle.
-    const Vec3 from = Milli(6.6f, 57, 5), rise = Milli(8, 66.5f, 2), fall = Milli(10, 65, -12),
-               to = Milli(12.5f, 57.5f, -13);
+    // From the right side of a hat its quill sweeps up, back over the brim and down. Barbs hang from it to
+    // both sides, the longest in the middle.
+    const Vec3 from = Milli(7, 58, 3), rise = Milli(8.4f, 69, 3), fall = Milli(10, 65, -12),
+               to = Milli(12.5f, 58, -12);
     auto at = [&](float t) {
       const float left = 1 - t;
       return from * (left * left * left) + rise * (3 * left * left * t) + fall * (3 * left * t * t) +
              to * (t * t * t);
     };
-    Carve(part, {{at(0), 0.0005f}, {at(0.33f), 0.0005f}, {at(0.67f), 0.0004f}, {at(1), 0.0002f}},
-          Dimmed(color, 0.85f), 5);
-    constexpr int barbs = 15;
-    for (int i = 1; i <= barbs; ++i) {
-      const float t = Share(i, barbs), length = 0.0046f * std::sqrt(std::sin(Pi * (0.12f + 0.8f * t)));
+    auto lengthAt = [](float t) { return 0.0044f * std::sqrt(std::sin(Pi * (0.04f + 0.88f * t))); };
+    std::vector<Joint> vane;
+    for (float t : {0.0f, 0.15f, 0.35f, 0.55f, 0.75f, 0.9f, 1.0f})
+      vane.push_back({at(t), lengthAt(t) * 0.55f, 0.0005f});
+    Carve(part, vane, Dimmed(color, 0.9f), 6);
+    constexpr int barbs = 20;
+    for (int i = 4; i <= barbs; ++i) {
+      const float t = Share(i, barbs), length = lengthAt(t);
       const Vec3 root = at(t * 0.97f), along = (at(t * 0.97f + 0.03f) - root).Normalized();
       for (float s : Sides) {
         const Vec3 out = (Vec3{s * 0.9f, -0.25f, 0} + along * 0.8f).Normalized();
         const Vec3 tip = root + out * length - Up * (length * 0.35f);
-        Carve(part,
-              {{root, 0.0005f}, {root + out * (length * 0.55f), 0.0009f, 0.0006f}, {tip, 0.0001f}},
+        Carve(part, {{root, 0.0005f}, {root + out * (length * 0.6f), 0.0008f, 0.0006f}, {tip, 0.0002f}},
               Dimmed(color, i % 2 ? 1 : 0.93f), 5);
       }
     }

@@ -50,7 +50,11 @@ Piece HighHair(Color hair) {
                      for (float s : Sides)
                        for (float y : {45.4f, 49.2f, 53.0f})
                          Knob(part, Milli(s * 7.8f, y, -1.8f), Milli(2, 2, 2.4f), hair);
-                     Knob(part, Milli(-3.4f, 63, 6.6f), Milli(1.5f, 1.5f, 1), gold, 8);
+                     Carve(part,
+                           {Milli(0, 59.4f, -1, 8.6f, 8.5f), Milli(0, 60.2f, -1.2f, 9, 8.9f),
+                            Milli(0, 61.4f, -1.4f, 8.7f, 8.5f)},
+                           Dimmed(gold, 0.9f), 10);
+                     Knob(part, Milli(-3.2f, 61, 7), Milli(2, 2, 1.2f), gold, 8);
                    })});
 }
 
@@ -227,11 +231,12 @@ Piece Gown(Color cloth, Color hem) {
   };
 }
 
-Piece Buttons(Color metal) {
+Piece Buttons(Color metal, float spread) {
   return OnTrunk([=](Part& part) {
     for (float s : Sides)
       for (float y : {30.2f, 33.2f, 36.2f})
-        Knob(part, OnCut(Around(y, 0.9f), s * 47), Milli(0.8f, 0.8f, 0.7f), metal, 5);
+        Knob(part, OnCut(Around(y, 0.9f), s * (47 + (y - 30.2f) * spread)), Milli(0.8f, 0.8f, 0.7f), metal,
+             5);
   });
 }
 
@@ -276,7 +281,7 @@ Piece Scarf(Color cloth) {
 
 Piece LifeVest(Color belts) {
   return OnTrunk([=](Part& part) {
-    constexpr int bars = 10;
+    constexpr int bars = 14;
     for (int i = 0; i < bars; ++i) {
       float around = (static_cast<float>(i) + 0.5f) * 360 / bars;
       auto at = [&](float y) { return OnCut(Around(y, 2.2f), around); };
@@ -401,7 +406,8 @@ Piece Lantern() {
     part.Pole(Milli(0, 0, -7), Milli(0, 0, -13.6f), 0.003f, 0.0026f, 6, ember);
     for (int i = 0; i < 6; ++i) {
       const Vec3 out{std::sin(static_cast<float>(i) * Pi / 3), std::cos(static_cast<float>(i) * Pi / 3), 0};
-      part.Pole(out * 0.0031f - Forward * 0.007f, out * 0.0027f - Forward * 0.0136f, 0.0003f, 0.0003f, 4, iron);
+      part.Pole(out * 0.0031f - Forward * 0.007f, out * 0.0027f - Forward * 0.0136f, 0.0003f, 0.0003f, 4,
+                iron);
     }
     part.Pole(Milli(0, 0, -13.6f), Milli(0, 0, -15), 0.0036f, 0.0036f, 6, iron);
   });
