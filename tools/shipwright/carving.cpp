@@ -26,7 +26,7 @@ Outline Corners(const Joint& cut, const Vec3& way, int sides, Vec3& before) {
 }
 
 // Nobody who stands before it sees the corners of a curve that is so near to round.
-constexpr float unseen = 0.00012f;
+constexpr float unseen = 0.00006f;
 
 int SidesSeenClose(const std::vector<Joint>& cuts, int sides) {
   float radius = 0;
@@ -138,7 +138,7 @@ void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, 
 
 void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides) {
   std::vector<float> heights{-0.8f, 0, 0.8f};
-  if (part.isSeenClose) heights = {-0.95f, -0.6f, 0, 0.6f, 0.95f};
+  if (part.isSeenClose) heights = {-0.98f, -0.8f, -0.42f, 0, 0.42f, 0.8f, 0.98f};
   std::vector<Joint> cuts;
   for (float up : heights) {
     float out = std::sqrt(1 - up * up);

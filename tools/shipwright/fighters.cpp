@@ -67,7 +67,7 @@ const Person people[] = {
     // A terror of the decks: steel, gold and scars.
     {"boarder-5",
      {Trunk(paint), CoatSkirts(paint, gold), Arms(paint, paint, fair), Cuffs(gold), Breeches(linen),
-      Boots(leather), Head({.skin = fair, .brows = white}), Hair(white), Beard(white, 5),
+      Boots(leather), Head({.skin = fair, .brows = black}), Hair(black), Beard(black, 5),
       Helmet(steel, gold, paint), Cuirass(steel), Epaulettes(steel), Baldric(paint, 1, 2),
       Scabbard(darkLeather, gold), Sabre(), Pistol()}},
     {"boarder-5b",

@@ -86,8 +86,8 @@ Piece Locks(Color color) {
                        thick * 0.8f, thick);
         };
         Comb(part,
-             {at(1, 6.8f, 0.1f), at(0.9f, 7.6f, 0.8f), at(0.7f, 8, 1.7f), at(0.5f, 7.8f, 2),
-              at(0.3f, 7.4f, 1.9f), at(0.12f, 6.6f, 1.6f), at(0, 5.4f, 1)},
+             {at(1, 6.4f, 0.1f), at(0.9f, 7.1f, 0.8f), at(0.7f, 7.4f, 1.7f), at(0.5f, 7.2f, 2),
+              at(0.3f, 7, 1.9f), at(0.12f, 6.4f, 1.6f), at(0, 5.4f, 1)},
              color, 5, 0.16f);
       }
   });
@@ -124,8 +124,8 @@ Piece Beard(Color color, float length) {
   return [=](Fighter& f) {
     Comb(f.wood,
          {Milli(0, 42 - length, 6, 1.2f, 0.9f), Milli(0, 42.2f - length * 0.4f, 4.8f, 3.7f, 2.7f),
-          Milli(0, 44.4f, 3, 6, 4.6f), Milli(0, 47, 2.4f, 7.1f, 4.7f), Milli(0, 49.6f, 1.2f, 7.25f, 2.8f),
-          Milli(0, 51.6f, 0.8f, 6.8f, 1.4f)},
+          Milli(0, 44.4f, 3, 6, 4.6f), Milli(0, 46.6f, 2.2f, 7.1f, 4.8f), Milli(0, 49, 0.5f, 7.25f, 2.6f),
+          Milli(0, 51.6f, 0.4f, 6.8f, 1.4f)},
          color, 12, 0.04f);
     f.wood.Follow(f.head);
     Moustache(color)(f);
@@ -245,7 +245,7 @@ Piece WideHat(Color brim, Color crown) {
     // Turned up on the left.
     auto edgeAt = [](float angle) {
       float turned = std::pow(std::fmax(0.0f, -std::sin(angle + 0.4f)), 2.0f);
-      return Vec2{0.0138f - turned * 0.004f, 0.0548f + turned * 0.0082f + 0.0008f * std::cos(angle * 2)};
+      return Vec2{0.0127f - turned * 0.003f, 0.0548f + turned * 0.0082f + 0.0008f * std::cos(angle * 2)};
     };
     Crown(part, 7, 6.4f, crown);
     Brim(part, edgeAt, brim, nullptr);
@@ -303,7 +303,7 @@ Piece Helmet(Color metal, Color edge, Color crown) {
     // The brim rises to a point before and behind.
     auto edgeAt = [](float angle) {
       float peak = std::pow(std::fabs(std::cos(angle)), 3.0f);
-      return Vec2{0.0092f + 0.0054f * peak, 0.0538f + 0.0048f * peak};
+      return Vec2{0.0092f + 0.004f * peak, 0.0538f + 0.0052f * peak};
     };
     Crown(part, 7.4f, 6.6f, crown);
     Brim(part, edgeAt, metal, &edge);

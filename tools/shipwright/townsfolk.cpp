@@ -51,10 +51,10 @@ Piece HighHair(Color hair) {
                        for (float y : {45.4f, 49.2f, 53.0f})
                          Knob(part, Milli(s * 7.8f, y, -1.8f), Milli(2, 2, 2.4f), hair);
                      Carve(part,
-                           {Milli(0, 59.4f, -1, 8.6f, 8.5f), Milli(0, 60.2f, -1.2f, 9, 8.9f),
-                            Milli(0, 61.4f, -1.4f, 8.7f, 8.5f)},
+                           {Milli(0, 59.4f, -1, 8.8f, 8.7f), Milli(0, 60, -1.2f, 9.2f, 9),
+                            Milli(0, 61.2f, -1.4f, 9.1f, 8.9f), Milli(0, 61.8f, -1.5f, 8.7f, 8.5f)},
                            Dimmed(gold, 0.9f), 10);
-                     Knob(part, Milli(-3.2f, 61, 7), Milli(2, 2, 1.2f), gold, 8);
+                     Knob(part, Milli(-3.2f, 60.6f, 7.4f), Milli(2, 2, 1.2f), gold, 8);
                    })});
 }
 
@@ -281,7 +281,7 @@ Piece Scarf(Color cloth) {
 
 Piece LifeVest(Color belts) {
   return OnTrunk([=](Part& part) {
-    constexpr int bars = 14;
+    constexpr int bars = 18;
     for (int i = 0; i < bars; ++i) {
       float around = (static_cast<float>(i) + 0.5f) * 360 / bars;
       auto at = [&](float y) { return OnCut(Around(y, 2.2f), around); };
