@@ -155,7 +155,7 @@ static Color IrisOf(const Features& features) {
 // They follow the edge of the upper lid, and are thickest where they sweep out.
 static void Lashes(Part& part, const Vec3& middle, const Vec3& above, float side, const Features& features) {
   const Vec3 up = above.Normalized(), ahead = (Forward - up * Dot(Forward, up)).Normalized(),
-             aside = Cross(up, ahead) * (Dot(Cross(up, ahead), Right) > 0 ? side : -side);
+             aside = Cross(up, ahead) * side;
   const float full = features.isWoman ? 1 : 0.7f;
   auto at = [&](float degrees, float out, float thick) {
     const Vec3 way = ahead * std::cos(degrees * DegToRad) + aside * std::sin(degrees * DegToRad);
