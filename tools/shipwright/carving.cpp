@@ -26,7 +26,7 @@ Outline Corners(const Joint& cut, const Vec3& way, int sides, Vec3& before) {
 }
 
 // Nobody who stands before it sees the corners of a curve that is so near to round.
-constexpr float unseen = 0.00006f;
+constexpr float unseen = 0.0001f;
 
 int SidesSeenClose(const std::vector<Joint>& cuts, int sides) {
   float radius = 0;

@@ -151,7 +151,7 @@ static Piece CoatUpTo(float top, Color cloth, Color trim) {
       for (float height : {14.8f, 17.0f, 20.0f, 23.0f, 27.0f, 31.0f, 35.0f, 38.6f, 41.0f}) {
         if (height > top) break;
         const float lapel = Clamp01((height - 26) / 8) * Clamp01((42.5f - height) / 3);
-        const Vec3 place = OnCoat(height, s * (HoopAt(height).open + 2 + 5 * lapel), 0.1f);
+        const Vec3 place = OnCoat(height, s * (HoopAt(height).open + 2 + 5 * lapel), 0.3f);
         edge.push_back({place, 0.0006f + 0.0011f * lapel, 0.0006f});
       }
       Carve(f.wood, edge, trim, 6);
