@@ -86,8 +86,8 @@ Piece Locks(Color color) {
                        thick * 0.8f, thick);
         };
         Comb(part,
-             {at(1, 6.4f, 0.1f), at(0.9f, 7.1f, 0.8f), at(0.7f, 7.4f, 1.7f), at(0.5f, 7.2f, 2),
-              at(0.3f, 7, 1.9f), at(0.12f, 6.4f, 1.6f), at(0, 5.4f, 1)},
+             {at(1, 6.4f, 0.1f), at(0.9f, 7.1f, 0.8f), at(0.7f, 7.4f, 1.7f), at(0.5f, 7.4f, 2),
+              at(0.3f, 7.6f, 1.9f), at(0.12f, 6.4f, 1.6f), at(0, 5.4f, 1)},
              color, 5, 0.16f);
       }
   });
