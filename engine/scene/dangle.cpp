@@ -35,7 +35,7 @@ void Dangle::OnFrame() {
 
 // Seen from the side, it turns around its root until the limb is before it, or below its end.
 void Dangle::LieOn(const Vec3& limb, Vec3& way) const {
-  constexpr float thick = 0.0035f, highest = 80 * DegToRad;
+  constexpr float thick = 0.0052f, highest = 80 * DegToRad;
   float far = std::hypot(limb.y, limb.z), length = std::hypot(way.y, way.z);
   float lies = Clamp01((tip.Length() + thick * 2 - far) / thick);
   float raised = std::atan2(-way.z, -way.y);

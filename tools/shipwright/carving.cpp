@@ -26,7 +26,7 @@ Outline Corners(const Joint& cut, const Vec3& way, int sides, Vec3& before) {
 }
 
 // Nobody who stands before it sees the corners of a curve that is so near to round.
-constexpr float unseen = 0.00012f;
+constexpr float unseen = 0.0001f;
 
 int SidesSeenClose(const std::vector<Joint>& cuts, int sides) {
   float radius = 0;
@@ -129,14 +129,16 @@ void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, 
   if (!part.isSeenClose) return Cover(part, cuts, color, std::min(strands, 10), {});
   Cover(part, Rounded(Rounded(cuts)), color, strands * 3,
         [&](Part::Knot& corner, const Joint& cut, size_t number) {
+          if (number % 3) return;
           Vec3& place = corner.corner.position;
-          if (number % 3 == 0) place = Lerp(place, cut.place, deep);
+          place = Lerp(place, cut.place, deep);
+          corner.color = Dimmed(color, 0.8f);
         });
 }
 
 void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides) {
   std::vector<float> heights{-0.8f, 0, 0.8f};
-  if (part.isSeenClose) heights = {-0.95f, -0.6f, 0, 0.6f, 0.95f};
+  if (part.isSeenClose) heights = {-0.98f, -0.8f, -0.42f, 0, 0.42f, 0.8f, 0.98f};
   std::vector<Joint> cuts;
   for (float up : heights) {
     float out = std::sqrt(1 - up * up);

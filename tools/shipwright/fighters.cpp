@@ -12,7 +12,7 @@ using namespace Wardrobe;
 const Color fair{0.97f, 0.66f, 0.47f}, pale{1, 0.74f, 0.57f}, tanned{0.82f, 0.55f, 0.36f},
     dark{0.46f, 0.29f, 0.20f};
 // Of hair.
-const Color brown{0.27f, 0.16f, 0.10f}, black{0.11f, 0.10f, 0.11f}, red{0.74f, 0.30f, 0.09f},
+const Color brown{0.27f, 0.16f, 0.10f}, black{0.17f, 0.13f, 0.13f}, red{0.74f, 0.30f, 0.09f},
     blond{0.88f, 0.66f, 0.28f}, grey{0.62f, 0.62f, 0.62f}, white{0.92f, 0.91f, 0.88f};
 // Of cloth.
 const Color slate{0.33f, 0.32f, 0.34f}, sack{0.72f, 0.60f, 0.42f}, teal{0.10f, 0.44f, 0.46f},
@@ -67,7 +67,7 @@ const Person people[] = {
     // A terror of the decks: steel, gold and scars.
     {"boarder-5",
      {Trunk(paint), CoatSkirts(paint, gold), Arms(paint, paint, fair), Cuffs(gold), Breeches(linen),
-      Boots(leather), Head({.skin = fair, .brows = white}), Hair(white), Beard(white, 5),
+      Boots(leather), Head({.skin = fair, .brows = black}), Hair(black), Beard(black, 5),
       Helmet(steel, gold, paint), Cuirass(steel), Epaulettes(steel), Baldric(paint, 1, 2),
       Scabbard(darkLeather, gold), Sabre(), Pistol()}},
     {"boarder-5b",

@@ -67,7 +67,7 @@ const Color linen{0.94f, 0.90f, 0.80f}, leather{0.33f, 0.20f, 0.12f}, darkLeathe
 
 // What is carved so moves with the head, or bends with the trunk.
 Piece OnHead(const std::function<void(Part&)>& carve);
-// Where it is seen close, it sits on the back of the head and leaves the brows free.
+// It sits on the back of the head and leaves the brows free.
 Piece Worn(const std::function<void(Part&)>& carve);
 Piece OnTrunk(const std::function<void(Part&)>& carve);
 

@@ -88,24 +88,28 @@ static auto CutsOf(float side, float size = 1) {
 // A block has to be seen from afar; fingers need not be as large.
 constexpr float withFingers = 0.8f;
 
-// Four fingers around whatever it holds, and the thumb before them. Seen from its heel it is one piece.
+// Four fingers around whatever it holds, and the thumb across them. Seen from its heel it is one piece.
 static void Fist(Part& part, float side, Color hand) {
   const auto at = CutsOf(side, withFingers);
   Carve(part,
         {at(10.2f, 24.8f, 0, 1.8f, 1.9f), at(10.2f, 23.6f, 0, 2.3f, 2.4f), at(10.3f, 21.6f, 0.1f, 2.5f, 3.2f),
          at(10.4f, 19.4f, 0.1f, 2.6f, 3.8f), at(10.2f, 17, 0, 2.5f, 3.8f), at(10, 15.4f, 0, 1.7f, 3.1f)},
         hand);
-  for (float z : {-2.7f, -0.9f, 0.9f, 2.7f})
+  // The middle ones reach furthest, the little one is thin, and each lies close to the next.
+  for (float z : {-2.7f, -1.0f, 0.8f, 2.6f}) {
+    const float far = 0.35f - 0.09f * (z - 0.4f) * (z - 0.4f), thick = z < -2 ? 0.9f : 1;
     Carve(part,
-          {at(11.8f, 21.2f, z * 0.9f, 0.7f, 0.7f), at(12.7f, 19.2f, z, 1.1f, 1.04f),
-           at(12.6f, 16.6f, z, 1.1f, 1.04f), at(10.8f, 14.9f, z * 0.96f, 1.1f, 1.02f),
-           at(8.6f, 15.4f, z * 0.94f, 1, 0.98f), at(7.9f, 17.4f, z * 0.94f, 0.7f, 0.8f)},
+          {at(11.4f, 21.8f, z * 0.9f, 1, 1.2f), at(12.5f + far, 19.2f, z, 1.1f * thick, 1.5f * thick),
+           at(12.4f + far, 16.6f - far, z, 1.1f * thick, 1.45f * thick),
+           at(10.8f, 14.9f - far, z * 0.96f, 1.1f * thick, 1.4f * thick),
+           at(8.6f, 15.4f - far, z * 0.94f, 1, 1.2f), at(7.9f, 17.4f, z * 0.94f, 0.7f, 0.9f)},
           hand, 6);
-  Carve(
-      part,
-      {at(9.2f, 22.8f, 1.6f, 1, 1.1f), at(8.2f, 20.4f, 3.6f, 1.3f, 1.25f), at(8.8f, 17.9f, 4.3f, 1.2f, 1.1f),
-       at(10.6f, 16.6f, 4.1f, 1.05f, 1), at(11.6f, 16.2f, 3.7f, 0.6f, 0.6f)},
-      hand, 6);
+  }
+  Carve(part,
+        {at(9.2f, 22.8f, 1.6f, 1, 1.1f), at(7.5f, 20.4f, 3, 1.3f, 1.25f), at(7.2f, 17, 3, 1.25f, 1.15f),
+         at(8.4f, 14.2f, 2.4f, 1.2f, 1.1f), at(10.2f, 13.2f, 1.5f, 1.1f, 1),
+         at(11.6f, 13.2f, 0.9f, 0.6f, 0.6f)},
+        hand, 6);
 }
 
 // It holds nothing, and so rests.
@@ -122,8 +126,8 @@ static void OpenHand(Part& part, float side, Color hand) {
   for (const auto& [z, tip] :
        {Finger{-2.6f, 13.2f}, Finger{-0.85f, 11.8f}, Finger{0.9f, 11.5f}, Finger{2.65f, 12.5f}})
     Carve(part,
-          {at(10.6f, 21, z * 0.9f, 0.7f, 0.7f), at(11, 18.8f, z, 1.12f, 0.98f),
-           at(10.8f, 16.4f, z, 1.04f, 0.94f), at(10, 14.4f, z * 0.98f, 0.98f, 0.9f),
+          {at(10.6f, 21, z * 0.9f, 0.7f, 0.9f), at(11, 18.8f, z, 1.12f, 1.16f),
+           at(10.8f, 16.4f, z, 1.04f, 1.08f), at(10, 14.4f, z * 0.98f, 0.98f, 0.98f),
            at(9, tip + 0.7f, z * 0.94f, 0.84f, 0.8f), at(8.6f, tip, z * 0.92f, 0.45f, 0.45f)},
           hand, 6);
   Carve(part,

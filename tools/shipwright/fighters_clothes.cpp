@@ -91,9 +91,9 @@ const std::vector<Hoop>& Hoops() {
                                        {Around(25, 0.6f), 19},
                                        {Around(22, 0.5f), 19},
                                        {Milli(0, 20.4f, -0.2f, 8.2f, 6.4f), 22},
-                                       {Milli(0, 18.4f, -0.4f, 9.3f, 7.3f), 28},
-                                       {Milli(0, 15.6f, -0.9f, 10.8f, 8.8f), 36},
-                                       {Milli(0, 11.2f, -1.8f, 12.4f, 11.1f), 45}};
+                                       {Milli(0, 18.4f, -0.3f, 9.1f, 7.1f), 28},
+                                       {Milli(0, 16.2f, -0.5f, 10, 7.9f), 36},
+                                       {Milli(0, 13.6f, -0.8f, 10.8f, 8.8f), 45}};
   return hoops;
 }
 
@@ -144,14 +144,14 @@ void Drape(Part& part, float low, float high, float thick, Color color) {
 // All of it that lies below a height.
 static Piece CoatUpTo(float top, Color cloth, Color trim) {
   return [=](Fighter& f) {
-    Drape(f.wood, 12, top, 0, cloth);
-    Drape(f.wood, 11.4f, 13, 0.5f, trim);
+    Drape(f.wood, 14.4f, top, 0, cloth);
+    Drape(f.wood, 13.8f, 15.4f, 0.5f, trim);
     for (float s : Sides) {
       std::vector<Joint> edge;
-      for (float height : {12.4f, 16.0f, 20.0f, 23.0f, 27.0f, 31.0f, 35.0f, 38.6f, 41.0f}) {
+      for (float height : {14.8f, 17.0f, 20.0f, 23.0f, 27.0f, 31.0f, 35.0f, 38.6f, 41.0f}) {
         if (height > top) break;
         const float lapel = Clamp01((height - 26) / 8) * Clamp01((42.5f - height) / 3);
-        const Vec3 place = OnCoat(height, s * (HoopAt(height).open + 2 + 5 * lapel), 0.1f);
+        const Vec3 place = OnCoat(height, s * (HoopAt(height).open + 2 + 5 * lapel), 0.3f);
         edge.push_back({place, 0.0006f + 0.0011f * lapel, 0.0006f});
       }
       Carve(f.wood, edge, trim, 6);
@@ -371,7 +371,7 @@ Piece Epaulettes(Color color) {
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
       Comb(f.wood, {at(10.6f, 37.2f, 3.8f, 4.4f), at(10.3f, 39.4f, 3.5f, 4)}, Dimmed(color, 0.8f), 14, 0.12f);
-      Carve(f.wood, {at(10.1f, 39, 4.1f, 4.7f), at(9.9f, 40, 4, 4.5f), at(9.4f, 41.2f, 2.9f, 3.1f)}, color,
+      Carve(f.wood, {at(10.1f, 39, 4.1f, 4.7f), at(9.7f, 40.6f, 4.2f, 4.6f), at(9, 42.1f, 3, 3.3f)}, color,
             10);
       f.wood.Follow(l.shoulder);
     }

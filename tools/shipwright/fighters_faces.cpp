@@ -152,6 +152,24 @@ static Color IrisOf(const Features& features) {
   return features.brows.r > 0.5f ? Color{0.20f, 0.40f, 0.52f} : Color{0.34f, 0.19f, 0.09f};
 }
 
+// They follow the edge of the upper lid, and are thickest where they sweep out.
+static void Lashes(Part& part, const Vec3& middle, const Vec3& above, float side, const Features& features) {
+  const Vec3 up = above.Normalized(), ahead = (Forward - up * Dot(Forward, up)).Normalized(),
+             aside = Cross(up, ahead) * side;
+  const float full = features.isWoman ? 1 : 0.7f;
+  auto at = [&](float degrees, float out, float thick) {
+    const Vec3 way = ahead * std::cos(degrees * DegToRad) + aside * std::sin(degrees * DegToRad);
+    return Joint{middle + way * (EyeRadius + out * 0.001f), thick * full * 0.001f};
+  };
+  std::vector<Joint> edge{at(-64, 0.1f, 0.05f), at(-35, 0.25f, 0.16f), at(0, 0.3f, 0.24f), at(35, 0.3f, 0.3f),
+                          at(62, 0.35f, 0.26f)};
+  if (features.isWoman) {
+    edge.push_back(at(82, 0.9f, 0.05f));
+    edge.back().place += Up * 0.0005f;
+  }
+  Carve(part, edge, Lerp(features.skin, black, features.isWoman ? 0.85f : 0.5f), 6);
+}
+
 // A doll's eye: a painted ball, and lids that turn around it.
 static void DollsEye(Part& part, const Features& features, float side) {
   const Vec3 middle = EyeAt(side), gaze{side * -0.07f, 0, 1};
@@ -161,20 +179,19 @@ static void DollsEye(Part& part, const Features& features, float side) {
   Zone(part, middle, EyeRadius, gaze, 34 * large, 30 * large, Dimmed(iris, 0.4f));
   Zone(part, middle, EyeRadius, gaze, 30 * large, 17 * large, iris);
   Zone(part, middle, EyeRadius, gaze, 17 * large, 0.3f, black);
-  // The light in them comes from the same side.
-  Vec3 shine = Vec3{-0.24f, 0.36f, 0.9f}.Normalized();
-  Disc(part, middle + shine * (EyeRadius * 1.06f), 0.00036f, 0.00036f, {1, 1, 1});
   // Kind ones are wide open, and smile from below. Stern ones sink to the nose.
-  const float open = features.isWoman  ? 28
+  const float open = features.isWoman  ? 34
                      : features.isKind ? 25
                                        : 18,
               slant = features.isKind ? 0.12f : -0.2f;
+  // The light in them comes from the same side, and is below the lid.
+  Vec3 shine = Vec3{-0.24f, std::sin(open * DegToRad) - 0.18f, 0.9f}.Normalized();
+  Disc(part, middle + shine * (EyeRadius * 1.06f), 0.00036f, 0.00036f, {1, 1, 1});
   auto above = [&](float degrees) {
     return Vec3{side * slant, std::cos(degrees * DegToRad), -std::sin(degrees * DegToRad)};
   };
   Zone(part, middle, EyeRadius + 0.00025f, above(open), 90, 20, lid);
-  Zone(part, middle, EyeRadius + (features.isWoman ? 0.0006f : 0.0004f), above(open), 95, 85,
-       features.isWoman ? black : Dimmed(features.skin, 0.6f));
+  Lashes(part, middle, above(open), side, features);
   const float below = (features.isKind ? 32 : 38) * DegToRad;
   Zone(part, middle, EyeRadius + 0.00012f, {side * 0.1f, -std::cos(below), -std::sin(below)}, 90, 50,
        features.skin);
@@ -206,14 +223,22 @@ static void Brows(Part& part, const Features& features, const Face& face, float 
   const float heavy = features.isWoman ? 0.55f : 1, lift = features.isWoman ? 0.3f : 0;
   const float kind[] = {54, 54.6f, 54.5f, 53.5f}, stern[] = {52.9f, 53.6f, 54.1f, 53.8f};
   const float* high = features.isKind ? kind : stern;
+  const float thick[] = {0.4f, 0.85f, 0.75f, 0.15f};
+  // Skin shows between their hairs where one sees it.
+  const Color color = part.isSeenClose ? Lerp(features.brows, features.skin, 0.18f) : features.brows;
+  const int steps = part.isSeenClose ? 9 : 3;
   for (float s : Sides) {
     const float up = std::fmax(0.0f, raised * s) * 0.8f + lift;
-    Carve(part,
-          {face.At(s * 0.9f, high[0] + up * 0.5f, 0.2f, 0.5f * heavy, 0.5f),
-           face.At(s * 2, high[1] + up * 0.9f, 0.3f, 0.85f * heavy, 0.6f),
-           face.At(s * 3.4f, high[2] + up, 0.3f, 0.75f * heavy, 0.6f),
-           face.At(s * 5, high[3] + up * 0.6f, 0.1f, 0.25f * heavy, 0.4f)},
-          features.brows, 5);
+    std::vector<Joint> brow;
+    for (int i = 0; i <= steps; ++i) {
+      const float along = 3 * Share(i, steps);
+      const int from = std::min(static_cast<int>(along), 2);
+      const float share = along - static_cast<float>(from), smooth = SmoothStep(0, 1, share);
+      brow.push_back(face.At(
+          s * (0.9f + 1.4f * along), Lerp(high[from], high[from + 1], share) + up * (0.5f + 0.15f * along),
+          0.2f, Lerp(thick[from], thick[from + 1], smooth) * heavy, part.isSeenClose ? 0.35f : 0.6f));
+    }
+    Carve(part, brow, color, 5);
   }
 }
 

@@ -21,8 +21,7 @@ Piece Worn(const std::function<void(Part&)>& carve) {
     hat.isSeenClose = f.wood.isSeenClose;
     carve(hat);
     const Vec3 crown = Milli(0, 54, -2);
-    const Quat back = Quat::FromTo(
-        Up, Vec3{std::sin(f.traits.rake * DegToRad), 1, hat.isSeenClose ? -0.21f : 0}.Normalized());
+    const Quat back = Quat::FromTo(Up, Vec3{std::sin(f.traits.rake * DegToRad), 1, -0.21f}.Normalized());
     f.wood.Join(hat, {crown - back * crown, back});
     f.wood.Follow(f.head);
   };
@@ -74,25 +73,38 @@ Piece Mop(Color color) {
 
 Piece Locks(Color color) {
   return OnHead([=](Part& part) {
+    // Each falls in waves of its own, the foremost before the ear.
+    struct Lock {
+      float ahead, tip, wave;
+    };
     for (float s : Sides)
-      Comb(part,
-           {Milli(s * 6, 37, 3.8f, 0.3f, 0.4f), Milli(s * 7.8f, 40.2f, 2.6f, 2, 2.2f),
-            Milli(s * 7, 43.8f, 2.8f, 1.5f, 1.9f), Milli(s * 7.7f, 47.4f, 1.8f, 1.8f, 2.5f),
-            Milli(s * 6.9f, 51, 2.2f, 1.3f, 2.1f), Milli(s * 5.8f, 54.6f, 1.9f, 0.8f, 1.9f)},
-           color, 6, 0.2f);
+      for (const auto& [ahead, tip, wave] : {Lock{2.2f, 39.4f, 0.9f}, Lock{0, 36.4f, -0.8f},
+                                             Lock{-2.4f, 38, 0.8f}, Lock{-4.6f, 35.8f, -0.7f}}) {
+        auto at = [&](float down, float aside, float thick) {
+          const float bend = wave * std::sin(down * 9);
+          return Milli(s * (aside + bend * 0.5f), Lerp(55.0f, tip, down), ahead * (1 - 0.15f * down) + bend,
+                       thick * 0.8f, thick);
+        };
+        Comb(part,
+             {at(1, 6.4f, 0.1f), at(0.9f, 7.1f, 0.8f), at(0.7f, 7.4f, 1.7f), at(0.5f, 7.4f, 2),
+              at(0.3f, 7.6f, 1.9f), at(0.12f, 6.4f, 1.6f), at(0, 5.4f, 1)},
+             color, 5, 0.16f);
+      }
   });
 }
 
 Piece Plait(Color color, Color ribbon, float length) {
   return [=](Fighter& f) {
+    // It lies on the back, and so leaves the neck.
+    auto at = [](float along, float thick) {
+      return Milli(0, 46.4f - along, -7.4f - std::min(along, 9.0f) * 0.2f, thick, thick);
+    };
     for (float along = 0; along < length; along += 3) {
       float thick = 1.9f - along * 0.06f;
-      Knob(f.wood, Milli(0, 46.4f - along, -7.4f), Milli(thick, 2.2f, thick), color);
+      Knob(f.wood, at(along, 0).place, Milli(thick, 2.2f, thick), color);
     }
-    Carve(f.wood, {Milli(0, 45.8f - length, -7.4f, 1.7f, 1.7f), Milli(0, 47.2f - length, -7.4f, 1.7f, 1.7f)},
-          ribbon, 6);
-    Carve(f.wood, {Milli(0, 42.6f - length, -7.8f, 0.2f, 0.2f), Milli(0, 45.8f - length, -7.4f, 1.3f, 1.3f)},
-          color, 6);
+    Carve(f.wood, {at(length + 0.6f, 1.7f), at(length - 0.8f, 1.7f)}, ribbon, 6);
+    Carve(f.wood, {at(length + 3.8f, 0.2f), at(length + 0.6f, 1.3f)}, color, 6);
     f.wood.Follow(f.plait);
   };
 }
@@ -112,8 +124,8 @@ Piece Beard(Color color, float length) {
   return [=](Fighter& f) {
     Comb(f.wood,
          {Milli(0, 42 - length, 6, 1.2f, 0.9f), Milli(0, 42.2f - length * 0.4f, 4.8f, 3.7f, 2.7f),
-          Milli(0, 44.4f, 3, 6, 4.6f), Milli(0, 47, 2.4f, 7.1f, 4.7f), Milli(0, 49.6f, 1.2f, 7.25f, 2.8f),
-          Milli(0, 51.6f, 0.8f, 6.8f, 1.4f)},
+          Milli(0, 44.4f, 3, 6, 4.6f), Milli(0, 46.6f, 2.2f, 7.1f, 4.8f), Milli(0, 49, 0.5f, 7.25f, 2.6f),
+          Milli(0, 51.6f, 0.4f, 6.8f, 1.4f)},
          color, 12, 0.04f);
     f.wood.Follow(f.head);
     Moustache(color)(f);
@@ -146,7 +158,8 @@ Piece Earring() {
 Piece Cap(Color wool, Color edge) {
   return Worn([=](Part& part) {
     Carve(part,
-          {Milli(0, 55, -0.4f, 7.4f, 7.4f), Milli(0, 58.6f, -0.7f, 7, 7), Milli(0, 61.6f, -1.4f, 4, 4.2f)},
+          {Milli(0, 55, -0.4f, 7.6f, 7.6f), Milli(0, 58.6f, -0.1f, 7.5f, 7.8f),
+           Milli(0, 61.4f, -0.6f, 5.2f, 5.4f), Milli(0, 62.6f, -1, 2.8f, 3)},
           wool, 10);
     Carve(part,
           {Milli(0, 53.6f, -0.4f, 7.5f, 7.5f), Milli(0, 54.6f, -0.4f, 8, 8),
@@ -232,7 +245,7 @@ Piece WideHat(Color brim, Color crown) {
     // Turned up on the left.
     auto edgeAt = [](float angle) {
       float turned = std::pow(std::fmax(0.0f, -std::sin(angle + 0.4f)), 2.0f);
-      return Vec2{0.0138f - turned * 0.004f, 0.0548f + turned * 0.0082f + 0.0008f * std::cos(angle * 2)};
+      return Vec2{0.0127f - turned * 0.003f, 0.0548f + turned * 0.0082f + 0.0008f * std::cos(angle * 2)};
     };
     Crown(part, 7, 6.4f, crown);
     Brim(part, edgeAt, brim, nullptr);
@@ -290,7 +303,7 @@ Piece Helmet(Color metal, Color edge, Color crown) {
     // The brim rises to a point before and behind.
     auto edgeAt = [](float angle) {
       float peak = std::pow(std::fabs(std::cos(angle)), 3.0f);
-      return Vec2{0.0092f + 0.0054f * peak, 0.0538f + 0.0048f * peak};
+      return Vec2{0.0092f + 0.004f * peak, 0.0538f + 0.0052f * peak};
     };
     Crown(part, 7.4f, 6.6f, crown);
     Brim(part, edgeAt, metal, &edge);
@@ -304,13 +317,31 @@ Piece Helmet(Color metal, Color edge, Color crown) {
 
 Piece Feather(Color color) {
   return Worn([=](Part& part) {
-    // From the right side of a hat it sweeps up, back over the brim and down, and is flatter than broad.
-    Comb(part,
-         {Milli(6.8f, 56.6f, 4.4f, 0.3f, 0.5f), Milli(7.8f, 60.6f, 3.4f, 0.9f, 1.7f),
-          Milli(8.5f, 63.8f, 0.4f, 1.2f, 2.4f), Milli(9.1f, 64.6f, -3.8f, 1.4f, 2.6f),
-          Milli(9.8f, 63, -8, 1.4f, 2.4f), Milli(10.6f, 59.8f, -11, 1.2f, 1.9f),
-          Milli(11.4f, 56.8f, -11.8f, 0.9f, 1.2f), Milli(12, 55.2f, -11, 0.2f, 0.2f)},
-         color, 7, 0.2f);
+    // From the right side of a hat its quill sweeps up, back over the brim and down. Barbs hang from it to
+    // both sides, the longest in the middle.
+    const Vec3 from = Milli(7, 58, 3), rise = Milli(8.4f, 69, 3), fall = Milli(10, 65, -12),
+               to = Milli(12.5f, 58, -12);
+    auto at = [&](float t) {
+      const float left = 1 - t;
+      return from * (left * left * left) + rise * (3 * left * left * t) + fall * (3 * left * t * t) +
+             to * (t * t * t);
+    };
+    auto lengthAt = [](float t) { return 0.0044f * std::sqrt(std::sin(Pi * (0.04f + 0.88f * t))); };
+    std::vector<Joint> vane;
+    for (float t : {0.0f, 0.15f, 0.35f, 0.55f, 0.75f, 0.9f, 1.0f})
+      vane.push_back({at(t), lengthAt(t) * 0.55f, 0.0005f});
+    Carve(part, vane, Dimmed(color, 0.9f), 6);
+    constexpr int barbs = 20;
+    for (int i = 4; i <= barbs; ++i) {
+      const float t = Share(i, barbs), length = lengthAt(t);
+      const Vec3 root = at(t * 0.97f), along = (at(t * 0.97f + 0.03f) - root).Normalized();
+      for (float s : Sides) {
+        const Vec3 out = (Vec3{s * 0.9f, -0.25f, 0} + along * 0.8f).Normalized();
+        const Vec3 tip = root + out * length - Up * (length * 0.35f);
+        Carve(part, {{root, 0.0005f}, {root + out * (length * 0.6f), 0.0008f, 0.0006f}, {tip, 0.0002f}},
+              Dimmed(color, i % 2 ? 1 : 0.93f), 5);
+      }
+    }
   });
 }
 

@@ -13,7 +13,7 @@ using namespace Wardrobe;
 const Color fair{0.97f, 0.66f, 0.47f}, pale{1, 0.74f, 0.57f}, tanned{0.82f, 0.55f, 0.36f},
     dark{0.46f, 0.29f, 0.20f};
 // Of hair.
-const Color brown{0.27f, 0.16f, 0.10f}, black{0.11f, 0.10f, 0.11f}, red{0.74f, 0.30f, 0.09f},
+const Color brown{0.27f, 0.16f, 0.10f}, black{0.17f, 0.13f, 0.13f}, red{0.74f, 0.30f, 0.09f},
     blond{0.88f, 0.66f, 0.28f}, grey{0.62f, 0.62f, 0.62f}, white{0.92f, 0.91f, 0.88f};
 // The factions' coats.
 const Color royal{0.16f, 0.34f, 0.70f}, trade{0.20f, 0.48f, 0.24f}, seeker{0.80f, 0.54f, 0.16f},
@@ -200,7 +200,7 @@ const std::vector<Person>& People() {
       {"people/major",
        Raised,
        tanned,
-       {Dress(Dimmed(border, 0.8f), gold, tanned), Epaulettes(gold), Buttons(gold), Belt(leather, gold),
+       {Dress(Dimmed(border, 0.8f), gold, tanned), Epaulettes(gold), Buttons(gold, 0), Belt(leather, gold),
         Ruler(), Woman(tanned, grey), Bun(grey)},
        1.1f},
       {"people/colonel",

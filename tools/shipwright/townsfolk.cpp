@@ -46,11 +46,15 @@ Piece HighHair(Color hair) {
                      Comb(part,
                           {Milli(0, 55.4f, -0.6f, 8.1f, 8), Milli(0, 61, -1.3f, 8.7f, 8.5f),
                            Milli(0, 67, -2.6f, 7.4f, 7), Milli(0, 70.4f, -3, 3.8f, 3.8f)},
-                          hair, 14, 0.03f);
+                          hair, 16, 0.08f);
                      for (float s : Sides)
                        for (float y : {45.4f, 49.2f, 53.0f})
                          Knob(part, Milli(s * 7.8f, y, -1.8f), Milli(2, 2, 2.4f), hair);
-                     Knob(part, Milli(-3.4f, 63, 6.6f), Milli(1.5f, 1.5f, 1), gold, 8);
+                     Carve(part,
+                           {Milli(0, 59.4f, -1, 8.8f, 8.7f), Milli(0, 60, -1.2f, 9.2f, 9),
+                            Milli(0, 61.2f, -1.4f, 9.1f, 8.9f), Milli(0, 61.8f, -1.5f, 8.7f, 8.5f)},
+                           Dimmed(gold, 0.9f), 10);
+                     Knob(part, Milli(-3.2f, 60.6f, 7.4f), Milli(2, 2, 1.2f), gold, 8);
                    })});
 }
 
@@ -227,11 +231,12 @@ Piece Gown(Color cloth, Color hem) {
   };
 }
 
-Piece Buttons(Color metal) {
+Piece Buttons(Color metal, float spread) {
   return OnTrunk([=](Part& part) {
     for (float s : Sides)
       for (float y : {30.2f, 33.2f, 36.2f})
-        Knob(part, OnCut(Around(y, 0.9f), s * 47), Milli(0.8f, 0.8f, 0.7f), metal, 5);
+        Knob(part, OnCut(Around(y, 0.9f), s * (47 + (y - 30.2f) * spread)), Milli(0.8f, 0.8f, 0.7f), metal,
+             5);
   });
 }
 
@@ -276,7 +281,7 @@ Piece Scarf(Color cloth) {
 
 Piece LifeVest(Color belts) {
   return OnTrunk([=](Part& part) {
-    constexpr int bars = 10;
+    constexpr int bars = 18;
     for (int i = 0; i < bars; ++i) {
       float around = (static_cast<float>(i) + 0.5f) * 360 / bars;
       auto at = [&](float y) { return OnCut(Around(y, 2.2f), around); };
@@ -295,10 +300,11 @@ Piece Brooch() {
 
 Piece Chain() {
   return OnTrunk([](Part& part) {
-    for (int i = -4; i <= 4; ++i) {
-      float across = static_cast<float>(i) * 13, y = 33.8f + static_cast<float>(i * i) * 0.42f;
-      Knob(part, OnCut(Around(y, 0.7f), across), Milli(1, 1, 0.8f), gold, 6);
-    }
+    auto at = [](int i) {
+      return OnCut(Around(33.8f + static_cast<float>(i * i) * 0.42f, 0.7f), static_cast<float>(i) * 13);
+    };
+    for (int i = -4; i <= 4; ++i) Knob(part, at(i), Milli(1, 1, 0.8f), gold, 6);
+    for (int i = -4; i < 4; ++i) part.Pole(at(i), at(i + 1), 0.0004f, 0.0004f, 6, Dimmed(gold, 0.75f));
     Knob(part, OnCut(Around(32, 1), 0), Milli(1.9f, 1.9f, 0.8f), gold, 8);
   });
 }
@@ -391,12 +397,19 @@ Piece Ladle() {
   });
 }
 
-// It hangs from the fist.
+// It hangs from a handle that the fist closes around.
 Piece Lantern() {
   return InLeftHand([](Part& part) {
-    part.Pole(Milli(0, -3.6f, -3), Milli(0, -3.6f, -6), 0.0005f, 0.0036f, 6, iron);
-    part.Pole(Milli(0, -3.6f, -6), Milli(0, -3.6f, -13), 0.003f, 0.0026f, 6, ember);
-    part.Pole(Milli(0, -3.6f, -13), Milli(0, -3.6f, -14.4f), 0.0036f, 0.0036f, 6, iron);
+    part.Pole(Milli(0, 0, 4.6f), Milli(0, 0, -5), 0.0007f, 0.0007f, 8, iron);
+    Knob(part, Milli(0, 0, 4.8f), Milli(1.2f, 1.2f, 1), iron);
+    part.Pole(Milli(0, 0, -4.4f), Milli(0, 0, -7), 0.0008f, 0.0036f, 6, iron);
+    part.Pole(Milli(0, 0, -7), Milli(0, 0, -13.6f), 0.003f, 0.0026f, 6, ember);
+    for (int i = 0; i < 6; ++i) {
+      const Vec3 out{std::sin(static_cast<float>(i) * Pi / 3), std::cos(static_cast<float>(i) * Pi / 3), 0};
+      part.Pole(out * 0.0031f - Forward * 0.007f, out * 0.0027f - Forward * 0.0136f, 0.0003f, 0.0003f, 4,
+                iron);
+    }
+    part.Pole(Milli(0, 0, -13.6f), Milli(0, 0, -15), 0.0036f, 0.0036f, 6, iron);
   });
 }
 

@@ -29,7 +29,8 @@ Piece Veil(Color cloth);
 // ---- on the body
 Piece Gown(Color cloth, Color hem);
 Piece GownApron(Color cloth);
-Piece Buttons(Color metal);
+Piece Buttons(Color metal,
+              float spread = 2.2f);  // beside lapels, so many degrees further with each thousandth
 Piece Shawl(Color cloth);
 Piece Scarf(Color cloth);
 Piece LifeVest(Color belts);
