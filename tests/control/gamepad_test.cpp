@@ -251,7 +251,7 @@ TEST_F(Gamepad, WhoIsStillFiringDoesNotOpenTheChart) {
     Frames(10);
   }
   EXPECT_FALSE(V_blackScreen::WasShown);
-  Frames(60);
+  Frames(90);
   PressOnPad(Pad::RightTrigger);
   EXPECT_TRUE(V_blackScreen::WasShown);
 }

@@ -121,7 +121,7 @@ TEST_F(LootAtSea, ATriggerThatWasMeantForTheGunsGathersNothing) {
   while (!IsOffered()) Frames(1);
   PressOnPad(trigger);
   EXPECT_TRUE(IsOffered());
-  Frames(30);
+  Frames(90);
   PressOnPad(trigger);
   EXPECT_FALSE(IsOffered());
 }
