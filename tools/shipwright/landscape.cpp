@@ -28,6 +28,7 @@ float WoodsOf(const Land& land, Vec2 place) {
          Clamp01((highest - land.HeightInland(place)) / thinning);
 }
 
+// Hardly uneven on top, or a side of it would face inwards, and be a hole.
 void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size) {
   std::vector<std::vector<Vec3>> rings;
   float turn = chance(0, 360);
@@ -36,7 +37,7 @@ void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size) {
     for (float around = 0; around < 360; around += 72)
       rings.back().push_back(foot +
                              Quat::Yaw(around + turn) * Forward * (ring.x * size * chance(0.7f, 1.2f)) +
-                             Up * (ring.y * size * chance(0.8f, 1.3f)));
+                             Up * (ring.y * size * chance(0.92f, 1.12f)));
   }
   ground.Loft(rings, {0, 1, 1, 1});
 }
