@@ -18,6 +18,7 @@ static Ref<Body> HullNear(const Vec3& place, float around) {
 
 Vec3 GivesWay::Way(const Vec3& place) const {
   constexpr float aside = 1.2f, back = 0.15f;  // units a second
+  constexpr float there = 1e-7f;               // squared
   if (Ref<Body> hull = HullNear(place, around)) {
     Vec3 abeam = hull->Owner().RightAxis();
     abeam.y = 0;
@@ -25,7 +26,7 @@ Vec3 GivesWay::Way(const Vec3& place) const {
   }
   Vec3 home = *anchor - place;
   home.y = 0;
-  bool isFree = home.LengthSquared() > 0 && !HullNear(place, 1.3f * around);
+  bool isFree = home.LengthSquared() > there && !HullNear(place, 1.3f * around);
   return isFree ? home * std::min(1.0f, back / home.Length()) : Vec3{};
 }
 

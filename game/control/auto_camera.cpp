@@ -433,7 +433,10 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   // That passes the link on, or drops it.
   if (NewControlling::LinkIt >= 0 && (!helm.InView() || helm.InView()->DEFEATED)) helm.RefreshCamPanel();
   Ref<Ship> enemy = helm.InView();
-  if (!enemy) return;
+  if (!enemy) {
+    toAimed = 0;
+    return;
+  }
   V_math::Flow(toAimed, WayToAimed(ship, *enemy), 50, 51, false);
   Ref<Object> ring = BoardingRing::Of(*enemy);
   ring && !FirstPerson ? LookAtBoardingRing(ring->Position())

@@ -90,6 +90,7 @@ void NewControlling::ProcessPointToSwim() {
     Ref<Object> ring = TappedRing();
     Vec3 place = ring ? ring->Position() : V_input::PlaneIntersect[0];
     PointTarget = true;
+    detour = 0;
     Patch = {place.x, -place.z};
     OrderSails(100);
     TrackRings->Parent()->SetPosition({place.x, 0, place.z});

@@ -109,7 +109,7 @@ static std::vector<Rect> Words(const Object& besides) {
       if (drawn.color.a < Plain || drawn.graphic->Owner().IsBelow(besides)) continue;
       const Rect seen = AreaOf(drawn, canvas.masks), whole = AreaOf(drawn.graphic->Rectangle());
       if (const auto* label = dynamic_cast<const Label*>(drawn.graphic)) {
-        if (seen.Overlaps(KeptClear::InkOf(*label))) areas.push_back(KeptClear::InkOf(*label));
+        if (Rect ink = KeptClear::InkOf(*label); seen.Overlaps(ink)) areas.push_back(ink);
       } else if (CoversScreen(seen)) {
         areas.clear();
       } else if (seen.Overlaps(whole) && whole.size.x * whole.size.y < screen.x * screen.y * board) {
