@@ -1,23 +1,11 @@
 #include "game/onfoot/deck_ways.h"
 
 #include <algorithm>
-#include <array>
-#include <climits>
 #include <utility>
 
-namespace {
+#include "game/onfoot/square_ways.h"
 
-constexpr int NeverReached = INT_MAX;
-
-// To each neighbour, by columns and rows, and how long that is.
-struct Stride {
-  int across, along, length;
-};
-constexpr Stride Strides[] = {{1, 0, 5}, {-1, 0, 5}, {0, 1, 5},  {0, -1, 5},
-                              {1, 1, 7}, {-1, 1, 7}, {1, -1, 7}, {-1, -1, 7}};
-constexpr int ThroughNarrows = 40, LongestStride = 7 * ThroughNarrows;  // so many times as long
-
-}  // namespace
+constexpr int ThroughNarrows = 40;  // so many times as long
 
 void DeckWays::Survey(const Rect& around, const std::function<Room(Vec2 place)>& look) {
   corner = around.min;
@@ -68,29 +56,14 @@ const std::vector<int>& DeckWays::DistancesTo(Vec2 place) {
 }
 
 std::vector<int> DeckWays::Measure(Square to) const {
-  std::vector<int> of(rooms.size(), NeverReached);
-  // Squares that are so far away, and by up to a stride more.
-  std::array<std::vector<Square>, LongestStride + 1> open;
-  of[static_cast<size_t>(to)] = 0;
-  open[0].push_back(to);
-  for (int way = 0, idle = 0; idle <= LongestStride; ++way) {
-    std::vector<Square> reached = std::exchange(open[static_cast<size_t>(way % (LongestStride + 1))], {});
-    idle = reached.empty() ? idle + 1 : 0;
-    for (Square square : reached) {
-      if (of[static_cast<size_t>(square)] < way) continue;
-      for (const Stride& stride : Strides) {
-        int column = square % columns + stride.across, row = square / columns + stride.along;
-        if (column < 0 || column >= columns || row < 0 || row >= rows) continue;
+  return SquareWays::Measure<ThroughNarrows>(
+      rooms.size(), to, [this](Square square, const SquareWays::Step& step) -> std::pair<Square, int> {
+        int column = square % columns + step.across, row = square / columns + step.along;
+        if (column < 0 || column >= columns || row < 0 || row >= rows) return {-1, 0};
         Square next = row * columns + column;
-        if (At(next) == Room::None) continue;
-        int length = way + stride.length * (At(next) == Room::Narrow ? ThroughNarrows : 1);
-        if (of[static_cast<size_t>(next)] <= length) continue;
-        of[static_cast<size_t>(next)] = length;
-        open[static_cast<size_t>(length % (LongestStride + 1))].push_back(next);
-      }
-    }
-  }
-  return of;
+        if (At(next) == Room::None) return {-1, 0};
+        return {next, At(next) == Room::Narrow ? ThroughNarrows : 1};
+      });
 }
 
 Vec2 DeckWays::NextStep(Vec2 from, Vec2 to) {
@@ -103,8 +76,8 @@ Vec2 DeckWays::NextStep(Vec2 from, Vec2 to) {
   Vec2 next = to;
   for (int steps = 1; wayFrom(square) > 0; ++steps) {
     Square nearest = square;
-    for (const Stride& stride : Strides) {
-      int column = square % columns + stride.across, row = square / columns + stride.along;
+    for (const SquareWays::Step& step : SquareWays::Steps) {
+      int column = square % columns + step.across, row = square / columns + step.along;
       if (column < 0 || column >= columns || row < 0 || row >= rows) continue;
       if (wayFrom(row * columns + column) < wayFrom(nearest)) nearest = row * columns + column;
     }

@@ -1,8 +1,6 @@
 #include "game/onfoot/landing_ways.h"
 
 #include <algorithm>
-#include <array>
-#include <climits>
 #include <cmath>
 #include <cstdlib>
 #include <utility>
@@ -14,6 +12,7 @@
 #include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/terrian_initer.h"
+#include "game/onfoot/square_ways.h"
 #include "game/onfoot/underfoot.h"
 
 static const ComponentClass<LandingWays> registered("LandingWays");
@@ -22,8 +21,7 @@ namespace {
 
 constexpr float Width = 0.025f;  // of a square
 constexpr int Columns = 115, Rows = 154, Squares = Columns * Rows;
-constexpr int Unreached = INT_MAX;
-
+using SquareWays::NeverReached, SquareWays::Step, SquareWays::Steps;
 using Passage = LandingWays::Passage;
 
 // Whoever walks there himself is no obstacle. Brambles are one until somebody cuts them down.
@@ -47,17 +45,11 @@ int Below(float number) {
   return whole - (number < static_cast<float>(whole));
 }
 
-// To each neighbour, and how long that step is.
-struct Step {
-  int columns, rows, length;
-};
-constexpr Step Steps[] = {{1, 0, 5}, {-1, 0, 5}, {0, 1, 5},  {0, -1, 5},
-                          {1, 1, 7}, {-1, 1, 7}, {1, -1, 7}, {-1, -1, 7}};
-constexpr int Longest = 42, ThroughBrambles = 6;  // so many times as long
+constexpr int ThroughBrambles = 6;  // so many times as long
 
 // -1 beyond the edge.
 int Neighbour(int square, const Step& step) {
-  int column = square % Columns + step.columns, row = square / Columns + step.rows;
+  int column = square % Columns + step.across, row = square / Columns + step.along;
   return column < 0 || column >= Columns || row < 0 || row >= Rows ? -1 : row * Columns + column;
 }
 
@@ -155,7 +147,7 @@ bool LandingWays::IsReached(Vec2 place) {
     Vec3 captain = Hero::figure ? Hero::figure->Position() : Vec3{beach.x, 0, beach.y};
     fromCaptain = Measure(SquareAt({captain.x, captain.z}));
   }
-  return fromCaptain.of[static_cast<size_t>(SquareAt(place, fromCaptain.corner))] != Unreached;
+  return fromCaptain.of[static_cast<size_t>(SquareAt(place, fromCaptain.corner))] != NeverReached;
 }
 
 // Whoever leans against a wall stands on a square that nobody can enter.
@@ -192,28 +184,12 @@ bool LandingWays::SeesOver(const Vec3& from, const Vec3& to) const {
 
 LandingWays::Distances LandingWays::Measure(Square to) {
   hasMeasured = true;
-  Distances distances{corner, to, std::vector<int>(Squares, Unreached)};
-  auto& of = distances.of;
-  // Squares that are so far away, and by up to a step more.
-  std::array<std::vector<Square>, Longest + 1> open;
-  of[static_cast<size_t>(to)] = 0;
-  open[0].push_back(to);
-  for (int way = 0, idle = 0; idle <= Longest; ++way) {
-    std::vector<Square> reached = std::exchange(open[static_cast<size_t>(way % (Longest + 1))], {});
-    idle = reached.empty() ? idle + 1 : 0;
-    for (Square square : reached) {
-      if (of[static_cast<size_t>(square)] < way) continue;
-      for (const Step& step : Steps) {
-        Square next = Neighbour(square, step);
-        if (next < 0 || At(next) == Passage::None) continue;
-        int length = way + step.length * (At(next) == Passage::Brambles ? ThroughBrambles : 1);
-        if (of[static_cast<size_t>(next)] <= length) continue;
-        of[static_cast<size_t>(next)] = length;
-        open[static_cast<size_t>(length % (Longest + 1))].push_back(next);
-      }
-    }
-  }
-  return distances;
+  auto enter = [this](Square square, const Step& step) -> std::pair<Square, int> {
+    Square next = Neighbour(square, step);
+    if (next < 0 || At(next) == Passage::None) return {-1, 0};
+    return {next, At(next) == Passage::Brambles ? ThroughBrambles : 1};
+  };
+  return {corner, to, SquareWays::Measure<ThroughBrambles>(Squares, to, enter)};
 }
 
 // Whoever is followed walks on, and most of the way to him stays the same.
@@ -223,7 +199,7 @@ const LandingWays::Distances& LandingWays::DistancesTo(Square square) {
   Vec2 place = MiddleOf(square);
   auto found = std::ranges::find_if(known, [&](const Distances& distances) {
     return (MiddleOf(distances.to, distances.corner) - place).Length() < sameWay &&
-           distances.of[static_cast<size_t>(SquareAt(place, distances.corner))] != Unreached;
+           distances.of[static_cast<size_t>(SquareAt(place, distances.corner))] != NeverReached;
   });
   if (found == known.end()) {
     if (known.size() >= most) known.pop_back();
@@ -255,7 +231,7 @@ Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& goal) {
   const Distances& distances = land->DistancesTo(land->NearestFree(to));
   Square square = SquareAt(land->MiddleOf(land->NearestFree(from)), distances.corner);
   auto wayFrom = [&](Square there) { return distances.of[static_cast<size_t>(there)]; };
-  if (wayFrom(square) == Unreached) return goal;
+  if (wayFrom(square) == NeverReached) return goal;
   // The first squares in any case, for brambles may begin there.
   constexpr int first = 2;
   Vec3 next = to;
