@@ -20,4 +20,9 @@ std::string NearestTown::With(const char* service) {
   return NameOfNearest([service](const CMD& town) { return town.param_str.Contains(service); });
 }
 
+std::string NearestTown::WhereToRefit() {
+  std::string town = With(Refits);
+  return town.empty() ? "" : FillPlaceholder(V_Localization::GetTextLang("refit_at"), 0, town);
+}
+
 std::string NearestTown::That(const std::function<bool(const CMD& town)>& has) { return NameOfNearest(has); }

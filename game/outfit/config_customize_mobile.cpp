@@ -88,9 +88,8 @@ std::string RemarkOnOwn() {
 }
 
 std::string WhereToTakeHelm() {
-  std::string harbour = NearestTown::With(NearestTown::Refits);
-  return Words("ship_change_where") +
-         (harbour.empty() ? "" : " " + FillPlaceholder(Words("refit_at"), 0, harbour));
+  std::string where = NearestTown::WhereToRefit();
+  return where.empty() ? Words("ship_change_where") : Words("ship_change_where") + " " + where;
 }
 
 // What costs much, or is gone for good, is asked about first.

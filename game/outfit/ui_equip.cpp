@@ -311,9 +311,8 @@ std::string UI_Equip::Advice() const {
   if (MayChange())
     return V_Localization::GetTextLang(improvable.empty() ? "nothing_better" : "better_aboard");
   std::string reason = V_Localization::GetTextLang(Events::InTown ? "no_refit_here" : "no_refit_at_sea");
-  std::string town = NearestTown::With(NearestTown::Refits);
-  return town.empty() ? reason
-                      : reason + "\n" + FillPlaceholder(V_Localization::GetTextLang("refit_at"), 0, town);
+  std::string where = NearestTown::WhereToRefit();
+  return where.empty() ? reason : reason + "\n" + where;
 }
 
 void UI_Equip::ClickMainSlot() { ClickPlate(0); }

@@ -38,6 +38,8 @@ void LieBeforeIsland(Words& words) {
   constexpr int patience = 600;
   std::string island = words.Next("an island");
   int number = words.NextInt("the number of a landing");
+  // The loader's scene has no ship yet.
+  for (int frame = 0; !B_Core::MyShip && frame < patience; ++frame) Play::Frames(1);
   constexpr int newWorld = static_cast<int>(MapTypes::NewWorld);
   if (SavesManager::Profile()->map.currentMapNumber != newWorld) MapLoader::singletone->LOAD_MAP(newWorld);
 
