@@ -29,6 +29,10 @@ bool LandingRing::IsAhead() {
   return Dot(Vec3{way.x, 0, way.z}.Normalized(), bow) > std::cos(offBow * DegToRad);
 }
 
+void LandingRing::OnDisabled() {
+  if (inSight == this) inSight = nullptr;
+}
+
 void LandingRing::OnFrame() {
   constexpr float inside = 0.84f, outside = 1.26f, near = 14;
   if (!MyShip()) return;

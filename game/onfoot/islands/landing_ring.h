@@ -16,6 +16,7 @@ class LandingRing : public Component {
 
   static void Fields(FieldList& f);
   void OnEnabled() override { isOpen = false; }
+  void OnDisabled() override;
   void OnFrame() override;
 
  private:
