@@ -68,6 +68,15 @@ class ChartClouds : public Component {
     return true;
   }
 
+  // And the rose and the beasts that somebody has drawn there.
+  static bool IsClearOfDrawings(const Object& drawings, const Vec3& place) {
+    constexpr float cloud = 0.16f, drawn = 0.45f;  // of the drawing's size
+    return std::ranges::none_of(drawings.GetAllBelow<SpriteRenderer>(), [&](const Ref<SpriteRenderer>& one) {
+      Vec3 way = one->Owner().Position() - place;
+      return Vec2{way.x, way.z}.Length() < cloud + drawn * one->Owner().LocalScale().x;
+    });
+  }
+
   void Draw() {
     for (int i = Owner().ChildCount() - 1; i >= 0; --i) World::Destroy(Owner().Child(i));
     if (!FogOfWarSystem::Instance) return;
@@ -75,6 +84,7 @@ class ChartClouds : public Component {
     constexpr float across = 0.47f, along = 0.41f;
     const int sea = SavesManager::Profile()->map.currentMapNumber;
     const List<SeaPlace> places = SeaPlace::All();
+    const Object& sheet = *NewGlobalMap::singletone->MapSignatures[sea];
     int drawings = 0;
     for (int row = 0; row < rows; ++row)
       for (int column = 0; column < columns; ++column) {
@@ -84,7 +94,7 @@ class ChartClouds : public Component {
                    (static_cast<float>(row - rows / 2) + 0.6f * luck(2)) * along};
         if (!IsClearOf(places, sea, place)) continue;
         place = Owner().ToWorld(place);
-        if (!IsUnknown(place) || !IsClearOfNames(place)) continue;
+        if (!IsUnknown(place) || !IsClearOfNames(place) || !IsClearOfDrawings(sheet, place)) continue;
         Ref<Object> drawn = World::Copy(*cloud, {place, Quat::FromEuler({90, 0, 0})}, Ref<Object>(&Owner()));
         drawn->SetLocalScale(Vec3{1, 1, 1} * (0.38f + 0.16f * luck(3)));
         drawn->Get<SpriteRenderer>()->sprite =

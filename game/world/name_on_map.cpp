@@ -1,6 +1,7 @@
 #include "game/world/name_on_map.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -55,13 +56,15 @@ bool NameOnMap::FindRoom() {
   float size = usual * std::max(1.0f, ChartView::SizeToRead(Owner().Position()) / (letters * usual * sign));
   Name->Owner().SetLocalScale({size, size, size});
   const float half = Name->PreferredWidth() * sign * size / 2;
-  for (float side : {-below - letters * size / 2, above + letters * size / 2}) {
-    Name->Owner().SetLocalPosition({0, side, 0});
-    std::optional<float> aside = ChartView::AsideToRead(Name->Owner().Position(), half);
-    if (!aside) continue;
-    Name->Owner().SetLocalPosition({*aside / sign, side, 0});
-    if (HasRoom(half)) return true;
-  }
+  // Between two signs it stands a little aside.
+  for (float shift : {0.0f, -0.6f * half, 0.6f * half})
+    for (float side : {-below - letters * size / 2, above + letters * size / 2}) {
+      Name->Owner().SetLocalPosition({shift / sign, side, 0});
+      std::optional<float> aside = ChartView::AsideToRead(Name->Owner().Position(), half);
+      if (!aside || std::abs(shift + *aside) > half) continue;
+      Name->Owner().SetLocalPosition({(shift + *aside) / sign, side, 0});
+      if (HasRoom(half)) return true;
+    }
   return false;
 }
 
