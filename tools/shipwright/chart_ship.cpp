@@ -5,14 +5,15 @@ namespace {
 const Color gilt{0.93f, 0.70f, 0.26f}, planks{0.80f, 0.58f, 0.34f}, spar{0.36f, 0.21f, 0.12f},
     canvas{0.80f, 0.17f, 0.12f}, painted{0, 0, 0, 0};
 
-// Filled from astern.
+// Filled from astern, and braced so far that she shows her sails from the side as well.
 void SquareSail(Part& part, Vec3 head, float width, float footWidth, float drop) {
+  const Quat braced = Quat::FromEuler({0, 38, 0});
   part.Cloth(
       4, 3,
       [&](float across, float down) {
         float belly = std::sin(across * Pi) * 0.5f + std::sin(down * Pi) * 0.8f;
         float half = Lerp(width, footWidth, down) / 2;
-        return Corner{head + Vec3{(across * 2 - 1) * half, -drop * down, -0.1f * belly}};
+        return Corner{head + braced * Vec3{(across * 2 - 1) * half, -drop * down, -0.1f * belly}};
       },
       canvas);
 }
