@@ -38,10 +38,10 @@ namespace {
 // From his feet to the point around which the eye turns, and from there to the eye.
 constexpr float HeadHeight = 0.06f, BeltHeight = 0.04f;
 constexpr float Behind = 0.14f, Aside = 0.032f;
-constexpr float ClearSight = 0.08f;   // nobody is seen who is so near to the eye
-// The picture begins so far from an eye with all room behind him. Its corners are half as far again, and nothing
-// may reach in there, or it would be seen from inside.
+// The picture begins so far from the eye, when that has all its room. Its corners are half as far again, and
+// nothing may reach in there, or it would be seen from inside.
 constexpr float NearPlane = 0.02f, Girth = NearPlane * 1.6f;
+constexpr float ClearSight = 0.08f;   // nobody is seen who is so near to the eye
 constexpr float ChestHeight = 0.03f;  // of whoever is aimed at
 constexpr float WideView = 50, AimingView = 32, ViewPerSecond = 70;  // degrees
 constexpr int Aloft = 1 << Ship::AloftLayer;

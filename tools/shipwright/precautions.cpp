@@ -90,7 +90,8 @@ void GardenWall(Draft& model) {
       part.Pole({side, height, -deep * back}, {side, height + 0.15f, -deep * back}, 0.009f, 0.009f, 4, mint);
   }
   for (float up : {0.1f, 0.15f}) {
-    Vec3 rail[] = {{-end, height + up, -deep}, {-end, height + up, 0}, {end, height + up, 0}, {end, height + up, -deep}};
+    Vec3 rail[] = {
+        {-end, height + up, -deep}, {-end, height + up, 0}, {end, height + up, 0}, {end, height + up, -deep}};
     Rail(part, rail, 0.008f, mint);
   }
 }

@@ -25,9 +25,9 @@ float YawOf(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 void TowerFoot(Part& part, int courses) {
   constexpr float deep = 0.8f;  // a slope may fall away below it
   Chance chance(8);
-  part.Loft({Ring(Up * -deep, 0.66f, 9, 0.2f), Ring({0, 0.05f, 0}, 0.47f, 9),
-             Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f)},
-            darkStone, false);
+  part.Loft(
+      {Ring(Up * -deep, 0.66f, 9, 0.2f), Ring({0, 0.05f, 0}, 0.47f, 9), Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f)},
+      darkStone, false);
   part.Face(Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f), Up, Darker(stone, 0.9f));
   for (int i = 0; i < 13; ++i) {
     Vec3 place = Outward(i, 13) * chance(0.43f, 0.54f);
