@@ -13,7 +13,7 @@ float SunThroughCrowns(vec3 place, float woods) {
   vec3 crowns = texture(_Noise, at).rgb;
 #endif
   float gaps = crowns.g * 0.65 + crowns.b * 0.35;
-  return mix(1.0, smoothstep(0.50, 0.55, gaps), smoothstep(0.1, 0.5, woods));
+  return mix(1.0, smoothstep(0.45, 0.58, gaps), smoothstep(0.1, 0.5, woods));
 }
 
 // At night the moon is kind to whoever walks there: his eyes get used to the dark.

@@ -33,7 +33,8 @@ float Drawn() {
   vec2 place = drawn.z < 0.0 ? vec2(abs(atan(drawn.x, drawn.y)) * 0.22, leaf.x) : drawn.xy;
   float picture = texture(_Ground, place).b;
   // Leaves that are hardly larger than a pixel would fray it.
-  float outline = mix(picture, 0.5, clamp(6.0 * fwidth(picture), 0.0, 1.0));
+  vec2 pixel = fwidth(place);
+  float outline = mix(picture, 0.5, clamp(45.0 * max(pixel.x, pixel.y) - 0.2, 0.0, 1.0));
   if (drawn.z > 0.2 + 0.8 * outline) discard;
   light += picture - 0.5;
 #endif

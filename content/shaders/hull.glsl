@@ -27,7 +27,7 @@ VARYING float away;  // if this is a part of a mast, so far away it stands
 VARYING vec4 gloss;  // how the wood faces, and how much of it is painted
 #endif
 #ifdef STANDS
-VARYING float lost;  // how far the water below it lies beyond the lower edge
+VARYING float lost;  // how far its foot lies beyond the lower edge; APART, each part has its own in the water
 #endif
 
 #ifdef VERTEX
@@ -52,7 +52,11 @@ void main() {
   gloss = vec4(facing, 1.0 - colour.a);
 #endif
 #ifdef STANDS
+#ifdef APART
   vec4 foot = viewProjection * vec4(place.x, 0.0, place.z, 1.0);
+#else
+  vec4 foot = viewProjection * world[3];
+#endif
   lost = -foot.y - foot.w;
 #endif
   fog = FogBefore(place);
@@ -65,8 +69,8 @@ void main() {
   const float slim = 1.8;
   if (WouldHide(place, slim) || (_Clears > 0.0 && IsCleared(away))) discard;
 #endif
-#ifdef STANDS
-  if (lost > Grain() * 0.2) discard;
+#if defined(STANDS) && !defined(ON_FOOT)
+  if (lost > Grain() * 0.06) discard;
 #endif
 #ifdef GIVES_WAY
   if (WouldHideShip(place, 1.0)) discard;

@@ -52,6 +52,11 @@ void main() {
   // Cliffs are cracked, in large and in small. What masons have cut is smoother.
   float cracks = texture(_Ground, SeenFromItsFront(place, facet) * 2.1).g;
   rock *= mix((0.62 + 0.76 * cracks) * (0.74 + 0.52 * drawn.g), 1.0, isBuilt ? 0.55 : 0.0);
+  // Water has run down what nobody has built, and plants hold on to it.
+  if (!isBuilt) {
+    rock *= 0.7 + 0.6 * texture(_Noise, vec2((place.x + place.z) * 1.7, place.y * 0.35)).b;
+    rock = mix(rock, _Scrub.rgb * (0.3 + 0.9 * drawn.r), 0.8 * _Moss.a * smoothstep(0.48, 0.64, broad.b + (fine.g - 0.5) * 0.8 + tufts * 0.2));
+  }
   // Masons leave it paler, and no light comes into its corners.
   if (isBuilt) rock = mix(rock, min(_Vein.rgb * 1.12, 1.0), 0.75 * cover.g / cover.b);
   rock = mix(rock, _Moss.rgb, _Moss.a * smoothstep(0.86, 0.95, facet.y + (fine.r - 0.5) * 0.1) * (1.0 - cover.r));

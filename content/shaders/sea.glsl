@@ -180,7 +180,8 @@ void main() {
   // Lines of surf run in, each with its foam behind it, and the last one washes up and down the sand.
   float line = fract(depth * 7.0 + time * 0.16 + wide.a * 0.9), wash = 0.028 + 0.02 * sin(time * 0.9 + wide.a * 9.0);
   float surf = smoothstep(0.0, 0.12, line) * (1.0 - line) * (1.0 - line) * (1.0 - smoothstep(0.05, 0.16 + 0.16 * storm, depth)) * 0.7;
-  surf = max(surf, 0.58 - 0.58 * smoothstep(wash, wash + 0.03, depth)) * onShore;
+  // No shore breaks them all along: there are gaps, and the last one gets thinner with the way that it runs up.
+  surf = max(surf * smoothstep(0.3, 0.55, wide.a), 0.64 - 0.64 * smoothstep(0.3 * wash, wash + 0.035, depth)) * onShore;
   vec4 breaking = FoamOf(near.b, surf);
   light = mix(light, breaking.rgb, breaking.a);
 #endif

@@ -106,7 +106,8 @@ void main() {
   // Boughs, each round and light on top.
   float bough = texture(_Ground, front * 0.42, -1.0).b - 0.5;
   leaf *= 1.0 + 1.1 * bough * paint.a;
-  if (_Snow.a > 0.0) leaf = mix(leaf, _Snow.rgb, _Snow.a * smoothstep(0.22, 0.5, Facet().y));
+  // Snow lies on top of them, in patches.
+  if (_Snow.a > 0.0) leaf = mix(leaf, _Snow.rgb, _Snow.a * smoothstep(0.5, 0.66, normalize(outwards).y + 0.7 * bough));
   shown = Lit(leaf * (0.45 + 1.1 * mix(drawn.g, drawn.b, paint.a)), normalize(outwards));
 }
 #endif

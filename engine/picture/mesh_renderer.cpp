@@ -68,7 +68,7 @@ void MeshRenderer::DrawTransparent(Brush& brush, int part) const {
 }
 
 void MeshRenderer::DrawShadow(Brush& brush) const {
-  const Mesh* shown = farGrain > 0 ? farMesh.Get() : Shown();
+  const Mesh* shown = farGrain > 0 && farMesh ? farMesh.Get() : SeenIn(brush.Looking());
   if (!shown) return;
   for (int part = 0; part < static_cast<int>(shown->parts.size()); ++part) {
     const Material& look = LookOf(part);

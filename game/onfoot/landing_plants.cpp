@@ -107,6 +107,8 @@ class LandingPlants::Squares {
     const Mesh& plant = choice[Chance::encounters.Range(0, choice.Count())]->Whole();
     Vec3 foot{place.x, height - 0.002f, place.y};
     Quat turn = Quat::Yaw(Draw(0, 360));
+    constexpr float roots = 0.07f;
+    if (IsTree(kind) && IsSteep(place, roots)) return;
     for (const Mesh::Part& part : plant.parts) Add(plant, part, foot, turn, size);
     if (kind != &Flora::grass && flora.shade) AddShade(foot, size);
     if (IsTree(kind) && LandingGround::WayToTerrace(place) < 0.03f) AddTrunk(foot);
@@ -128,8 +130,8 @@ class LandingPlants::Squares {
   };
 
   // On the rim of the gorge it would stand in the air.
-  static bool IsSteep(Vec2 place) {
-    constexpr float aside = 0.025f, most = 0.04f;
+  static bool IsSteep(Vec2 place, float aside = 0.025f) {
+    const float most = 1.6f * aside;
     auto rise = [](Vec2 from, Vec2 to) {
       return std::fabs(LandingGround::LandAt(from) - LandingGround::LandAt(to));
     };

@@ -38,6 +38,9 @@ namespace {
 // From his feet to the point around which the eye turns, and from there to the eye.
 constexpr float HeadHeight = 0.06f, BeltHeight = 0.04f;
 constexpr float Behind = 0.14f, Aside = 0.032f;
+// The picture begins so far from the eye, when that has all its room. Its corners are half as far again, and
+// nothing may reach in there, or it would be seen from inside.
+constexpr float NearPlane = 0.02f, Girth = NearPlane * 1.6f;
 constexpr float ClearSight = 0.08f;   // nobody is seen who is so near to the eye
 constexpr float ChestHeight = 0.03f;  // of whoever is aimed at
 constexpr float WideView = 50, AimingView = 32, ViewPerSecond = 70;  // degrees
@@ -308,8 +311,7 @@ void ShoulderView::StandBehind() {
   Owner().SetLocalPosition(PlaceOfEye());
   rig.overLand = OverFloor(rig.overLand);
   // Else it would look into his head, a slope, or the wall beside it.
-  constexpr float ofLand = 0.05f, ofDecks = 0.02f;
-  rig.CameraComponent->nearPlane = (Whereabouts::OnDeck() ? ofDecks : ofLand) * roomBehind;
+  rig.CameraComponent->nearPlane = NearPlane * roomBehind;
   // From when the fight has come to him, no furled sail hides anybody.
   constexpr float amongSails = 0.2f;
   if (Whereabouts::OnDeck() && (throng > amongSails || NearestFoe()))
@@ -344,10 +346,10 @@ Vec3 ShoulderView::PlaceOfEye() {
 
 // For the eye.
 bool ShoulderView::IsFree(const Vec3& place) const {
-  constexpr float girth = 0.018f;
   const Object& holder = *Owner().Parent();
   Vec3 head = holder.Position(), way = holder.Rotation() * place;
-  if (Whereabouts::OnDeck()) return FloorBelow(head + way) + girth < head.y + way.y;
+  constexpr float overDeck = 0.018f;
+  if (Whereabouts::OnDeck()) return FloorBelow(head + way) + overDeck < head.y + way.y;
   float length = way.Length();
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
   auto isSeen = [&](const Collider& thing) {
@@ -355,13 +357,13 @@ bool ShoulderView::IsFree(const Vec3& place) const {
   };
   if (wall && wall.object->Get<BoxCollider>() && isSeen(*wall.collider)) return false;
   return std::ranges::none_of(
-      Physics::InSphere(head + way, girth, Physics::RayLayers),
+      Physics::InSphere(head + way, Girth, Physics::RayLayers),
       [&](const Ref<Collider>& thing) { return !thing->IsTrigger() && !thing->Carrier() && isSeen(*thing); });
 }
 
 // Whatever stands between the captain and the eye goes whole, and comes back when it is well out of the way.
 List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
-  constexpr float near = 0.014f, around = 0.03f, within = 0.008f, shins = 0.015f;
+  constexpr float near = 0.014f, around = 0.03f, shins = 0.015f;
   List<Ref<Object>> found;
   auto add = [&](const Ref<Object>& thing) {
     if (thing && !found.Contains(thing)) found.push_back(thing);
@@ -374,7 +376,7 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
   };
   if (!IsWatching()) return {};
   Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position();
-  for (const Ref<Collider>& thing : Physics::InSphere(eye, within, Physics::RayLayers))
+  for (const Ref<Collider>& thing : Physics::InSphere(eye, Girth * roomBehind, Physics::RayLayers))
     if (!thing->IsTrigger() && !thing->Carrier() && !thing->Owner().Get<ChestOpening>()) add(WholeOf(*thing));
   for (const Vec3& part : {feet + Up * HeadHeight, feet + Up * shins})
     for (float share : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {

@@ -328,13 +328,15 @@ void Cage(Draft& model) {
   Finish(part);
 }
 
-// Rags wrapped around a pole: the flames are content's.
+// Glowing rags wrapped around a pole: the flames are content's.
 void Torch(Draft& model) {
-  Part& part = model.Add("Torch", "hull");
+  Part &part = model.Add("Torch", "hull"), rags;
   part.Pole(Milli(0, -15, 0), Milli(1, 78, 0), 0.0032f, 0.0036f, 6, darkTimber);
-  part.Loft({Ring(Milli(1, 74, 0), 0.0052f, 7), Ring(Milli(1, 84, 0), 0.0068f, 7),
+  rags.Loft({Ring(Milli(1, 74, 0), 0.0052f, 7), Ring(Milli(1, 84, 0), 0.0068f, 7),
              Ring(Milli(1, 90, 0), 0.004f, 7)},
-            Color{0.30f, 0.21f, 0.15f});
+            Color{0.62f, 0.30f, 0.12f});
+  rags.Kindle();
+  part.Join(rags);
   for (float up : {70.0f, 80.0f})
     part.Loft({Ring(Milli(1, up, 0), 0.0064f, 7), Ring(Milli(1, up + 2.4f, 0), 0.0066f, 7)}, iron, false);
   Finish(part);

@@ -57,6 +57,7 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
   struct Level {
     Vec3 place;
     float spread, light;  // of its roots, and of its bark
+    float girth = 1;
   };
   const Vec3 upward = (line[1] - line[0]) * (low / (line[1].y - line[0].y));
   // What is below the ground shows on a slope. Its foot is as dark as the ground around it.
@@ -66,13 +67,15 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
                             {line[0] + upward, 0.17f, 0.95f}};
   const int apart = std::max(sides / 4, 2);  // its roots
   for (size_t i = 1; i < line.size(); ++i) levels.push_back({line[i], 0, i % 2 ? 1 : 0.92f});
+  // Nobody has sawn it off.
+  levels.push_back({line.back() + Up * (high * 1.6f), 0, 0.8f, 0.1f});
 
   part.Tube(static_cast<int>(levels.size()), sides, [&](int ring, int side) {
-    const auto& [middle, spread, light] = levels[static_cast<size_t>(ring)];
+    const auto& [middle, spread, light, girth] = levels[static_cast<size_t>(ring)];
     bool isRoot = side % apart == 0;
     float angle = -2 * Pi * Share(side, sides) + 0.3f,
           up = Clamp01((middle.y - line[0].y) / (line.back().y - line[0].y)),
-          wide = Lerp(low, high, up) * (1 + (roots - 1) * spread * (isRoot ? 1 : 0.4f));
+          wide = girth * Lerp(low, high, up) * (1 + (roots - 1) * spread * (isRoot ? 1 : 0.4f));
     Vec3 place = middle + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
     // Its bark is furrowed.
     Color own = Lerp(Darker(color, isRoot ? 1 : 0.78f), moss, mossy * std::sqrt(spread));

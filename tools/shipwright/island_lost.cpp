@@ -107,10 +107,7 @@ void PepperMill(Draft& model) {
   part.Pole({0, 0.95f, 0}, {0.36f, 1.0f, 0.06f}, 0.016f, 0.014f, 6, iron);
   part.Pole({0.36f, 0.98f, 0.06f}, {0.36f, 1.12f, 0.06f}, 0.028f, 0.022f, 7, bleached);
   // Where it stands, and what has come out of it.
-  for (float yaw : {45.0f, 135.0f, 225.0f, 315.0f}) {
-    Vec3 out = Quat::Yaw(yaw) * Forward * 0.2f;
-    part.Pole(out - Up * 0.05f, out + Up * 0.07f, 0.035f, 0.03f, 6, tarred);
-  }
+  turned({{-0.05f, 0.23f}, {0.05f, 0.23f}}, tarred);
   const Color pepper{0.17f, 0.14f, 0.13f};
   part.Loft({Ring({0.06f, -0.03f, 0.27f}, 0.2f, 11), Ring({0.05f, 0.05f, 0.25f}, 0.1f, 11),
              Ring({0.05f, 0.08f, 0.24f}, 0.02f, 11)},

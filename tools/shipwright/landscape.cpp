@@ -29,10 +29,10 @@ float WoodsOf(const Land& land, Vec2 place) {
 }
 
 // Hardly uneven on top, or a side of it would face inwards, and be a hole.
-void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size) {
+void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size, float deep = 0.5f) {
   std::vector<std::vector<Vec3>> rings;
   float turn = chance(0, 360);
-  for (Vec2 ring : {Vec2{1, -0.5f}, Vec2{1.05f, 0.15f}, Vec2{0.75f, 0.6f}, Vec2{0.3f, 0.8f}}) {
+  for (Vec2 ring : {Vec2{1, -deep}, Vec2{1.05f, 0.15f}, Vec2{0.75f, 0.6f}, Vec2{0.3f, 0.8f}}) {
     rings.emplace_back();
     for (float around = 0; around < 360; around += 72)
       rings.back().push_back(foot +
@@ -178,8 +178,11 @@ void Landscape::Roughen(Part& ground, Part& woods, Grain grain) const {
     Plant bush(chance, 0.2f, 0.46f, false);
     Chance shape(static_cast<unsigned>(tries));
     if (luck > 0.82f) {
-      if (grain == Grain::Near || size > large)
-        AddBoulder(ground, shape, {place.x, height - 0.25f * size, place.y}, size);
+      // None hangs over the edge of a cliff.
+      constexpr float sunk = 0.25f, deepest = 1.2f;
+      float deep = (height - LowestAround(place, 1.2f * size)) / size;
+      if (deep < deepest && (grain == Grain::Near || size > large))
+        AddBoulder(ground, shape, {place.x, height - sunk * size, place.y}, size, std::max(deep, 0.5f));
     } else if (grain == Grain::Near || bush.size > large) {
       bush.Grow(woods, FootAt(place), grain);
       // Some stand together.
@@ -209,11 +212,14 @@ void Landscape::StrewRocks(Part& ground, Grain grain) const {
 
 // On a slope that of its lower side.
 Vec3 Landscape::FootAt(Vec2 place) const {
-  float wide = land.IsTile() ? 0.2f : 0.14f;
+  return {place.x, LowestAround(place, land.IsTile() ? 0.2f : 0.14f) - 0.02f, place.y};
+}
+
+float Landscape::LowestAround(Vec2 place, float wide) const {
   float lowest = 1000;
   for (Vec2 aside : {Vec2{wide, 0}, Vec2{-wide, 0}, Vec2{0, wide}, Vec2{0, -wide}})
     lowest = std::min(lowest, SeenAt(place + aside));
-  return {place.x, lowest - 0.02f, place.y};
+  return lowest;
 }
 
 void Landscape::Build(Draft& model, Grain grain) const {

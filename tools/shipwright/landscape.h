@@ -37,6 +37,7 @@ class Landscape {
   void Roughen(Part& ground, Part& woods, Grain grain) const;
   void StrewRocks(Part& ground, Grain grain) const;
   Vec3 FootAt(Vec2 place) const;
+  float LowestAround(Vec2 place, float wide) const;
 
   const Land& land;
 };

@@ -68,10 +68,10 @@ void Lifebuoy(Part& part, Vec3 middle, float radius, float thick, int pieces) {
   }
 }
 
-// It keeps nobody out. It sees to it that nobody falls in.
+// It keeps nobody out. It sees to it that nobody falls in. The walk behind it runs back into the hill.
 void GardenWall(Draft& model) {
   constexpr int pieces = 5;
-  constexpr float width = 0.3f, height = 0.15f;
+  constexpr float width = 0.3f, height = 0.15f, end = width * pieces / 2, deep = 0.5f;
   Part& part = model.Add("Wall", "masonry");
   for (int i = 0; i < pieces; ++i) {
     float x = (static_cast<float>(i) - 2) * width;
@@ -82,8 +82,18 @@ void GardenWall(Draft& model) {
     part.Pole({x, height, 0}, {x, height + 0.15f, 0}, 0.009f, 0.009f, 4, mint);
     if (i % 2) Lifebuoy(part, {x, 0.1f, 0.065f}, 0.05f, 0.016f, 8);
   }
-  for (float up : {0.1f, 0.15f})
-    part.Pole({-0.74f, height + up, 0}, {0.74f, height + up, 0}, 0.008f, 0.008f, 4, mint);
+  part.Box({0, height / 2 - Footing, -deep / 2}, {2 * end - 0.02f, height + 2 * Footing, deep}, stone);
+  for (float side : {-end, end}) {
+    part.Box({side, height / 2 - Footing, -deep / 2}, {0.1f, height + 2 * Footing, deep}, rose);
+    part.Pole({side, height, 0.04f}, {side, height, -deep}, 0.065f, 0.065f, 8, Darker(rose, 1.04f));
+    for (float back : {0.0f, 0.5f, 1.0f})
+      part.Pole({side, height, -deep * back}, {side, height + 0.15f, -deep * back}, 0.009f, 0.009f, 4, mint);
+  }
+  for (float up : {0.1f, 0.15f}) {
+    Vec3 rail[] = {
+        {-end, height + up, -deep}, {-end, height + up, 0}, {end, height + up, 0}, {end, height + up, -deep}};
+    Rail(part, rail, 0.008f, mint);
+  }
 }
 
 // A hand of stone has come up from the sea, and holds a parasol over whoever bathes there.
@@ -110,10 +120,11 @@ void KindHand(Draft& model) {
           {{-0.08f, up + 0.01f, 0.2f}, 0.05f}}}
         .Build(part, 8, 7, Darker(stone, finger % 2 ? 0.92f : 1.05f));
   }
-  Limb{{{{-0.16f, 0.5f, -0.05f}, 0.08f},
-        {{-0.24f, 0.68f, 0.08f}, 0.075f},
-        {{-0.15f, 0.84f, 0.22f}, 0.06f},
-        {{-0.02f, 0.92f, 0.27f}, 0.045f}}}
+  // The thumb lies across the fingers.
+  Limb{{{{-0.13f, 0.46f, -0.05f}, 0.1f},
+        {{-0.19f, 0.58f, 0.12f}, 0.085f},
+        {{-0.11f, 0.7f, 0.27f}, 0.07f},
+        {{0.07f, 0.76f, 0.33f}, 0.05f}}}
       .Build(part, 8, 7, stone);
 }
 

@@ -23,15 +23,16 @@ float YawOf(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
 // Each course of stones has its own shade.
 void TowerFoot(Part& part, int courses) {
+  constexpr float deep = 0.8f;  // a slope may fall away below it
   Chance chance(8);
-  part.Loft({Ring({0, -0.4f, 0}, 0.6f, 9, 0.2f), Ring({0, 0.05f, 0}, 0.47f, 9),
-             Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f)},
-            darkStone, false);
-  part.Face(Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f), Up, grass);
+  part.Loft(
+      {Ring(Up * -deep, 0.66f, 9, 0.2f), Ring({0, 0.05f, 0}, 0.47f, 9), Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f)},
+      darkStone, false);
+  part.Face(Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f), Up, Darker(stone, 0.9f));
   for (int i = 0; i < 13; ++i) {
     Vec3 place = Outward(i, 13) * chance(0.43f, 0.54f);
     float size = chance(0.06f, 0.13f), height = size * chance(0.7f, 1.7f), turn = chance(0, 1);
-    part.Loft({Ring(place - Up * 0.3f, size * 1.6f, 5, turn),
+    part.Loft({Ring(place - Up * deep, size * 1.6f, 5, turn),
                Ring(place + Up * (height * 0.55f), size, 5, turn + 0.3f),
                Ring(place * 0.95f + Up * height, size * 0.45f, 5, turn + 0.6f)},
               Darker(stone, chance(0.7f, 1)));

@@ -112,10 +112,12 @@ void Flames(Part& part, Vec3 foot) {
 // Turns of a rope lie around it.
 void Bollard(Part& part, float x) {
   Vec3 foot{x, Top, Front - 0.07f};
-  part.Pole(foot, foot + Up * 0.034f, 0.012f, 0.017f, 6, iron);
-  for (float high : {0.014f, 0.022f})
-    part.Loft({Ring(foot + Up * (high - 0.004f), 0.0165f, 7), Ring(foot + Up * high, 0.02f, 7),
-               Ring(foot + Up * (high + 0.004f), 0.0165f, 7)},
+  part.Pole(foot, foot + Up * 0.005f, 0.023f, 0.021f, 7, iron);
+  part.Pole(foot, foot + Up * 0.03f, 0.015f, 0.012f, 6, iron);
+  part.Pole(foot + Up * 0.03f, foot + Up * 0.037f, 0.019f, 0.014f, 7, iron);
+  for (float high : {0.009f, 0.016f})
+    part.Loft({Ring(foot + Up * (high - 0.004f), 0.014f, 7), Ring(foot + Up * high, 0.0185f, 7),
+               Ring(foot + Up * (high + 0.004f), 0.014f, 7)},
               hemp, false);
 }
 
