@@ -1,6 +1,7 @@
 #include "game/onfoot/footing.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
@@ -14,6 +15,7 @@ void Footing::Fields(FieldList& f) {
   f.Content("RightStep", &Footing::RightStep);
   f.Content("LeftStep", &Footing::LeftStep);
   f.Content("body", &Footing::body);
+  f.Content("Hips", &Footing::Hips);
 }
 
 void Footing::OnFrame() {
@@ -22,7 +24,23 @@ void Footing::OnFrame() {
   Settle(*LeftStep);
   // So much can a bent knee straighten. Else his coat would be in the planks.
   constexpr float knee = 0.005f;
-  body->SetLocalPosition({0, std::min(std::min(RightStep->lift, LeftStep->lift) + knee, 0.0f), 0});
+  float lowered = std::min(std::min(RightStep->lift, LeftStep->lift) + knee, 0.0f);
+
+  Vec3 trunk = Hips->LocalRotation() * Up;
+  float lies = Clamp01(1.2f - trunk.y * 2);
+  Vec3 flat = Vec3{trunk.x, 0, trunk.z}.Normalized();
+  Quat tilt = lies > 0 ? Quat::FromTo(flat, flat + Up * SlopeAlong(Owner().Rotation() * flat)) : Quat();
+  body->SetLocalPosition({0, lowered * (1 - lies), 0});
+  body->SetLocalRotation(Blend({}, tilt, lies));
+}
+
+float Footing::SlopeAlong(const Vec3& way) const {
+  constexpr float reach = 0.025f, steepest = 0.6f;  // more is the edge of a deck
+  auto planks = [&](float along) {
+    return Explore::CharacterMovementOnShip(Owner().Position() + way * along, 0).y;
+  };
+  float slope = (planks(reach) - planks(-reach)) / (reach * 2);
+  return std::abs(slope) < steepest ? slope : 0;
 }
 
 void Footing::Settle(Reach& foot) const {
