@@ -69,6 +69,7 @@ class Animation : public Component {
   std::string Playing() const { return IsPlaying() ? Clips()[below.clip].name : std::string(); }
   float Length() const { return IsPlaying() ? Clips()[below.clip].length : 0; }
   float Progress() const { return IsPlaying() ? below.time / Length() : 0; }
+  bool GoesRound() const { return IsPlaying() && Clips()[below.clip].loop; }
 
   static void Fields(FieldList& f);
   void OnCreated() override;

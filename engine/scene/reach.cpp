@@ -30,6 +30,7 @@ void Reach::Fields(FieldList& f) {
   f.Content("end", &Reach::end);
   f.Content("shoulder", &Reach::shoulder).Optional();
   f.Content("bend", &Reach::bend);
+  f.Content("shrug", &Reach::shrug);
   f.Content("carried", &Reach::isCarried);
   f.Game("lift", &Reach::lift);
 }
@@ -38,6 +39,7 @@ void Reach::OnCreated() {
   top = Owner().Parent();
   while (!upper->IsBelow(*top)) top = top->Parent();
   bodyAtRest = PoseIn(top.Get(), upper->Parent().Get());
+  jointAtRest = upper->LocalPosition();
 }
 
 void Reach::OnFrame() {
@@ -45,7 +47,9 @@ void Reach::OnFrame() {
   Pose goal = PoseIn(top.Get(), &Owner());
   goal.position.y += lift;
   Quat toBody = body.rotation.Inverse();
-  Vec3 way = toBody * (goal.position - body.position) - upper->LocalPosition();
+  Vec3 way = toBody * (goal.position - body.position) - jointAtRest;
+  Vec3 shrugged = shrug * (0.5f + way.Normalized().y * 0.5f);
+  way -= shrugged;
 
   // Never quite straight, or the joint would jump.
   float thigh = lower->LocalPosition().Length(), shin = end->LocalPosition().Length();
@@ -56,8 +60,12 @@ void Reach::OnFrame() {
   Vec3 hinge = Cross(Up * -1, bend);
   Quat upperTurn = Quat::FromTo(Up * -1, way) * Quat::AxisAngle(hinge, atUpper);
   Quat lowerTurn = Quat::AxisAngle(hinge, -atUpper - atEnd);
+  upper->SetLocalPosition(jointAtRest + shrugged);
   upper->SetLocalRotation(upperTurn);
   lower->SetLocalRotation(lowerTurn);
-  if (shoulder) shoulder->SetLocalRotation(Blend({}, upperTurn, 0.5f));
+  if (shoulder) {
+    shoulder->SetLocalPosition(upper->LocalPosition());
+    shoulder->SetLocalRotation(Blend({}, upperTurn, 0.5f));
+  }
   end->SetLocalRotation((upperTurn * lowerTurn).Inverse() * toBody * goal.rotation);
 }

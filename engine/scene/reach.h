@@ -12,6 +12,7 @@ class Reach : public Component {
   Ref<Object> upper, lower, end;  // its bones, each below the one before
   Ref<Object> shoulder;           // lies on it, and goes half as far
   Vec3 bend = Forward;            // where its knee or elbow goes while it hangs
+  Vec3 shrug;                     // so far its joint itself goes while it is raised
   bool isCarried = false;         // goes with the body that has the limb, as a hand does
   float lift = 0;                 // by so much it ends higher, for whoever knows the ground there
 
@@ -22,4 +23,5 @@ class Reach : public Component {
  private:
   Ref<Object> top;  // in which both move
   Pose bodyAtRest;
+  Vec3 jointAtRest;
 };

@@ -7,6 +7,7 @@
 #include "engine/base/text.h"
 #include "engine/scene/animation.h"
 #include "engine/scene/fields.h"
+#include "game/core/chance.h"
 
 static const ComponentClass<Figure> registered("Figure");
 
@@ -41,13 +42,20 @@ const Move& Figure::Find(const std::string& move) const {
   throw GameError(Owner().FullName() + " knows no move " + move);
 }
 
-void Figure::Play(const std::string& move, float from) {
+// Else all who are there from the start would breathe as one.
+void Figure::OnFirstRun() {
+  if (playing.empty()) Get<Animation>()->Seek(Chance::show.Range(0.0f, 1.0f));
+}
+
+void Figure::Play(const std::string& move, std::optional<float> from) {
   const Move& found = Find(move);
   Ref<Animation> animation = Get<Animation>();
+  float step =
+      animation->GoesRound() && !playing.empty() ? animation->Progress() : Chance::show.Range(0.0f, 1.0f);
   animation->speed = found.speed;
   animation->blend = found.blend;
   found.isMirrored ? animation->PlayMirrored(found.clip) : animation->Play(found.clip);
-  animation->Seek(from);
+  animation->Seek(from.value_or(animation->GoesRound() ? step : 0));
   playing = move;
   clip = found.clip;
   length = animation->Length() / std::abs(found.speed);

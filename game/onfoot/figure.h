@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/base/list.h"
@@ -25,8 +26,9 @@ class Figure : public Component {
   List<Move> habits;  // its very own, which go before all others
   List<Move> moves;
 
-  // From that share of it. A move that is running already begins anew.
-  void Play(const std::string& move, float from = 0);
+  // From that share of it. Else a move that goes round takes over the step of the last one, and any other
+  // begins anew.
+  void Play(const std::string& move, std::optional<float> from = {});
   const std::string& Playing() const { return playing; }
   // How much of that move has been seen: 1 when it has ended. A move that goes round begins anew at 1.
   float Progress() const;
@@ -37,6 +39,7 @@ class Figure : public Component {
   void ShowArms(float weight);
 
   static void Fields(FieldList& f);
+  void OnFirstRun() override;
 
  private:
   void PlayFromStart(const std::string& move) { Play(move); }

@@ -3,7 +3,6 @@
 
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
-#include "game/onfoot/explore.h"
 #include "game/onfoot/underfoot.h"
 
 namespace {
@@ -19,7 +18,7 @@ class LiesUnderfoot : public Component {
   void OnLate() override {
     Vec3 here = Owner().Parent()->Position();
     constexpr float flat = 90, most = 0.8f;
-    const float height = HeightAt(here);
+    const float height = Underfoot::FloorAt(here);
     Vec2 slope{SlopeAlong(here, height, Right), SlopeAlong(here, height, Forward)};
     slope *= std::min(1.0f, most / std::max(slope.Length(), most));
     Vec3 normal = Vec3{-slope.x, 1, -slope.y}.Normalized();
@@ -27,15 +26,11 @@ class LiesUnderfoot : public Component {
   }
 
  private:
-  static float HeightAt(const Vec3& place) {
-    return Explore::AbordageMode ? Explore::CharacterMovementOnShip(place, 0).y : Underfoot::LandAt(place);
-  }
-
   // Whoever stands beside a wall, or at the edge of a deck, still stands upright.
   float SlopeAlong(const Vec3& here, float middle, const Vec3& way) const {
     constexpr float steepest = 1.45f;
-    float ahead = (HeightAt(here + way * reach) - middle) / reach,
-          behind = (middle - HeightAt(here - way * reach)) / reach;
+    float ahead = (Underfoot::FloorAt(here + way * reach) - middle) / reach,
+          behind = (middle - Underfoot::FloorAt(here - way * reach)) / reach;
     bool endsAhead = std::abs(ahead) > steepest, endsBehind = std::abs(behind) > steepest;
     if (endsAhead && endsBehind) return 0;
     return endsAhead ? behind : endsBehind ? ahead : (ahead + behind) / 2;

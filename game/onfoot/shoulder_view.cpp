@@ -400,7 +400,7 @@ void ShoulderView::LeaveOut(const List<Ref<Object>>& things) {
 
 // Planks or land.
 float ShoulderView::FloorAt(const Vec3& place) {
-  return Whereabouts::OnDeck() ? Explore::CharacterMovementOnShip(place, 0).y : Underfoot::LandAt(place);
+  return Underfoot::FloorAt(place);
 }
 
 // A deck may end right beside the eye.

@@ -87,7 +87,7 @@ void Skeleton::Emerge() const {
 void Skeleton::OnFirstRun() {
   hale = HP;
   ShowHealth();
-  Begin(Stand, IsCrabe ? "CRAB" : "Idle", IsCrabe ? 0 : Chance::show.Range(0.0f, 0.8f));
+  Begin(Stand, IsCrabe ? "CRAB" : "Idle");
 }
 
 void Skeleton::OnFrame() {
@@ -153,14 +153,14 @@ void Skeleton::GoOnParrying() {
 
 // ---- how he is seen
 
-void Skeleton::Begin(Command command, const std::string& move, float from) {
+void Skeleton::Begin(Command command, const std::string& move) {
   ImStandWalkRun = command;
   if (Pistol) Pistol->SetActive(command == Aim);
-  if (MyAnim) MyAnim->Play(move, from);
+  if (MyAnim) MyAnim->Play(move);
 }
 
-void Skeleton::Keep(Command command, const std::string& move, float from) {
-  if (ImStandWalkRun != command) Begin(command, move, from);
+void Skeleton::Keep(Command command, const std::string& move) {
+  if (ImStandWalkRun != command) Begin(command, move);
 }
 
 bool Skeleton::IsShown(float share) const { return !MyAnim || MyAnim->Progress() > share; }

@@ -100,9 +100,9 @@ class Skeleton : public Component {
   void GoOnCheering();
   void GoOnReeling();
   void GoOnParrying();
-  void Begin(Command command, const std::string& move, float from = 0);
-  void Keep(Command command, const std::string& move, float from = 0);  // unless he is at it already
-  bool IsShown(float share) const;                                      // so much of the move
+  void Begin(Command command, const std::string& move);
+  void Keep(Command command, const std::string& move);  // unless he is at it already
+  bool IsShown(float share) const;                      // so much of the move
   void ShowHealth();
 
   // ---- whom he fights (skeleton_targets.cpp)

@@ -42,7 +42,7 @@ Vec3 Skeleton::MakeRoom(const Vec3& towards) const {
 }
 
 void Skeleton::StandIdle() {
-  Keep(Stand, HumanMode ? "Sword_stand" : "Stand", HumanMode ? Chance::show.Range(0.0f, 0.9f) : 0);
+  Keep(Stand, HumanMode ? "Sword_stand" : "Stand");
   Owner().SetRotation(Quat::Yaw(Owner().Euler().y));
 }
 

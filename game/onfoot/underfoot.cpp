@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/onfoot/explore.h"
 #include "game/onfoot/islands/terrian_initer.h"
 
 using LandingGround::Surface;
@@ -16,6 +17,10 @@ float Underfoot::LandAt(const Vec3& place) {
   if (Surface surface = SurfaceAt(place); surface == Surface::Planks || surface == Surface::Stone)
     return HeightAt(place) + (surface == Surface::Stone ? step : 0);
   return LandingGround::LandAt({place.x, place.z});
+}
+
+float Underfoot::FloorAt(const Vec3& place) {
+  return Explore::AbordageMode ? Explore::CharacterMovementOnShip(place, 0).y : LandAt(place);
 }
 
 Surface Underfoot::SurfaceAt(const Vec3& place) {

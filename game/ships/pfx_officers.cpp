@@ -1,10 +1,7 @@
 #include "game/ships/pfx_officers.h"
 
-#include <cmath>
-
 #include "engine/picture/camera.h"
 #include "engine/picture/particles.h"
-#include "engine/scene/animation.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -41,9 +38,6 @@ Ref<Object> PFX_Officers::Bring(int number, const Vec3& middle, const Ref<Object
                     Quat::Yaw(Astern + static_cast<float>(Rotation * 10) + turn * static_cast<float>(row)));
   for (const Ref<Renderer>& part : hand->GetAllBelow<Renderer>(Among::All))
     part->Owner().SetLayer(Owner().Layer());
-  // No two in step.
-  if (Ref<Animation> clips = hand->Get<Animation>())
-    clips->Seek(std::fmod(static_cast<float>(number) * 0.37f, 1.0f));
   return hand;
 }
 

@@ -183,6 +183,19 @@ TEST_F(FigureTest, AMoveIsOverWhenItHasBeenSeenAndTheGuardFollows) {
   EXPECT_NEAR(figure->Progress(), 0.5f + 0.05f / figure->Length(), 0.01f);
 }
 
+TEST_F(FigureTest, EveryoneHasAStepOfHisOwnAndKeepsIt) {
+  Take("captain");
+  figure->Play("EQrunW");
+  float begun = figure->Progress();
+  Frames(7);
+  float before = figure->Progress();
+  figure->Play("EQrunWA");
+  EXPECT_FLOAT_EQ(figure->Progress(), before);
+  Take("captain");
+  figure->Play("EQrunW");
+  EXPECT_NE(figure->Progress(), begun);
+}
+
 TEST_F(FigureTest, NobodyFreezesWhileHeWaits) {
   Take("captain");
   for (const char* move : {"Idle", "Stand", "Sword_stand", "EQidle", "AIM", "Block", "Run", "EQRotCCW"}) {

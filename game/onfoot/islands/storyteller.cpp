@@ -7,7 +7,6 @@
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
-#include "game/core/chance.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/figure.h"
@@ -24,7 +23,7 @@ void Storyteller::Fields(FieldList& f) {
 
 void Storyteller::OnFirstRun() {
   body = Owner().GetBelow<Figure>();
-  if (body) body->Play(rest, Chance::show.Range(0.0f, 1.0f));
+  if (body) body->Play(rest);
 }
 
 bool Storyteller::IsNear(float away) const {
