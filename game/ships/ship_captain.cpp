@@ -216,7 +216,7 @@ Sightlines SightlinesFrom(float heading) {
 // How near something may lie ahead before she turns away. Whom she fights is in her way only when they would
 // collide: else she would turn away from him as soon as she has come up.
 float BerthOf(const Ship& ship, const Object& other, bool passesLand) {
-  constexpr float fromEnemy = 2, fromShore = 1.8f, fromShips = 4, fromAll = 7.4f;
+  constexpr float fromEnemy = 2, fromShore = 1.3f, fromShips = 4, fromAll = 7.4f;
   if (ship.NearestEnemyShip && &ship.NearestEnemyShip->Owner() == &other) return fromEnemy;
   if (other.Get<Body>()) return fromShips;
   return passesLand ? fromShore : fromAll;
