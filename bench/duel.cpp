@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "bench/sea_fight.h"
+#include "engine/base/text.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/scene/template.h"
@@ -22,9 +23,11 @@
 // real game and without a window. All numbers are medians of twenty seeds.
 //
 //   duel             a first squadron; a weaker, an equal and a stronger enemy; a melee at the islets; a
-//                    fight among islands; and a first squadron again, for which he only lies there
+//                    fight among islands; a first squadron again, for which he only lies there; and what
+//                    gives a clumsy captain most trouble
 //   duel Xebec melee only these classes, "squadron", "melee", "isles" or "idler"
-//   duel squadron200 one of twice the strength
+//   duel squadron200 one of twice the strength, as stories send them
+//   duel Galleon+Brig both at once
 //   duel like        the strongest single ship with at most 45 % of his hull
 //
 // Whatever follows the word "clumsy" is fought by a captain who has just learned it; whatever follows a hull
@@ -278,11 +281,15 @@ void Launch(const std::string& id, int flag, Vec2 place) {
 }
 
 // Off the bow, as a squadron does.
-void SendOne(const std::string& id) {
+void SendThem(const std::string& ids) {
+  constexpr float apart = 10;
   PutToSea();
   const Ship& mine = *B_Core::MyShip;
   float bearing = mine.Ship_RotationCurr360 + 180 - Chance::encounters.Range(10.0f, 90.0f);
-  Launch(id, Foe, Tactics::Around(PlaceOf(mine.Owner()), 32, bearing * DegToRad));
+  for (const std::string& id : Split(ids, '+')) {
+    Launch(id, Foe, Tactics::Around(PlaceOf(mine.Owner()), 32, bearing * DegToRad));
+    bearing -= apart;
+  }
 }
 
 void SendLike() {
@@ -293,7 +300,7 @@ void SendLike() {
         params.Base_MaxHP_Case <= B_Core::MyShip->Max_HP_case * 9 / 20 && params.Fraction == Foe % 100;
     if (isLike && (!like || params.Base_MaxHP_Case > like->Base_MaxHP_Case)) like = &params;
   }
-  SendOne(like->ID);
+  SendThem(like->ID);
 }
 
 void SendSquadronToIdler() {
@@ -343,7 +350,7 @@ List<Fight> PlayAll(const std::string& enemy, const Setting& setting) {
                                      : enemy == "isles"  ? SendAmongIsles
                                      : enemy.starts_with("squadron")
                                          ? std::function([&] { SendSquadron(std::atoi(enemy.c_str() + 8)); })
-                                         : std::function([&] { SendOne(enemy); });
+                                         : std::function([&] { SendThem(enemy); });
   List<Fight> fights;
   for (int seed = 1; seed <= Seeds; ++seed) fights.push_back(Play(seed, send, setting, enemy == "idler"));
   return fights;
@@ -432,8 +439,8 @@ void Report(const std::string& enemy, const Setting& setting) {
 int main(int count, char** arguments) {
   List<std::string> enemies(arguments + 1, arguments + count);
   if (enemies.empty())
-    enemies = {"squadron", "Brig",  "Corvette", "Galleon",  "melee",
-               "isles",    "idler", "clumsy",   "squadron", "Brig"};
+    enemies = {"squadron", "Brig",     "Corvette", "Galleon", "melee",  "isles",      "idler",
+               "clumsy",   "squadron", "Brig",     "isles",   "ShipM2", "squadron200"};
   Setting setting;
   for (const std::string& word : enemies)
     if (word == "clumsy")

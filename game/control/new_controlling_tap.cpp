@@ -18,6 +18,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/prize.h"
 #include "game/ships/readiness.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/sea_signs.h"
@@ -56,15 +57,18 @@ bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
   return (away + toCentre).Length() < toCentre.Length() - reach;
 }
 
-// Whoever steers by hand takes in sail beside the ring, or turns to it while it lies before him. With neither
-// canvas nor shot nothing else is left to do.
+// Whoever steers by hand takes in sail beside the ring, or turns to it while it lies before him. Whom he has
+// to board he wants as long as he does not turn away. With neither canvas nor shot nothing else is left to
+// do.
 bool WantsInto(const Object& ring, const ShipState& ship) {
   if (ship.Ship_TargetSpeed == 0 || (ship.debuf_P_freez && Readiness::Shot() == 0)) return true;
+  Vec3 way = ship.Owner().ToLocal(ring.Position());
+  float rudder = ship.Ship_RotationChange;
+  bool turnsAway = way.x > 0 ? rudder > 0 : rudder < 0;
+  if (Prize::IsWanted(*ring.GetAbove<Ship>())) return !turnsAway;
   // Who fights another one only passes by.
   const Ref<Ship>& opponent = HelmState::Opponent;
   if (opponent && !BoardingRing::Of(*opponent)) return false;
-  Vec3 way = ship.Owner().ToLocal(ring.Position());
-  float rudder = ship.Ship_RotationChange;
   bool isOverBow = -way.z > 2 * std::abs(way.x), turnsThere = way.x > 0 ? rudder < 0 : rudder > 0;
   return way.z < 0 && (isOverBow || turnsThere);
 }

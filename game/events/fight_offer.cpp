@@ -67,12 +67,20 @@ bool FightOffer::IsUnseen() const {
 
 bool FightOffer::MayBeLeftToCrew() const { return hours > 0 && !event->HAVE_QWEST && !event->IS_LEGEND; }
 
-int FightOffer::Danger() const {
-  constexpr int hard = 150, hardest = 200;
-  const CMD& fight = event->SCR[step];
-  auto isEnemy = [](int kind) { return kind != 0; };
-  auto listed = std::ranges::count_if(fight.param_int_extra1, isEnemy);
-  if (listed > 0) return std::min(static_cast<int>(listed), 3);
+// Where the script names them, or sends them in waves.
+static int EnemiesIn(const CMD& fight) {
+  auto enemies =
+      static_cast<int>(std::ranges::count_if(fight.param_int_extra1, [](int kind) { return kind != 0; }));
+  if (fight.waterMultiPhase)
+    for (const WaterFightTasks& wave : fight.waterMultiPhase->tasks)
+      if (wave.type == WaterFightTasksType::SpounEnemy && !wave.paramBool[0]) enemies += wave.paramInt[0];
+  return enemies;
+}
+
+int FightOffer::DangerOf(const CMD& fight) {
+  constexpr int hard = 150, hardest = 200, most = 3, even = 2;
+  if (int enemies = EnemiesIn(fight)) return std::min(enemies, most);
+  if (fight.type != Fight) return even;
   int strength = Squadron::Terms::Of(fight).strength;
   return 1 + (strength >= hard) + (strength >= hardest);
 }

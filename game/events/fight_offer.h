@@ -37,6 +37,6 @@ struct FightOffer {
   static std::shared_ptr<FightOffer> OfFoe();
   // Whoever is about to press something has not seen it yet, and means what was there before.
   bool IsUnseen() const;
-  // From 1 to 3: how hard it will be.
-  int Danger() const;
+  // From 1 to 3: how hard this fight or battle will be.
+  static int DangerOf(const CMD& fight);
 };

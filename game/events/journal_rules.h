@@ -24,6 +24,8 @@ struct Task {
   List<std::string> Notes() const;
   // The place that has to calm down before he lands there again; none where nothing keeps him.
   const CMD* RestingPlace() const;
+  // None when something else comes first.
+  const CMD* NextFight() const;
   // The steps of its promises that nobody has kept yet.
   List<const CMD*> Pay() const;
   // It leads to another sea.

@@ -12,6 +12,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
+#include "game/events/fight_offer.h"
 #include "game/events/journal.h"
 #include "game/events/journal_line.h"
 #include "game/events/landings.h"
@@ -22,6 +23,7 @@
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/town/home.h"
+#include "game/ui/skulls.h"
 #include "game/ui/v_notify.h"
 
 static const ComponentClass<JournalTasks, JournalPage> registered("JournalTasks");
@@ -39,6 +41,7 @@ void JournalTasks::Fields(FieldList& f) {
   f.Content("NewestNote", &JournalTasks::NewestNote);
   f.Content("Pay", &JournalTasks::Pay);
   f.Content("DaysLeft", &JournalTasks::DaysLeft);
+  f.Content("Danger", &JournalTasks::Danger);
   f.Content("Fold", &JournalTasks::Fold);
   f.Content("Face", &JournalTasks::Face);
   f.Content("Seal", &JournalTasks::Seal);
@@ -157,7 +160,7 @@ void JournalTasks::TellOfHome() const {
   ShowOnChart->SetActive(static_cast<bool>(Journal::FindHarbour(*Home::Town())));
   NewestNote->SetText(TextFormatting::InInk(Home::News()));
   for (const Component* other : std::initializer_list<const Component*>{
-           Way.Get(), OldNotes.Get(), Pay.Get(), DaysLeft.Get(), Task_show_on_map.Get()})
+           Way.Get(), Danger.Get(), OldNotes.Get(), Pay.Get(), DaysLeft.Get(), Task_show_on_map.Get()})
     other->Owner().SetActive(false);
   for (const Ref<Object>& other : {Fold, NoPlace}) other->SetActive(false);
   Notes->Content()->RebuildNow();
@@ -198,6 +201,9 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
   if (IsNearest(task))
     Way->SetText(FillPlaceholder(V_Localization::GetTextLang("journal_nearest"), 0,
                                  Prospects::WhereIs(nearest->goal)));
+  const CMD* fight = task.NextFight();
+  Danger->Owner().SetActive(fight);
+  if (fight) Danger->Light(FightOffer::DangerOf(*fight));
   bool hasPlace = static_cast<bool>(Journal::FindHighLightComponent(quest));
   ShowOnChart->SetActive(hasPlace);
   NoPlace->SetActive(!hasPlace);

@@ -7,6 +7,7 @@
 class Image;
 class JournalLine;
 class ScrollView;
+class Skulls;
 class Toggle;
 class ToggleGroup;
 
@@ -46,8 +47,9 @@ class JournalTasks : public JournalPage {
   Ref<Object> Task_describe, Nothing;  // what is told of a task, or that there is none
   Ref<Object> Drawing;                 // on the sheet that few lines leave empty
   Ref<Label> Name, Way, OldNotes, NewestNote, Pay, DaysLeft;
-  Ref<Object> Fold;  // between old notes and the newest
-  Ref<Image> Face;   // of whoever has asked for it
+  Ref<Skulls> Danger;  // of the fight that comes next
+  Ref<Object> Fold;    // between old notes and the newest
+  Ref<Image> Face;     // of whoever has asked for it
   Ref<Image> Seal;
   Ref<ScrollView> Notes;
   Ref<Object> ShowOnChart, NoPlace;  // the way there, or a word that no place is known

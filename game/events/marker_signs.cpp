@@ -11,6 +11,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
+#include "game/events/fight_offer.h"
 #include "game/events/goals.h"
 #include "game/events/gold_rush_event.h"
 #include "game/events/harbour_terms.h"
@@ -129,11 +130,25 @@ bool IsBarred(const Object& marker) {
   return place && place->IsBarred();
 }
 
+// One to three skulls above the marker.
+void ShowDanger(Object& skulls, const CMD& step) {
+  constexpr float apart = 0.66f;
+  bool isFight = StepKind::Of(step.type).marker.isFight;
+  skulls.SetActive(isFight);
+  if (!isFight) return;
+  int danger = FightOffer::DangerOf(step);
+  for (int i = 0; i < skulls.ChildCount(); ++i) {
+    skulls.Child(i)->SetActive(i < danger);
+    skulls.Child(i)->SetLocalPosition(
+        {apart * (static_cast<float>(i) - static_cast<float>(danger - 1) / 2), 0, 0});
+  }
+}
+
 constexpr Color Faded{1, 1, 1, 0.45f};  // nobody can land there for some days
 
 void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, const Calls& calls) {
   // A marker's children.
-  enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9, Work = 11, Rush, Smoke, Rest };
+  enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9, Work = 11, Rush, Smoke, Rest, Danger };
   bool isTown = step.type == Town;
   int prices = isTown && step.param_str.Contains("5") ? HarbourTerms::PricesOf(step) : 100;
   bool rests = Landings::DaysOfRest(step) > 0;
@@ -152,6 +167,7 @@ void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, con
       {Rest, rests},
   };
   for (auto [sign, isSeen] : signs) step.visualComponent->Child(sign)->SetActive(isSeen);
+  ShowDanger(*step.visualComponent->Child(Danger), step);
   step.visualComponent->Get<SpriteRenderer>()->color = rests ? Faded : Color{};
 }
 

@@ -10,6 +10,7 @@
 #include "engine/scene/object.h"
 #include "game/core/v_math.h"
 #include "game/ships/b_core.h"
+#include "game/ships/buoyancy.h"
 #include "game/ships/helm_state.h"
 #include "game/ships/prize.h"
 #include "game/ships/readiness.h"
@@ -68,9 +69,11 @@ bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {
   return way.Length() < (isOverBow || turnsThere || ship.debuf_P_freez ? near : beside);
 }
 
-// The captain's throw so far that he gets there with any ship. Others leave him the time to get away.
+// The captain's throw so far that he gets there with any ship: a long one turns widely. Others leave him the
+// time to get away.
 float BoardingRing::HowFarMenThrow(const ShipState& ship) {
-  return ship.is_Me ? 3.2f : ship.debuf_P_freez ? 2.5f : 1.3f;
+  if (ship.is_Me) return 2.4f + ship.Get<Buoyancy>()->size.y;
+  return ship.debuf_P_freez ? 2.5f : 1.3f;
 }
 
 // Straight in, whatever her way was, and side by side: bow first, a long ship would not get there.

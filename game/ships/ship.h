@@ -90,6 +90,7 @@ class Ship : public ShipState {
   float AI_surrender_value = 0.35f, AI_surrender_value_team = 0.35f;
   float outOfReach = 0;     // for so long a beaten one has been beyond the player's guns
   float AutoScanTimer = 0;  // since the lookout has last looked for obstacles
+  float detour = 0;         // degrees by which she steers off her course, past land
   // For so long it turns away from one on its left or its right.
   float AlarmSygnal_L_2sec = 0, AlarmSygnal_R_2sec = 0;
   float RadialTarget = 0;  // radians, on the circle around its enemy

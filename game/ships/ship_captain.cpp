@@ -3,6 +3,7 @@
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/physics/body.h"
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/tovar.h"
@@ -16,7 +17,9 @@
 #include "game/ships/gunnery.h"
 #include "game/ships/helm_state.h"
 #include "game/ships/readiness.h"
+#include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/tactics.h"
 #include "game/ui/v_notify.h"
@@ -26,6 +29,11 @@ namespace {
 Vec2 PlaceOf(const Ship& ship) {
   Vec3 place = ship.Owner().Position();
   return {place.x, place.z};
+}
+
+Vec2 VelocityOf(const Ship& ship) {
+  Vec3 velocity = ship.rigidBody ? ship.rigidBody->velocity : Vec3{};
+  return {velocity.x, velocity.z};
 }
 
 // ---- artefacts
@@ -130,14 +138,6 @@ bool SeesChanceToBoard(const Ship& ship, const Ship& player) {
          static_cast<float>(ship.team_HP.Get()) > 0.8f * static_cast<float>(ship.Max_HP_team.Get());
 }
 
-// The helmsman is content with a rough course, so he is asked for more than is needed. Else both ships would
-// sail round each other, and nobody could fire.
-float Sharply(const Ship& ship, float heading) {
-  constexpr float precision = 4;
-  float offBow = SignedDegrees((heading - ship.Ship_RotationCurr) * RadToDeg);
-  return ship.Ship_RotationCurr + std::clamp(offBow * precision, -170.0f, 170.0f) * DegToRad;
-}
-
 // At the place beside the player's ship from which it can be boarded.
 float BoardingCourse(const Ship& ship, const Ship& player) {
   constexpr float turningCircle = 3.5f, mostOffBow = 45;
@@ -147,8 +147,13 @@ float BoardingCourse(const Ship& ship, const Ship& player) {
   float offBow = SignedDegrees((heading - ship.Ship_RotationCurr) * RadToDeg);
   // The captain has run past: without room to come about, he would go round and round.
   bool isTooNear = (mark - here).LengthSquared() < turningCircle * turningCircle;
-  if (isTooNear && std::fabs(offBow) > mostOffBow) return ship.Ship_RotationCurr;
-  return Sharply(ship, heading);
+  return isTooNear && std::fabs(offBow) > mostOffBow ? ship.Ship_RotationCurr : heading;
+}
+
+// As far as her guns carry, once one side is loaded.
+float ReachOfLoadedGuns(const Ship& ship) {
+  float loaded = static_cast<float>(ship.ParamsLink->Base_Reload);
+  return std::max(ship.left.AUTO_reload, ship.right.AUTO_reload) > loaded ? Aim::ReachOf(ship) : 0;
 }
 
 // Sets the sails, and tells the heading.
@@ -168,7 +173,7 @@ float ChooseCourse(Ship& ship, const Ship& player) {
   if (SeesChanceToBoard(ship, player)) {
     bool isNear = player.NearestEnemyShip_dst < 20;
     // The lookout would take the player's ship for an obstacle.
-    if (isNear) ship.AutoScanTimer = 0;
+    if (isNear) ship.AutoScanTimer = ship.detour = 0;
     if (Ref<Object> ring = BoardingRing::Of(player)) BoardingRing::Haul(ship, *ring);
     return sail({BoardingCourse(ship, player), isNear ? 0.5f : 1});
   }
@@ -176,14 +181,16 @@ float ChooseCourse(Ship& ship, const Ship& player) {
   float orbit = ship.IsEnemy() ? 1.4f : 3.4f;
   const Tactics::Role* role = Tactics::RoleOf(ship.UniqueID);
   if (role && ship.NearestEnemyShip_dst < Tactics::EnemyAgressiveArea_SQR)
-    return Sharply(ship, sail(Tactics::Attack(*role, {.ship = here,
-                                                      .enemy = PlaceOf(*ship.NearestEnemyShip),
-                                                      .heading = ship.Ship_RotationCurr,
-                                                      .orbit = orbit,
-                                                      .radial = ship.RadialTarget})));
+    return sail(Tactics::Attack(*role, {.ship = here,
+                                        .enemy = PlaceOf(*ship.NearestEnemyShip),
+                                        .heading = ship.Ship_RotationCurr,
+                                        .orbit = orbit,
+                                        .radial = ship.RadialTarget,
+                                        .velocity = VelocityOf(*ship.NearestEnemyShip),
+                                        .reach = ReachOfLoadedGuns(ship)}));
   // Fights are fought where the player is.
-  Vec2 station = Tactics::Around(PlaceOf(player), orbit, ship.mypositionAround);
-  return Sharply(ship, sail({Tactics::Heading(here, station)}));
+  Vec2 meeting = Tactics::Ahead(here, PlaceOf(player), VelocityOf(player));
+  return sail({Tactics::Heading(here, Tactics::Around(meeting, orbit, ship.mypositionAround))});
 }
 
 // ---- what is in the way
@@ -206,12 +213,21 @@ Sightlines SightlinesFrom(float heading) {
   return lines;
 }
 
-// Whom she fights is in her way only when they would collide: else she would turn away from him as soon as
-// she has come up.
-float SightOf(const Ship& ship, const Object* other, float length) {
-  constexpr float berth = 2;
-  bool isEnemy = ship.NearestEnemyShip && &ship.NearestEnemyShip->Owner() == other;
-  return isEnemy ? std::min(length, berth) : length;
+// How near something may lie ahead before she turns away. Whom she fights is in her way only when they would
+// collide: else she would turn away from him as soon as she has come up.
+float BerthOf(const Ship& ship, const Object& other, bool passesLand) {
+  constexpr float fromEnemy = 2, fromShore = 1.3f, fromShips = 4, fromAll = 7.4f;
+  if (ship.NearestEnemyShip && &ship.NearestEnemyShip->Owner() == &other) return fromEnemy;
+  if (other.Get<Body>()) return fromShips;
+  return passesLand ? fromShore : fromAll;
+}
+
+// Steers her past whatever land lies on her course. False when there is no way.
+bool PassLand(Ship& ship, float heading) {
+  float sight = RoomToTurnAway(ship), course = SignedDegrees(heading * RadToDeg - ship.Ship_RotationCurr360);
+  if (ship.NearestEnemyShip) sight = std::min(sight, std::sqrt(ship.NearestEnemyShip_dst));
+  ship.detour = SignedDegrees(CoursePastLand(ship, course, sight, ship.detour) - course);
+  return WaterToward(ship, course + ship.detour, sight) >= sight;
 }
 
 // A hull is so low and narrow that a line of sight would mostly pass it by: it counts with the water around
@@ -225,14 +241,14 @@ void SpotShips(const Ship& ship, Sightlines& lines) {
     Vec2 gap{there.x - here.x, there.z - here.z};
     if (gap.LengthSquared() > sight * sight || there.y < sunk) continue;
     for (Sightline& line : lines) {
-      float ahead = std::min(Dot(gap, line.way), SightOf(ship, &other->Owner(), line.length));
+      float ahead = std::min({Dot(gap, line.way), line.length, BerthOf(ship, other->Owner(), false)});
       line.isBlocked |= ahead > 0 && (gap - line.way * ahead).LengthSquared() < seaRoom * seaRoom;
     }
   }
 }
 
 // How many lines are blocked on the left and on the right.
-std::pair<long, long> CountObstacles(const Ship& ship) {
+std::pair<long, long> CountObstacles(const Ship& ship, bool passesLand) {
   Sightlines lines = SightlinesFrom(ship.Ship_RotationCurr);
   SpotShips(ship, lines);
   const Ship& player = *B_Core::MyShip;
@@ -242,19 +258,19 @@ std::pair<long, long> CountObstacles(const Ship& ship) {
     Physics::Hit hit = Physics::CastRay(ray, line.length, Physics::RayLayers, ship.Owner());
     if (line.isBlocked || !hit) return line.isBlocked;
     bool isPrey = wantsPlayer && hit.object == &player.Owner();
-    return !isPrey && hit.distance < SightOf(ship, hit.object.Get(), line.length);
+    return !isPrey && hit.distance < BerthOf(ship, *hit.object, passesLand);
   };
   auto bow = lines.begin() + lines.size() / 2;
   return {std::count_if(lines.begin(), bow, isBlocked), std::count_if(bow, lines.end(), isBlocked)};
 }
 
-void LookOut(Ship& ship) {
+void LookOut(Ship& ship, float heading) {
   constexpr float period = 1.5f, alarm = 2;
   ship.AutoScanTimer += Time::Frame();
   if (ship.AutoScanTimer <= period) return;
   ship.AutoScanTimer -= period;
 
-  auto [onLeft, onRight] = CountObstacles(ship);
+  auto [onLeft, onRight] = CountObstacles(ship, PassLand(ship, heading));
   if (onLeft == 0 && onRight == 0) return;
   // With as much on both sides it keeps to the way that it has begun to turn.
   bool isOnLeft = onLeft != onRight ? onLeft > onRight : ship.AlarmSygnal_L_2sec > ship.AlarmSygnal_R_2sec;
@@ -263,6 +279,14 @@ void LookOut(Ship& ship) {
 }
 
 // ---- the rudder
+
+// The helmsman is content with a rough course, so he is asked for more than is needed. Else both ships would
+// sail round each other, and nobody could fire.
+float Sharply(const Ship& ship, float heading) {
+  constexpr float precision = 4;
+  float offBow = SignedDegrees((heading - ship.Ship_RotationCurr) * RadToDeg);
+  return ship.Ship_RotationCurr + std::clamp(offBow * precision, -170.0f, 170.0f) * DegToRad;
+}
 
 // 1 to the right, -1 to the left, 0 when it is near enough to its heading.
 float WayToTurn(Ship& ship, float heading) {
@@ -280,8 +304,8 @@ void Steer(Ship& ship, const Ship& player) {
   if (!ship.ESC_SURREND && HasHadEnough(ship) && HasGotAway(ship, player)) Surrender(ship);
   float heading = ChooseCourse(ship, player);
   ship.SailsRefresh();
-  LookOut(ship);
-  float way = WayToTurn(ship, heading);
+  LookOut(ship, heading);
+  float way = WayToTurn(ship, Sharply(ship, heading + ship.detour * DegToRad));
   V_math::Fade(ship.Ship_RotationChange, way, way != 0 ? 0.7f : 2, false);
 }
 

@@ -10,6 +10,8 @@ constexpr Tactics::Role Roles[] = {
     {.closeWithin = 62, .sheer = -1, .sails = 0.52f, .side = 1, .berth = -0.2f},
 };
 
+constexpr float Pace = 1;  // of most ships, in a second
+
 // Abeam, where both can fire. He edges nearer to whoever draws away, and gives room to whoever comes too
 // near.
 float OffEnemy(float distance) {
@@ -31,17 +33,27 @@ Vec2 Tactics::Around(Vec2 centre, float radius, float angle) {
   return centre + Vec2{V_math::RADsin(angle), V_math::RADcos(angle)} * radius;
 }
 
+Vec2 Tactics::Ahead(Vec2 from, Vec2 to, Vec2 velocity) {
+  Vec2 way = to - from;
+  float distance = way.Length();
+  if (velocity.Length() < Pace || distance == 0) return to;
+  Vec2 aside = velocity - way * (Dot(velocity, way) / (distance * distance));
+  return to + aside * (distance / Pace);
+}
+
 const Tactics::Role* Tactics::RoleOf(int uniqueID) {
   int number = uniqueID % 3;
   return number >= 0 ? &Roles[number] : nullptr;
 }
 
 Tactics::Course Tactics::Attack(const Role& role, const Encounter& encounter) {
-  auto [ship, enemy, heading, orbit, radial] = encounter;
+  auto [ship, enemy, heading, orbit, radial, velocity, reach] = encounter;
   float distance = (enemy - ship).Length(), bearing = Heading(ship, enemy);
-  if (distance * distance < role.closeWithin) {
+  bool isClose = distance * distance < role.closeWithin;
+  bool isFaster = velocity.Length() > Pace;
+  if (isClose || (isFaster && distance < reach)) {
     float side = SideToShow(role, SignedDegrees((heading - bearing) * RadToDeg));
-    return {bearing + side * OffEnemy(distance), role.sails};
+    return {bearing + side * OffEnemy(distance), isClose ? role.sails : 1};
   }
-  return {Heading(ship, Around(enemy, role.side * (orbit + role.berth), radial))};
+  return {Heading(ship, Around(Ahead(ship, enemy, velocity), role.side * (orbit + role.berth), radial))};
 }

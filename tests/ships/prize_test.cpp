@@ -68,6 +68,16 @@ TEST_F(Prizes, KeepSomebodyToBeBoarded) {
   EXPECT_TRUE(foe->DEFEATED) << "he has boarded another one";
 }
 
+// With a long ship he would sail round and round the ring.
+TEST_F(Prizes, AreGrappledByWhoeverPassesThem) {
+  Ship::isDisabledAbordage = false;
+  foe->Owner().SetPosition(Me().Owner().ToWorld({3, 0, -1}));
+  foe->parus_HP = 0;
+  foe->RefreshDebuffs();
+  Me().Ship_TargetSpeed = Me().Ship_CurrentSpeed = 1;
+  EXPECT_TRUE(Until([] { return static_cast<bool>(Me().UnderAbordage); }));
+}
+
 // Three decks in one battle are two too many.
 TEST_F(Prizes, AreOnePerFightUnlessAStoryWantsMore) {
   foe->parus_HP = 0;

@@ -20,6 +20,7 @@
 #include "game/ships/readiness.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/gamepad_addon.h"
+#include "game/ui/skulls.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -27,7 +28,6 @@ namespace {
 constexpr float Hidden = -254, OutOfSight = -246, Shown = 8, Apart = 306;
 constexpr Color Foe{0.82f, 0.25f, 0.21f, 1}, Friend{0.37f, 0.6f, 0.23f, 1};
 constexpr Color PaleFoe{1, 0.65f, 0.55f, 1}, PaleFriend{0.7f, 0.9f, 0.55f, 1};  // to be read on wood
-constexpr Color Lit{1, 0.52f, 0.4f, 1}, Unlit{0.5f, 0.36f, 0.28f, 0.55f};
 
 int IndexOf(const std::shared_ptr<FightOffer>& offer) { return Events::Singletone->FightBAR.IndexOf(offer); }
 
@@ -55,13 +55,13 @@ class FightBar : public Component {
 
   Ref<Label> Title, Relation, Bounty, Gold, Costs, Passes, Lacks, Deed;
   Ref<Image> Ring, Plate, Icon, Flag, SecondFlag;
-  Ref<Button> Take, Crew;     // who fights: the captain, or his men alone
-  Ref<Object> Between;        // two who fight each other
-  Ref<Object> Danger, Peace;  // how hard it will be, or that nobody has to fight
-  List<Ref<Image>> Skull;     // the more of them are lit, the harder it will be
-  Ref<Object> Stay, Reward;   // for how long, and for what
-  Ref<Object> Warning;        // the own ship is not ready for it
-  Ref<Object> Key;            // of the pad, which leads to the offers
+  Ref<Button> Take, Crew;    // who fights: the captain, or his men alone
+  Ref<Object> Between;       // two who fight each other
+  Ref<Skulls> Danger;        // how hard it will be
+  Ref<Object> Peace;         // or that nobody has to fight
+  Ref<Object> Stay, Reward;  // for how long, and for what
+  Ref<Object> Warning;       // the own ship is not ready for it
+  Ref<Object> Key;           // of the pad, which leads to the offers
 
   void Begin(const std::shared_ptr<FightOffer>& next);
   // While another one leaves, those that stay keep their places; and a new one waits until its own is free.
@@ -118,7 +118,6 @@ void FightBar::Fields(FieldList& f) {
   f.Content("Between", &FightBar::Between);
   f.Content("Danger", &FightBar::Danger);
   f.Content("Peace", &FightBar::Peace);
-  f.Content("Skull", &FightBar::Skull);
   f.Content("Stay", &FightBar::Stay);
   f.Content("Reward", &FightBar::Reward);
   f.Content("Crew", &FightBar::Crew);
@@ -167,7 +166,7 @@ void FightBar::Write() {
   Relation->Owner().SetActive(!offer->SecondFaction());
   V_Localization::ChangeLocaHolder(*Deed, isWithFriends ? "offer_attack" : "offer_fight");
   TellCosts();
-  Danger->SetActive(!isWithFriends);
+  Danger->Owner().SetActive(!isWithFriends);
   Peace->SetActive(isWithFriends);
   ShowFlag(*Flag, offer->Faction());
   ShowFlag(*SecondFlag, offer->SecondFaction());
@@ -182,7 +181,7 @@ void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
   height = Hidden;
   Write();
   Icon->SetSprite(Assets::Load<Sprite>(IconOf(*offer)));
-  for (int i = 0; i < Skull.Count(); ++i) Skull[i]->color = i < offer->Danger() ? Lit : Unlit;
+  Danger->Light(FightOffer::DangerOf(offer->event->SCR[offer->step]));
   bool isForBoarding = JournalRules::HasToBoard(*offer->event);
   V_Localization::ChangeLocaHolder(*Bounty, isForBoarding ? "offer_for_boarding" : "offer_bounty");
   int pay = offer->Pay();
