@@ -126,13 +126,20 @@ void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides, c
 }
 
 void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, float deep) {
-  if (!part.isSeenClose) return Cover(part, cuts, color, std::min(strands, 10), {});
+  // No strand is quite like the next one.
+  auto own = [](size_t strand) { return 0.5f + 0.5f * std::sin(static_cast<float>(strand) * 2.4f); };
+  if (!part.isSeenClose)
+    return Cover(part, cuts, color, std::min(strands, 10),
+                 [&](Part::Knot& corner, const Joint&, size_t number) {
+                   corner.color = Dimmed(color, 0.84f + 0.16f * own(number));
+                 });
   Cover(part, Rounded(Rounded(cuts)), color, strands * 3,
         [&](Part::Knot& corner, const Joint& cut, size_t number) {
+          const float luck = own(number / 3);
+          corner.color = Dimmed(color, number % 3 ? 0.9f + 0.2f * luck : 0.86f - 0.14f * luck);
           if (number % 3) return;
           Vec3& place = corner.corner.position;
-          place = Lerp(place, cut.place, deep);
-          corner.color = Dimmed(color, 0.8f);
+          place = Lerp(place, cut.place, deep * (0.4f + luck));
         });
 }
 
@@ -147,9 +154,10 @@ void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides) {
   Cover(part, cuts, color, part.isSeenClose ? SidesSeenClose(cuts, sides) : sides, {});
 }
 
-void Wrap(Part& part, const std::vector<Outline>& outlines, Color color) {
+void Wrap(Part& part, const std::vector<Outline>& outlines, Color color, const Chisel& chisel) {
   Skin skin;
   skin.Wrap(outlines, color);
+  if (chisel) std::ranges::for_each(skin.knots, chisel);
   part.Skin(skin.knots, skin.triangles);
 }
 

@@ -133,7 +133,7 @@ Piece Vest(Color cloth);
 Piece Bib(Color cloth);  // of an apron
 Piece Apron(Color cloth);
 Piece Skirt(Color cloth, Color hem, Color apron);
-Piece Cuffs(Color cloth);
+Piece Cuffs(Color cloth, Color lace);
 Piece Neckerchief(Color cloth);
 Piece Sash(Color cloth);
 Piece Rope();  // in place of a belt

@@ -86,7 +86,7 @@ static auto CutsOf(float side, float size = 1) {
   };
 }
 // A block has to be seen from afar; fingers need not be as large.
-constexpr float withFingers = 0.8f;
+constexpr float withFingers = 0.74f;
 
 // Four fingers around whatever it holds, and the thumb across them. Seen from its heel it is one piece.
 static void Fist(Part& part, float side, Color hand) {
@@ -164,15 +164,15 @@ static void ShowingHand(Part& part, float side, Color hand) {
 
 // From afar it is a block, and four fingers that close around it.
 static void BlockHand(Part& part, float side, Color hand) {
-  const auto at = CutsOf(side, 0.92f);
+  const auto at = CutsOf(side, 0.76f);
   Carve(part,
         {at(10.2f, 24.4f, 0, 1.8f, 2), at(10.3f, 22, 0, 2.8f, 3.4f), at(10.4f, 18.4f, 0, 3, 3.8f),
          at(10.2f, 16, 0, 2, 2.8f)},
         hand);
   for (float z : {-2.85f, -0.95f, 0.95f, 2.85f})
     Carve(part,
-          {at(12.4f, 20.8f, z, 0.5f, 0.7f), at(13.3f, 18, z, 1, 0.96f), at(11.6f, 15.2f, z, 1, 0.96f),
-           at(8.4f, 15.6f, z, 0.8f, 0.86f)},
+          {at(12.2f, 20.8f, z, 0.7f, 1), at(12.9f, 18, z, 1.1f, 1.15f), at(11.6f, 15.4f, z, 1.1f, 1.15f),
+           at(8.4f, 15.8f, z, 0.8f, 1)},
           hand, 5);
   Carve(part, {at(7.8f, 22.6f, 1.4f, 0.9f, 1.1f), at(7, 19.6f, 3, 1.3f, 1.3f), at(8.2f, 16.6f, 4.4f, 1, 1)},
         hand, 6);
@@ -248,7 +248,9 @@ Piece Breeches(Color cloth) {
             {at(3.4f, 22.4f, 2.6f, 3.8f), at(3.7f, 20, 3.6f, 4.9f), at(4, 16.6f, 3.9f, 4.8f),
              at(4.4f, 12.2f, 3.6f, 3.9f), at(4.4f, 10, 2.3f, 2.5f)},
             cloth);
-      f.wood.Follow(l.leg);
+      f.wood.Follow([&](Vec3 place) {
+        return Part::Hold{l.leg, l.shin, SmoothStep(-3, 1.5f, (l.shin.place.y - place.y) * 1000)};
+      });
     }
   };
 }
@@ -282,6 +284,10 @@ Piece Boots(Color leather) {
             {8.8f, 1.2f, 3.1f, 2},
             {10.8f, 1.3f, 1.9f, 1.2f}},
            Dimmed(leather, 0.8f));
+      // Heel and sole.
+      Foot(f, l, {{-4.4f, 0, 2.2f, 1}, {-0.8f, 0, 2.9f, 1}}, Dimmed(leather, 0.4f));
+      Foot(f, l, {{-1, 0.1f, 3, 0.5f}, {4, 0.6f, 3.6f, 0.5f}, {9, 1.2f, 3.4f, 0.5f}, {11.2f, 1.3f, 2, 0.5f}},
+           Dimmed(leather, 0.4f));
     }
   };
 }

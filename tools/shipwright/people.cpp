@@ -52,14 +52,14 @@ Piece Shirt(Color cloth, Color skin, Color breeches = slate) {
   return Together({Trunk(cloth), Arms(cloth, skin, skin), Breeches(breeches), Boots(leather)});
 }
 Piece Coat(Color cloth, Color trim, Color skin) {
-  return Together({Vest(buff), Frock(cloth, trim), Cravat(linen), Arms(cloth, cloth, skin), Cuffs(trim),
-                   Breeches(linen), Boots(darkLeather)});
+  return Together({Vest(buff), Frock(cloth, trim), Cravat(linen), Arms(cloth, cloth, skin),
+                   Cuffs(cloth, trim), Breeches(linen), Boots(darkLeather)});
 }
 Piece Uniform(Color cloth, Color skin) {
   return Together({Coat(cloth, gold, skin), Epaulettes(gold), Buttons(gold)});
 }
 Piece Dress(Color cloth, Color trim, Color skin) {
-  return Together({Trunk(cloth), Arms(cloth, cloth, skin), Cuffs(trim), Gown(cloth, trim)});
+  return Together({Trunk(cloth), Arms(cloth, cloth, skin), Cuffs(cloth, trim), Gown(cloth, trim)});
 }
 
 const std::vector<Person>& People() {
