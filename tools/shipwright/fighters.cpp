@@ -50,7 +50,7 @@ const Person people[] = {
     {"boarder-3",
      {Trunk(paint), Front(linen), Arms(linen, linen, fair), Breeches(linen), Boots(leather),
       Head({.skin = fair, .brows = blond}), Hair(blond), Moustache(blond), TarredHat(paint),
-      Belt(leather, gold), Baldric(leather), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
+      Belt(leather, gold), Baldric(leather, 1, 0.8f), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
     {"boarder-3b",
      {Trunk(paint), Front(linen), Arms(linen, linen, dark), Breeches(slate), Boots(leather),
       Head({.skin = dark, .brows = black}), Hair(black), Beard(black, 3), WideHat(leather, paint),
@@ -148,11 +148,14 @@ void Build(Draft& model, const Person& person) {
   fighter.ShapeHead();
   // Arms leave the trunk's shade when they swing.
   constexpr float reach = 0.009f;
-  fighter.wood.Shade(reach, [&](int bone) {
-    for (const Fighter::Limbs& l : fighter.limbs)
-      if (bone == l.arm.number || bone == l.forearm.number || bone == l.hand.number) return l.arm.number;
-    return 0;
-  });
+  fighter.wood.Shade(
+      reach,
+      [&](int bone) {
+        for (const Fighter::Limbs& l : fighter.limbs)
+          if (bone == l.arm.number || bone == l.forearm.number || bone == l.hand.number) return l.arm.number;
+        return 0;
+      },
+      0.6f);
   fighter.wood.Grain();
   for (Part* part : fighter.held) {
     part->Shade(reach, [](int) { return 0; });

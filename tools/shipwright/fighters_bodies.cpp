@@ -65,6 +65,8 @@ Joint Around(float height, float room) {
 Piece Trunk(Color cloth) {
   return [=](Fighter& f) {
     Carve(f.wood, trunk, cloth);
+    // Its neck is bound.
+    Carve(f.wood, {Around(40.6f, 0.2f), Around(41.4f, 0.6f), Around(42.3f, 0.3f)}, Dimmed(cloth, 0.72f));
     f.FollowTrunk();
   };
 }
@@ -86,7 +88,7 @@ static auto CutsOf(float side, float size = 1) {
   };
 }
 // A block has to be seen from afar; fingers need not be as large.
-constexpr float withFingers = 0.74f;
+constexpr float withFingers = 0.7f;
 
 // Four fingers around whatever it holds, and the thumb across them. Seen from its heel it is one piece.
 static void Fist(Part& part, float side, Color hand) {
@@ -164,7 +166,7 @@ static void ShowingHand(Part& part, float side, Color hand) {
 
 // From afar it is a block, and four fingers that close around it.
 static void BlockHand(Part& part, float side, Color hand) {
-  const auto at = CutsOf(side, 0.76f);
+  const auto at = CutsOf(side, 0.7f);
   Carve(part,
         {at(10.2f, 24.4f, 0, 1.8f, 2), at(10.3f, 22, 0, 2.8f, 3.4f), at(10.4f, 18.4f, 0, 3, 3.8f),
          at(10.2f, 16, 0, 2, 2.8f)},
@@ -213,7 +215,10 @@ Piece Arms(Color upper, Color lower, Color hand) {
       Carve(f.wood, sleeve, upper, f.wood.isSeenClose ? 16 : 8, chisel);
       if (upper == hand) f.wood.Polish();
       FollowArm(f.wood, l);
-      // The elbow itself, which a bent arm shows.
+      // No gap opens at the shoulder of a raised arm, nor at a bent elbow.
+      Knob(f.wood, Milli(l.side * 9.2f, 38, 0), Milli(2.7f, 2.9f, 2.9f), upper, 8);
+      if (upper == hand) f.wood.Polish();
+      f.wood.Follow(l.shoulder);
       Knob(f.wood, Milli(l.side * 10.2f, 30.5f, 0), Milli(2.5f, 2.6f, 2.65f), upper, 8);
       if (upper == hand) f.wood.Polish();
       f.wood.Follow(l.forearm);
@@ -246,7 +251,7 @@ Piece Breeches(Color cloth) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
       Carve(f.wood,
             {at(3.4f, 22.4f, 2.6f, 3.8f), at(3.7f, 20, 3.6f, 4.9f), at(4, 16.6f, 3.9f, 4.8f),
-             at(4.4f, 12.2f, 3.6f, 3.9f), at(4.4f, 10, 2.3f, 2.5f)},
+             at(4.4f, 13, 3.5f, 4), at(4.4f, 11, 2.9f, 3.2f)},
             cloth);
       f.wood.Follow([&](Vec3 place) {
         return Part::Hold{l.leg, l.shin, SmoothStep(-3, 1.5f, (l.shin.place.y - place.y) * 1000)};
@@ -276,7 +281,7 @@ Piece Boots(Color leather) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
       Shin(f, l, {{1.6f, 2.2f, 2.6f}, {4, 2.7f, 3}, {8, 2.7f, 3}, {12.2f, 3.3f, 3.6f}}, leather);
-      Shin(f, l, {{9.2f, 3.3f, 3.6f}, {10, 3.8f, 4.1f}, {13, 4.3f, 4.6f}}, Dimmed(leather, 1.35f));
+      Shin(f, l, {{9.2f, 3.2f, 3.5f}, {9.8f, 4, 4.3f}, {13.4f, 4.6f, 5.1f}}, Dimmed(leather, 1.35f));
       Foot(f, l,
            {{-4, 0, 2.2f, 1.8f},
             {-1.6f, 0, 3, 2.7f},

@@ -32,8 +32,8 @@ Piece Worn(const std::function<void(Part&)>& carve) {
 Piece Hair(Color color) {
   return OnHead([=](Part& part) {
     Comb(part,
-         {Milli(0, 44.6f, -4.6f, 2.2f, 1.9f), Milli(0, 46.2f, -3.6f, 5, 4.2f),
-          Milli(0, 49.4f, -2, 7.1f, 5.9f), Milli(0, 54, -0.9f, 7.6f, 7.2f), Milli(0, 58, -0.3f, 6.5f, 6.8f),
+         {Milli(0, 44.8f, -3.9f, 3.2f, 2.7f), Milli(0, 46.8f, -2.9f, 6.1f, 5),
+          Milli(0, 49.6f, -1.9f, 7.2f, 6), Milli(0, 54, -0.9f, 7.6f, 7.2f), Milli(0, 58, -0.3f, 6.5f, 6.8f),
           Milli(0, 60.4f, -0.6f, 3.4f, 3.6f)},
          color, 22, 0.03f);
     // Before the ears.

@@ -607,7 +607,8 @@ void Build(Draft& model, const Person& person) {
   pose.Trunk(isLeft ? -1.0f : 1.0f);
   for (const Fighter::Limbs& l : f.limbs) pose.Set(l, ArmOf(person.stance, l.side, person.girth));
   f.wood.Stand([&](int bone) { return pose.Of(bone); });
-  f.wood.Shade(0.009f, [](int) { return 0; });
+  f.wood.Shade(
+      0.009f, [](int) { return 0; }, 0.6f);
   f.wood.Grain();
 
   auto isLeg = [&](int bone) {
