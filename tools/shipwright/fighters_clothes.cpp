@@ -93,8 +93,7 @@ const std::vector<Hoop>& Hoops() {
                                        {Milli(0, 20.4f, -0.2f, 8.2f, 6.4f), 22},
                                        {Milli(0, 18.4f, -0.3f, 9.1f, 7.1f), 28},
                                        {Milli(0, 16.2f, -0.5f, 10, 7.9f), 36},
-                                       {Milli(0, 13.6f, -0.8f, 10.8f, 8.8f), 45},
-                                       {Milli(0, 11.8f, -1, 11.2f, 9.3f), 52}};
+                                       {Milli(0, 13.6f, -0.8f, 10.8f, 8.8f), 45}};
   return hoops;
 }
 
@@ -109,7 +108,7 @@ Hoop HoopAt(float height) {
           Lerp(high.open, low.open, share)};
 }
 
-constexpr float waist = 22, hem = 12;
+constexpr float waist = 22, hem = 14;
 
 // It falls in folds below the belt, and is drawn together above it: from -1 in a hollow to 1.
 float FoldAt(float height, float around) {
@@ -186,7 +185,7 @@ static Piece CoatUpTo(float top, Color cloth, Color trim) {
       Drape(f.wood, s, hem + 0.6f, waist, 0, cloth);
       Drape(f.wood, s, hem, hem + 1.5f, 0.4f, trim);
       std::vector<Joint> edge;
-      for (float height : {13.0f, 15.0f, 17.0f, 20.0f, 23.0f, 27.0f, 31.0f, 35.0f, 38.6f, 41.0f}) {
+      for (float height : {15.0f, 17.0f, 20.0f, 23.0f, 27.0f, 31.0f, 35.0f, 38.6f, 41.0f}) {
         if (height > top) break;
         const float lapel = Clamp01((height - 26) / 8) * Clamp01((42.5f - height) / 3);
         const Vec3 place = OnCoat(height, s * (HoopAt(height).open + 2 + 5 * lapel), 0.3f);
@@ -195,9 +194,9 @@ static Piece CoatUpTo(float top, Color cloth, Color trim) {
       Carve(f.wood, edge, trim, 6);
       // A pleat falls from a button on each hip.
       const float hip = 180 - s * 40;
-      if (f.wood.isSeenClose) Seam(f.wood, {{21, hip}, {17, hip}, {13.4f, hip}}, 0.3f, 0, thread);
+      if (f.wood.isSeenClose) Seam(f.wood, {{21, hip}, {18, hip}, {15.4f, hip}}, 0.3f, 0, thread);
       Knob(f.wood, OnCoat(20.6f, hip, 0.5f), Milli(0.8f, 0.8f, 0.6f), trim, 5);
-      if (s < 0) Seam(f.wood, {{21.6f, 181 - lap}, {17, 181 - lap}, {13, 181 - lap}}, 0.5f, 0.5f, trim);
+      if (s < 0) Seam(f.wood, {{21.6f, 181 - lap}, {18, 181 - lap}, {15, 181 - lap}}, 0.5f, 0.5f, trim);
       // Its front follows the leg, its back hangs free.
       f.wood.Follow([&](Vec3 place) {
         const float height = place.y * 1000, down = Clamp01((22.4f - height) / 5);
@@ -415,15 +414,15 @@ Piece Epaulettes(Color color) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
-      Comb(f.wood, {at(10.7f, 36.2f, 3.5f, 4), at(10.6f, 38, 3.7f, 4.2f), at(10.3f, 39.8f, 3.3f, 3.8f)},
-           Dimmed(color, 0.86f), 20, 0.14f);
-      // A flat board within a thick cord.
+      Comb(f.wood, {at(10.7f, 36.4f, 3.3f, 3.7f), at(10.6f, 38, 3.4f, 3.9f), at(10.3f, 39.6f, 3, 3.5f)},
+           Dimmed(color, 0.86f), 22, 0.16f);
+      // A flat board within a cord, and a button near the neck.
       Carve(f.wood,
-            {at(10.4f, 39, 3.6f, 4.1f), at(10.3f, 39.6f, 4.1f, 4.6f), at(10.1f, 40.6f, 4, 4.5f),
-             at(9.9f, 41.1f, 3.1f, 3.6f)},
+            {at(10.3f, 38.9f, 3.2f, 3.7f), at(10.2f, 39.4f, 3.6f, 4.1f), at(10, 40.2f, 3.5f, 4),
+             at(9.7f, 40.7f, 2.9f, 3.3f)},
             color, 10);
-      Carve(f.wood, {at(9.8f, 40.6f, 3.1f, 3.5f), at(9.3f, 41.8f, 2.8f, 3.1f), at(9, 42.2f, 1.8f, 2.1f)},
-            Dimmed(color, 0.88f), 10);
+      Carve(f.wood, {at(9.7f, 40.3f, 2.8f, 3.2f), at(9.2f, 41.2f, 2.5f, 2.8f)}, Dimmed(color, 0.8f), 10);
+      Knob(f.wood, at(8.2f, 41.4f, 0, 0).place, Milli(0.7f, 0.5f, 0.7f), color, 5);
       f.wood.Follow(l.shoulder);
     }
   };

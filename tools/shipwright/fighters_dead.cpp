@@ -121,17 +121,34 @@ void Shaft(Part& part, Vec3 from, Vec3 to, float thick) {
 }
 
 void Skull(Part& part, float) {
+  Carve(
+      part,
+      {Milli(0, 45.4f, 2.6f, 3.6f, 3.6f), Milli(0, 47.2f, 1.8f, 4.2f, 4.6f),
+       Milli(0, 49.2f, 0.6f, 6.2f, 5.8f), Milli(0, 51.4f, 0, 6.5f, 6.3f), Milli(0, 53.8f, -0.4f, 7.3f, 7.3f),
+       Milli(0, 56.6f, -0.8f, 6.8f, 7.2f), Milli(0, 58.8f, -1, 4.2f, 4.8f)},
+      ivory, 10);
+  // A jaw hangs from both cheeks.
   Carve(part,
-        {Milli(0, 42.6f, 2.6f, 3.4f, 3.4f), Milli(0, 45.4f, 2, 4.6f, 4.4f), Milli(0, 47.6f, 1, 5.2f, 5.2f),
-         Milli(0, 50, 0.2f, 7, 6.8f), Milli(0, 55, -0.4f, 7.2f, 7.2f), Milli(0, 58.6f, -0.6f, 5, 5.2f)},
+        {Milli(0, 42.2f, 3.4f, 2.6f, 2.2f), Milli(0, 43.2f, 2.8f, 3.9f, 3.3f),
+         Milli(0, 44.6f, 2.6f, 4.1f, 3.6f)},
         ivory);
   for (float s : Sides) {
-    Disc(part, Milli(s * 2.9f, 51.2f, 6.75f), 0.0021f, 0.0022f, hollow);
-    Ember(part, Milli(s * 2.7f, 51, 6.9f), 0.0008f, 0.0009f, glow);
+    Carve(part, {Milli(s * 3.7f, 43.6f, 2.8f, 0.8f, 1.2f), Milli(s * 5.4f, 48, 0.4f, 0.8f, 1.3f)}, ivory, 5);
+    Knob(part, Milli(s * 4.7f, 48.5f, 4), Milli(1.5f, 0.9f, 1.7f), ivory);
+    Knob(part, Milli(s * 2.9f, 51.1f, 4.7f), Milli(2.3f, 2.1f, 1.9f), hollow, 8);
+    Ember(part, Milli(s * 2.7f, 51, 6.7f), 0.0009f, 0.001f, glow);
+    // Brows that frown.
+    Carve(part,
+          {Milli(s * 0.8f, 52.6f, 6.4f, 0.5f, 0.8f), Milli(s * 3, 53.5f, 6.1f, 0.9f, 1),
+           Milli(s * 5.6f, 53, 3.6f, 0.5f, 0.8f)},
+          ivory, 5);
   }
-  Disc(part, Milli(0, 48.2f, 6.6f), 0.0008f, 0.0011f, hollow);
-  part.Box(Milli(0, 45.4f, 6.2f), Milli(6, 1.9f, 0.5f), hollow);
-  for (float x : {-2.0f, -0.7f, 0.7f, 2.0f}) part.Box(Milli(x, 45.4f, 6.5f), Milli(1, 1.5f, 0.4f), ivory);
+  Knob(part, Milli(0, 48.6f, 5.6f), Milli(0.9f, 1.3f, 0.9f), hollow, 5);
+  part.Box(Milli(0, 45.1f, 4), Milli(6.6f, 1.4f, 4.4f), hollow);
+  for (float x : {-2.1f, -0.7f, 0.7f, 2.1f}) {
+    part.Box(Milli(x, 45.8f, 6.1f), Milli(1.1f, 1.3f, 0.7f), ivory);
+    part.Box(Milli(x * 0.9f, 44.4f, 5.9f), Milli(1, 1, 0.7f), ivory);
+  }
 }
 
 void RibCage(Part& part, float) {
@@ -224,6 +241,7 @@ Piece Bones() {
       void (*carve)(Part&, float side);
       float side = 0;
     };
+    f.traits = {};  // all skulls are alike, and whatever is worn fits them
     const Fighter::Limbs &r = f.Right(), &l = f.Left();
     // In the order in which the game counts them. Together they are one body, and each lies there alone when
     // he breaks.

@@ -59,7 +59,8 @@ Piece Uniform(Color cloth, Color skin) {
   return Together({Coat(cloth, gold, skin), Epaulettes(gold), Buttons(gold)});
 }
 Piece Dress(Color cloth, Color trim, Color skin) {
-  return Together({Trunk(cloth), Arms(cloth, cloth, skin), Cuffs(cloth, trim), Gown(cloth, trim)});
+  return Together(
+      {Trunk(cloth), Bodice(cloth, trim), Arms(cloth, cloth, skin), Cuffs(cloth, trim), Gown(cloth, trim)});
 }
 
 const std::vector<Person>& People() {
