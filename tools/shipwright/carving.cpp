@@ -14,7 +14,11 @@ Vec3 OnCut(const Joint& cut, float angle, const Vec3& aside, const Vec3& front) 
 
 // Each cut faces as the one before it, or what is between them would be twisted.
 Outline Corners(const Joint& cut, const Vec3& way, int sides, Vec3& before) {
-  Vec3 front = std::fabs(way.x) < 0.95f ? Cross(Right, way).Normalized() : Forward;
+  Vec3 front = Cross(Right, way).Normalized();
+  if (std::fabs(way.x) > 0.7f) {
+    front = before == Vec3{} ? Forward : before;
+    front = (front - way * Dot(front, way)).Normalized();
+  }
   if (Dot(front, before) < 0) front = -front;
   before = front;
   Vec3 aside = Cross(way, front);

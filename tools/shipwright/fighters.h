@@ -82,9 +82,6 @@ Piece Boots(Color leather);
 Piece Shoes(Color leather, Color stocking, bool isSkirted = false);
 Piece BareFeet(Color skin);
 
-// The gaps between the fingers of a fist, which may be so much thinner.
-void Fingers(Part& part, float side, float thinner, Color gap);
-
 // ---- heads
 struct Features {
   Color skin, brows;

@@ -71,15 +71,6 @@ Piece Trunk(Color cloth) {
   };
 }
 
-void Fingers(Part& part, float side, float thinner, Color gap) {
-  for (float z : {-1.2f, 0.0f, 1.2f}) {
-    auto corner = [&](float x, float y, float along) { return Milli(side * (x - thinner), y, z + along); };
-    part.Face({corner(13.33f, 18.2f, -0.2f), corner(13.13f, 21.4f, -0.2f), corner(13.13f, 21.4f, 0.2f),
-               corner(13.33f, 18.2f, 0.2f)},
-              Milli(side, 0, 0), gap);
-  }
-}
-
 // The cuts of a hand, as they are on the right. It grows from the wrist.
 static auto CutsOf(float side, float size = 1) {
   return [=](float x, float y, float z, float wide, float deep) {

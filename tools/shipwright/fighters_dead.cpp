@@ -186,10 +186,18 @@ void Spine(Part& part, float) {
 
 void Hand(Part& part, float s) {
   Carve(part,
-        {Milli(s * 10.2f, 24, 0, 1.4f, 1.5f), Milli(s * 10.2f, 21.6f, 0, 2.4f, 3),
-         Milli(s * 10.2f, 17.6f, 0, 2.6f, 3.4f), Milli(s * 10.2f, 16, 0, 1.8f, 2.6f)},
+        {Milli(s * 10.2f, 24, 0, 1.4f, 1.5f), Milli(s * 10.4f, 22.4f, 0, 1.5f, 2.4f),
+         Milli(s * 10.8f, 20.4f, 0, 1.3f, 2.7f)},
         ivory);
-  Fingers(part, s, 0.7f, hollow);
+  for (float z : {-2.3f, -0.8f, 0.8f, 2.3f})
+    Carve(part,
+          {Milli(s * 11, 20.6f, z, 0.5f, 0.6f), Milli(s * 12.2f, 18.8f, z, 0.8f, 0.65f),
+           Milli(s * 11, 17.2f, z, 0.7f, 0.55f), Milli(s * 9, 17.4f, z, 0.5f, 0.5f)},
+          ivory, 5);
+  Carve(part,
+        {Milli(s * 9.4f, 22, 1.6f, 0.6f, 0.7f), Milli(s * 8.2f, 19.6f, 2.4f, 0.7f, 0.7f),
+         Milli(s * 9.2f, 18, 2.4f, 0.4f, 0.4f)},
+        ivory, 5);
 }
 
 void UpperArm(Part& part, float s) { Shaft(part, Milli(s * 10.2f, 39, 0), Milli(s * 10.2f, 31, 0), 0.0013f); }
