@@ -206,12 +206,13 @@ Piece Arms(Color upper, Color lower, Color hand) {
       Carve(f.wood, sleeve, upper, f.wood.isSeenClose ? 16 : 8, chisel);
       if (upper == hand) f.wood.Polish();
       FollowArm(f.wood, l);
-      // No gap opens at the shoulder of a raised arm, nor at a bent elbow.
+      // No gap opens at the shoulder of a raised arm, nor at a bent elbow. Once they show, no shade lies
+      // there.
       Knob(f.wood, Milli(l.side * 9.2f, 38, 0), Milli(2.7f, 2.9f, 2.9f), upper, 8);
-      if (upper == hand) f.wood.Polish();
+      f.wood.Polish();
       f.wood.Follow(l.shoulder);
       Knob(f.wood, Milli(l.side * 10.2f, 30.5f, 0), Milli(2.5f, 2.6f, 2.65f), upper, 8);
-      if (upper == hand) f.wood.Polish();
+      f.wood.Polish();
       f.wood.Follow(l.forearm);
       if (isRolledUp) {
         Carve(f.wood, {at(10.2f, 28, 2.3f, 2.4f), at(10.2f, 26, 2.3f, 2.4f), at(10.2f, 23.4f, 1.8f, 2)},

@@ -48,6 +48,10 @@ Piece Front(Color shirt) {
     Lay(
         part, [](float height) { return Around(height); }, {23, 41.4f}, {-openVest - 3, openVest + 3},
         part.isSeenClose ? 0.55f : 0.7f, shirt);
+    // A strap behind draws it together.
+    Lay(
+        part, [](float height) { return Around(height); }, {26.8f, 28.4f}, {140, 220}, 0.6f, darkPaint);
+    part.Box(Milli(0, 27.6f, -5.6f), Milli(1.8f, 2.2f, 0.6f), gold);
   });
 }
 

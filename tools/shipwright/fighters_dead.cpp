@@ -121,12 +121,12 @@ void Shaft(Part& part, Vec3 from, Vec3 to, float thick) {
 }
 
 void Skull(Part& part, float) {
-  Carve(
-      part,
-      {Milli(0, 45.4f, 2.6f, 3.6f, 3.6f), Milli(0, 47.2f, 1.8f, 4.2f, 4.6f),
-       Milli(0, 49.2f, 0.6f, 6.2f, 5.8f), Milli(0, 51.4f, 0, 6.5f, 6.3f), Milli(0, 53.8f, -0.4f, 7.3f, 7.3f),
-       Milli(0, 56.6f, -0.8f, 6.8f, 7.2f), Milli(0, 58.8f, -1, 4.2f, 4.8f)},
-      ivory, 10);
+  Carve(part,
+        {Milli(0, 45.4f, 2.6f, 3.6f, 3.6f), Milli(0, 47.2f, 1.8f, 4.2f, 4.6f),
+         Milli(0, 49.2f, 0.6f, 6.2f, 5.8f), Milli(0, 51.4f, 0, 6.5f, 6.3f),
+         Milli(0, 53.2f, -0.5f, 7.1f, 7.1f), Milli(0, 54.9f, -0.9f, 6.6f, 6.9f),
+         Milli(0, 56.3f, -1.2f, 5.1f, 5.6f), Milli(0, 57.1f, -1.3f, 2.9f, 3.4f)},
+        ivory, 10);
   // A jaw hangs from both cheeks.
   Carve(part,
         {Milli(0, 42.2f, 3.4f, 2.6f, 2.2f), Milli(0, 43.2f, 2.8f, 3.9f, 3.3f),
