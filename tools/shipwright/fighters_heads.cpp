@@ -341,8 +341,8 @@ Piece Helmet(Color metal, Color edge, Color crown) {
 Piece Feather(Color color) {
   return Worn([=](Part& part) {
     // From the right side of a hat it sweeps up, back over the brim and down.
-    const Vec3 from = Milli(7, 57, 4), rise = Milli(8, 72, 2), fall = Milli(10, 69, -17),
-               to = Milli(14.5f, 53, -13);
+    const Vec3 from = Milli(7, 57, 4), rise = Milli(8, 72, 2), fall = Milli(10.5f, 70, -16),
+               to = Milli(14.5f, 58, -12);
     auto at = [&](float t) {
       const float left = 1 - t;
       return from * (left * left * left) + rise * (3 * left * left * t) + fall * (3 * left * t * t) +
