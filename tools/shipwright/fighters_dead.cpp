@@ -215,12 +215,13 @@ void Foot(Part& part, float s) {
 // A torn tube of cloth around a limb.
 Piece Tatters(float x, float low, float high, float thick, Color cloth) {
   return [=](Fighter& f) {
-    std::vector<Outline> outlines(2);
+    std::vector<Outline> outlines(3);
     for (int i = 0; i < 10; ++i) {
-      float around = static_cast<float>(i) * 36;
-      outlines[0].push_back(
-          OnCut(Milli(x, low + (i % 2 ? 1.8f : 0), 0, thick * 1.15f, thick * 1.2f), around));
-      outlines[1].push_back(OnCut(Milli(x, high, 0, thick, thick * 1.05f), around));
+      const float around = static_cast<float>(i) * 36,
+                  fold = thick * (1.1f + 0.14f * std::sin(static_cast<float>(i) * 2.2f));
+      outlines[0].push_back(OnCut(Milli(x, low + (i % 2 ? 2.4f : 0), 0, fold * 1.2f, fold * 1.25f), around));
+      outlines[1].push_back(OnCut(Milli(x, (low + high) / 2, 0, thick * 1.05f, fold), around));
+      outlines[2].push_back(OnCut(Milli(x, high - (i % 3 ? 0 : 1.6f), 0, thick, thick * 1.05f), around));
     }
     Wrap(f.wood, outlines, cloth);
   };
