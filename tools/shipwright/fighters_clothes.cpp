@@ -201,12 +201,12 @@ static Piece CoatUpTo(float top, Color cloth, Color trim) {
       if (f.wood.isSeenClose) Seam(f.wood, {{21, hip}, {18, hip}, {15.4f, hip}}, 0.3f, 0, thread);
       Knob(f.wood, OnCoat(20.6f, hip, 0.5f), Milli(0.8f, 0.8f, 0.6f), trim, 5);
       if (s < 0) Seam(f.wood, {{21.6f, 181 - lap}, {18, 181 - lap}, {15, 181 - lap}}, 0.5f, 0.5f, trim);
-      // Its front follows the leg, its back hangs free.
+      // Its front follows the leg. Its back hangs free, but both tails keep near each other.
       f.wood.Follow([&](Vec3 place) {
         const float height = place.y * 1000, down = Clamp01((22.4f - height) / 5);
         if (down <= 0) return Part::Hold{f.hips, f.chest, Clamp01((height - 22) / 6)};
         const float around = std::fabs(std::atan2(place.x, place.z)) * RadToDeg;
-        if (around > 100) return Part::Hold{f.hips, l.tail, down * SmoothStep(100, 150, around)};
+        if (around > 100) return Part::Hold{f.hips, l.tail, 0.55f * down * SmoothStep(100, 150, around)};
         return Part::Hold{f.hips, l.leg, down * 0.75f * Clamp01((100 - around) / 45)};
       });
     }
