@@ -42,9 +42,11 @@ void main() {
   float wave = grain.x * 2.1 + 1.3 * sin(grain.y * 0.23 + 0.7 * sin(grain.x * 0.9));
   float lines = sin(wave) * 0.6 + sin(wave * 3.7 + grain.y * 0.11) * 0.4;
   float seen = clamp(1.3 - 2.5 * fwidth(grain.x), 0.0, 1.0);
+  // Color is worn thin here, and lies thick there.
+  float worn = sin(grain.x * 0.55 + 1.7 * sin(grain.y * 0.31)) * sin(grain.y * 0.47 + 1.3 * sin(grain.x * 0.37));
   vec3 sun = sunColour * SunAt(place);
   float lacquer = pow(max(dot(outward, normalize(toSun + toEye)), 0.0), 28.0) * 0.12;
-  vec3 light = paint * (1.0 + 0.04 * lines * seen) * (around + sun * max(dot(outward, toSun), 0.0)) + sun * lacquer;
+  vec3 light = paint * (1.0 + 0.06 * lines * seen + 0.1 * worn) * (around + sun * max(dot(outward, toSun), 0.0)) + sun * lacquer;
   shown = vec4(Fogged(Developed(light), fog), 1.0);
 }
 #endif

@@ -14,7 +14,11 @@ Vec3 OnCut(const Joint& cut, float angle, const Vec3& aside, const Vec3& front) 
 
 // Each cut faces as the one before it, or what is between them would be twisted.
 Outline Corners(const Joint& cut, const Vec3& way, int sides, Vec3& before) {
-  Vec3 front = std::fabs(way.x) < 0.95f ? Cross(Right, way).Normalized() : Forward;
+  Vec3 front = Cross(Right, way).Normalized();
+  if (std::fabs(way.x) > 0.7f) {
+    front = before == Vec3{} ? Forward : before;
+    front = (front - way * Dot(front, way)).Normalized();
+  }
   if (Dot(front, before) < 0) front = -front;
   before = front;
   Vec3 aside = Cross(way, front);
@@ -126,13 +130,20 @@ void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides, c
 }
 
 void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, float deep) {
-  if (!part.isSeenClose) return Cover(part, cuts, color, std::min(strands, 10), {});
+  // No strand is quite like the next one.
+  auto own = [](size_t strand) { return 0.5f + 0.5f * std::sin(static_cast<float>(strand) * 2.4f); };
+  if (!part.isSeenClose)
+    return Cover(part, cuts, color, std::min(strands, 10),
+                 [&](Part::Knot& corner, const Joint&, size_t number) {
+                   corner.color = Dimmed(color, 0.84f + 0.16f * own(number));
+                 });
   Cover(part, Rounded(Rounded(cuts)), color, strands * 3,
         [&](Part::Knot& corner, const Joint& cut, size_t number) {
+          const float luck = own(number / 3);
+          corner.color = Dimmed(color, number % 3 ? 0.9f + 0.2f * luck : 0.86f - 0.14f * luck);
           if (number % 3) return;
           Vec3& place = corner.corner.position;
-          place = Lerp(place, cut.place, deep);
-          corner.color = Dimmed(color, 0.8f);
+          place = Lerp(place, cut.place, deep * (0.4f + luck));
         });
 }
 
@@ -147,9 +158,10 @@ void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides) {
   Cover(part, cuts, color, part.isSeenClose ? SidesSeenClose(cuts, sides) : sides, {});
 }
 
-void Wrap(Part& part, const std::vector<Outline>& outlines, Color color) {
+void Wrap(Part& part, const std::vector<Outline>& outlines, Color color, const Chisel& chisel) {
   Skin skin;
   skin.Wrap(outlines, color);
+  if (chisel) std::ranges::for_each(skin.knots, chisel);
   part.Skin(skin.knots, skin.triangles);
 }
 

@@ -21,7 +21,7 @@ void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, 
 void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides = 6);
 // A skin from each closed outline to the next, open at both ends. Outlines go round clockwise, seen from
 // above; the skin looks outward where they lead up.
-void Wrap(Part& part, const std::vector<Outline>& outlines, Color color);
+void Wrap(Part& part, const std::vector<Outline>& outlines, Color color, const Chisel& chisel = {});
 // Cloth that lies on a body, whose cuts it asks for by their heights: between two heights and two angles.
 void Lay(Part& part, const std::function<Joint(float height)>& cutAt, Vec2 heights, Vec2 degrees, float thick,
          Color color);

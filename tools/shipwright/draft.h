@@ -82,8 +82,9 @@ class Part {
   void Join(const Part& other, const Pose& there = {}, float size = 1);
 
   // Darkens the corners from which faces so near hide the light. Of a part that bends, only those count that
-  // stay together in every pose: the same group, which is asked for by bone.
-  void Shade(float reach, const std::function<int(int bone)>& groupOf);
+  // stay together in every pose: the same group, which is asked for by bone. What lies within other things is
+  // dark by a share too, and so is a soft line where they meet; but not on what is polished.
+  void Shade(float reach, const std::function<int(int bone)>& groupOf, float within = 0);
   // The grain of one log runs upward through all of it, but for what has been built before a call of `Polish`
   // and after the last one of `Follow`.
   void Polish();

@@ -50,7 +50,7 @@ const Person people[] = {
     {"boarder-3",
      {Trunk(paint), Front(linen), Arms(linen, linen, fair), Breeches(linen), Boots(leather),
       Head({.skin = fair, .brows = blond}), Hair(blond), Moustache(blond), TarredHat(paint),
-      Belt(leather, gold), Baldric(leather), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
+      Belt(leather, gold), Baldric(leather, 1, 0.8f), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
     {"boarder-3b",
      {Trunk(paint), Front(linen), Arms(linen, linen, dark), Breeches(slate), Boots(leather),
       Head({.skin = dark, .brows = black}), Hair(black), Beard(black, 3), WideHat(leather, paint),
@@ -66,26 +66,26 @@ const Person people[] = {
       Baldric(tan, -1), Baldric(tan), Flasks(), Belt(tan, gold), Axe(), Pistol()}},
     // A terror of the decks: steel, gold and scars.
     {"boarder-5",
-     {Trunk(paint), CoatSkirts(paint, gold), Arms(paint, paint, fair), Cuffs(gold), Breeches(linen),
+     {Trunk(paint), CoatSkirts(paint, gold), Arms(paint, paint, fair), Cuffs(linen, gold), Breeches(linen),
       Boots(leather), Head({.skin = fair, .brows = black}), Hair(black), Beard(black, 5),
       Helmet(steel, gold, paint), Cuirass(steel), Epaulettes(steel), Baldric(paint, 1, 2),
       Scabbard(darkLeather, gold), Sabre(), Pistol()}},
     {"boarder-5b",
-     {Trunk(paint), CoatSkirts(paint, gold), Arms(paint, paint, pale), Cuffs(leather), Breeches(leather),
-      Boots(darkLeather), Head({.skin = pale, .brows = red, .isWoman = true}), Hair(red), Locks(red),
-      Plait(red, paint, 15), Helmet(steel, gold, paint), Cuirass(steel), Epaulettes(leather),
+     {Trunk(paint), CoatSkirts(paint, gold), Arms(paint, paint, pale), Cuffs(leather, gold),
+      Breeches(leather), Boots(darkLeather), Head({.skin = pale, .brows = red, .isWoman = true}), Hair(red),
+      Locks(red), Plait(red, paint, 15), Helmet(steel, gold, paint), Cuirass(steel), Epaulettes(leather),
       Scabbard(darkLeather, gold), Axe(), Pistol()}},
     {"enemy-captain",
      {Vest({0.86f, 0.73f, 0.48f}), Collar(gold), Frock(paint, gold), Cravat(white), Arms(paint, paint, pale),
-      Cuffs(gold), Breeches(white), Boots(darkLeather), Head({.skin = pale, .brows = black}), Wig(white),
-      Plait(white, darkLeather), Bicorne(felt, gold), Epaulettes(gold), Sash(white),
+      Cuffs(white, gold), Breeches(white), Boots(darkLeather), Head({.skin = pale, .brows = black}),
+      Wig(white), Plait(white, darkLeather), Bicorne(felt, gold), Epaulettes(gold), Sash(white),
       Scabbard(darkLeather, gold), Sabre(), Pistol()}},
     {"captain", With(CaptainsClothes(), {Sabre(), Pistol()}), true},
     {"maren",
-     {Vest(slate), Frock(teal, steel), Cravat(linen), Arms(teal, teal, pale), Cuffs(linen), Breeches(linen),
-      Boots(darkLeather), Head({.skin = pale, .brows = black, .isWoman = true}), Hair(black), Locks(black),
-      Plait(black, steel, 17), WideHat(felt, teal), Sash(linen), Pouch(leather), Scabbard(darkLeather, steel),
-      Sabre(), Pistol()},
+     {Vest(slate), Frock(teal, steel), Cravat(linen), Arms(teal, teal, pale), Cuffs(linen, steel),
+      Breeches(linen), Boots(darkLeather), Head({.skin = pale, .brows = black, .isWoman = true}), Hair(black),
+      Locks(black), Plait(black, steel, 17), WideHat(felt, teal), Sash(linen), Pouch(leather),
+      Scabbard(darkLeather, steel), Sabre(), Pistol()},
      true},
 
     // Drowned crews.
@@ -109,7 +109,7 @@ const Person people[] = {
       Head({.skin = drowned, .brows = rot, .isDead = true}), KelpBeard(weed), Helmet(rust, rot, paint),
       Cuirass(rust), Epaulettes(rust), Barnacles(), Baldric(paint, 1, 2), Axe(), Pistol()}},
     {"zombie-captain",
-     {Trunk(rot), Frock(paint, rust), Arms(paint, paint, drowned), Cuffs(rust), Breeches(rot),
+     {Trunk(rot), Frock(paint, rust), Arms(paint, paint, drowned), Cuffs(rot, rust), Breeches(rot),
       Boots(darkLeather), Head({.skin = drowned, .brows = weed, .isDead = true}), KelpBeard(weed),
       Tricorne(felt, rust), Epaulettes(rust), Barnacles(), Belt(darkLeather, rust),
       Scabbard(darkLeather, rust), Sabre(), Pistol()}},
@@ -148,11 +148,14 @@ void Build(Draft& model, const Person& person) {
   fighter.ShapeHead();
   // Arms leave the trunk's shade when they swing.
   constexpr float reach = 0.009f;
-  fighter.wood.Shade(reach, [&](int bone) {
-    for (const Fighter::Limbs& l : fighter.limbs)
-      if (bone == l.arm.number || bone == l.forearm.number || bone == l.hand.number) return l.arm.number;
-    return 0;
-  });
+  fighter.wood.Shade(
+      reach,
+      [&](int bone) {
+        for (const Fighter::Limbs& l : fighter.limbs)
+          if (bone == l.arm.number || bone == l.forearm.number || bone == l.hand.number) return l.arm.number;
+        return 0;
+      },
+      0.6f);
   fighter.wood.Grain();
   for (Part* part : fighter.held) {
     part->Shade(reach, [](int) { return 0; });
@@ -177,13 +180,13 @@ std::vector<Piece> Wardrobe::CaptainsClothes() {
           Frock(paint, gold),
           Cravat(linen),
           Arms(paint, paint, fair),
-          Cuffs(gold),
+          Cuffs(linen, gold),
           Breeches(linen),
           Boots(leather),
           Head({.skin = fair, .brows = brown}),
           Hair(brown),
           Beard(brown, 2),
-          Plait(brown, gold),
+          Plait(brown, {0.62f, 0.10f, 0.10f}),
           Tricorne(felt, gold),
           Feather(white),
           Epaulettes(gold),

@@ -82,9 +82,6 @@ Piece Boots(Color leather);
 Piece Shoes(Color leather, Color stocking, bool isSkirted = false);
 Piece BareFeet(Color skin);
 
-// The gaps between the fingers of a fist, which may be so much thinner.
-void Fingers(Part& part, float side, float thinner, Color gap);
-
 // ---- heads
 struct Features {
   Color skin, brows;
@@ -133,7 +130,7 @@ Piece Vest(Color cloth);
 Piece Bib(Color cloth);  // of an apron
 Piece Apron(Color cloth);
 Piece Skirt(Color cloth, Color hem, Color apron);
-Piece Cuffs(Color cloth);
+Piece Cuffs(Color cloth, Color lace);
 Piece Neckerchief(Color cloth);
 Piece Sash(Color cloth);
 Piece Rope();  // in place of a belt

@@ -65,17 +65,10 @@ Joint Around(float height, float room) {
 Piece Trunk(Color cloth) {
   return [=](Fighter& f) {
     Carve(f.wood, trunk, cloth);
+    // Its neck is bound.
+    Carve(f.wood, {Around(40.6f, 0.2f), Around(41.4f, 0.6f), Around(42.3f, 0.3f)}, Dimmed(cloth, 0.72f));
     f.FollowTrunk();
   };
-}
-
-void Fingers(Part& part, float side, float thinner, Color gap) {
-  for (float z : {-1.2f, 0.0f, 1.2f}) {
-    auto corner = [&](float x, float y, float along) { return Milli(side * (x - thinner), y, z + along); };
-    part.Face({corner(13.33f, 18.2f, -0.2f), corner(13.13f, 21.4f, -0.2f), corner(13.13f, 21.4f, 0.2f),
-               corner(13.33f, 18.2f, 0.2f)},
-              Milli(side, 0, 0), gap);
-  }
 }
 
 // The cuts of a hand, as they are on the right. It grows from the wrist.
@@ -86,7 +79,7 @@ static auto CutsOf(float side, float size = 1) {
   };
 }
 // A block has to be seen from afar; fingers need not be as large.
-constexpr float withFingers = 0.8f;
+constexpr float withFingers = 0.7f;
 
 // Four fingers around whatever it holds, and the thumb across them. Seen from its heel it is one piece.
 static void Fist(Part& part, float side, Color hand) {
@@ -164,15 +157,15 @@ static void ShowingHand(Part& part, float side, Color hand) {
 
 // From afar it is a block, and four fingers that close around it.
 static void BlockHand(Part& part, float side, Color hand) {
-  const auto at = CutsOf(side, 0.92f);
+  const auto at = CutsOf(side, 0.7f);
   Carve(part,
         {at(10.2f, 24.4f, 0, 1.8f, 2), at(10.3f, 22, 0, 2.8f, 3.4f), at(10.4f, 18.4f, 0, 3, 3.8f),
          at(10.2f, 16, 0, 2, 2.8f)},
         hand);
   for (float z : {-2.85f, -0.95f, 0.95f, 2.85f})
     Carve(part,
-          {at(12.4f, 20.8f, z, 0.5f, 0.7f), at(13.3f, 18, z, 1, 0.96f), at(11.6f, 15.2f, z, 1, 0.96f),
-           at(8.4f, 15.6f, z, 0.8f, 0.86f)},
+          {at(12.2f, 20.8f, z, 0.7f, 1), at(12.9f, 18, z, 1.1f, 1.15f), at(11.6f, 15.4f, z, 1.1f, 1.15f),
+           at(8.4f, 15.8f, z, 0.8f, 1)},
           hand, 5);
   Carve(part, {at(7.8f, 22.6f, 1.4f, 0.9f, 1.1f), at(7, 19.6f, 3, 1.3f, 1.3f), at(8.2f, 16.6f, 4.4f, 1, 1)},
         hand, 6);
@@ -213,9 +206,13 @@ Piece Arms(Color upper, Color lower, Color hand) {
       Carve(f.wood, sleeve, upper, f.wood.isSeenClose ? 16 : 8, chisel);
       if (upper == hand) f.wood.Polish();
       FollowArm(f.wood, l);
-      // The elbow itself, which a bent arm shows.
+      // No gap opens at the shoulder of a raised arm, nor at a bent elbow. Once they show, no shade lies
+      // there.
+      Knob(f.wood, Milli(l.side * 9.2f, 38, 0), Milli(2.7f, 2.9f, 2.9f), upper, 8);
+      f.wood.Polish();
+      f.wood.Follow(l.shoulder);
       Knob(f.wood, Milli(l.side * 10.2f, 30.5f, 0), Milli(2.5f, 2.6f, 2.65f), upper, 8);
-      if (upper == hand) f.wood.Polish();
+      f.wood.Polish();
       f.wood.Follow(l.forearm);
       if (isRolledUp) {
         Carve(f.wood, {at(10.2f, 28, 2.3f, 2.4f), at(10.2f, 26, 2.3f, 2.4f), at(10.2f, 23.4f, 1.8f, 2)},
@@ -246,9 +243,11 @@ Piece Breeches(Color cloth) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
       Carve(f.wood,
             {at(3.4f, 22.4f, 2.6f, 3.8f), at(3.7f, 20, 3.6f, 4.9f), at(4, 16.6f, 3.9f, 4.8f),
-             at(4.4f, 12.2f, 3.6f, 3.9f), at(4.4f, 10, 2.3f, 2.5f)},
+             at(4.4f, 13, 3.5f, 4), at(4.4f, 11, 2.9f, 3.2f)},
             cloth);
-      f.wood.Follow(l.leg);
+      f.wood.Follow([&](Vec3 place) {
+        return Part::Hold{l.leg, l.shin, SmoothStep(-3, 1.5f, (l.shin.place.y - place.y) * 1000)};
+      });
     }
   };
 }
@@ -274,7 +273,7 @@ Piece Boots(Color leather) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
       Shin(f, l, {{1.6f, 2.2f, 2.6f}, {4, 2.7f, 3}, {8, 2.7f, 3}, {12.2f, 3.3f, 3.6f}}, leather);
-      Shin(f, l, {{9.2f, 3.3f, 3.6f}, {10, 3.8f, 4.1f}, {13, 4.3f, 4.6f}}, Dimmed(leather, 1.35f));
+      Shin(f, l, {{9.2f, 3.2f, 3.5f}, {9.8f, 4, 4.3f}, {13.4f, 4.6f, 5.1f}}, Dimmed(leather, 1.35f));
       Foot(f, l,
            {{-4, 0, 2.2f, 1.8f},
             {-1.6f, 0, 3, 2.7f},
@@ -282,6 +281,10 @@ Piece Boots(Color leather) {
             {8.8f, 1.2f, 3.1f, 2},
             {10.8f, 1.3f, 1.9f, 1.2f}},
            Dimmed(leather, 0.8f));
+      // Heel and sole.
+      Foot(f, l, {{-4.4f, 0, 2.2f, 1}, {-0.8f, 0, 2.9f, 1}}, Dimmed(leather, 0.4f));
+      Foot(f, l, {{-1, 0.1f, 3, 0.5f}, {4, 0.6f, 3.6f, 0.5f}, {9, 1.2f, 3.4f, 0.5f}, {11.2f, 1.3f, 2, 0.5f}},
+           Dimmed(leather, 0.4f));
     }
   };
 }

@@ -48,6 +48,10 @@ Piece Front(Color shirt) {
     Lay(
         part, [](float height) { return Around(height); }, {23, 41.4f}, {-openVest - 3, openVest + 3},
         part.isSeenClose ? 0.55f : 0.7f, shirt);
+    // A strap behind draws it together.
+    Lay(
+        part, [](float height) { return Around(height); }, {26.8f, 28.4f}, {140, 220}, 0.6f, darkPaint);
+    part.Box(Milli(0, 27.6f, -5.6f), Milli(1.8f, 2.2f, 0.6f), gold);
   });
 }
 
@@ -108,35 +112,62 @@ Hoop HoopAt(float height) {
           Lerp(high.open, low.open, share)};
 }
 
+constexpr float waist = 22, hem = 14;
+
+// It falls in folds below the belt, and is drawn together above it: from -1 in a hollow to 1.
+float FoldAt(float height, float around) {
+  const float hanging = Clamp01((waist - height) / 6), drawn = Clamp01(1 - std::fabs(height - 30) / 5);
+  return hanging * std::cos(around * DegToRad * 9) +
+         drawn * 0.5f * std::sin(around * DegToRad * 8 + height * 0.5f);
+}
+
 // So far around the opening, and out from the cloth.
 Vec3 OnCoat(float height, float around, float out) {
   Joint cut = HoopAt(height).cut;
-  // It falls in folds.
-  const float fold = 0.035f * Clamp01((22 - height) / 10) * std::cos(around * DegToRad * 7);
+  const float fold = 0.04f * FoldAt(height, around);
   cut.wide = cut.wide * (1 + fold) + out * 0.001f;
   cut.deep = cut.deep * (1 + fold) + out * 0.001f;
   return OnCut(cut, around);
 }
 
+// Below the belt it is cut in two: the left tail (-1) lies over the right one (1).
+constexpr float whole = 0, lap = 10;
+
 // A strip of it, seen from both sides, between two heights and from one side of the opening around to the
-// other.
-void Drape(Part& part, float low, float high, float thick, Color color) {
-  const int steps = part.isSeenClose ? 30 : 12;
+// other, or to the cut behind.
+void Drape(Part& part, float tail, float low, float high, float thick, Color color) {
+  const int steps = (part.isSeenClose ? 36 : 12) / (tail == whole ? 1 : 2);
   const float rise = part.isSeenClose ? 2.2f : 4.5f;
   const int levels = std::max(1, static_cast<int>(std::round((high - low) / rise)));
   std::vector<Outline> outlines;
   auto add = [&](float height, float outer, float inner) {
-    const float open = HoopAt(height).open;
+    const float open = HoopAt(height).open, from = tail < 0 ? 180 - lap : open,
+                to = tail > 0 ? 180 : 360 - open;
     Outline& outline = outlines.emplace_back();
-    auto at = [&](int i) { return Lerp(open, 360 - open, Share(i, steps)); };
-    for (int i = 0; i <= steps; ++i) outline.push_back(OnCoat(height, at(i), outer));
-    for (int i = steps; i >= 0; --i) outline.push_back(OnCoat(height, at(i), inner));
+    auto at = [&](int i, float out) {
+      const float around = Lerp(from, to, Share(i, steps)),
+                  over = tail < 0 ? Clamp01((205 - around) / 20) : 0;
+      return OnCoat(height, around, out + 0.6f * over * Clamp01((waist - height) / 3));
+    };
+    for (int i = 0; i <= steps; ++i) outline.push_back(at(i, outer));
+    for (int i = steps; i >= 0; --i) outline.push_back(at(i, inner));
   };
   // Both ends are closed.
   add(low, -0.25f, -0.25f);
   for (int i = 0; i <= levels; ++i) add(Lerp(low, high, Share(i, levels)), thick, -0.5f - thick);
   add(high, -0.25f, -0.25f);
-  Wrap(part, outlines, color);
+  Wrap(part, outlines, color, [&](Part::Knot& corner) {
+    const Vec3& place = corner.corner.position;
+    const float fold = FoldAt(place.y * 1000, std::atan2(place.x, place.z) * RadToDeg);
+    corner.color = Dimmed(color, 0.93f + 0.13f * fold);
+  });
+}
+
+// Along places of a height and an angle each.
+void Seam(Part& part, const std::vector<Vec2>& way, float thick, float out, Color color) {
+  std::vector<Joint> cuts;
+  for (const Vec2& at : way) cuts.push_back({OnCoat(at.x, at.y, out), thick * 0.001f});
+  Carve(part, cuts, color, 4);
 }
 
 }  // namespace
@@ -144,29 +175,41 @@ void Drape(Part& part, float low, float high, float thick, Color color) {
 // All of it that lies below a height.
 static Piece CoatUpTo(float top, Color cloth, Color trim) {
   return [=](Fighter& f) {
-    Drape(f.wood, 14.4f, top, 0, cloth);
-    Drape(f.wood, 13.8f, 15.4f, 0.5f, trim);
-    for (float s : Sides) {
+    const Color thread = Dimmed(cloth, 0.55f);
+    Drape(f.wood, whole, waist - 0.4f, top, 0, cloth);
+    if (f.wood.isSeenClose && top > 40) {
+      Seam(f.wood, {{41, 180}, {34, 180}, {28, 180}, {22, 180}}, 0.28f, 0, thread);
+      for (float s : Sides)
+        Seam(f.wood, {{37, 180 + s * 58}, {34.5f, 180 + s * 43}, {30, 180 + s * 31}, {22, 180 + s * 24}},
+             0.28f, 0, thread);
+    }
+    f.FollowTrunk();
+    for (const Fighter::Limbs& l : f.limbs) {
+      const float s = l.side;
+      Drape(f.wood, s, hem + 0.6f, waist, 0, cloth);
+      Drape(f.wood, s, hem, hem + 1.5f, 0.4f, trim);
       std::vector<Joint> edge;
-      for (float height : {14.8f, 17.0f, 20.0f, 23.0f, 27.0f, 31.0f, 35.0f, 38.6f, 41.0f}) {
+      for (float height : {15.0f, 17.0f, 20.0f, 23.0f, 27.0f, 31.0f, 35.0f, 38.6f, 41.0f}) {
         if (height > top) break;
         const float lapel = Clamp01((height - 26) / 8) * Clamp01((42.5f - height) / 3);
         const Vec3 place = OnCoat(height, s * (HoopAt(height).open + 2 + 5 * lapel), 0.3f);
         edge.push_back({place, 0.0006f + 0.0011f * lapel, 0.0006f});
       }
       Carve(f.wood, edge, trim, 6);
+      // A pleat falls from a button on each hip.
+      const float hip = 180 - s * 40;
+      if (f.wood.isSeenClose) Seam(f.wood, {{21, hip}, {18, hip}, {15.4f, hip}}, 0.3f, 0, thread);
+      Knob(f.wood, OnCoat(20.6f, hip, 0.5f), Milli(0.8f, 0.8f, 0.6f), trim, 5);
+      if (s < 0) Seam(f.wood, {{21.6f, 181 - lap}, {18, 181 - lap}, {15, 181 - lap}}, 0.5f, 0.5f, trim);
+      // Its front follows the leg. Its back hangs free, but both tails keep near each other.
+      f.wood.Follow([&](Vec3 place) {
+        const float height = place.y * 1000, down = Clamp01((22.4f - height) / 5);
+        if (down <= 0) return Part::Hold{f.hips, f.chest, Clamp01((height - 22) / 6)};
+        const float around = std::fabs(std::atan2(place.x, place.z)) * RadToDeg;
+        if (around > 100) return Part::Hold{f.hips, l.tail, 0.55f * down * SmoothStep(100, 150, around)};
+        return Part::Hold{f.hips, l.leg, down * 0.75f * Clamp01((100 - around) / 45)};
+      });
     }
-    // Above the belt it bends with the trunk. Its front follows the legs, its back hangs free.
-    f.wood.Follow([&f](Vec3 place) {
-      const float height = place.y * 1000, down = Clamp01((22.4f - height) / 5);
-      if (down <= 0) return Part::Hold{f.hips, f.chest, Clamp01((height - 22) / 6)};
-      const Fighter::Limbs& side = place.x > 0 ? f.Right() : f.Left();
-      const float around = std::fabs(std::atan2(place.x, place.z)) * RadToDeg, edge = 120;
-      // Where both halves of the back meet, they hardly part.
-      const float apart = Lerp(0.06f, 1.0f, SmoothStep(0, 0.0048f, std::fabs(place.x)));
-      if (around > edge) return Part::Hold{f.hips, side.tail, down * apart * Clamp01((around - edge) / 30)};
-      return Part::Hold{f.hips, side.leg, down * 0.75f * Clamp01((edge - around) / 35)};
-    });
   };
 }
 
@@ -237,14 +280,23 @@ Piece Skirt(Color cloth, Color hem, Color apron) {
   };
 }
 
-Piece Cuffs(Color cloth) {
+Piece Cuffs(Color cloth, Color lace) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
-      Carve(f.wood,
-            {Milli(l.side * 10.2f, 27.2f, 0, 2.4f, 2.5f), Milli(l.side * 10.2f, 26.8f, 0, 3.1f, 3.2f),
-             Milli(l.side * 10.2f, 23.7f, 0, 2.8f, 3), Milli(l.side * 10.2f, 23.5f, 0, 2.2f, 2.4f)},
+      auto at = [&](float y, float wide, float deep) { return Milli(l.side * 10.2f, y, 0, wide, deep); };
+      Carve(f.wood, {at(27.6f, 2.7f, 2.8f), at(27.2f, 3.3f, 3.4f), at(23.8f, 2.7f, 2.9f), at(23.4f, 2, 2.2f)},
             cloth);
+      Carve(f.wood, {at(28.2f, 2.9f, 3), at(27.9f, 3.5f, 3.6f), at(27, 3.5f, 3.6f), at(26.7f, 3.2f, 3.3f)},
+            lace);
+      // Its buttons are seen from behind.
+      if (f.wood.isSeenClose)
+        for (float y : {24.6f, 26.0f})
+          Knob(f.wood, OnCut(at(y, 3, 3.2f), l.side * 140), Milli(0.5f, 0.5f, 0.5f), lace, 5);
       f.wood.Follow(l.forearm);
+      // The frill of his shirt bends with the wrist.
+      Comb(f.wood, {at(24.8f, 2.3f, 2.5f), at(23.4f, 3, 3.2f), at(22.2f, 3.2f, 3.4f), at(21.9f, 2.6f, 2.8f)},
+           linen, 8, 0.14f);
+      f.wood.Follow(l.hand);
     }
   };
 }
@@ -370,9 +422,15 @@ Piece Epaulettes(Color color) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
-      Comb(f.wood, {at(10.6f, 37.2f, 3.8f, 4.4f), at(10.3f, 39.4f, 3.5f, 4)}, Dimmed(color, 0.8f), 14, 0.12f);
-      Carve(f.wood, {at(10.1f, 39, 4.1f, 4.7f), at(9.7f, 40.6f, 4.2f, 4.6f), at(9, 42.1f, 3, 3.3f)}, color,
-            10);
+      Comb(f.wood, {at(10.7f, 36.4f, 3.3f, 3.7f), at(10.6f, 38, 3.4f, 3.9f), at(10.3f, 39.6f, 3, 3.5f)},
+           Dimmed(color, 0.86f), 22, 0.16f);
+      // A flat board within a cord, and a button near the neck.
+      Carve(f.wood,
+            {at(10.3f, 38.9f, 3.2f, 3.7f), at(10.2f, 39.4f, 3.6f, 4.1f), at(10, 40.2f, 3.5f, 4),
+             at(9.7f, 40.7f, 2.9f, 3.3f)},
+            color, 10);
+      Carve(f.wood, {at(9.7f, 40.3f, 2.8f, 3.2f), at(9.2f, 41.2f, 2.5f, 2.8f)}, Dimmed(color, 0.8f), 10);
+      Knob(f.wood, at(8.2f, 41.4f, 0, 0).place, Milli(0.7f, 0.5f, 0.7f), color, 5);
       f.wood.Follow(l.shoulder);
     }
   };

@@ -122,16 +122,33 @@ void Shaft(Part& part, Vec3 from, Vec3 to, float thick) {
 
 void Skull(Part& part, float) {
   Carve(part,
-        {Milli(0, 42.6f, 2.6f, 3.4f, 3.4f), Milli(0, 45.4f, 2, 4.6f, 4.4f), Milli(0, 47.6f, 1, 5.2f, 5.2f),
-         Milli(0, 50, 0.2f, 7, 6.8f), Milli(0, 55, -0.4f, 7.2f, 7.2f), Milli(0, 58.6f, -0.6f, 5, 5.2f)},
+        {Milli(0, 45.4f, 2.6f, 3.6f, 3.6f), Milli(0, 47.2f, 1.8f, 4.2f, 4.6f),
+         Milli(0, 49.2f, 0.6f, 6.2f, 5.8f), Milli(0, 51.4f, 0, 6.5f, 6.3f),
+         Milli(0, 53.2f, -0.5f, 7.1f, 7.1f), Milli(0, 54.9f, -0.9f, 6.6f, 6.9f),
+         Milli(0, 56.3f, -1.2f, 5.1f, 5.6f), Milli(0, 57.1f, -1.3f, 2.9f, 3.4f)},
+        ivory, 10);
+  // A jaw hangs from both cheeks.
+  Carve(part,
+        {Milli(0, 42.2f, 3.4f, 2.6f, 2.2f), Milli(0, 43.2f, 2.8f, 3.9f, 3.3f),
+         Milli(0, 44.6f, 2.6f, 4.1f, 3.6f)},
         ivory);
   for (float s : Sides) {
-    Disc(part, Milli(s * 2.9f, 51.2f, 6.75f), 0.0021f, 0.0022f, hollow);
-    Ember(part, Milli(s * 2.7f, 51, 6.9f), 0.0008f, 0.0009f, glow);
+    Carve(part, {Milli(s * 3.7f, 43.6f, 2.8f, 0.8f, 1.2f), Milli(s * 5.4f, 48, 0.4f, 0.8f, 1.3f)}, ivory, 5);
+    Knob(part, Milli(s * 4.7f, 48.5f, 4), Milli(1.5f, 0.9f, 1.7f), ivory);
+    Knob(part, Milli(s * 2.9f, 51.1f, 4.7f), Milli(2.3f, 2.1f, 1.9f), hollow, 8);
+    Ember(part, Milli(s * 2.7f, 51, 6.7f), 0.0009f, 0.001f, glow);
+    // Brows that frown.
+    Carve(part,
+          {Milli(s * 0.8f, 52.6f, 6.4f, 0.5f, 0.8f), Milli(s * 3, 53.5f, 6.1f, 0.9f, 1),
+           Milli(s * 5.6f, 53, 3.6f, 0.5f, 0.8f)},
+          ivory, 5);
   }
-  Disc(part, Milli(0, 48.2f, 6.6f), 0.0008f, 0.0011f, hollow);
-  part.Box(Milli(0, 45.4f, 6.2f), Milli(6, 1.9f, 0.5f), hollow);
-  for (float x : {-2.0f, -0.7f, 0.7f, 2.0f}) part.Box(Milli(x, 45.4f, 6.5f), Milli(1, 1.5f, 0.4f), ivory);
+  Knob(part, Milli(0, 48.6f, 5.6f), Milli(0.9f, 1.3f, 0.9f), hollow, 5);
+  part.Box(Milli(0, 45.1f, 4), Milli(6.6f, 1.4f, 4.4f), hollow);
+  for (float x : {-2.1f, -0.7f, 0.7f, 2.1f}) {
+    part.Box(Milli(x, 45.8f, 6.1f), Milli(1.1f, 1.3f, 0.7f), ivory);
+    part.Box(Milli(x * 0.9f, 44.4f, 5.9f), Milli(1, 1, 0.7f), ivory);
+  }
 }
 
 void RibCage(Part& part, float) {
@@ -169,10 +186,18 @@ void Spine(Part& part, float) {
 
 void Hand(Part& part, float s) {
   Carve(part,
-        {Milli(s * 10.2f, 24, 0, 1.4f, 1.5f), Milli(s * 10.2f, 21.6f, 0, 2.4f, 3),
-         Milli(s * 10.2f, 17.6f, 0, 2.6f, 3.4f), Milli(s * 10.2f, 16, 0, 1.8f, 2.6f)},
+        {Milli(s * 10.2f, 24, 0, 1.4f, 1.5f), Milli(s * 10.4f, 22.4f, 0, 1.5f, 2.4f),
+         Milli(s * 10.8f, 20.4f, 0, 1.3f, 2.7f)},
         ivory);
-  Fingers(part, s, 0.7f, hollow);
+  for (float z : {-2.3f, -0.8f, 0.8f, 2.3f})
+    Carve(part,
+          {Milli(s * 11, 20.6f, z, 0.5f, 0.6f), Milli(s * 12.2f, 18.8f, z, 0.8f, 0.65f),
+           Milli(s * 11, 17.2f, z, 0.7f, 0.55f), Milli(s * 9, 17.4f, z, 0.5f, 0.5f)},
+          ivory, 5);
+  Carve(part,
+        {Milli(s * 9.4f, 22, 1.6f, 0.6f, 0.7f), Milli(s * 8.2f, 19.6f, 2.4f, 0.7f, 0.7f),
+         Milli(s * 9.2f, 18, 2.4f, 0.4f, 0.4f)},
+        ivory, 5);
 }
 
 void UpperArm(Part& part, float s) { Shaft(part, Milli(s * 10.2f, 39, 0), Milli(s * 10.2f, 31, 0), 0.0013f); }
@@ -190,12 +215,13 @@ void Foot(Part& part, float s) {
 // A torn tube of cloth around a limb.
 Piece Tatters(float x, float low, float high, float thick, Color cloth) {
   return [=](Fighter& f) {
-    std::vector<Outline> outlines(2);
+    std::vector<Outline> outlines(3);
     for (int i = 0; i < 10; ++i) {
-      float around = static_cast<float>(i) * 36;
-      outlines[0].push_back(
-          OnCut(Milli(x, low + (i % 2 ? 1.8f : 0), 0, thick * 1.15f, thick * 1.2f), around));
-      outlines[1].push_back(OnCut(Milli(x, high, 0, thick, thick * 1.05f), around));
+      const float around = static_cast<float>(i) * 36,
+                  fold = thick * (1.1f + 0.14f * std::sin(static_cast<float>(i) * 2.2f));
+      outlines[0].push_back(OnCut(Milli(x, low + (i % 2 ? 2.4f : 0), 0, fold * 1.2f, fold * 1.25f), around));
+      outlines[1].push_back(OnCut(Milli(x, (low + high) / 2, 0, thick * 1.05f, fold), around));
+      outlines[2].push_back(OnCut(Milli(x, high - (i % 3 ? 0 : 1.6f), 0, thick, thick * 1.05f), around));
     }
     Wrap(f.wood, outlines, cloth);
   };
@@ -224,6 +250,7 @@ Piece Bones() {
       void (*carve)(Part&, float side);
       float side = 0;
     };
+    f.traits = {};  // all skulls are alike, and whatever is worn fits them
     const Fighter::Limbs &r = f.Right(), &l = f.Left();
     // In the order in which the game counts them. Together they are one body, and each lies there alone when
     // he breaks.

@@ -225,7 +225,7 @@ static void Brows(Part& part, const Features& features, const Face& face, float 
   const float* high = features.isKind ? kind : stern;
   const float thick[] = {0.4f, 0.85f, 0.75f, 0.15f};
   // Skin shows between their hairs where one sees it.
-  const Color color = part.isSeenClose ? Lerp(features.brows, features.skin, 0.18f) : features.brows;
+  const Color color = part.isSeenClose ? Lerp(features.brows, features.skin, 0.28f) : features.brows;
   const int steps = part.isSeenClose ? 9 : 3;
   for (float s : Sides) {
     const float up = std::fmax(0.0f, raised * s) * 0.8f + lift;
@@ -236,7 +236,7 @@ static void Brows(Part& part, const Features& features, const Face& face, float 
       const float share = along - static_cast<float>(from), smooth = SmoothStep(0, 1, share);
       brow.push_back(face.At(
           s * (0.9f + 1.4f * along), Lerp(high[from], high[from + 1], share) + up * (0.5f + 0.15f * along),
-          0.2f, Lerp(thick[from], thick[from + 1], smooth) * heavy, part.isSeenClose ? 0.35f : 0.6f));
+          0.5f, Lerp(thick[from], thick[from + 1], smooth) * heavy, part.isSeenClose ? 0.32f : 0.6f));
     }
     Carve(part, brow, color, 5);
   }
@@ -275,11 +275,15 @@ static void Mouth(Part& part, const Features& features, const Face& face, float 
     return Vec2{side * (wide + further), corner + std::fmax(0.0f, raised * side) * 0.6f + further * 0.3f};
   };
   const Vec2 left = cornerAt(-1, 0), right = cornerAt(1, 0);
-  Carve(part,
-        {face.At(left.x, left.y, 0, 0.15f, 0.3f), face.At(-wide / 2, middle, 0.2f, full, 0.5f),
-         face.At(0, middle - 0.1f, 0.3f, full, 0.6f), face.At(wide / 2, middle, 0.2f, full, 0.5f),
-         face.At(right.x, right.y, 0, 0.15f, 0.3f)},
-        lips, 5);
+  auto lip = [&](float up, float thick, Color color) {
+    Carve(part,
+          {face.At(left.x, left.y, 0, 0.15f, 0.3f), face.At(-wide / 2, middle + up, 0.2f, thick, 0.5f),
+           face.At(0, middle - 0.1f + up, 0.3f, thick, 0.6f),
+           face.At(wide / 2, middle + up, 0.2f, thick, 0.5f), face.At(right.x, right.y, 0, 0.15f, 0.3f)},
+          color, part.isSeenClose ? 8 : 5);
+  };
+  if (part.isSeenClose) lip(full * 0.75f, full * 0.5f, Dimmed(lips, 0.92f));
+  lip(0, part.isSeenClose ? full * 0.75f : full, lips);
   if (!part.isSeenClose) return;
   // The line between them, which ends in dimples.
   const Vec2 farLeft = cornerAt(-1, 0.2f), farRight = cornerAt(1, 0.2f);

@@ -32,9 +32,10 @@ Piece Worn(const std::function<void(Part&)>& carve) {
 Piece Hair(Color color) {
   return OnHead([=](Part& part) {
     Comb(part,
-         {Milli(0, 45, -3, 4.6f, 3.6f), Milli(0, 48.5f, -2, 7.2f, 5.7f), Milli(0, 54, -0.9f, 7.6f, 7.2f),
-          Milli(0, 58, -0.3f, 6.5f, 6.8f), Milli(0, 60.4f, -0.6f, 3.4f, 3.6f)},
-         color, 16, 0.035f);
+         {Milli(0, 44.8f, -3.9f, 3.2f, 2.7f), Milli(0, 46.8f, -2.9f, 6.1f, 5),
+          Milli(0, 49.6f, -1.9f, 7.2f, 6), Milli(0, 54, -0.9f, 7.6f, 7.2f), Milli(0, 58, -0.3f, 6.5f, 6.8f),
+          Milli(0, 60.4f, -0.6f, 3.4f, 3.6f)},
+         color, 22, 0.03f);
     // Before the ears.
     for (float s : Sides)
       Carve(part,
@@ -96,15 +97,37 @@ Piece Locks(Color color) {
 Piece Plait(Color color, Color ribbon, float length) {
   return [=](Fighter& f) {
     // It lies on the back, and so leaves the neck.
-    auto at = [](float along, float thick) {
-      return Milli(0, 46.4f - along, -7.4f - std::min(along, 9.0f) * 0.2f, thick, thick);
+    auto at = [](float along, float aside, float out, float thick) {
+      return Milli(aside, 46.4f - along, -7.4f - std::min(along, 9.0f) * 0.2f - out, thick, thick);
     };
-    for (float along = 0; along < length; along += 3) {
-      float thick = 1.9f - along * 0.06f;
-      Knob(f.wood, at(along, 0).place, Milli(thick, 2.2f, thick), color);
+    // Each of three strands runs to and fro, before one of the others and behind the next.
+    const bool isClose = f.wood.isSeenClose;
+    Part strands;
+    for (float first : {0.0f, 1.0f, 2.0f}) {
+      std::vector<Joint> strand;
+      for (float along = -0.6f; along < length + 0.4f; along += isClose ? 0.7f : 1.5f) {
+        const float turn = along * 0.95f + first * 2 * Pi / 3, slim = 1 - along * 0.03f;
+        strand.push_back(
+            at(along, 1.25f * slim * std::sin(turn), 0.6f * slim * std::sin(turn * 2), 1.15f * slim));
+      }
+      Carve(strands, strand, Dimmed(color, 0.92f + 0.12f * first), isClose ? 7 : 4);
     }
-    Carve(f.wood, {at(length + 0.6f, 1.7f), at(length - 0.8f, 1.7f)}, ribbon, 6);
-    Carve(f.wood, {at(length + 3.8f, 0.2f), at(length + 0.6f, 1.3f)}, color, 6);
+    f.wood.Join(strands);
+    Carve(f.wood, {at(length + 1, 0, 0, 1.3f), at(length - 0.6f, 0, 0, 1.5f)}, ribbon, 6);
+    Comb(f.wood,
+         {at(length + 5, 0, 0.4f, 0.1f), at(length + 3.4f, 0, 0.2f, 1.1f), at(length + 2, 0, 0, 1.5f),
+          at(length + 0.6f, 0, 0, 1)},
+         color, 6, 0.2f);
+    if (isClose)
+      for (float s : Sides) {
+        // The ribbon's loops and ends.
+        Carve(f.wood,
+              {at(length, 0, 1.4f, 0.3f), at(length - 0.9f, s * 1.7f, 1.7f, 0.9f),
+               at(length - 0.6f, s * 3, 1.5f, 0.5f)},
+              ribbon, 6);
+        Carve(f.wood, {at(length, 0, 1.4f, 0.3f), at(length + 3, s * 1.6f, 1.6f, 0.6f)},
+              Dimmed(ribbon, 0.85f), 5);
+      }
     f.wood.Follow(f.plait);
   };
 }
@@ -317,31 +340,32 @@ Piece Helmet(Color metal, Color edge, Color crown) {
 
 Piece Feather(Color color) {
   return Worn([=](Part& part) {
-    // From the right side of a hat its quill sweeps up, back over the brim and down. Barbs hang from it to
-    // both sides, the longest in the middle.
-    const Vec3 from = Milli(7, 58, 3), rise = Milli(8.4f, 69, 3), fall = Milli(10, 65, -12),
-               to = Milli(12.5f, 58, -12);
+    // From the right side of a hat it sweeps up, back over the brim and down.
+    const Vec3 from = Milli(7, 57, 4), rise = Milli(8, 72, 2), fall = Milli(10.5f, 70, -16),
+               to = Milli(14.5f, 58, -12);
     auto at = [&](float t) {
       const float left = 1 - t;
       return from * (left * left * left) + rise * (3 * left * left * t) + fall * (3 * left * t * t) +
              to * (t * t * t);
     };
-    auto lengthAt = [](float t) { return 0.0044f * std::sqrt(std::sin(Pi * (0.04f + 0.88f * t))); };
-    std::vector<Joint> vane;
-    for (float t : {0.0f, 0.15f, 0.35f, 0.55f, 0.75f, 0.9f, 1.0f})
-      vane.push_back({at(t), lengthAt(t) * 0.55f, 0.0005f});
-    Carve(part, vane, Dimmed(color, 0.9f), 6);
-    constexpr int barbs = 20;
-    for (int i = 4; i <= barbs; ++i) {
-      const float t = Share(i, barbs), length = lengthAt(t);
-      const Vec3 root = at(t * 0.97f), along = (at(t * 0.97f + 0.03f) - root).Normalized();
-      for (float s : Sides) {
-        const Vec3 out = (Vec3{s * 0.9f, -0.25f, 0} + along * 0.8f).Normalized();
-        const Vec3 tip = root + out * length - Up * (length * 0.35f);
-        Carve(part, {{root, 0.0005f}, {root + out * (length * 0.6f), 0.0008f, 0.0006f}, {tip, 0.0002f}},
-              Dimmed(color, i % 2 ? 1 : 0.93f), 5);
+    // Its barbs lean to the tip, and their ends hang down.
+    constexpr int barbs = 44, corners = 12;
+    std::vector<Outline> outlines;
+    for (int i = 0; i <= barbs; ++i) {
+      const float t = Share(i, barbs),
+                  wide = 0.0052f * std::pow(std::sin(Pi * std::pow(0.03f + 0.96f * t, 0.75f)), 0.8f);
+      const Vec3 way = (at(t + 0.01f) - at(t - 0.01f)).Normalized(), up = Cross(Right, way).Normalized(),
+                 aside = Cross(way, up);
+      Outline& outline = outlines.emplace_back();
+      for (int corner = 0; corner < corners; ++corner) {
+        const float angle = 2 * Pi * Share(corner, corners), out = std::fabs(std::sin(angle)),
+                    parted = 1 - out * (i % 2 ? 0.07f : 0.2f + 0.1f * std::sin(static_cast<float>(i) * 2.3f));
+        outline.push_back(at(t) + aside * (std::sin(angle) * wide * parted) +
+                          up * (std::cos(angle) * 0.0011f * parted - out * out * wide * 0.35f) +
+                          way * (out * wide * 0.7f));
       }
     }
+    Wrap(part, outlines, color);
   });
 }
 

@@ -52,14 +52,15 @@ Piece Shirt(Color cloth, Color skin, Color breeches = slate) {
   return Together({Trunk(cloth), Arms(cloth, skin, skin), Breeches(breeches), Boots(leather)});
 }
 Piece Coat(Color cloth, Color trim, Color skin) {
-  return Together({Vest(buff), Frock(cloth, trim), Cravat(linen), Arms(cloth, cloth, skin), Cuffs(trim),
-                   Breeches(linen), Boots(darkLeather)});
+  return Together({Vest(buff), Frock(cloth, trim), Cravat(linen), Arms(cloth, cloth, skin),
+                   Cuffs(cloth, trim), Breeches(linen), Boots(darkLeather)});
 }
 Piece Uniform(Color cloth, Color skin) {
   return Together({Coat(cloth, gold, skin), Epaulettes(gold), Buttons(gold)});
 }
 Piece Dress(Color cloth, Color trim, Color skin) {
-  return Together({Trunk(cloth), Arms(cloth, cloth, skin), Cuffs(trim), Gown(cloth, trim)});
+  return Together(
+      {Trunk(cloth), Bodice(cloth, trim), Arms(cloth, cloth, skin), Cuffs(cloth, trim), Gown(cloth, trim)});
 }
 
 const std::vector<Person>& People() {
@@ -607,7 +608,8 @@ void Build(Draft& model, const Person& person) {
   pose.Trunk(isLeft ? -1.0f : 1.0f);
   for (const Fighter::Limbs& l : f.limbs) pose.Set(l, ArmOf(person.stance, l.side, person.girth));
   f.wood.Stand([&](int bone) { return pose.Of(bone); });
-  f.wood.Shade(0.009f, [](int) { return 0; });
+  f.wood.Shade(
+      0.009f, [](int) { return 0; }, 0.6f);
   f.wood.Grain();
 
   auto isLeg = [&](int bone) {

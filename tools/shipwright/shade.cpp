@@ -13,9 +13,10 @@ struct Triangle {
   int group;
 };
 
-// How far it is along the ray to the front of that triangle, or `reach`.
-float WayTo(const Triangle& triangle, const Vec3& from, const Vec3& way, float reach) {
-  if (Dot(triangle.facing, way) >= 0) return reach;
+// How far it is along the ray to the front of that triangle, or `reach`. Its back counts by a share.
+float WayTo(const Triangle& triangle, const Vec3& from, const Vec3& way, float reach, float within) {
+  const bool isWithin = Dot(triangle.facing, way) >= 0;
+  if (isWithin && within <= 0) return reach;
   Vec3 across = Cross(way, triangle.otherSide);
   float area = Dot(triangle.side, across);
   Vec3 away = from - triangle.corner;
@@ -23,7 +24,8 @@ float WayTo(const Triangle& triangle, const Vec3& from, const Vec3& way, float r
   if (!(u >= 0 && u <= 1)) return reach;
   Vec3 third = Cross(away, triangle.side);
   float v = Dot(way, third) / area, distance = Dot(triangle.otherSide, third) / area;
-  return v >= 0 && u + v <= 1 && distance > 0 ? std::fmin(distance, reach) : reach;
+  if (v < 0 || u + v > 1 || distance <= 0 || distance >= reach) return reach;
+  return isWithin ? Lerp(reach, distance, within) : distance;
 }
 
 // Evenly all around.
@@ -38,14 +40,16 @@ std::array<Vec3, 48> Ways() {
 }
 
 // The share of the light that comes to a place.
-float LightAt(const Vec3& place, const Vec3& normal, const std::vector<const Triangle*>& near, float reach) {
+float LightAt(const Vec3& place, const Vec3& normal, const std::vector<const Triangle*>& near, float reach,
+              float within) {
   static const std::array<Vec3, 48> ways = Ways();
   float open = 0, all = 0;
   for (const Vec3& way : ways) {
     float share = Dot(way, normal);
     if (share <= 0) continue;
     float distance = reach;
-    for (const Triangle* triangle : near) distance = WayTo(*triangle, place, way, distance);
+    for (const Triangle* triangle : near)
+      distance = std::fmin(distance, WayTo(*triangle, place, way, reach, within));
     all += share;
     open += share * distance / reach;
   }
@@ -57,7 +61,7 @@ constexpr Vec2 smooth{-1, -1};
 
 }  // namespace
 
-void Part::Shade(float reach, const std::function<int(int)>& groupOf) {
+void Part::Shade(float reach, const std::function<int(int)>& groupOf, float within) {
   auto groupAt = [&](uint32_t corner) { return grips.empty() ? 0 : groupOf(grips[corner].bone); };
   std::vector<Triangle> triangles;
   for (size_t i = 0; i < indices.size(); i += 3) {
@@ -71,7 +75,8 @@ void Part::Shade(float reach, const std::function<int(int)>& groupOf) {
   for (uint32_t corner = 0; corner < positions.size(); ++corner) {
     Vec3 place = positions[corner] + normals[corner] * (reach * 0.02f);
     std::vector<const Triangle*> near;
-    int group = groupAt(corner);
+    const int group = groupAt(corner);
+    const bool isSkin = pictures[corner] == smooth;
     for (const Triangle& triangle : triangles) {
       Vec3 away = triangle.middle - place;
       float farthest = triangle.radius + reach;
@@ -80,7 +85,8 @@ void Part::Shade(float reach, const std::function<int(int)>& groupOf) {
         near.push_back(&triangle);
     }
     colors[corner] =
-        Dimmed(colors[corner], Lerp(darkest, 1.0f, LightAt(place, normals[corner], near, reach)));
+        Dimmed(colors[corner],
+               Lerp(darkest, 1.0f, LightAt(place, normals[corner], near, reach, isSkin ? 0 : within)));
   }
 }
 

@@ -43,18 +43,26 @@ Piece Fringe(Color hair) {
 
 Piece HighHair(Color hair) {
   return Together({Hair(hair), OnHead([=](Part& part) {
+                     // It rises from the brow, and is rolled up at its sides.
                      Comb(part,
-                          {Milli(0, 55.4f, -0.6f, 8.1f, 8), Milli(0, 61, -1.3f, 8.7f, 8.5f),
-                           Milli(0, 67, -2.6f, 7.4f, 7), Milli(0, 70.4f, -3, 3.8f, 3.8f)},
-                          hair, 16, 0.08f);
+                          {Milli(0, 55.6f, -1.6f, 6.9f, 6.4f), Milli(0, 58.4f, -1.2f, 7.9f, 7.7f),
+                           Milli(0, 62, -1.8f, 8, 8.1f), Milli(0, 66, -3, 7, 7.2f),
+                           Milli(0, 69, -4, 4.6f, 4.8f), Milli(0, 70, -4.2f, 2.4f, 2.6f)},
+                          hair, 26, 0.04f);
                      for (float s : Sides)
-                       for (float y : {45.4f, 49.2f, 53.0f})
-                         Knob(part, Milli(s * 7.8f, y, -1.8f), Milli(2, 2, 2.4f), hair);
+                       for (const Vec3& roll : {Vec3{7.2f, 46, -2.6f}, Vec3{7.9f, 50, -2.4f},
+                                                Vec3{8.1f, 54, -2}, Vec3{7.6f, 58, -2}})
+                         Comb(part,
+                              {Milli(s * roll.x, roll.y, roll.z - 3.4f, 1.2f, 1.2f),
+                               Milli(s * roll.x, roll.y, roll.z - 2.4f, 1.9f, 1.9f),
+                               Milli(s * roll.x, roll.y, roll.z + 2, 1.9f, 1.9f),
+                               Milli(s * roll.x, roll.y, roll.z + 2.8f, 1.1f, 1.1f)},
+                              hair, 6, 0.1f);
                      Carve(part,
-                           {Milli(0, 59.4f, -1, 8.8f, 8.7f), Milli(0, 60, -1.2f, 9.2f, 9),
-                            Milli(0, 61.2f, -1.4f, 9.1f, 8.9f), Milli(0, 61.8f, -1.5f, 8.7f, 8.5f)},
+                           {Milli(0, 60.4f, -1.4f, 7.9f, 7.9f), Milli(0, 60.8f, -1.5f, 8.4f, 8.4f),
+                            Milli(0, 61.4f, -1.6f, 8, 8)},
                            Dimmed(gold, 0.9f), 10);
-                     Knob(part, Milli(-3.2f, 60.6f, 7.4f), Milli(2, 2, 1.2f), gold, 8);
+                     Knob(part, Milli(0, 61, 6.8f), Milli(1.3f, 1.6f, 0.8f), gold, 8);
                    })});
 }
 
@@ -229,6 +237,22 @@ Piece Gown(Color cloth, Color hem) {
          0.09f);
     f.wood.Follow([&f](Vec3 place) { return HoldOfGown(f, place); });
   };
+}
+
+Piece Bodice(Color cloth, Color trim) {
+  return OnTrunk([=](Part& part) {
+    auto cutAt = [](float height) { return Around(height); };
+    Lay(part, cutAt, {24, 40}, {-11, 11}, 0.25f, Dimmed(cloth, 0.8f));
+    for (float s : Sides)
+      for (float around : {11.0f, 38.0f, 140.0f}) {
+        std::vector<Joint> seam;
+        for (float height : {24.0f, 28.0f, 32.0f, 36.0f, 39.4f})
+          seam.push_back({OnCut(Around(height, 0.1f), s * (around + 0.4f * (height - 24))), 0.0003f});
+        Carve(part, seam, around < 20 ? trim : Dimmed(cloth, 0.6f), 4);
+      }
+    for (float y : {26.4f, 29.4f, 32.4f, 35.4f, 38.4f})
+      Knob(part, OnCut(Around(y, 0.3f), 0), Milli(0.55f, 0.55f, 0.3f), trim, 5);
+  });
 }
 
 Piece Buttons(Color metal, float spread) {

@@ -28,6 +28,7 @@ Piece Veil(Color cloth);
 
 // ---- on the body
 Piece Gown(Color cloth, Color hem);
+Piece Bodice(Color cloth, Color trim);  // sewn of narrow pieces, and buttoned
 Piece GownApron(Color cloth);
 Piece Buttons(Color metal,
               float spread = 2.2f);  // beside lapels, so many degrees further with each thousandth
