@@ -4,9 +4,9 @@
 #include <array>
 #include <cmath>
 
-#include "engine/picture/mesh.h"
 #include "engine/physics/body.h"
 #include "engine/physics/ground.h"
+#include "engine/picture/mesh.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/object.h"
 #include "engine/sea/afloat.h"

@@ -127,8 +127,8 @@ Ref<Object> Stand(const LocationFile::Thing& thing, const Template& look, Ref<Ob
   return stands;
 }
 
-// The sea breaks on all that stands in it, or floats there by itself. Land has its surf, and whatever sails its
-// wake.
+// The sea breaks on all that stands in it, or floats there by itself. Land has its surf, and whatever sails
+// its wake.
 void LetSeaBreakOn(Object& thing) {
   if (thing.GetBelow<Ground>(Among::All) || thing.GetBelow<Wake>(Among::All)) return;
   thing.Ensure<WaterEdge>();
