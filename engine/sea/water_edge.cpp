@@ -72,6 +72,16 @@ class Section {
   std::vector<Side> sides;
 };
 
+bool IsDry(Vec2 place) { return Ground::HeightAt(place.x, place.y) > 0; }
+
+// Its mesh need not be read then.
+bool StandsAshore(const Bounds& thing) {
+  constexpr std::array<Vec2, 5> spots{{{0, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}}};
+  return std::ranges::all_of(spots, [&](Vec2 spot) {
+    return IsDry({thing.center.x + spot.x * thing.extents.x, thing.center.z + spot.y * thing.extents.z});
+  });
+}
+
 // `middle` is its place on the sea.
 WaterEdge::Net NetAround(const Section& section, Vec2 middle) {
   constexpr float inwards = 0.12f;  // a wave's trough bares the foot of a slope
@@ -97,10 +107,7 @@ WaterEdge::Net NetAround(const Section& section, Vec2 middle) {
     net.triangles.push_back(numbers[corner]);
   };
   // What is dry there stands ashore.
-  auto isDry = [&](size_t corner) {
-    Vec2 place = middle + all[corner].place;
-    return Ground::HeightAt(place.x, place.y) > 0;
-  };
+  auto isDry = [&](size_t corner) { return IsDry(middle + all[corner].place); };
   auto across = static_cast<size_t>(columns);
   for (size_t first = 0; first + across + 1 < all.size(); ++first) {
     if (first % across == across - 1) continue;
@@ -135,6 +142,7 @@ const WaterEdge::Net& WaterEdge::Around() const {
     // Cloth holds no water off.
     if (!shown || look.transparent || look.additive || look.twoSided) continue;
     if (thing->Owner().GetAbove<WaterEdge>() != this) continue;
+    if (StandsAshore(thing->WorldBounds())) continue;
     section.Add(shown->Whole(), onWater * (fromWorld * thing->Owner().WorldMatrix()));
   }
   return net.emplace(NetAround(section, {place.x, place.z}));
