@@ -478,10 +478,13 @@ def surf():
 
 
 def whirl():
-    """Arms of foam around a dark throat."""
-    arms = 0.5 + 0.5 * np.sin(4 * np.arctan2(X, Y) + 9 * np.log(AWAY + 0.08) + 1.2 * mottle(24, 4))
-    throat = tile(np.clip(1 - AWAY / 0.85, 0, 1) ** 0.8 * 0.9, 0.0, 0.07, 0.14)
-    return over(lace(arms**2 * np.clip((1 - AWAY) * 2.4, 0, 1.1) * np.clip(AWAY * 5 - 0.3, 0, 1), 25), throat)
+    """Threads of foam that wind into a dark throat."""
+    turn, depth = np.arctan2(X, Y) + 2.3 * np.log(AWAY + 0.06), np.log(AWAY + 0.06)
+    bands = sum(np.sin(k * turn + 2.1 * k * k + 1.3 * np.sin(3 * depth + k)) / k**0.5 for k in (2, 3, 5, 8, 13)) + 0.5 * mottle(24, 9)
+    threads = np.exp(-((bands / 0.45) ** 2)) * (0.72 + 0.28 * np.sin(2 * turn + 1))
+    reach = np.clip((0.97 - AWAY) * 2.2, 0, 1) ** 1.5 * np.clip(AWAY * 4 - 0.4, 0, 1)
+    throat = tile(np.clip(1 - AWAY / 0.8, 0, 1) ** 0.9 * 0.85, 0.0, 0.07, 0.14)
+    return over(tile((0.85 * threads + 0.2) * reach), throat)
 
 
 def wreckage():

@@ -75,6 +75,6 @@ void main() {
   // A sail does not stand in its own light: the sun shines through it, and warms on its way.
   float sun = gl_FrontFacing ? around.w : -around.w;
   vec3 direct = sunColour * (max(sun, 0.0) * 0.72 + vec3(0.55, 0.46, 0.33) * max(-sun, 0.0) + vec3(0.24, 0.21, 0.17));
-  shown = vec4(Fogged(Developed(canvas * (around.rgb + direct * mix(0.38, 1.0, SunAt(place + toSun * 0.04)))), fog), 1.0);
+  shown = vec4(Fogged(Developed(canvas * (around.rgb + direct * mix(0.38, 1.0, SunAt(place + toSun * 0.2)))), fog), 1.0);
 }
 #endif

@@ -24,8 +24,10 @@ void main() {
   float near = max(1.0 - beside * 7.0, 0.0), trail = smoothstep(0.0, 0.5, beyond);
   float churned = near * near * line.w * mix(0.78, 0.46 - 0.22 * off / max(line.z, 0.01) + 0.18 * patches, trail);
   // Where she lies still, the sea laps against her.
-  float wash = 0.019 + 0.011 * sin(time * 1.1 + broad.a * 14.0);
-  float laps = (0.25 + 0.5 * patches) * (1.0 - smoothstep(0.4 * wash, wash, length(vec2(beside, max(beyond, 0.0)))));
+  float wash = (0.019 + 0.011 * sin(time * 1.1 + broad.a * 14.0)) * (1.0 + 1.5 * line.w);
+  // Far off that is less than a pixel, and a paler line.
+  float away = length(vec2(beside, max(beyond, 0.0))), pixel = fwidth(away);
+  float laps = (0.25 + 0.5 * patches) * (1.0 - smoothstep(0.4 * wash, wash + pixel, away)) * min(2.0 * wash / max(pixel, 1e-5), 1.0);
   float foam = max(max(waves, churned), laps);
 
   vec4 fine = texture(water, at.yx * 3.1);

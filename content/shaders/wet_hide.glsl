@@ -38,8 +38,9 @@ float Threads() {
 void main() {
   float threads = Threads(), sun = SunAt(place);
   float foam = 1.0 - smoothstep(0.0, 0.03, place.y - 0.04 - 0.09 * threads);
-  float running = smoothstep(0.0, 0.25, threads - 0.3 - 0.55 * place.y) * 0.45;
-  float white = max(foam * (0.75 + 0.25 * threads), running) * _Streaming;
+  float running = smoothstep(0.0, 0.25, threads - 0.3 - 0.55 * place.y) * 0.3;
+  // In a trough much of it is bare that the sea has just covered: there water runs off in threads, too.
+  float white = max(foam * smoothstep(-0.1, 0.5, threads) * 0.7, running) * _Streaming;
   vec3 light = mix(paint * (around + direct * sun) + shine * sun + glow, skyLight * 0.9 + sunColour * 0.3, white);
   shown = vec4(Fogged(Developed(light), fog), 1.0);
 }

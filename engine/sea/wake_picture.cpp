@@ -208,7 +208,7 @@ class Ribbons {
 
 // One in a picture is looked at for the first time.
 static void AddEdges(Ribbons& foam, const View& view, const Sea& sea) {
-  constexpr float farthest = 45, calm = 0.3f;
+  constexpr float farthest = 28, calm = 0.75f;
   float breaks = std::min(calm + sea.Wind().Length(), 1.0f);
   bool mayLook = true;
   for (const WaterEdge& edge : World::All<WaterEdge>()) {

@@ -4,9 +4,12 @@
 #include <array>
 #include <cmath>
 
+#include "engine/physics/body.h"
+#include "engine/physics/ground.h"
 #include "engine/picture/mesh.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/object.h"
+#include "engine/sea/afloat.h"
 
 static const ComponentClass<WaterEdge> registered("WaterEdge");
 
@@ -69,7 +72,18 @@ class Section {
   std::vector<Side> sides;
 };
 
-WaterEdge::Net NetAround(const Section& section) {
+bool IsDry(Vec2 place) { return Ground::HeightAt(place.x, place.y) > 0; }
+
+// Its mesh need not be read then.
+bool StandsAshore(const Bounds& thing) {
+  constexpr std::array<Vec2, 5> spots{{{0, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}}};
+  return std::ranges::all_of(spots, [&](Vec2 spot) {
+    return IsDry({thing.center.x + spot.x * thing.extents.x, thing.center.z + spot.y * thing.extents.z});
+  });
+}
+
+// `middle` is its place on the sea.
+WaterEdge::Net NetAround(const Section& section, Vec2 middle) {
   constexpr float inwards = 0.12f;  // a wave's trough bares the foot of a slope
   constexpr float finest = 0.06f, cells = 22;
   Rect area = section.Area();
@@ -92,6 +106,8 @@ WaterEdge::Net NetAround(const Section& section) {
     }
     net.triangles.push_back(numbers[corner]);
   };
+  // What is dry there stands ashore.
+  auto isDry = [&](size_t corner) { return IsDry(middle + all[corner].place); };
   auto across = static_cast<size_t>(columns);
   for (size_t first = 0; first + across + 1 < all.size(); ++first) {
     if (first % across == across - 1) continue;
@@ -99,6 +115,7 @@ WaterEdge::Net NetAround(const Section& section) {
     auto [nearest, farthest] =
         std::ranges::minmax(corners, {}, [&](size_t corner) { return all[corner].away; });
     if (all[nearest].away > WaterEdge::Reach || all[farthest].away < -inwards) continue;
+    if (std::ranges::all_of(corners, isDry)) continue;
     for (size_t i : {0, 1, 2, 1, 3, 2}) add(corners[i]);
   }
   return net;
@@ -106,17 +123,27 @@ WaterEdge::Net NetAround(const Section& section) {
 
 }  // namespace
 
+bool WaterEdge::IsAfloat() const {
+  Ref<Body> body = Get<Body>();
+  return Get<Afloat>() || (body && !body->kinematic);
+}
+
 const WaterEdge::Net& WaterEdge::Around() const {
   if (net) return *net;
   Section section;
   Vec3 place = Owner().Position();
+  // What floats does so upright, and as deep as on calm water.
+  Quat upright = IsAfloat() ? Quat::Yaw(Owner().Euler().y) : Owner().Rotation();
+  Mat4 onWater = Mat4::Pose({0, IsAfloat() ? 0 : place.y, 0}, upright, Owner().Scale());
+  Mat4 fromWorld = Owner().WorldMatrix().Inverse();
   for (const Ref<MeshRenderer>& thing : Owner().GetAllBelow<MeshRenderer>()) {
     const Mesh* shown = thing->farMesh ? thing->farMesh.Get() : thing->mesh.Get();
-    if (!shown || thing->LookOf().transparent || thing->LookOf().additive) continue;
-    Mat4 pose = thing->Owner().WorldMatrix();
-    pose.m[12] -= place.x;
-    pose.m[14] -= place.z;
-    section.Add(shown->Whole(), pose);
+    const Material& look = thing->LookOf();
+    // Cloth holds no water off.
+    if (!shown || look.transparent || look.additive || look.twoSided) continue;
+    if (thing->Owner().GetAbove<WaterEdge>() != this) continue;
+    if (StandsAshore(thing->WorldBounds())) continue;
+    section.Add(shown->Whole(), onWater * (fromWorld * thing->Owner().WorldMatrix()));
   }
-  return net.emplace(NetAround(section));
+  return net.emplace(NetAround(section, {place.x, place.z}));
 }

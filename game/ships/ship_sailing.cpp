@@ -126,6 +126,9 @@ void Ship::SailsRefresh() {
   float shown = AlwaysShowFullSails ? 1 : Ship_CurrentSpeed;
   // From the deck a captain wants to see past his canvas.
   if ((is_Me || is_Preview) && Whereabouts::DeckView() && !IsJunk()) shown *= 0.47f;
+  // Halyards burn and yards come down before the sea closes over her.
+  constexpr float canvasLost = 0.65f, lostIn = 2.5f;
+  if (DEFEATED) shown *= 1 - canvasLost * Clamp01(sinkin / lostIn);
   if ((shown == canvasShows.sails && Ship_TargetSpeed == canvasShows.order) || !sailsController) return;
   sailsController->SetSails(shown);
   canvasShows = {.sails = shown, .order = Ship_TargetSpeed};

@@ -3,10 +3,14 @@
 #include <utility>
 
 #include "engine/base/text.h"
+#include "engine/physics/ground.h"
 #include "engine/picture/ahead.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/filled_copy.h"
 #include "engine/scene/template.h"
+#include "engine/sea/afloat.h"
+#include "engine/sea/wake.h"
+#include "engine/sea/water_edge.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/chance.h"
 #include "game/core/log.h"
@@ -123,6 +127,15 @@ Ref<Object> Stand(const LocationFile::Thing& thing, const Template& look, Ref<Ob
   return stands;
 }
 
+// The sea breaks on all that stands in it, or floats there by itself. Land has its surf, and whatever sails
+// its wake.
+void LetSeaBreakOn(Object& thing) {
+  if (thing.GetBelow<Ground>(Among::All) || thing.GetBelow<Wake>(Among::All)) return;
+  thing.Ensure<WaterEdge>();
+  for (const Ref<Afloat>& floater : thing.GetAllBelow<Afloat>(Among::All))
+    floater->Owner().Ensure<WaterEdge>();
+}
+
 // A serpent's host is only a part of it.
 Ref<Object> Hatch(const LocationFile::Thing& thing, Ref<Object> place) {
   Ref<Object> host = StateOf(SeaMonsters::Spawn(thing.word, place->ToWorld(thing.position)))->Owner();
@@ -163,8 +176,9 @@ void Location_Load::Put(const LocationFile::Thing& thing, Ref<Object> place, boo
   }
   Asset<Template> look = LookOf(thing.kind);
   if (!look) return;
-  Ref<Object> stands =
-      SeaMonsters::IsMonster(thing.word) ? Hatch(thing, place) : Stand(thing, *look, place, faction);
+  bool isMonster = SeaMonsters::IsMonster(thing.word);
+  Ref<Object> stands = isMonster ? Hatch(thing, place) : Stand(thing, *look, place, faction);
+  if (!isMonster) LetSeaBreakOn(*stands);
   if (LocationFile::IsSpawner(thing.kind)) stands->GetBelow<ShipSpoun>()->ShipID = thing.word;
   if (thing.kind == LocationFile::Character && !isOfQuest) HideCharacter(*stands);
   if (LocationFile::IsShip(thing.kind) && isOfQuest) stands->GetBelow<ShipState>()->IsQwest = true;

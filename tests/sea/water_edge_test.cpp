@@ -8,6 +8,7 @@
 #include "engine/app/engine.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/object.h"
+#include "engine/sea/afloat.h"
 
 static Ref<WaterEdge> EdgeOfTower(float height) {
   Ref<Object> tower = Object::Create("Tower");
@@ -31,5 +32,8 @@ TEST(WaterEdge, LiesAllAroundWhatStandsInTheSea) {
     EXPECT_GT(farthest(false), farthest(true)) << turn;
   }
   EXPECT_TRUE(EdgeOfTower(2)->Around().triangles.empty()) << "it stands on land";
+  Ref<WaterEdge> afloat = EdgeOfTower(2);
+  afloat->Owner().Add<Afloat>();
+  EXPECT_FALSE(afloat->Around().triangles.empty()) << "a wave has lifted it";
   Engine::Reset();
 }

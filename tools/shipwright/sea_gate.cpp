@@ -18,7 +18,21 @@ void Tower(Part& part, float side, Chance& chance) {
   Vec3 foot{side * Middle, 0, 0};
   constexpr int courses = 9;
   auto half = [](float height) { return HalfWidth - 0.035f * height; };
-  part.Loft({Square(foot - Up * 0.7f, 0.42f), Square(foot + Up * 0.06f, 0.36f)}, weed);
+  // It widens towards the bottom of the sea, and rubble lies against it on all sides but that of the channel.
+  part.Loft({Square(foot - Up * 0.7f, 0.5f), Square(foot - Up * 0.04f, 0.355f),
+             Square(foot + Up * 0.1f, half(0.1f))},
+            weed, false);
+  constexpr int stones = 15;
+  for (int i = 0; i < stones; ++i) {
+    float bearing = side * Pi * (Share(i, stones - 1) * 1.3f - 0.15f), size = chance(0.07f, 0.15f);
+    float turn = chance(0, 1);
+    Vec3 way{std::sin(bearing), 0, std::cos(bearing)};
+    Vec3 stone = foot + way * (0.39f / std::max(std::fabs(way.x), std::fabs(way.z))) + Up * chance(-0.04f, 0.04f);
+    part.Loft(
+        {Ring(stone - Up * 0.2f, size * 1.3f, 6, turn), Ring(stone + Up * size * 0.2f, size, 6, turn + 0.2f),
+         Ring(stone + Up * size * 0.75f, size * 0.5f, 6, turn + 0.5f)},
+        Darker(i % 3 ? darkStone : weed, chance(0.85f, 1.15f)));
+  }
   for (int i = 0; i < courses; ++i) {
     float low = Top * Share(i, courses), high = Top * Share(i + 1, courses);
     part.Loft({Square(foot + Up * low, half(low)), Square(foot + Up * high, half(high))},
