@@ -291,6 +291,7 @@ void Tent(Draft& model) {
     part.Pole({0, 0, end * depth}, {0, high + 0.012f, end * depth}, 0.004f, 0.003f, 6, post);
   part.Pole({0, high, -depth * 0.56f}, {0, high, depth * 0.56f}, 0.003f, 0.003f, 5, post);
   part.Box({0, 0.004f, -0.01f}, {half * 1.1f, 0.008f, depth * 0.75f}, Color{0.30f, 0.42f, 0.52f});
+  model.ShadeGround();
 }
 
 // A felled trunk: furrowed bark, and pale wood with its rings where it was sawn.
@@ -357,6 +358,7 @@ void FirePlace(Draft& model) {
          along = Quat::Yaw(seat.y + 90) * Forward * 0.042f;
     Log(part, chance, place - along, place + along, 0.011f);
   }
+  model.ShadeGround();
 }
 
 // Wood that waits to be lit.
@@ -371,6 +373,7 @@ void Pyre(Draft& model) {
     part.Loft({Ring(Up * height, 0.036f - 0.4f * height, 9),
                Ring(Up * (height + 0.006f), 0.035f - 0.4f * height, 9)},
               hemp, false);
+  model.ShadeGround();
 }
 
 // Tells whoever can read it to turn back.
@@ -385,6 +388,7 @@ void Warning(Draft& model) {
   part.Loft({Ring(Up * 0.093f, 0.007f, 8), Ring(Up * 0.101f, 0.011f, 8), Ring(Up * 0.113f, 0.013f, 8),
              Ring(Up * 0.121f, 0.007f, 8)},
             bone);
+  model.ShadeGround();
 }
 
 // Burns on a grave.
@@ -437,6 +441,7 @@ void LandingBoat(Draft& model) {
     part.Pole({side * 0.034f, 0.044f, -0.1f}, {side * 0.04f, 0.041f, 0.05f}, 0.002f, 0.002f, 5, hemp);
     part.Box({side * 0.041f, 0.041f, 0.066f}, {0.01f, 0.002f, 0.035f}, hemp);
   }
+  model.ShadeGround();
 }
 
 const PropList props{{"ashore/bridge", GorgeBridge<false>},

@@ -12,7 +12,7 @@ void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, 
   for (int i = 0; i <= blade.pieces; ++i) {
     float share = Share(i, blade.pieces);
     float off = share / blade.widest - 1, beyond = (share - blade.widest) / (1 - blade.widest),
-          wide = blade.width / 2 * (off < 0 ? 1 - 0.78f * off * off : 1 - beyond * beyond);
+          wide = blade.width / 2 * (off < 0 ? 1 - 0.9f * off * off : 1 - beyond * beyond);
     for (float edge : {-1.0f, 0.0f, 1.0f}) {
       Vec3 place = at + side * (edge * wide) + Up * (std::fabs(edge) * wide * blade.fold);
       knots.push_back({Loose(place, share * share * sway),

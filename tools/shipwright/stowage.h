@@ -1,0 +1,11 @@
+#pragma once
+
+#include "tools/shipwright/draft.h"
+
+// What sailors carry ashore, as it looks to whoever stands beside it. Each stands on its foot.
+
+// Its staves bulge, and its hoops lie close around them.
+void AddCask(Part& part, Vec3 foot, float radius, float height, Color staves, Color hoops, int sides = 14);
+// Full, and tied up with a cord.
+void AddSack(Part& part, Vec3 foot, float radius, float height, Color cloth, float yaw = 0);
+void AddBottle(Part& part, Vec3 foot, float height, Color glass);
