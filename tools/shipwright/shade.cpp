@@ -88,7 +88,7 @@ void Part::Shade(float reach, const std::function<int(int)>& groupOf) {
 }
 
 void Draft::ShadeGround() {
-  constexpr float reach = 0.026f, cell = 0.009f, darkest = 0.72f, unseen = 0.06f;
+  constexpr float reach = 0.036f, cell = 0.011f, darkest = 0.7f, unseen = 0.06f, above = 0.0014f;
   // Under a thing too the ground is dark: there one looks at it from within.
   std::vector<Triangle> triangles;
   Vec2 low{1e9f, 1e9f}, high = low * -1;
@@ -111,11 +111,11 @@ void Draft::ShadeGround() {
   std::vector<Part::Knot> knots;
   for (int row = 0; row < rows; ++row)
     for (int column = 0; column < columns; ++column) {
-      Vec3 place{low.x + cell * static_cast<float>(column), 0, low.y + cell * static_cast<float>(row)};
+      Vec3 place{low.x + cell * static_cast<float>(column), above, low.y + cell * static_cast<float>(row)};
       std::vector<const Triangle*> near;
       for (const Triangle& triangle : triangles)
         if ((triangle.middle - place).Length() < triangle.radius + reach) near.push_back(&triangle);
-      float dark = darkest * Clamp01(2.6f * (1 - LightAt(place + Up * 0.0004f, Up, near, reach)));
+      float dark = darkest * Clamp01(3.6f * (1 - LightAt(place, Up, near, reach)));
       // No plant reaches so little: it never makes room.
       knots.push_back({{place, {}, {-1, 0}}, {dark > unseen ? dark : 0, 0, 0, 1}});
     }
