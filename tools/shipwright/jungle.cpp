@@ -258,7 +258,7 @@ void AddHeliconia(Part& part, Chance& chance, Color cup, Color edge) {
 }
 
 void AddFern(Part& part, int fronds, Chance& chance) {
-  AddRosette(part, Up * -0.01f, fronds, {0.078f, 0.028f, 62, 92, 3, 0.3f, 0.38f}, chance);
+  AddRosette(part, Up * -0.01f, fronds, {0.082f, 0.032f, 62, 92, 7, 0.3f, 0.38f, 0.6f}, chance);
 }
 
 // As a bush of the landings, with fewer leaves.
