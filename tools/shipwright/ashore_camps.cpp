@@ -170,14 +170,14 @@ void PalmHut(Draft& model) {
 }
 
 void Egg(Part& part, Chance& chance, Vec3 foot) {
-  float size = chance(0.8f, 1.15f);
-  const Color shell = Lerp(Color{0.95f, 0.55f, 0.34f}, Color{0.98f, 0.80f, 0.62f}, chance(0, 1));
-  constexpr float wide[] = {4.5f, 8, 8.4f, 5.6f, 0.5f}, high[] = {0, 4, 8, 14, 17.5f};
-  part.Tube(5, 10, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, 10), out = wide[ring] * size;
-    Vec3 place = foot + Vec3{std::sin(angle) * out, high[ring] * size, std::cos(angle) * out};
-    return Part::Knot{{place * 0.001f}, Darker(shell, ring ? 1 : 0.7f)};
-  });
+  float size = 0.001f * chance(0.8f, 1.15f);
+  const Girth shell[] = {{0, 4.5f * size, 0.7f},
+                         {4 * size, 8 * size},
+                         {8 * size, 8.4f * size},
+                         {14 * size, 5.6f * size},
+                         {17.5f * size, 0.5f * size}};
+  AddRound(part, foot * 0.001f, shell, 10,
+           Lerp(Color{0.95f, 0.55f, 0.34f}, Color{0.98f, 0.80f, 0.62f}, chance(0, 1)));
 }
 
 // A heap of rocks with a hole in it, under what is left of the largest meal.

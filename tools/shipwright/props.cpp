@@ -202,8 +202,12 @@ void House(Draft& model, float width, float length, float height, const Color& w
   part.Box({width * 0.28f, ridge, -length * 0.2f}, {width * 0.14f, height * 0.55f, width * 0.14f}, darkStone);
 }
 
+// What stands on the ground is a third as large; what swims there has no use for its shade.
+constexpr float Ashore = 3;
+
 void Barrel(Draft& model) {
   AddCask(model.Add("Barrel", "wood"), {}, 0.039f, 0.1f, Color{0.54f, 0.36f, 0.21f}, iron);
+  model.ShadeGround(Ashore);
 }
 
 // A striped cone with a cage on top, to be seen from afar.
@@ -281,6 +285,7 @@ void Crate(Draft& model) {
     part.Pole(middle + Vec3{-a, -edge, out}, middle + Vec3{a, edge, out}, batten / 2, batten / 2, 4, wood);
     part.Pole(middle + Vec3{out, -edge, a}, middle + Vec3{out, edge, -a}, batten / 2, batten / 2, 4, wood);
   }
+  model.ShadeGround(Ashore);
 }
 
 void Mine(Draft& model) {

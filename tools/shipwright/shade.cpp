@@ -87,8 +87,9 @@ void Part::Shade(float reach, const std::function<int(int)>& groupOf) {
   }
 }
 
-void Draft::ShadeGround() {
-  constexpr float reach = 0.036f, cell = 0.011f, darkest = 0.7f, unseen = 0.06f, above = 0.0014f;
+void Draft::ShadeGround(float size) {
+  const float reach = 0.036f * size, cell = 0.011f * size, above = 0.0014f * size;
+  constexpr float darkest = 0.7f, unseen = 0.06f;
   // Under a thing too the ground is dark: there one looks at it from within.
   std::vector<Triangle> triangles;
   Vec2 low{1e9f, 1e9f}, high = low * -1;

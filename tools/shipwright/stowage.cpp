@@ -1,20 +1,11 @@
 #include "tools/shipwright/stowage.h"
 
 #include <cmath>
-#include <span>
 
 #include "tools/shipwright/props.h"
 
-namespace {
-
-// How wide something round is so far up.
-struct Girth {
-  float up, wide;
-  float dark = 1;
-};
-
-void Turn(Part& part, Vec3 foot, std::span<const Girth> girths, int sides, Color color, float flat = 1,
-          float yaw = 0) {
+void AddRound(Part& part, Vec3 foot, std::span<const Girth> girths, int sides, Color color, float flat,
+              float yaw) {
   const Vec3 aside = Quat::Yaw(yaw) * Right, ahead = Quat::Yaw(yaw) * Forward * flat;
   part.Tube(static_cast<int>(girths.size()), sides, [&](int ring, int side) {
     const Girth& girth = girths[static_cast<size_t>(ring)];
@@ -23,8 +14,6 @@ void Turn(Part& part, Vec3 foot, std::span<const Girth> girths, int sides, Color
     return Part::Knot{{foot + out + Up * girth.up}, Darker(color, girth.dark)};
   });
 }
-
-}  // namespace
 
 void AddCask(Part& part, Vec3 foot, float radius, float height, Color staves, Color hoops, int sides) {
   auto at = [&](float up, float grown = 0) {
@@ -54,7 +43,7 @@ void AddCask(Part& part, Vec3 foot, float radius, float height, Color staves, Co
   for (Vec2 hoop : {Vec2{0.09f, 0.18f}, Vec2{0.3f, 0.37f}, Vec2{0.63f, 0.7f}, Vec2{0.82f, 0.91f}}) {
     constexpr float thick = 0.035f;
     const Girth band[] = {at(hoop.x, thick), at(hoop.y, thick), at(hoop.y + 0.008f)};
-    Turn(part, foot, band, sides, hoops);
+    AddRound(part, foot, band, sides, hoops);
   }
 }
 
@@ -65,10 +54,10 @@ void AddSack(Part& part, Vec3 foot, float radius, float height, Color cloth, flo
                          {0.65f * height, 0.7f * radius},
                          {0.79f * height, 0.26f * radius, 0.72f}};
   const Girth mouth[] = {{0.79f * height, 0.26f * radius, 0.72f}, {height, 0.46f * radius, 1.05f}, {0.86f * height, 0, 0.5f}};
-  Turn(part, foot, belly, 12, cloth, 0.84f, yaw);
-  Turn(part, foot, mouth, 8, cloth, 0.84f, yaw);
+  AddRound(part, foot, belly, 12, cloth, 0.84f, yaw);
+  AddRound(part, foot, mouth, 8, cloth, 0.84f, yaw);
   const Girth cord[] = {{0.76f * height, 0.3f * radius}, {0.79f * height, 0.34f * radius}, {0.82f * height, 0.3f * radius}};
-  Turn(part, foot, cord, 8, Darker(cloth, 0.5f), 0.84f, yaw);
+  AddRound(part, foot, cord, 8, Darker(cloth, 0.5f), 0.84f, yaw);
 }
 
 void AddBottle(Part& part, Vec3 foot, float height, Color glass) {
@@ -78,7 +67,7 @@ void AddBottle(Part& part, Vec3 foot, float height, Color glass) {
                          {0.62f * height, 0.86f * wide, 1.25f},
                          {0.74f * height, 0.38f * wide},
                          {0.95f * height, 0.34f * wide}};
-  Turn(part, foot, shape, 9, glass);
+  AddRound(part, foot, shape, 9, glass);
   const Girth cork[] = {{0.93f * height, 0.46f * wide}, {height, 0.42f * wide}, {height, 0}};
-  Turn(part, foot, cork, 7, {0.74f, 0.56f, 0.36f});
+  AddRound(part, foot, cork, 7, {0.74f, 0.56f, 0.36f});
 }
