@@ -351,8 +351,9 @@ void FirePlace(Draft& model) {
               plank);
   part.Pole(top, top - Up * 0.03f, 0.001f, 0.001f, 3, hemp);
   const Color iron{0.17f, 0.18f, 0.21f};
-  const Girth kettle[] = {{0, 0.003f, 0.6f}, {0.002f, 0.01f, 0.7f}, {0.009f, 0.0165f}, {0.017f, 0.0145f},
-                          {0.019f, 0.0125f}, {0.021f, 0.0145f, 1.5f}, {0.0205f, 0.012f, 1.3f}, {0.016f, 0, 0.5f}};
+  const Girth kettle[] = {{0, 0.003f, 0.6f},       {0.002f, 0.01f, 0.7f}, {0.009f, 0.0165f},
+                          {0.017f, 0.0145f},       {0.019f, 0.0125f},     {0.021f, 0.0145f, 1.5f},
+                          {0.0205f, 0.012f, 1.3f}, {0.016f, 0, 0.5f}};
   AddRound(part, top - Up * 0.05f, kettle, 14, iron);
   for (Vec2 seat : {Vec2{0.085f, 25}, Vec2{0.09f, 150}, Vec2{0.088f, 275}}) {
     Vec3 place = Quat::Yaw(seat.y) * Forward * seat.x + Up * 0.009f,
@@ -387,7 +388,7 @@ void Warning(Draft& model) {
     part.Box({side * 0.005f, 0.109f, -0.0125f}, {0.0055f, 0.006f, 0.003f}, hollow);
   }
   const Girth skull[] = {{0, 0.006f, 0.75f}, {0.001f, 0.0078f}, {0.008f, 0.0086f}, {0.011f, 0.0118f},
-                         {0.019f, 0.0135f}, {0.026f, 0.0105f}, {0.03f, 0.0005f}};
+                         {0.019f, 0.0135f},  {0.026f, 0.0105f}, {0.03f, 0.0005f}};
   AddRound(part, Up * 0.092f, skull, 12, bone);
   for (float x : {-0.0042f, -0.0014f, 0.0014f, 0.0042f})
     part.Box({x, 0.0945f, -0.0075f}, {0.0006f, 0.004f, 0.002f}, hollow);

@@ -14,7 +14,8 @@ void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, 
     float off = share / blade.widest - 1, beyond = (share - blade.widest) / (1 - blade.widest),
           wide = blade.width / 2 * (off < 0 ? 1 - 0.9f * off * off : 1 - beyond * beyond);
     float steep = (blade.rise - blade.droop * share) * DegToRad;
-    Vec3 step = (out * std::cos(steep) + Up * std::sin(steep)) * (blade.length / static_cast<float>(blade.pieces));
+    Vec3 step =
+        (out * std::cos(steep) + Up * std::sin(steep)) * (blade.length / static_cast<float>(blade.pieces));
     // Leaflets point ahead, so the cuts between them lead back.
     float cut = i % 2 ? blade.cut : 0;
     wide *= 1 - cut;

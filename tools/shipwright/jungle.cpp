@@ -276,7 +276,8 @@ void AddShrub(Part& part, Chance& chance, Color berry) {
     part.Tube(4, 5, [&](int ring, int side) {
       float angle = -2 * Pi * (Share(side, 5) + 0.1f * static_cast<float>(ring));
       Vec3 out{std::sin(angle) * wide[ring], levels[ring], std::cos(angle) * wide[ring]};
-      return Part::Knot{Loose(place + out * 0.0026f, 0.3f), Darker(berry, 0.7f + 0.1f * static_cast<float>(ring))};
+      return Part::Knot{Loose(place + out * 0.0026f, 0.3f),
+                        Darker(berry, 0.7f + 0.1f * static_cast<float>(ring))};
     });
   }
 }

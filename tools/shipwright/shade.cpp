@@ -10,7 +10,11 @@ namespace {
 
 struct Triangle {
   Triangle(const Vec3& a, const Vec3& b, const Vec3& c, int group = 0)
-      : corner(a), side(b - a), otherSide(c - a), facing(Cross(side, otherSide)), middle((a + b + c) / 3),
+      : corner(a),
+        side(b - a),
+        otherSide(c - a),
+        facing(Cross(side, otherSide)),
+        middle((a + b + c) / 3),
         radius(std::sqrt(std::max(
             {(a - middle).LengthSquared(), (b - middle).LengthSquared(), (c - middle).LengthSquared()}))),
         group(group) {}

@@ -53,10 +53,12 @@ void AddSack(Part& part, Vec3 foot, float radius, float height, Color cloth, flo
                          {0.42f * height, 0.97f * radius},
                          {0.65f * height, 0.7f * radius},
                          {0.79f * height, 0.26f * radius, 0.72f}};
-  const Girth mouth[] = {{0.79f * height, 0.26f * radius, 0.72f}, {height, 0.46f * radius, 1.05f}, {0.86f * height, 0, 0.5f}};
+  const Girth mouth[] = {
+      {0.79f * height, 0.26f * radius, 0.72f}, {height, 0.46f * radius, 1.05f}, {0.86f * height, 0, 0.5f}};
   AddRound(part, foot, belly, 12, cloth, 0.84f, yaw);
   AddRound(part, foot, mouth, 8, cloth, 0.84f, yaw);
-  const Girth cord[] = {{0.76f * height, 0.3f * radius}, {0.79f * height, 0.34f * radius}, {0.82f * height, 0.3f * radius}};
+  const Girth cord[] = {
+      {0.76f * height, 0.3f * radius}, {0.79f * height, 0.34f * radius}, {0.82f * height, 0.3f * radius}};
   AddRound(part, foot, cord, 8, Darker(cloth, 0.5f), 0.84f, yaw);
 }
 

@@ -76,7 +76,8 @@ void AddEarth(Part& earth, Chance& chance) {
   std::vector<uint32_t> triangles;
   for (float ring : {0.55f, 0.84f, 1.0f})
     for (int i = 0; i < sides; ++i) {
-      Vec3 out = Quat::Yaw(360 * Share(i, sides)) * Forward * (ring * chance(0.042f, ring < 1 ? 0.047f : 0.056f));
+      Vec3 out =
+          Quat::Yaw(360 * Share(i, sides)) * Forward * (ring * chance(0.042f, ring < 1 ? 0.047f : 0.056f));
       knots.push_back({{out + Up * (ring < 1 ? top + chance(-0.0003f, 0.0003f) : -0.0008f)},
                        Lerp(mud, clod, chance(0, 1)) * (ring < 1 ? chance(0.85f, 1.05f) : 0.72f)});
     }
@@ -84,8 +85,8 @@ void AddEarth(Part& earth, Chance& chance) {
     uint32_t next = (i + 1) % sides;
     triangles.insert(triangles.end(), {0, 1 + i, 1 + next});
     for (uint32_t ring = 1; ring <= sides + 1; ring += sides)
-      triangles.insert(triangles.end(),
-                       {ring + i, ring + i + sides, ring + next, ring + next, ring + i + sides, ring + next + sides});
+      triangles.insert(triangles.end(), {ring + i, ring + i + sides, ring + next, ring + next,
+                                         ring + i + sides, ring + next + sides});
   }
   earth.Skin(knots, triangles);
   for (int i = 0; i < 13; ++i) {

@@ -170,7 +170,8 @@ class Gardener {
   // Where it is so steep nothing takes root.
   bool IsRock(Vec2 place, float height) const {
     constexpr float aside = 0.05f, steepest = 1.1f;
-    return Vec2{land.HeightAt(place + Vec2{aside, 0}) - height, land.HeightAt(place + Vec2{0, aside}) - height}
+    return Vec2{land.HeightAt(place + Vec2{aside, 0}) - height,
+                land.HeightAt(place + Vec2{0, aside}) - height}
                .Length() > steepest * aside;
   }
   void TryPlant() {
