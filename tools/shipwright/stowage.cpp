@@ -40,6 +40,7 @@ void AddCask(Part& part, Vec3 foot, float radius, float height, Color staves, Co
   for (size_t i = 0, next = 1; i < rim.size(); ++i, next = (i + 1) % rim.size())
     part.Face({rim[i], rim[next], head[next], head[i]}, Up, Darker(staves, 0.72f));
   part.Face(head, Up, Darker(staves, 0.92f));
+  part.Face(Ring(foot, at(0).wide, sides), -Up, Darker(staves, 0.72f));
   for (Vec2 hoop : {Vec2{0.09f, 0.18f}, Vec2{0.3f, 0.37f}, Vec2{0.63f, 0.7f}, Vec2{0.82f, 0.91f}}) {
     constexpr float thick = 0.035f;
     const Girth band[] = {at(hoop.x, thick), at(hoop.y, thick), at(hoop.y + 0.008f)};
