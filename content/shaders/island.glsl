@@ -39,9 +39,10 @@ void main() {
        drawn = texture(_Ground, place.xz * 5.0, -0.7).rgb - 0.5;
   float ragged = (broad.r - 0.5) * 0.5 + (fine.g - 0.5) * 0.45 + drawn.r * 0.2, woods = cover.y;
 
-  // A meadow is lush here and dry there.
-  vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.36, 0.64, broad.g + (fine.r - 0.5) * 0.7 + drawn.r * 0.3));
-  green = mix(green, green * vec3(1.35, 1.08, 0.8), smoothstep(0.42, 0.62, broad.b + (fine.b - 0.5) * 0.6)) * (1.0 + drawn.r);
+  // Lush and thin grass run into each other, and where it is thin earth shows between the blades.
+  float lush = broad.g + (fine.r - 0.5) * 0.6 + drawn.r * 0.3;
+  vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.32, 0.72, lush));
+  green = mix(green, _Path.rgb * 0.85, 0.34 * smoothstep(0.52, 0.68, fine.b - 0.3 * (lush - 0.5) - 0.5 * drawn.r)) * (1.0 + 0.8 * drawn.r);
   float litter = 0.75 * Border(fine.b + drawn.b * 0.35 + (broad.b - 0.5) * 0.6, 0.54);
   vec3 floor = mix(_Moss.rgb * (1.0 + 0.8 * drawn.r), _Litter.rgb * (1.0 + drawn.b), litter);
   vec3 paint = mix(green, floor, Border(woods + ragged * 0.5, 0.35));

@@ -36,7 +36,10 @@ void main() {
   // Tufts of grass grow into the sand, and lie dark along its edge.
   float turf = cover.r + (broad.r - 0.5) * 0.5 + (fine.g - 0.5) * 0.4 - tufts * 0.3, sharp = 0.02 + fwidth(turf);
   float bare = smoothstep(0.5 - sharp, 0.5 + sharp, turf), edge = smoothstep(0.34, 0.5, turf);
-  vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.38, 0.62, broad.g + (fine.r - 0.5) * 0.5 + tufts * 0.3));
+  // Lush and thin grass run into each other, and where it is thin earth shows between the blades.
+  float lush = broad.g + (fine.r - 0.5) * 0.6 + tufts * 0.4;
+  vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.32, 0.72, lush));
+  green = mix(green, _Path.rgb * 0.85, 0.34 * smoothstep(0.52, 0.68, fine.b - 0.3 * (lush - 0.5) - 0.7 * tufts));
   green = mix(green, _Forest.rgb, cover.g * 0.9);
   green = mix(green, _Litter.rgb, _Litter.a * cover.g * smoothstep(0.5, 0.62, fine.b + (drawn.b - 0.5) * 0.4));
   green *= (0.94 + 0.12 * fine.b) * (1.0 + tufts) * (1.0 - 0.25 * edge);

@@ -4,7 +4,9 @@
 // How much of one is in the way, from 0 to 1. The crown of a tree mostly stands too high to hide anything, unless he looks up a slope:
 // then the whole tree goes, or its trunk would stand there without one.
 float InTheWay(vec3 foot, float high, float reach, bool isTree, bool isLeaf) {
-  const float trunk = 0.075, soft = 0.05;
+  // A low one goes quickly: half-grown, a tree fern would look like a toy.
+  const float trunk = 0.075;
+  float soft = isTree ? 0.05 : 0.015;
   vec2 sight = vec2(viewProjection[0][3], viewProjection[2][3]) * clearing, way = foot.xz - eye.xz;
   float along = clamp(dot(way, sight) / max(dot(sight, sight), 0.0001), 0.0, 1.0), beside = distance(way, sight * along);
   float near = 1.0 - smoothstep(reach, reach + soft, beside);

@@ -12,6 +12,7 @@
 #include "tools/shipwright/plan.h"
 #include "tools/shipwright/plant.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -291,6 +292,7 @@ void Tent(Draft& model) {
     part.Pole({0, 0, end * depth}, {0, high + 0.012f, end * depth}, 0.004f, 0.003f, 6, post);
   part.Pole({0, high, -depth * 0.56f}, {0, high, depth * 0.56f}, 0.003f, 0.003f, 5, post);
   part.Box({0, 0.004f, -0.01f}, {half * 1.1f, 0.008f, depth * 0.75f}, Color{0.30f, 0.42f, 0.52f});
+  model.ShadeGround();
 }
 
 // A felled trunk: furrowed bark, and pale wood with its rings where it was sawn.
@@ -349,14 +351,16 @@ void FirePlace(Draft& model) {
               plank);
   part.Pole(top, top - Up * 0.03f, 0.001f, 0.001f, 3, hemp);
   const Color iron{0.17f, 0.18f, 0.21f};
-  part.Loft({Ring(top - Up * 0.05f, 0.008f, 8), Ring(top - Up * 0.042f, 0.016f, 8),
-             Ring(top - Up * 0.029f, 0.013f, 8)},
-            iron);
+  const Girth kettle[] = {{0, 0.003f, 0.6f},       {0.002f, 0.01f, 0.7f}, {0.009f, 0.0165f},
+                          {0.017f, 0.0145f},       {0.019f, 0.0125f},     {0.021f, 0.0145f, 1.5f},
+                          {0.0205f, 0.012f, 1.3f}, {0.016f, 0, 0.5f}};
+  AddRound(part, top - Up * 0.05f, kettle, 14, iron);
   for (Vec2 seat : {Vec2{0.085f, 25}, Vec2{0.09f, 150}, Vec2{0.088f, 275}}) {
     Vec3 place = Quat::Yaw(seat.y) * Forward * seat.x + Up * 0.009f,
          along = Quat::Yaw(seat.y + 90) * Forward * 0.042f;
     Log(part, chance, place - along, place + along, 0.011f);
   }
+  model.ShadeGround();
 }
 
 // Wood that waits to be lit.
@@ -371,6 +375,7 @@ void Pyre(Draft& model) {
     part.Loft({Ring(Up * height, 0.036f - 0.4f * height, 9),
                Ring(Up * (height + 0.006f), 0.035f - 0.4f * height, 9)},
               hemp, false);
+  model.ShadeGround();
 }
 
 // Tells whoever can read it to turn back.
@@ -382,9 +387,13 @@ void Warning(Draft& model) {
     part.Pole({side * 0.024f, 0.062f, -0.004f}, {side * -0.024f, 0.084f, -0.004f}, 0.0028f, 0.0028f, 5, bone);
     part.Box({side * 0.005f, 0.109f, -0.0125f}, {0.0055f, 0.006f, 0.003f}, hollow);
   }
-  part.Loft({Ring(Up * 0.093f, 0.007f, 8), Ring(Up * 0.101f, 0.011f, 8), Ring(Up * 0.113f, 0.013f, 8),
-             Ring(Up * 0.121f, 0.007f, 8)},
-            bone);
+  const Girth skull[] = {{0, 0.006f, 0.75f}, {0.001f, 0.0078f}, {0.008f, 0.0086f}, {0.011f, 0.0118f},
+                         {0.019f, 0.0135f},  {0.026f, 0.0105f}, {0.03f, 0.0005f}};
+  AddRound(part, Up * 0.092f, skull, 12, bone);
+  for (float x : {-0.0042f, -0.0014f, 0.0014f, 0.0042f})
+    part.Box({x, 0.0945f, -0.0075f}, {0.0006f, 0.004f, 0.002f}, hollow);
+  part.Box({0, 0.1035f, -0.0115f}, {0.0026f, 0.003f, 0.002f}, hollow);
+  model.ShadeGround();
 }
 
 // Burns on a grave.
@@ -437,6 +446,7 @@ void LandingBoat(Draft& model) {
     part.Pole({side * 0.034f, 0.044f, -0.1f}, {side * 0.04f, 0.041f, 0.05f}, 0.002f, 0.002f, 5, hemp);
     part.Box({side * 0.041f, 0.041f, 0.066f}, {0.01f, 0.002f, 0.035f}, hemp);
   }
+  model.ShadeGround();
 }
 
 const PropList props{{"ashore/bridge", GorgeBridge<false>},

@@ -7,6 +7,7 @@
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/stonework.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -37,15 +38,7 @@ void Awning(Part& part, const Vec3 (&corners)[4], float slack, int strips, Color
 }
 
 void Barrel(Part& part, Vec3 foot, float size) {
-  foot = foot * 0.001f;
-  size *= 0.001f;
-  part.Loft({Ring(foot, 9 * size, 9), Ring(foot + Up * (12 * size), 11.5f * size, 9),
-             Ring(foot + Up * (24 * size), 9 * size, 9)},
-            timber);
-  for (float up : {4.0f, 18.0f})
-    part.Loft({Ring(foot + Up * (up * size), 10.9f * size, 9),
-               Ring(foot + Up * ((up + 2.4f) * size), 11.1f * size, 9)},
-              iron, false);
+  AddCask(part, foot * 0.001f, 0.0115f * size, 0.024f * size, timber, iron);
 }
 
 // A black flag with a skull on it, on a crooked pole.
@@ -110,12 +103,11 @@ void RoversCamp(Draft& model) {
   part.Box(Milli(-15, 33, 62), Milli(1.2f, 40, 4.6f), {0.74f, 0.78f, 0.83f}, 20);
   part.Box(Milli(-15, 52, 62), Milli(3, 2.4f, 13), gold, 20);
   part.Pole(Milli(-15, 53, 62), Milli(-15, 63, 62), 0.0018f, 0.002f, 5, darkTimber);
-  for (Vec3 place : {Vec3{8, 0, 58}, Vec3{15, 0, 66}, Vec3{24, 0, 50}}) {
-    part.Pole(place * 0.001f, (place + Up * 9) * 0.001f, 0.0031f, 0.0029f, 6, glass);
-    part.Pole((place + Up * 9) * 0.001f, (place + Up * 14) * 0.001f, 0.0013f, 0.0013f, 5, glass);
-  }
+  for (Vec3 place : {Vec3{8, 0, 58}, Vec3{15, 0, 66}, Vec3{24, 0, 50}})
+    AddBottle(part, place * 0.001f, 0.014f, glass);
   SkullFlag(part, {-78, 0, -22}, 168);
   Finish(part);
+  model.ShadeGround();
 }
 
 // Palm leaves over a frame, so many in each row.
@@ -174,15 +166,18 @@ void PalmHut(Draft& model) {
              Ring(Milli(62, 17, 58), 0.008f, 8), Ring(Milli(62, 20, 58), 0.0095f, 8)},
             {0.70f, 0.36f, 0.22f});
   Finish(part);
+  model.ShadeGround();
 }
 
 void Egg(Part& part, Chance& chance, Vec3 foot) {
-  float size = chance(0.8f, 1.15f);
-  part.Loft(
-      {Ring(foot * 0.001f, 0.0055f * size, 7), Ring((foot + Up * (6 * size)) * 0.001f, 0.0085f * size, 7),
-       Ring((foot + Up * (13 * size)) * 0.001f, 0.006f * size, 7),
-       Ring((foot + Up * (17 * size)) * 0.001f, 0.001f, 7)},
-      Lerp(Color{0.95f, 0.55f, 0.34f}, Color{0.98f, 0.80f, 0.62f}, chance(0, 1)));
+  float size = 0.001f * chance(0.8f, 1.15f);
+  const Girth shell[] = {{0, 4.5f * size, 0.7f},
+                         {4 * size, 8 * size},
+                         {8 * size, 8.4f * size},
+                         {14 * size, 5.6f * size},
+                         {17.5f * size, 0.5f * size}};
+  AddRound(part, foot * 0.001f, shell, 10,
+           Lerp(Color{0.95f, 0.55f, 0.34f}, Color{0.98f, 0.80f, 0.62f}, chance(0, 1)));
 }
 
 // A heap of rocks with a hole in it, under what is left of the largest meal.
@@ -246,20 +241,26 @@ void Flag(Draft& model) {
   Part& part = model.Add("Flag", "hull");
   SkullFlag(part, {}, 172);
   Finish(part);
+  model.ShadeGround();
 }
 
 void Stores(Draft& model) {
   Part& part = model.Add("Stores", "hull");
   Barrel(part, {-17, 0, 0}, 1.25f);
   Barrel(part, {14, 0, -6}, 1.1f);
-  part.Box(Milli(2, 12, 27), Milli(30, 24, 24), timber, 14);
-  for (float x : {-9.0f, 13.0f}) part.Box(Milli(x, 12, 27 - x * 0.25f), Milli(3, 25, 25), darkTimber, 14);
-  part.Loft({Ring(Milli(38, 0, 14), 0.011f, 7), Ring(Milli(38, 11, 14), 0.0125f, 7),
-             Ring(Milli(39, 20, 14), 0.004f, 7)},
-            hemp);
-  part.Pole(Milli(2, 24, 22), Milli(2, 32, 22), 0.003f, 0.0028f, 6, glass);
-  part.Pole(Milli(2, 32, 22), Milli(2, 37, 22), 0.0013f, 0.0013f, 5, glass);
+  Part crate;
+  crate.Box(Milli(0, 12, 0), Milli(28, 23, 22), timber);
+  for (float x : {-12.5f, 12.5f}) {
+    for (float z : {-10.0f, 10.0f}) crate.Box(Milli(x, 12, z), Milli(4, 24, 3.4f), darkTimber);
+    crate.Box(Milli(x, 23, 0), Milli(4, 2.4f, 17), darkTimber);
+  }
+  for (float up : {2.0f, 22.0f})
+    for (float z : {-10.0f, 10.0f}) crate.Box(Milli(0, up, z), Milli(22, 4, 3), Darker(timber, 0.8f));
+  part.Join(crate, {Milli(2, 0, 27), Quat::Yaw(14)});
+  AddSack(part, Milli(38, 0, 14), 0.0125f, 0.024f, hemp, 30);
+  AddBottle(part, Milli(2, 23.5f, 22), 0.0135f, glass);
   Finish(part);
+  model.ShadeGround();
 }
 
 void Nest(Draft& model) {
@@ -274,6 +275,7 @@ void Nest(Draft& model) {
   for (int i = 0; i < 6; ++i)
     Egg(part, chance, Quat::Yaw(60 * static_cast<float>(i)) * Forward * (i % 2 ? 9.0f : 21.0f) - Up * 2);
   Finish(part);
+  model.ShadeGround();
 }
 
 // The bow of a ship that came too near.
@@ -307,6 +309,7 @@ void StrandedBow(Draft& model) {
   part.Pole(at(0, 1, 0), at(0, 1, 1.2f), 0.0065f, 0.005f, 6, darkTimber);
   part.Pole(at(0, 0.95f, 1), at(0, 1, 1.2f) + Milli(0, 34, 84), 0.005f, 0.003f, 6, timber);
   Finish(part);
+  model.ShadeGround();
 }
 
 const PropList props{{"ashore/rovers-camp", RoversCamp}, {"ashore/palm-hut", PalmHut},

@@ -4,6 +4,7 @@
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -94,6 +95,7 @@ void SeaChest(Draft& model) {
     lid.Loft({Ring({spot.x, High + 0.0105f, spot.y}, 0.005f, 6),
               Ring({spot.x, High + 0.0128f, spot.y}, 0.003f, 6)},
              moss);
+  model.ShadeGround();
 }
 
 // ---- powder, which nobody takes for rum: red bands, a flame, and a trail of grains
@@ -101,17 +103,11 @@ void SeaChest(Draft& model) {
 void PowderBarrel(Draft& model) {
   Part& part = model.Add("Barrel", "solid");
   const Color red{0.78f, 0.16f, 0.10f}, flame{1.0f, 0.72f, 0.20f}, grains{0.12f, 0.12f, 0.13f};
-  constexpr float radii[] = {0.0118f, 0.0142f, 0.015f, 0.0142f, 0.0118f}, course = 0.0092f;
-  for (int i = 0; i < 4; ++i)
-    part.Loft({Ring(Up * (course * static_cast<float>(i)), radii[i], 12),
-               Ring(Up * (course * static_cast<float>(i + 1)), radii[i + 1], 12)},
-              i % 2 ? tarred : Darker(oak, 0.8f), i == 0 || i == 3);
-  for (float y : {0.0055f, 0.0275f})
-    part.Loft({Ring(Up * y, 0.0148f, 12), Ring(Up * (y + 0.004f), 0.0148f, 12)}, red, false);
+  AddCask(part, {}, 0.015f, 0.0368f, Darker(oak, 0.7f), red);
   // On all sides, for it may stand turned.
   for (int side = 0; side < 3; ++side) {
     Quat turn = Quat::Yaw(120 * static_cast<float>(side));
-    auto at = [&](float x, float y) { return turn * Vec3{x, 0.0185f + y, 0.0152f}; };
+    auto at = [&](float x, float y) { return turn * Vec3{x, 0.0175f + y, 0.0153f}; };
     part.Face({at(-0.0036f, -0.0025f), at(-0.0028f, 0.0012f), at(-0.001f, 0), at(0.0004f, 0.0056f),
                at(0.0018f, 0.0008f), at(0.0032f, 0.002f), at(0.0034f, -0.0025f)},
               turn * Forward, flame);
@@ -122,6 +118,7 @@ void PowderBarrel(Draft& model) {
     Vec3 place{0.013f + 0.0035f * static_cast<float>(i), 0, 0.005f + chance(-0.002f, 0.002f)};
     part.Loft({Ring(place, 0.0028f, 5), Ring(place + Up * 0.0012f, 0.0008f, 5)}, grains);
   }
+  model.ShadeGround();
 }
 
 // ---- a cage of poles, tied with rope. Its door looks along +z, and turns about its left post.
@@ -154,6 +151,7 @@ void Prison(Draft& model) {
               i % 2 ? oak : bleached);
   }
   part.Pole({-Half, Roof, Half}, {Half, Roof, Half}, 0.0028f, 0.0028f, 6, tarred);
+  model.ShadeGround();
 
   Part& door = model.Add("Door", "solid");
   constexpr float gap = 0.004f;

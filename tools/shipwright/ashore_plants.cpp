@@ -18,9 +18,10 @@ void Undergrowth(Draft& model) {
     Part& tuft = model.Add(Numbered("Grass", i), "plants");
     for (int blade = 0; blade < 5; ++blade) AddGrass(tuft, chance);
     AddRosette(model.Add(Numbered("Fern", i), "plants"), Up * -0.008f, 7 + i,
-               {0.062f, 0.02f, 58, 85, 3, 0.2f, 0.35f}, chance);
-    AddRosette(model.Add(Numbered("Broad", i), "plants"), Up * -0.022f, 5 + i,
-               {0.135f, 0.042f, 74, 62, 4, 0.35f, 0.55f}, chance);
+               {0.065f, 0.024f, 58, 85, 7, 0.2f, 0.35f, 0.6f}, chance);
+    Part& broad = model.Add(Numbered("Broad", i), "plants");
+    AddRosette(broad, Up * -0.022f, 3 + i, {0.135f, 0.036f, 80, 55, 4, 0.3f, 0.55f}, chance);
+    AddRosette(broad, Up * -0.016f, 5, {0.1f, 0.033f, 62, 82, 3, 0.3f, 0.5f}, chance);
     AddRosette(model.Add(Numbered("Agave", i), "plants"), Up * -0.008f, 9 + i,
                {0.07f, 0.014f, 52, 8, 2, 0.6f, 0.3f}, chance, 0.2f);
   }

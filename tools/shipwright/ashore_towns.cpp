@@ -7,6 +7,7 @@
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/stonework.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -176,6 +177,7 @@ void Palisade(Draft& model) {
   for (float up : {24.0f, 60.0f})
     part.Pole(Milli(-154, up, -10), Milli(154, up, -10), 0.0042f, 0.0042f, 5, darkTimber);
   Finish(part);
+  model.ShadeGround();
 }
 
 // Stakes that point at whoever comes.
@@ -191,6 +193,7 @@ void Barricade(Draft& model) {
       part.Pole(Lerp(foot, top, 0.82f), top, 0.0036f, 0.0004f, 5, {0.82f, 0.64f, 0.42f});
     }
   Finish(part);
+  model.ShadeGround();
 }
 
 void Cart(Draft& model, bool isBroken) {
@@ -213,11 +216,10 @@ void Cart(Draft& model, bool isBroken) {
   cart.Box(Milli(0, 40, -41), Milli(46, 16, 3), Darker(wood, 0.9f));
   if (!isBroken)
     for (Vec3 sack : {Vec3{-9, 34, -22}, Vec3{10, 34, -16}, Vec3{-4, 34, 8}, Vec3{11, 34, 20}})
-      cart.Loft({Ring(sack * 0.001f, 0.0095f, 7), Ring((sack + Up * 11) * 0.001f, 0.011f, 7),
-                 Ring((sack + Up * 18) * 0.001f, 0.003f, 7)},
-                hemp);
+      AddSack(cart, (sack - Up * 2) * 0.001f, 0.0115f, 0.022f, hemp, 9 * sack.x);
   part.Join(cart, isBroken ? Pose{Milli(0, -9, 0), Quat::AxisAngle(Forward, -24)} : Pose{});
   Finish(part);
+  model.ShadeGround();
 }
 
 // Shirts that somebody will miss, or has long forgotten.
@@ -245,6 +247,7 @@ void WashingLine(Draft& model) {
     }
   }
   Finish(part);
+  model.ShadeGround();
 }
 
 void Fence(Draft& model) {
@@ -262,6 +265,7 @@ void Fence(Draft& model) {
     part.Pole(Milli(40, up - 4, -3), Milli(104, up, -3), 0.0022f, 0.0022f, 4, greyTimber);
   }
   Finish(part);
+  model.ShadeGround();
 }
 
 // ---- for the dead, and against the living
@@ -276,6 +280,7 @@ void Grave(Draft& model) {
   part.Box(Milli(0, 24, -9), Milli(4, 22, 3), hollow);
   part.Box(Milli(0, 28, -9), Milli(15, 4, 3), hollow);
   Finish(part);
+  model.ShadeGround();
 }
 
 // A round slab over what must not come out, with a ring of signs that glow.
@@ -326,20 +331,26 @@ void Cage(Draft& model) {
               bone);
   part.Pole(middle + Up * 0.09f, middle + Up * 0.113f, 0.0022f, 0.0022f, 4, bone);
   Finish(part);
+  model.ShadeGround();
 }
 
-// Glowing rags wrapped around a pole: the flames are content's.
+// A basket of embers on a pole: the flames are content's.
 void Torch(Draft& model) {
-  Part &part = model.Add("Torch", "hull"), rags;
-  part.Pole(Milli(0, -15, 0), Milli(1, 78, 0), 0.0032f, 0.0036f, 6, darkTimber);
-  rags.Loft({Ring(Milli(1, 74, 0), 0.0052f, 7), Ring(Milli(1, 84, 0), 0.0068f, 7),
-             Ring(Milli(1, 90, 0), 0.004f, 7)},
-            Color{0.62f, 0.30f, 0.12f});
-  rags.Kindle();
-  part.Join(rags);
-  for (float up : {70.0f, 80.0f})
-    part.Loft({Ring(Milli(1, up, 0), 0.0064f, 7), Ring(Milli(1, up + 2.4f, 0), 0.0066f, 7)}, iron, false);
+  Part& part = model.Add("Torch", "hull");
+  part.Pole(Milli(0, -15, 0), Milli(1, 76, 0), 0.0034f, 0.0028f, 7, darkTimber);
+  Vec3 foot = Milli(1, 74, 0), rim = Milli(1, 87, 0);
+  part.Loft({Ring(foot, 0.0042f, 8), Ring(foot + Up * 0.004f, 0.0058f, 8)}, iron);
+  for (Vec3 out : Ring({}, 1, 8))
+    part.Pole(foot + Up * 0.003f + out * 0.0054f, rim + out * 0.0082f, 0.0008f, 0.0008f, 4, iron);
+  part.Loft({Ring(rim - Up * 0.002f, 0.0084f, 8), Ring(rim, 0.0088f, 8)}, iron, false);
   Finish(part);
+  Part embers;
+  embers.Loft({Ring(foot + Up * 0.003f, 0.0046f, 7), Ring(rim - Up * 0.003f, 0.0068f, 7),
+               Ring(rim + Up * 0.001f, 0.003f, 7)},
+              Color{0.95f, 0.36f, 0.10f});
+  embers.Kindle();
+  part.Join(embers);
+  model.ShadeGround();
 }
 
 // A long cloth on a pole, with the sign of whoever holds this island.
@@ -367,6 +378,7 @@ void Banner(Draft& model) {
       part.Box(Milli(x, 127, wave(0.43f) + out * 1.8f), Milli(5, 5.4f, 1.4f), black);
   }
   Finish(part);
+  model.ShadeGround();
 }
 
 void House(Draft& model) {

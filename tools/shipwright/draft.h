@@ -116,6 +116,7 @@ class Part {
   bool IsEmpty() const { return positions.empty(); }
 
  private:
+  friend class Draft;
   friend class DraftFile;
 
   struct Grip {
@@ -143,6 +144,9 @@ class Draft {
   Bone AddBone(std::string name, Vec3 place, const Bone& parent = {});
   // Numbered from 0, each hanging on the one before it.
   std::vector<Bone> AddChain(const char* name, const std::vector<Vec3>& places, const Bone& parent = {});
+  // Little light comes to the ground around all that it has so far, and so nothing stands there like a toy.
+  // It is built so many times as large as it is seen.
+  void ShadeGround(float size = 1);
   // As glTF 2.0 binary. That format is right-handed: x is mirrored.
   void Write(const std::string& file) const;
 

@@ -12,14 +12,19 @@ void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, 
   for (int i = 0; i <= blade.pieces; ++i) {
     float share = Share(i, blade.pieces);
     float off = share / blade.widest - 1, beyond = (share - blade.widest) / (1 - blade.widest),
-          wide = blade.width / 2 * (off < 0 ? 1 - 0.78f * off * off : 1 - beyond * beyond);
+          wide = blade.width / 2 * (off < 0 ? 1 - 0.9f * off * off : 1 - beyond * beyond);
+    float steep = (blade.rise - blade.droop * share) * DegToRad;
+    Vec3 step =
+        (out * std::cos(steep) + Up * std::sin(steep)) * (blade.length / static_cast<float>(blade.pieces));
+    // Leaflets point ahead, so the cuts between them lead back.
+    float cut = i % 2 ? blade.cut : 0;
+    wide *= 1 - cut;
     for (float edge : {-1.0f, 0.0f, 1.0f}) {
-      Vec3 place = at + side * (edge * wide) + Up * (std::fabs(edge) * wide * blade.fold);
+      Vec3 place = at + side * (edge * wide) + (Up * (wide * blade.fold) - step * cut) * std::fabs(edge);
       knots.push_back({Loose(place, share * share * sway),
                        Leaf(share * (edge == 0 ? 0.85f : 1), luck, edge == 0 ? 1 : 0.5f)});
     }
-    float steep = (blade.rise - blade.droop * share) * DegToRad;
-    at += (out * std::cos(steep) + Up * std::sin(steep)) * (blade.length / static_cast<float>(blade.pieces));
+    at += step;
   }
   for (uint32_t i = 0; i < static_cast<uint32_t>(blade.pieces) * 3; i += 3)
     for (uint32_t half : {0u, 1u}) {

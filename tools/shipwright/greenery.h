@@ -26,6 +26,7 @@ struct Blade {
   int pieces = 3;
   float fold = 0.25f;   // how high its edges stand above its middle
   float widest = 0.4f;  // where, from 0 at the root
+  float cut = 0;        // so deep its edge is cut between leaflets, one for every two pieces
 };
 
 void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, float sway = 1);

@@ -271,6 +271,7 @@ void Notice(Draft& model) {
   part.Box({0, 0.044f, 0.003f}, {0.034f, 0.025f, 0.001f}, linen, -3);
   Write(part, {0, 0.046f, 0.0042f}, {0.028f, 0.017f}, 4, iron, -3);
   part.Box({0.011f, 0.036f, 0.004f}, {0.004f, 0.004f, 0.0008f}, red, 30);
+  model.ShadeGround();
 }
 
 const PropList props{{"islands/notice", Notice},          {"islands/nose", Nose},

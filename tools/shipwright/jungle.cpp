@@ -2,6 +2,7 @@
 // coarser one behind that, and lianas that only show from nearby.
 
 #include <cmath>
+#include <span>
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/draft.h"
@@ -231,25 +232,33 @@ void AddStem(Part& part, Vec3 root, Vec3 top, float sway, float luck) {
               {0, 1, 2});
 }
 
-// Tall leaves around a stem of bright cups.
+// Open above, with a keel below, as a small boat.
+void AddCup(Part& part, Vec3 root, Vec3 way, float length, Color cup, Color edge) {
+  Vec3 aside = Cross(Up, way) * (0.28f * length), keel = root + (way * 0.5f + Up * 0.1f) * length,
+       rim = root + (way * 0.42f + Up * 0.5f) * length, tip = root + (way + Up * 0.62f) * length;
+  part.Skin({{Loose(root - Up * (0.2f * length), 0.5f), Darker(cup, 0.8f)},
+             {Loose(keel, 0.6f), cup},
+             {Loose(tip, 0.7f), edge},
+             {Loose(rim + aside, 0.6f), Lerp(cup, edge, 0.5f)},
+             {Loose(rim - aside, 0.6f), Lerp(cup, edge, 0.5f)}},
+            {0, 1, 3, 1, 2, 3, 0, 4, 1, 1, 4, 2});
+}
+
+// Tall leaves around a stem of bright cups, which are smaller the higher they sit.
 void AddHeliconia(Part& part, Chance& chance, Color cup, Color edge) {
   AddRosette(part, Up * -0.012f, 5, {0.095f, 0.026f, 76, 40, 3, 0.35f, 0.55f}, chance);
   for (int stem = 0; stem < 2; ++stem) {
     Vec3 foot = Quat::Yaw(chance(0, 360)) * Forward * 0.006f, out = Quat::Yaw(chance(0, 360)) * Forward;
-    AddStem(part, foot, foot + Up * 0.078f, 0.5f, 0.5f);
-    for (int i = 0; i < 4; ++i) {
-      Vec3 place = foot + Up * (0.045f + 0.0095f * static_cast<float>(i)),
-           tip = place + out * (i % 2 ? -0.013f : 0.013f) + Up * 0.008f;
-      part.Skin({{Loose(place - Up * 0.005f, 0.5f), cup},
-                 {Loose(tip, 0.7f), edge},
-                 {Loose(place + Up * 0.007f, 0.5f), cup}},
-                {0, 1, 2});
-    }
+    AddStem(part, foot, foot + Up * 0.083f, 0.5f, 0.5f);
+    constexpr int cups = 6;
+    for (int i = 0; i < cups; ++i)
+      AddCup(part, foot + Up * (0.044f + 0.0075f * static_cast<float>(i)), i % 2 ? -out : out,
+             Lerp(0.017f, 0.008f, Share(i, cups - 1)), cup, edge);
   }
 }
 
 void AddFern(Part& part, int fronds, Chance& chance) {
-  AddRosette(part, Up * -0.01f, fronds, {0.078f, 0.028f, 62, 92, 3, 0.3f, 0.38f}, chance);
+  AddRosette(part, Up * -0.01f, fronds, {0.082f, 0.032f, 62, 92, 7, 0.3f, 0.38f, 0.6f}, chance);
 }
 
 // As a bush of the landings, with fewer leaves.
@@ -259,15 +268,17 @@ void AddShrub(Part& part, Chance& chance, Color berry) {
     AddRosette(part, Up * (-0.003f + 0.0085f * up), 5 - tier,
                {0.040f - 0.006f * up, 0.030f, 26 + 26 * up, 40, 2, 0.35f, 0.5f}, chance);
   }
-  for (int i = 0; i < 5; ++i) {
-    Vec3 place = Quat::Yaw(72 * static_cast<float>(i) + chance(-20, 20)) * Forward * chance(0.006f, 0.02f) +
+  for (int i = 0; i < 4; ++i) {
+    Vec3 place = Quat::Yaw(90 * static_cast<float>(i) + chance(-25, 25)) * Forward * chance(0.006f, 0.02f) +
                  Up * chance(0.028f, 0.042f);
     AddStem(part, {}, place, 0.3f, 0.5f);
-    std::vector<Part::Knot> round{{Loose(place + Up * 0.0024f, 0.3f), berry},
-                                  {Loose(place - Up * 0.0024f, 0.3f), Darker(berry, 0.6f)}};
-    for (float turn : {0.0f, 120.0f, 240.0f})
-      round.push_back({Loose(place + Quat::Yaw(turn) * Forward * 0.0024f, 0.3f), Darker(berry, 0.85f)});
-    part.Skin(round, {0, 2, 3, 0, 3, 4, 0, 4, 2, 1, 3, 2, 1, 4, 3, 1, 2, 4});
+    constexpr float levels[] = {-1, -0.45f, 0.45f, 1}, wide[] = {0.05f, 0.9f, 0.9f, 0.05f};
+    part.Tube(4, 5, [&](int ring, int side) {
+      float angle = -2 * Pi * (Share(side, 5) + 0.1f * static_cast<float>(ring));
+      Vec3 out{std::sin(angle) * wide[ring], levels[ring], std::cos(angle) * wide[ring]};
+      return Part::Knot{Loose(place + out * 0.0026f, 0.3f),
+                        Darker(berry, 0.7f + 0.1f * static_cast<float>(ring))};
+    });
   }
 }
 
@@ -308,22 +319,49 @@ void Flowers(Draft& model) {
 }
 
 // Their caps shine at night: that is told by the second number of their sway.
+void AddMushroom(Part& part, Vec3 foot, float high, float wide, Color cap) {
+  struct Level {
+    float up, out, shines;
+    Color color;
+  };
+  const Color pale{0.95f, 0.91f, 0.80f, 1};
+  const float stem = 0.24f * wide + 0.0006f;
+  auto add = [&](std::span<const Level> levels, int sides) {
+    part.Tube(static_cast<int>(levels.size()), sides, [&](int ring, int side) {
+      const Level& level = levels[static_cast<size_t>(ring)];
+      float angle = -2 * Pi * Share(side, sides);
+      return Part::Knot{{foot + Vec3{std::sin(angle) * level.out, level.up, std::cos(angle) * level.out},
+                         {},
+                         {0, level.shines}},
+                        level.color};
+    });
+  };
+  // Earth has come up on its foot.
+  const Level stalk[] = {{-0.01f, 1.7f * stem, 0, Darker(moss, 0.4f)},
+                         {0.12f * high, 1.35f * stem, 0, Darker(pale, 0.6f)},
+                         {0.9f * high, 0.8f * stem, 0, pale}};
+  const Level dome[] = {{0.86f * high, 0.5f * wide, 0.3f, Darker(pale, 0.7f)},
+                        {0.8f * high, wide, 1, Lerp(cap, pale, 0.35f)},
+                        {0.8f * high + 0.42f * wide, 0.78f * wide, 1, cap},
+                        {0.8f * high + 0.68f * wide, 0.04f * wide, 1, Darker(cap, 0.9f)}};
+  add(stalk, 5);
+  add(dome, 8);
+}
+
+// A large one, and small ones around it.
 void Mushrooms(Draft& model) {
   Chance chance(71);
+  const Color caps[] = {{0.92f, 0.30f, 0.15f, 1}, {0.45f, 0.85f, 0.90f, 1}};
   for (int i = 0; i < 2; ++i) {
     Part& ring = model.Add(Numbered("Mushrooms", i), "jungle");
-    for (int cap = 0; cap < 4; ++cap) {
-      Vec3 foot = Quat::Yaw(chance(0, 360)) * Forward * chance(0.004f, 0.02f);
-      float high = chance(0.006f, 0.016f), wide = high * 0.55f;
-      ring.Rope(foot, foot + Up * high, 0.0012f, {0.93f, 0.90f, 0.82f, 1});
-      ring.Tube(2, 6, [&](int level, int side) {
-        float angle = -2 * Pi * Share(side, 6), out = level ? wide * 0.3f : wide;
-        return Part::Knot{{foot + Up * (high * (level ? 1.25f : 0.95f)) +
-                               Vec3{std::sin(angle) * out, 0, std::cos(angle) * out},
-                           {},
-                           {0, 1}},
-                          i ? Color{0.45f, 0.85f, 0.90f, 1} : Color{0.90f, 0.45f, 0.25f, 1}};
-      });
+    const float wide = chance(0.0075f, 0.009f);
+    AddMushroom(ring, {}, chance(0.014f, 0.017f), wide, caps[i]);
+    for (int small = 0; small < 3; ++small) {
+      float own = wide * chance(0.4f, 0.65f);
+      AddMushroom(ring,
+                  Quat::Yaw(120 * static_cast<float>(small) + chance(-28, 28)) * Forward *
+                      (wide + own + chance(-0.001f, 0.005f)),
+                  own * chance(1.4f, 2.1f), own, caps[i]);
     }
   }
 }

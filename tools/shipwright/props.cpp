@@ -5,6 +5,7 @@
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/figures.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -202,16 +203,12 @@ void House(Draft& model, float width, float length, float height, const Color& w
   part.Box({width * 0.28f, ridge, -length * 0.2f}, {width * 0.14f, height * 0.55f, width * 0.14f}, darkStone);
 }
 
+// What stands on the ground is a third as large; what swims there has no use for its shade.
+constexpr float Ashore = 3;
+
 void Barrel(Draft& model) {
-  Part& part = model.Add("Barrel", "wood");
-  static constexpr float radii[] = {0.030f, 0.037f, 0.039f, 0.037f, 0.030f};
-  for (int i = 0; i < 4; ++i) {
-    float y = 0.025f * static_cast<float>(i);
-    part.Loft({Ring({0, y, 0}, radii[i], 10), Ring({0, y + 0.025f, 0}, radii[i + 1], 10)},
-              i % 2 ? wood : Color{0.56f, 0.38f, 0.22f}, i == 0 || i == 3);
-  }
-  for (float y : {0.018f, 0.078f})
-    part.Loft({Ring({0, y, 0}, 0.0385f, 10), Ring({0, y + 0.006f, 0}, 0.0385f, 10)}, iron, false);
+  AddCask(model.Add("Barrel", "wood"), {}, 0.039f, 0.1f, Color{0.54f, 0.36f, 0.21f}, iron);
+  model.ShadeGround(Ashore);
 }
 
 // A striped cone with a cage on top, to be seen from afar.
@@ -289,6 +286,7 @@ void Crate(Draft& model) {
     part.Pole(middle + Vec3{-a, -edge, out}, middle + Vec3{a, edge, out}, batten / 2, batten / 2, 4, wood);
     part.Pole(middle + Vec3{out, -edge, a}, middle + Vec3{out, edge, -a}, batten / 2, batten / 2, 4, wood);
   }
+  model.ShadeGround(Ashore);
 }
 
 void Mine(Draft& model) {

@@ -2,12 +2,23 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "tools/shipwright/draft.h"
 
 namespace {
 
 struct Triangle {
+  Triangle(const Vec3& a, const Vec3& b, const Vec3& c, int group = 0)
+      : corner(a),
+        side(b - a),
+        otherSide(c - a),
+        facing(Cross(side, otherSide)),
+        middle((a + b + c) / 3),
+        radius(std::sqrt(std::max(
+            {(a - middle).LengthSquared(), (b - middle).LengthSquared(), (c - middle).LengthSquared()}))),
+        group(group) {}
+
   Vec3 corner, side, otherSide, facing, middle;
   float radius;
   int group;
@@ -64,13 +75,9 @@ constexpr Vec2 smooth{-1, -1};
 void Part::Shade(float reach, const std::function<int(int)>& groupOf, float within) {
   auto groupAt = [&](uint32_t corner) { return grips.empty() ? 0 : groupOf(grips[corner].bone); };
   std::vector<Triangle> triangles;
-  for (size_t i = 0; i < indices.size(); i += 3) {
-    const Vec3 &a = positions[indices[i]], &b = positions[indices[i + 1]], &c = positions[indices[i + 2]];
-    Vec3 middle = (a + b + c) / 3;
-    float radius = std::sqrt(std::fmax(
-        (a - middle).LengthSquared(), std::fmax((b - middle).LengthSquared(), (c - middle).LengthSquared())));
-    triangles.push_back({a, b - a, c - a, Cross(b - a, c - a), middle, radius, groupAt(indices[i])});
-  }
+  for (size_t i = 0; i < indices.size(); i += 3)
+    triangles.emplace_back(positions[indices[i]], positions[indices[i + 1]], positions[indices[i + 2]],
+                           groupAt(indices[i]));
   constexpr float darkest = 0.45f;
   for (uint32_t corner = 0; corner < positions.size(); ++corner) {
     Vec3 place = positions[corner] + normals[corner] * (reach * 0.02f);
@@ -88,6 +95,49 @@ void Part::Shade(float reach, const std::function<int(int)>& groupOf, float with
         Dimmed(colors[corner],
                Lerp(darkest, 1.0f, LightAt(place, normals[corner], near, reach, isSkin ? 0 : within)));
   }
+}
+
+void Draft::ShadeGround(float size) {
+  const float reach = 0.036f * size, cell = 0.011f * size, above = 0.0014f * size;
+  constexpr float darkest = 0.7f, unseen = 0.06f;
+  // Under a thing too the ground is dark: there one looks at it from within.
+  std::vector<Triangle> triangles;
+  Vec2 low{1e9f, 1e9f}, high = low * -1;
+  for (const Part& part : parts)
+    for (size_t i = 0; i < part.indices.size(); i += 3) {
+      const Vec3 &a = part.positions[part.indices[i]], &b = part.positions[part.indices[i + 1]],
+                 &c = part.positions[part.indices[i + 2]];
+      if (std::min({a.y, b.y, c.y}) > reach || std::max({a.y, b.y, c.y}) < 0) continue;
+      triangles.emplace_back(a, b, c);
+      triangles.emplace_back(a, c, b);
+      for (const Vec3& place : {a, b, c}) {
+        low = {std::min(low.x, place.x), std::min(low.y, place.z)};
+        high = {std::max(high.x, place.x), std::max(high.y, place.z)};
+      }
+    }
+  low = low - Vec2{reach, reach};
+  const int columns = static_cast<int>((high.x + reach - low.x) / cell) + 2,
+            rows = static_cast<int>((high.y + reach - low.y) / cell) + 2;
+
+  std::vector<Part::Knot> knots;
+  for (int row = 0; row < rows; ++row)
+    for (int column = 0; column < columns; ++column) {
+      Vec3 place{low.x + cell * static_cast<float>(column), above, low.y + cell * static_cast<float>(row)};
+      std::vector<const Triangle*> near;
+      for (const Triangle& triangle : triangles)
+        if ((triangle.middle - place).Length() < triangle.radius + reach) near.push_back(&triangle);
+      float dark = darkest * Clamp01(3.6f * (1 - LightAt(place, Up, near, reach, 0)));
+      // No plant reaches so little: it never makes room.
+      knots.push_back({{place, {}, {-1, 0}}, {dark > unseen ? dark : 0, 0, 0, 1}});
+    }
+  std::vector<uint32_t> corners;
+  for (int row = 0; row + 1 < rows; ++row)
+    for (int column = 0; column + 1 < columns; ++column) {
+      auto a = static_cast<uint32_t>(row * columns + column), b = a + static_cast<uint32_t>(columns);
+      if (knots[a].color.r + knots[a + 1].color.r + knots[b].color.r + knots[b + 1].color.r > 0)
+        corners.insert(corners.end(), {a, b, a + 1, a + 1, b, b + 1});
+    }
+  Add("Shade", "shade-on-land").Skin(knots, corners);
 }
 
 void Part::Polish() { std::fill(pictures.begin() + static_cast<long>(grips.size()), pictures.end(), smooth); }

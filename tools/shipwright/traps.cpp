@@ -68,19 +68,35 @@ void AddStones(Part& stone, Chance& chance) {
   AddSlits(stone, top);
 }
 
+// Dug up and trodden down again: it runs out in the grass, with clods all around.
 void AddEarth(Part& earth, Chance& chance) {
-  constexpr int sides = 9;
-  std::vector<Vec3> low, high;
-  for (int i = 0; i < sides; ++i) {
-    Vec3 out = Quat::Yaw(360 * Share(i, sides)) * Forward * chance(0.042f, 0.052f);
-    low.push_back(out);
-    high.push_back(out * 0.86f + Up * 0.0016f);
+  constexpr int sides = 18;
+  constexpr float top = 0.0016f;
+  std::vector<Part::Knot> knots{{{Up * top}, mud}};
+  std::vector<uint32_t> triangles;
+  for (float ring : {0.55f, 0.84f, 1.0f})
+    for (int i = 0; i < sides; ++i) {
+      Vec3 out =
+          Quat::Yaw(360 * Share(i, sides)) * Forward * (ring * chance(0.042f, ring < 1 ? 0.047f : 0.056f));
+      knots.push_back({{out + Up * (ring < 1 ? top + chance(-0.0003f, 0.0003f) : -0.0008f)},
+                       Lerp(mud, clod, chance(0, 1)) * (ring < 1 ? chance(0.85f, 1.05f) : 0.72f)});
+    }
+  for (uint32_t i = 0; i < sides; ++i) {
+    uint32_t next = (i + 1) % sides;
+    triangles.insert(triangles.end(), {0, 1 + i, 1 + next});
+    for (uint32_t ring = 1; ring <= sides + 1; ring += sides)
+      triangles.insert(triangles.end(), {ring + i, ring + i + sides, ring + next, ring + next,
+                                         ring + i + sides, ring + next + sides});
   }
-  earth.Loft({low, high}, mud);
-  for (int i = 0; i < 7; ++i)
-    earth.Box(Quat::Yaw(51 * static_cast<float>(i) + chance(-14, 14)) * Forward * chance(0.042f, 0.05f),
-              {chance(0.005f, 0.011f), chance(0.004f, 0.009f), chance(0.005f, 0.009f)},
-              clod * chance(0.85f, 1.1f), chance(0, 90));
+  earth.Skin(knots, triangles);
+  for (int i = 0; i < 13; ++i) {
+    float size = chance(0.0028f, 0.0062f);
+    Vec3 place = Quat::Yaw(28 * static_cast<float>(i) + chance(-9, 9)) * Forward * chance(0.04f, 0.056f);
+    earth.Loft({Ring(place - Up * 0.001f, size, 6, chance(0, 1)),
+                Ring(place + Up * (size * 0.5f), size * 0.8f, 6, chance(0, 1)),
+                Ring(place + Up * (size * 0.8f), size * 0.3f, 6, chance(0, 1))},
+               clod * chance(0.8f, 1.1f));
+  }
   AddSlits(earth, 0.0016f);
 }
 

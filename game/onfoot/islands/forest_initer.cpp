@@ -167,6 +167,13 @@ class Gardener {
     return true;
   }
 
+  // Where it is so steep nothing takes root.
+  bool IsRock(Vec2 place, float height) const {
+    constexpr float aside = 0.05f, steepest = 1.1f;
+    return Vec2{land.HeightAt(place + Vec2{aside, 0}) - height,
+                land.HeightAt(place + Vec2{0, aside}) - height}
+               .Length() > steepest * aside;
+  }
   void TryPlant() {
     Vec2 place{corner.x + luck(0, 1), corner.y + luck(0, 1)};
     float kind = luck(0, 1), size = luck(growth->size.x, growth->size.y), turn = luck(0, 2 * Pi),
@@ -176,6 +183,7 @@ class Gardener {
     float height = land.HeightAt(place);
     if (height < growth->height.x || height > growth->height.y || IsOnPath(place) || !HasRoom(place)) return;
     if (growth->patches < 1 && PatchAt(place, growth->seed) > growth->patches) return;
+    if (IsRock(place, height)) return;
     size_t form = std::min(static_cast<size_t>(kind * static_cast<float>(forms->size())), forms->size() - 1);
     Vec3 foot{place.x - middle.x, height, place.y - middle.y};
     Add((*forms)[form], foot, turn, size, woods);

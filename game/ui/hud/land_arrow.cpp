@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/assets/asset.h"
+#include "engine/physics/query.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -22,8 +23,6 @@ class LandArrow : public Component {
   void OnLate() override {
     std::optional<Vec3> way = WayAround();
     if (!way) return World::Destroy(placed);
-    // Always there, wherever the way leads: neither he nor the stick hides it, and it keeps off his ring.
-    constexpr Vec3 besideHim{0.05f, 0, 0.015f};
     constexpr float overGround = 0.004f;
     float wanted = std::atan2(way->x, way->z) * RadToDeg;
     if (!placed) {
@@ -32,7 +31,7 @@ class LandArrow : public Component {
     }
     V_math::AngularFlow_GRAD(yaw, wanted, 3, 4, false);
     placed->SetRotation(Quat::Yaw(yaw));
-    placed->SetPosition(Hero::figure->Position() + Quat::Yaw(ShoulderView::singleton->Yaw()) * besideHim);
+    placed->SetPosition(Hero::figure->Position() + BesideHim());
     Explore::SetZcoord(*placed, overGround, false);
   }
 
@@ -43,6 +42,19 @@ class LandArrow : public Component {
     Vec3 here = Hero::figure->Position(), next = Explore::StepTowards(here, goal->Position());
     if (next == goal->Position()) return {};
     return next - here;
+  }
+
+  // On his right, or on his left if something stands there. Wherever the way leads, neither he nor the stick
+  // hides it, and it keeps off his ring.
+  static Vec3 BesideHim() {
+    Quat ahead = Quat::Yaw(ShoulderView::singleton->Yaw());
+    Vec3 right = ahead * Vec3{0.05f, 0, 0.015f}, left = ahead * Vec3{-0.048f, 0, 0.035f};
+    return HasRoom(right) || !HasRoom(left) ? right : left;
+  }
+  static bool HasRoom(Vec3 way) {
+    constexpr float knee = 0.015f, half = 0.019f;
+    return !Physics::RayHits({Hero::figure->Position() + Up * knee, way.Normalized()}, way.Length() + half,
+                             Physics::RayLayers, Hero::figure);
   }
 
   Ref<Object> placed;
