@@ -187,16 +187,22 @@ void V_camera::PlaceHolder() {
 }
 
 // A hill between the eye and the ship would hide her, or be looked out of; one close beside the eye would
-// fill half the picture. So would the houses and trees on it. Her hull lies lower than the pan point.
+// fill half the picture. So would the houses and trees on it. Her hull lies lower than the pan point. Before a
+// high shore it comes nearer rather than look down from above, where no enemy would be in the picture.
 void V_camera::LookOverLand() {
-  if (!IsSeaRig() || Auto_camera::FirstPerson) return;
-  constexpr int steps = 6;
+  if (!IsSeaRig() || Auto_camera::FirstPerson) {
+    beforeLand = 0;
+    return;
+  }
+  constexpr int steps = 6, nearest = 4;
+  constexpr float steep = 36;
   constexpr float steepest = 75, besideEye = 0.5f, deck = 0.1f, roofs = 0.45f, beach = 0.2f;
   Vec3 point{PaningX_targ, PaningY_targ, PaningZ_targ};
   float whole = Zoom_targ + StandOff, drop = std::max(point.y - deck, 0.0f);
   Quat turn = Quat::Yaw(Targ_Rot_Z);
-  float needed = -90;
+  float needed = -90, nearer = 0;
   for (int step = 1; step <= steps; ++step) {
+    const float before = needed;
     float share = static_cast<float>(step) / steps, away = whole * share;
     for (float aside : {-besideEye, 0.0f, besideEye}) {
       Vec3 place = point + turn * Vec3{aside * share, 0, -away};
@@ -204,7 +210,12 @@ void V_camera::LookOverLand() {
       float rise = top + Clearance - point.y + drop * (1 - share);
       needed = std::max(needed, std::atan2(rise, away) * RadToDeg);
     }
+    if (step <= nearest || needed < steep) continue;
+    needed = before;
+    nearer = whole - whole * static_cast<float>(step - 1) / steps;
+    break;
   }
+  Follow(beforeLand, nearer, SmoothPowerPanMin0);
   Follow(overLand, Clamp(needed - SignedDegrees(Targ_Rot_X), 0, steepest), SmoothPowerPanMin0);
 }
 

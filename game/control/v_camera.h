@@ -78,7 +78,8 @@ class V_camera : public Component, public Shaking {
 
   float Zoom = 0, Zoom_targ = 0;
   float Zoom_min = 0, Zoom_max = 10;
-  float StandOff = 0;  // on top of the zoom: room for a tall ship
+  float StandOff = 0;    // on top of the zoom: room for a tall ship
+  float beforeLand = 0;  // how much nearer it hangs where land rises behind it
 
   // ---- the player's hands (v_camera_hands.cpp). Keys and pad turn what a finger turns, and zoom what the
   // wheel zooms.

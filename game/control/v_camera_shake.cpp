@@ -64,8 +64,8 @@ void V_camera::OffsetCamera() {
   if (!Whereabouts::OnFoot() || StandOff != 0) {
     Vec2 shift = -Vec2{posOfsX, posOfsY} - Vec2{YrotOfs, XrotOfs} * ShiftOfShake;
     Vec3 place = Owner().LocalPosition();
-    Owner().SetLocalPosition(
-        {place.x + shift.x - shifted.x, place.y + shift.y - shifted.y, posOfsZ - Zoom_targ - StandOff});
+    Owner().SetLocalPosition({place.x + shift.x - shifted.x, place.y + shift.y - shifted.y,
+                              posOfsZ + beforeLand - Zoom_targ - StandOff});
     shifted = shift;
   }
 
