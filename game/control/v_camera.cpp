@@ -187,8 +187,8 @@ void V_camera::PlaceHolder() {
 }
 
 // A hill between the eye and the ship would hide her, or be looked out of; one close beside the eye would
-// fill half the picture. So would the houses and trees on it. Her hull lies lower than the pan point. Before a
-// high shore it comes nearer rather than look down from above, where no enemy would be in the picture.
+// fill half the picture. So would the houses and trees on it. Her hull lies lower than the pan point. Before
+// a high shore it comes nearer rather than look down from above, where no enemy would be in the picture.
 void V_camera::LookOverLand() {
   if (!IsSeaRig() || Auto_camera::FirstPerson) {
     beforeLand = 0;
