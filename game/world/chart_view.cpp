@@ -161,6 +161,15 @@ bool ChartView::IsCrossed(const List<Vec2>& places, float room) {
   });
 }
 
+float ChartView::Overhead(const Object& marker) {
+  constexpr float skulls = 1, call = 0.45f;
+  auto shows = [&marker](const char* part) {
+    Ref<Object> child = marker.Child(part);
+    return child && child->IsActive();
+  };
+  return shows("Danger") ? skulls : shows("Quest") || shows("Legend") ? call : 0;
+}
+
 bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object& besides) {
   constexpr int steps = 4;
   for (const NameOnMap& point : World::All<NameOnMap>()) {
@@ -169,11 +178,13 @@ bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object
     const Vec3 sign = marker.Position();
     const float size = rim * marker.LocalScale().x;
     // Nearly all are far away.
-    if (std::abs(sign.z - middle.z) > room + size || std::abs(sign.x - middle.x) > half + room + size)
+    if (std::abs(sign.z - middle.z) > room + 3 * size || std::abs(sign.x - middle.x) > half + room + size)
       continue;
+    const float top = Overhead(marker) * marker.LocalScale().x;
+    const float away = middle.z - sign.z - Clamp(middle.z - sign.z, 0, top);
     for (int i = 0; i <= steps; ++i) {
       float aside = half * (2 * static_cast<float>(i) / steps - 1);
-      if ((Vec2{middle.x + aside, middle.z} - Vec2{sign.x, sign.z}).Length() - size < room) return false;
+      if (Vec2{middle.x + aside - sign.x, away}.Length() - size < room) return false;
     }
   }
   return true;

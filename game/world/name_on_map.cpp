@@ -56,9 +56,10 @@ bool NameOnMap::FindRoom() {
   float size = usual * std::max(1.0f, ChartView::SizeToRead(Owner().Position()) / (letters * usual * sign));
   Name->Owner().SetLocalScale({size, size, size});
   const float half = Name->PreferredWidth() * sign * size / 2;
+  const float overhead = ChartView::Overhead(Owner());
   // Between two signs it stands a little aside.
   for (float shift : {0.0f, -0.6f * half, 0.6f * half})
-    for (float side : {-below - letters * size / 2, above + letters * size / 2}) {
+    for (float side : {-below - letters * size / 2, above + overhead + letters * size / 2}) {
       Name->Owner().SetLocalPosition({shift / sign, side, 0});
       std::optional<float> aside = ChartView::AsideToRead(Name->Owner().Position(), half);
       if (!aside || std::abs(shift + *aside) > half) continue;
