@@ -10,6 +10,7 @@
 #include "game/ships/prize.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_rules.h"
 #include "game/ships/telegraph.h"
 
 namespace {
@@ -49,6 +50,8 @@ int Aim::HitChance(const Broadside& side) {
 bool Aim::IsLastVolley(const Broadside& side) {
   Ref<Ship> enemy = side.AimedAt();
   if (!enemy || !HelmState::SelectedAmunition) return false;
+  if (!enemy->IsTower && !ShipRules::IsBelow(enemy->case_HP, ShipRules::MostOfVolley, enemy->Max_HP_case))
+    return false;
   int perBall = enemy->GetDmgCaseWithDefence(HelmState::SelectedAmunition->_damage_case);
   return FittedShip::__CanonsShootCount * HitChance(side) * perBall >= 100 * enemy->case_HP;
 }

@@ -31,6 +31,12 @@ bool Happens(int times, int of) { return Chance::show.Range(0, of) >= of - times
 
 bool CarriesPlayersName(const Ship& ship) { return TextLength(ship.MultiplayerName) >= 3; }
 
+bool KeepAtLeast(int least, int_z& points) {
+  if (points >= least) return false;
+  points.Set(least);
+  return true;
+}
+
 void Put(Asset<Template> effect, const Vec3& where) {
   if (effect) World::Copy(*effect, Pose{where, V_math::ZeroAngle});
 }
@@ -112,7 +118,12 @@ bool CanonBall::StrikeShield(const Vec3& place) const {
 void CanonBall::StrikeShip(Ship& ship) const {
   Vec3 spot = FlyTo->Position();
   V_light::PutLight(spot, 0.5f, static_cast<float>(Chance::show.Range(9, 12)), V_light::colorMeteorFire);
+  int hull = ship.case_HP, crew = ship.team_HP;
   if (CanonTovar) DealDamage(ship);
+  // What others have taken meanwhile stays taken.
+  bool isHullHeld = KeepAtLeast(std::min(hull, hullLeft), ship.case_HP);
+  bool isCrewHeld = KeepAtLeast(std::min(crew, crewLeft), ship.team_HP);
+  if (isHullHeld || isCrewHeld) ship.OnMended();
   ship.lastHitedBy = Owner_;
   if (volleysDamage > 0) Ship::ShowDamageDeal(volleysDamage, ship.MyMarker);
   if (ship.IsTower && !ship.HasGuns()) return Monster::ShowWound(spot);

@@ -35,6 +35,8 @@ class CanonBall : public Component {
   Ref<Ship> targetAsShip;
   Asset<Template> HitFX_layer1, HitFX_layer2, HitFX_layer3;
 
+  // What the volley leaves of the target's hull and crew.
+  int hullLeft = 0, crewLeft = 0;
   // Of the whole volley. It is told over the target when this ball, the first one to hit, strikes her.
   int volleysDamage = 0;
 

@@ -9,6 +9,7 @@
 #include "game/ships/canon_ball.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_news.h"
+#include "game/ships/ship_rules.h"
 #include "game/ships/v_light.h"
 
 namespace {
@@ -50,6 +51,10 @@ void CanonBall::AimToHit(Ship& ship) {
   target = ship.Owner();
   targetAsShip = ship;
   ToWater = false;
+  if (!ship.IsTower) {
+    hullLeft = ship.case_HP - ShipRules::PartOf(ShipRules::MostOfVolley, ship.Max_HP_case);
+    crewLeft = ship.team_HP - ShipRules::PartOf(ShipRules::MostOfVolley, ship.Max_HP_team);
+  }
   if (!isOnDeck) return;
   // The mark on the deck has an explosion of its own.
   HitFX_layer1 = HitFX_layer2 = HitFX_layer3 = {};

@@ -11,7 +11,7 @@ namespace Prize {
 bool IsWanted(const ShipState& ship);
 // Volleys of it take her sails while she still floats, and has men.
 bool IsTakenWith(const Tovar& ammunition, const Ship& ship);
-// A volley would now cost him his prize, or what he needs for another one.
+// A volley would now cost him his prize.
 bool IsSpared(const Ship& ship);
 
 }  // namespace Prize

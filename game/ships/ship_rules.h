@@ -32,6 +32,8 @@ bool IsBelow(int points, float share, int most);
 float ShownShare(int points, int most);
 // The share of a crew that outlives any poison, and any fight of a beginner.
 constexpr float LastOfCrew = 0.15f;
+// The share of a hull and of a crew that one volley takes at the most: nobody is beaten by the first.
+constexpr float MostOfVolley = 0.6f;
 // A ship with less than this share of her sails lies there to be boarded.
 constexpr float InRags = 0.15f;
 // The share of hull and sails that a wreck is raised with.

@@ -23,6 +23,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_news.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_rules.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/v_notify.h"
@@ -234,6 +235,8 @@ void Ship::FillCanonBalls(List<Ref<CanonBall>>& canonBallsCollection, int zalpCo
       damageDeal += target.GetDmgCaseWithDefence(ball.DamageCase());
     }
   }
+  if (!target.IsTower)
+    damageDeal = std::min(damageDeal, ShipRules::PartOf(ShipRules::MostOfVolley, target.Max_HP_case));
 }
 
 void Ship::ReleaseVolley(Broadside& side) {

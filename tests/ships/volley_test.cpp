@@ -188,6 +188,17 @@ TEST_F(Volleys, TheFirstHitTellsTheDamageOfAll) {
   EXPECT_EQ(foe.case_HP, hull - blow);
 }
 
+// A first evening's fights would be over before they begin.
+TEST_F(Volleys, NobodyIsBeatenByTheFirst) {
+  Ship& foe = Abeam(Me().left, 4, Class("Cutter"));
+  for (bool isBeaten : {false, true}) {
+    Shoot(true, false, 100, 40);
+    Until([] { return Me().left.Zalp == 0; });
+    Frames(90);
+    EXPECT_EQ(foe.DEFEATED, isBeaten);
+  }
+}
+
 // ---- aiming
 
 TEST_F(Volleys, AimBuildsUpByRangeAndFadesWithoutATarget) {
