@@ -57,11 +57,12 @@ bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
   return (away + toCentre).Length() < toCentre.Length() - reach;
 }
 
-// Whoever steers by hand takes in sail beside the ring, or turns to it while it lies before him. Whom he has
-// to board he wants as long as he does not turn away. With neither canvas nor shot nothing else is left to
-// do.
+// Whoever steers by hand takes in sail beside the ring, or heads straight for it: under full sail he may only
+// circle her. Whom he has to board he wants as long as he does not turn away. With neither canvas nor shot
+// nothing else is left to do.
 bool WantsInto(const Object& ring, const ShipState& ship) {
   if (ship.Ship_TargetSpeed == 0 || (ship.debuf_P_freez && Readiness::Shot() == 0)) return true;
+  if (BoardingRing::IsCrewThinned()) return false;
   Vec3 way = ship.Owner().ToLocal(ring.Position());
   float rudder = ship.Ship_RotationChange;
   bool turnsAway = way.x > 0 ? rudder > 0 : rudder < 0;
@@ -69,7 +70,9 @@ bool WantsInto(const Object& ring, const ShipState& ship) {
   // Who fights another one only passes by.
   const Ref<Ship>& opponent = HelmState::Opponent;
   if (opponent && !BoardingRing::Of(*opponent)) return false;
+  constexpr float steady = 0.3f;
   bool isOverBow = -way.z > 2 * std::abs(way.x), turnsThere = way.x > 0 ? rudder < 0 : rudder > 0;
+  if (ship.Ship_TargetSpeed == 1) return isOverBow && std::abs(rudder) < steady;
   return way.z < 0 && (isOverBow || turnsThere);
 }
 

@@ -25,6 +25,7 @@
 #include "game/ships/fitted_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_rules.h"
 #include "game/ui/in_front.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/new_global_map.h"
@@ -85,6 +86,14 @@ void CheckBoarding(Ship& mine) {
   enemy->BoardedOnce = true;
   BoardingRing::NoteBoarding();
   V_blackScreen::CallBlackScreen(Explore::InitBoarding);
+}
+
+// Where both lie adrift, neither could end it: his men set what is left of the canvas.
+void RigJurySails(Ship& mine, const Ship& enemy) {
+  constexpr float inHalfSecond = 0.004f;
+  if (!mine.debuf_P_freez || !enemy.debuf_P_freez || mine.UnderAbordage || mine.DEFEATED) return;
+  mine.parus_HP.Add(std::max(ShipRules::PartOf(inHalfSecond, mine.Max_HP_parus), 1));
+  mine.OnMended();
 }
 
 // ---- other ships
@@ -179,6 +188,7 @@ void NewControlling::Update2PerSec() {
   if (!EnemyInAGR) BoardingRing::NoteFightIsOver();
   if (EnemyInAGR) {
     SetSailForFight();
+    RigJurySails(*B_Core::MyShip, *EnemyInAGR);
     EnemyMet.Raise();
     for (int entry = 0; entry < CamShipLink.Count(); ++entry) ShowCamHP(entry);
   }

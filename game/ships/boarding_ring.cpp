@@ -8,6 +8,7 @@
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/scene/object.h"
+#include "game/catalogue/tovar.h"
 #include "game/core/v_math.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
@@ -22,7 +23,9 @@ static const FreshStart fresh(&BoardingRing::NoteFightIsOver);
 void BoardingRing::NoteBoarding() { hasBoarded = true; }
 void BoardingRing::NoteFightIsOver() { hasBoarded = false; }
 bool BoardingRing::IsLeftToGuns(const Ship& ship) {
-  return hasBoarded && !ship.is_Me && !Prize::IsWanted(ship) && Readiness::Shot() > 0;
+  if (!hasBoarded || ship.is_Me || Prize::IsWanted(ship) || Readiness::Shot() == 0) return false;
+  bool isBoundForHer = HelmState::BoundFor && HelmState::BoundFor->IsBelow(ship.Owner());
+  return !B_Core::MyShip->debuf_P_freez && !isBoundForHer;
 }
 
 bool BoardingRing::IsShown(const Ship& ship) { return !!Of(ship); }
@@ -58,11 +61,17 @@ Ref<Object> BoardingRing::NearestTo(const Vec3& place, float within) {
   return Nearest([&](const Vec3& ring) { return (ring - place).Length(); }, within);
 }
 
+bool BoardingRing::IsCrewThinned() {
+  const Tovar* shot = HelmState::SelectedAmunition;
+  return shot && shot->_damage_team > std::max(shot->_damage_case, shot->_damage_parus);
+}
+
 bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {
   constexpr float near = 4, beside = 1.5f;
   Ref<Object> ring = Of(enemy);
   if (!ring) return false;
   if (ring == HelmState::BoundFor) return true;
+  if (IsCrewThinned()) return false;
   Vec3 way = ship.Owner().ToLocal(ring->Position());
   float rudder = ship.Ship_RotationChange;
   bool isOverBow = -way.z > std::abs(way.x), turnsThere = way.x > 0 ? rudder < 0 : rudder > 0;

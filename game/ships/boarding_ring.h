@@ -22,10 +22,12 @@ Ref<Object> Of(const Ship& ship);
 Ref<Object> Nearest(const std::function<float(const Vec3& ring)>& wayTo, float within);
 Ref<Object> NearestTo(const Vec3& place, float within = 1000);
 // One deck is enough for a fight: after that the others have no ring, unless a story wants them boarded, or
-// the captain has no shot left to end it.
+// the captain has no shot left to end it, or lies adrift himself.
 void NoteBoarding();
 void NoteFightIsOver();
 bool IsLeftToGuns(const Ship& ship);
+// With grapeshot loaded he is not done with her men yet, and boards her only if he says so.
+bool IsCrewThinned();
 // Whoever sails up to the ring wants the enemy whole: his guns spare her.
 bool IsAboutToBoard(const Ship& ship, const Ship& enemy);
 // Near the ring the men throw grapples, or she would sail round and round it.

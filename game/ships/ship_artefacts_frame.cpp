@@ -154,8 +154,10 @@ bool IsAdrift(const Ship& ship) {
   return ShipRules::IsBelow(ship.parus_HP, 0.15f, ship.Max_HP_parus);
 }
 
-bool MayBeBoarded(const Ship& ship) {
+// By the other one, who has to come there.
+bool MayBeBoarded(const Ship& ship, const Ship& other) {
   if (Ship::isDisabledAbordage || ship.UnderAbordage || ship.DEFEATED || ship.team_HP < 1) return false;
+  if (!ship.IsEnemyOf(other) || (ship.is_Me && other.debuf_P_freez)) return false;
   if (ship.isBoardedElsewhere || BoardingRing::IsLeftToGuns(ship)) return false;
   if (!B_Core::MyShip || B_Core::MyShip->DEFEATED) return false;
   return TextLength(ship.MultiplayerName) <= 1 && !Now::BoardingResult();
@@ -166,7 +168,7 @@ bool MayBeBoarded(const Ship& ship) {
 void OfferBoarding(Ship& ship) {
   if (ship.IsTower || !ship.BoardingArea1 || !ship.BoardingArea2) return;
   Ref<Ship> other = ship.is_Me ? ship.NearestEnemyShip : B_Core::MyShip;
-  if (!other || !MayBeBoarded(ship)) return ship.HideBoardingAreas();
+  if (!other || !MayBeBoarded(ship, *other)) return ship.HideBoardingAreas();
   // He has heard of it once he has seen a ring: she may go down in the very moment in which it appears.
   if (BoardingRing::IsShown(ship)) Introductions::Meet(Topic::Boarding);
   auto distance = [from = other->Owner().Position()](const Ref<Object>& area) {

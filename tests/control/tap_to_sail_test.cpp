@@ -108,6 +108,7 @@ TEST_F(TapToSail, LeadsIntoTheRingBesideAPrize) {
 // Adrift, he would lie there until he is sunk.
 TEST_F(TapToSail, WhoeverHasNoSailsIsHauledToThePrizeBesideHim) {
   Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Mine().parus_HP = 0;
   Mine().debuf_P_freez = true;
   Mine().Ship_TargetSpeed = 0;
   Vec3 astern = Mine().Owner().ToWorld({0.3f, 0, 1.9f});

@@ -78,6 +78,16 @@ TEST_F(Prizes, AreGrappledByWhoeverPassesThem) {
   EXPECT_TRUE(Until([] { return static_cast<bool>(Me().UnderAbordage); }));
 }
 
+TEST_F(Prizes, AreNoFriends) {
+  foe->parus_HP = 0;
+  foe->RefreshDebuffs();
+  Frames(2);
+  EXPECT_TRUE(BoardingRing::IsShown(*foe));
+  foe->FracIndex = Me().FracIndex;
+  Frames(2);
+  EXPECT_FALSE(BoardingRing::IsShown(*foe));
+}
+
 // Three decks in one battle are two too many.
 TEST_F(Prizes, AreOnePerFightUnlessAStoryWantsMore) {
   foe->parus_HP = 0;
