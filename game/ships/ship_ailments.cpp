@@ -13,7 +13,10 @@
 #include "game/core/v_math.h"
 #include "game/core/weather.h"
 #include "game/loc/v_localization.h"
+#include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/pfx_officers.h"
+#include "game/ships/prize.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
 #include "game/ui/v_notify.h"
@@ -66,6 +69,24 @@ void HurryTwinArtefacts(Ship& ship) {
   ship.ArtefUseTimer -= 0.37f;
 }
 
+bool IsLastEnemy(const Ship& ship) {
+  return std::ranges::none_of(Ship::ShipsArray, [&](const Ref<Ship>& other) {
+    return other && other != &ship && other->IsEnemy() && !other->DEFEATED && !other->ESC_SURREND;
+  });
+}
+
+// Nobody has to come about for a wreck: the last one that can neither sail nor fight for long goes down by
+// herself, unless he wants her deck.
+void TakeInWater(Ship& ship) {
+  constexpr float nearlySunk = 0.2f;
+  bool isWreck = ship.is_AI && ship.IsEnemy() && ship.wasHitByPlayer && ship.debuf_P_freez &&
+                 ShipRules::IsBelow(ship.case_HP, nearlySunk, ship.Max_HP_case);
+  if (!isWreck || ship.DEFEATED || ship.UnderAbordage || !IsLastEnemy(ship)) return;
+  if (Prize::IsWanted(ship) || BoardingRing::IsAboutToBoard(*B_Core::MyShip, ship)) return;
+  ship.case_HP.Add(-1);
+  ship.RefreshShipDamageView();
+}
+
 void ShowFiguresWhenNear(const Ship& ship) {
   constexpr float sight = 50;
   Ref<Camera> eye = Camera::Main();
@@ -106,6 +127,7 @@ bool Ship::FireFreqUpdate() {
   if (!IsDue(FireFreq, Tick)) return false;
   HurryTwinArtefacts(*this);
   ShowFiguresWhenNear(*this);
+  if (!IsTower && IsDrivenHere()) TakeInWater(*this);
   WearOff(*this, BlindTimer, MyBlindness, &V_Notify::Blinded);
   if (WearOff(*this, PoisonTimer, MyPoison, &V_Notify::Poisoned)) KillByPoison(*this);
   return true;
