@@ -126,14 +126,13 @@ void CountDown(const std::string& story, const WaterFightTasks& task, int waited
     }
 }
 
-// The first one that is open. None as long as there is none.
-const WaterFightOption* WayOn(const std::string& story, const WaterFightTasks& task,
-                              WaterMultiPhase& course) {
-  constexpr int second = 1000;
+// The first one that is open. None as long as there is none. With nobody left to fight, time flies.
+const WaterFightOption* WayOn(const NewEvent& event, const WaterFightTasks& task, WaterMultiPhase& course) {
+  constexpr int second = 1000, flying = 12 * second;
   int& waited = course.statistics[WaitForSec];
   int before = waited / second;
-  waited += RoundEven(Time::Frame() * second);
-  if (waited / second != before) CountDown(story, task, waited / second);
+  waited += RoundEven(Time::Frame() * static_cast<float>(HasEnemyInSight(event) ? second : flying));
+  if (waited / second != before) CountDown(event.NAME, task, waited / second);
   for (const WaterFightOption& way : task.options)
     if (std::ranges::all_of(way.conditions, [&](const auto& condition) { return Holds(condition, course); }))
       return &way;
@@ -180,14 +179,18 @@ bool IsFireHeld() {
 bool Events::AwaitsNextWave() const {
   const WaterMultiPhase* course = battle ? CourseOf(*battle) : nullptr;
   if (!HasTask(course)) return false;
-  // One that leads back to itself ends nowhere.
-  int step = course->stepNumber;
-  for (int seen = 0; seen < course->tasks.Count(); ++seen) {
-    const WaterFightTasks& task = course->tasks[step];
+  List<int> ahead{course->stepNumber};
+  auto goOn = [&](int step) {
+    bool isNew = step >= 0 && step < course->tasks.Count() && std::ranges::count(ahead, step) == 0;
+    if (isNew) ahead.push_back(step);
+  };
+  for (int seen = 0; seen < ahead.Count(); ++seen) {
+    const WaterFightTasks& task = course->tasks[ahead[seen]];
     if (task.type == SpounEnemy) return true;
-    if (task.type != WaitTime && task.type != ShowMessage && task.type != ClearField) return false;
-    step = task.nextStep;
-    if (step < 0 || step >= course->tasks.Count()) return false;
+    if (task.type == Branching)
+      for (const WaterFightOption& way : task.options) goOn(way.nextStep);
+    else if (task.type == WaitTime || task.type == ShowMessage || task.type == ClearField)
+      goOn(task.nextStep);
   }
   return false;
 }
@@ -219,7 +222,7 @@ void Events::FollowBattle() {
       V_Message::ShowStory(battle->NAME, task.paramString[0]);
       break;
     case Branching: {
-      const WaterFightOption* way = WayOn(battle->NAME, task, *course);
+      const WaterFightOption* way = WayOn(*battle, task, *course);
       if (!way) return;
       if (!way->nextQuest.empty()) course->nextQuest = way->nextQuest;
       next = way->nextStep;

@@ -105,6 +105,7 @@ TEST_F(Battle, GoesOnAsTheCaptainHasFought) {
   } rows[] = {
       {"when sunk 1", SinkAll},
       {"when fired", Fire},
+      {"when seconds 10", SinkAll},  // nobody waits on an empty sea
       {"when quiet and seconds 2", [] { Seconds(3); }},
       {"when seconds 2\n      wait 1\n    when seconds 90", [] { Seconds(4); }},
   };

@@ -10,6 +10,7 @@
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
+#include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
@@ -68,7 +69,7 @@ class VictoryNotice : public Component {
 
   static bool IsAnyoneComing() {
     Ref<ShipState> seen = StateOf(NewControlling::EnemyInVISION);
-    return seen && !seen->ESC_SURREND;
+    return (seen && !seen->ESC_SURREND) || Events::Singletone->AwaitsNextWave();
   }
 
   void Watch() {
