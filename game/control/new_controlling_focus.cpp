@@ -37,6 +37,13 @@ float SquaredDistanceTo(const Ship& ship) {
   return (ship.Owner().Position() - B_Core::MyShip->Owner().Position()).LengthSquared();
 }
 
+// Whoever draws away sees her fade: once she is hardly there, the fight is over.
+float Hold(const Ship& ship) {
+  constexpr float least = 0.25f;
+  float reach = Aim::ReachOf(*B_Core::MyShip), sight = std::sqrt(Ship::searchRadius());
+  return Clamp((sight - std::sqrt(SquaredDistanceTo(ship))) / (sight - reach), least, 1);
+}
+
 // Whoever has been sent after him comes before a tower that he only sails past.
 float RankAtFirst(const Ship& ship) {
   constexpr float anyDistance = 1e4f;
@@ -168,6 +175,8 @@ void NewControlling::SetCamAligns() {
     CamAlignIcon[entry]->SetSprite(icon);
     ShowCamHP(entry);
   }
+  for (int entry = 0; entry < Entries; ++entry)
+    if (lineup[entry]) CamAlignIcon[entry]->color.a = Hold(*lineup[entry]);
   if (LinkIt >= 0 && before[LinkIt] && before[LinkIt]->DEFEATED) {
     fallen = before[LinkIt];
     fallenSince = Time::Game();
