@@ -187,7 +187,8 @@ bool Events::AwaitsNextWave() const {
   for (int seen = 0; seen < ahead.Count(); ++seen) {
     const WaterFightTasks& task = course->tasks[ahead[seen]];
     if (task.type == SpounEnemy) return true;
-    if (task.type == Branching)
+    // Whoever still has an enemy before him may think better of it.
+    if (task.type == Branching && !HasEnemyInSight(*battle))
       for (const WaterFightOption& way : task.options) goOn(way.nextStep);
     else if (task.type == WaitTime || task.type == ShowMessage || task.type == ClearField)
       goOn(task.nextStep);
