@@ -38,7 +38,7 @@ float SquaredDistanceTo(const Ship& ship) {
 }
 
 // Whoever draws away sees her fade: once she is hardly there, the fight is over.
-float Hold(const Ship& ship) {
+float Presence(const Ship& ship) {
   constexpr float least = 0.25f;
   float reach = Aim::ReachOf(*B_Core::MyShip), sight = std::sqrt(Ship::searchRadius());
   return Clamp((sight - std::sqrt(SquaredDistanceTo(ship))) / (sight - reach), least, 1);
@@ -176,7 +176,7 @@ void NewControlling::SetCamAligns() {
     ShowCamHP(entry);
   }
   for (int entry = 0; entry < Entries; ++entry)
-    if (lineup[entry]) CamAlignIcon[entry]->color.a = Hold(*lineup[entry]);
+    if (lineup[entry]) CamAlignIcon[entry]->color.a = Presence(*lineup[entry]);
   if (LinkIt >= 0 && before[LinkIt] && before[LinkIt]->DEFEATED) {
     fallen = before[LinkIt];
     fallenSince = Time::Game();
