@@ -22,9 +22,8 @@ class Auto_camera : public Component {
   static inline Ref<Auto_camera> singletone;
   static inline bool FirstPerson = false;  // the player looks from the deck
   static inline bool Rakurs = false;       // a cinematic view is shown
-  // The view has followed an enemy, or was left aside by the player. When there is no fight it comes back
-  // over the bow, or as near to that as an enemy in sight allows, who stays in the picture. The player's hand
-  // clears it.
+  // The view has followed an enemy, or was left aside by the player, and comes back over the bow when there
+  // is no fight, or as near to it as an enemy in sight allows. The player's hand clears it.
   static inline bool isTurnedAway = false;
   static inline Vec3 MidPointSmooth;  // trails the ship
   // Radians. The second follows the first, and turns the camera as it goes.
