@@ -293,7 +293,7 @@ bool IsOpenWater(const ShipState& ship, const Vec3& place, const Vec3& bow) {
 // The chart does not know every rock, nor how far a beach reaches: she lies down beside them, and before them
 // if there is room, so that one sees what she has come to. Nobody begins with a beach before his bow.
 void KeepOffLand(ShipState& ship) {
-  constexpr float step = 3, room = 10;
+  constexpr float step = 3, room = 15;
   constexpr int mostSteps = 21;
   Vec3 start = ship.Owner().Position(), bow = Quat::Yaw(ship.Ship_RotationCurr360) * -Forward;
   for (int i = 0; i < mostSteps; ++i)
