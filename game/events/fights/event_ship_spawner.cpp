@@ -142,12 +142,16 @@ void HeadFor(float heading) {
   Auto_camera::LookAhead();
 }
 
-// Whoever has chosen a fight begins it with his bow and his eye towards them.
+// Whoever has chosen a fight begins it with his bow and his eye towards them: a little to the side, if there
+// is room, so that a broadside soon bears.
 void HeadForEnemy(float bearing) {
   constexpr float room = 20;
   const ShipState& ship = *MyShip();
-  float heading = bearing + 180;
-  if (WaterToward(ship, heading - ship.Ship_RotationCurr360, room) >= room) HeadFor(heading);
+  float way = SignedDegrees(bearing + 180 - ship.Ship_RotationCurr360);
+  for (float offBow : {35.0f, 0.0f}) {
+    float turn = way - Clamp(way, -offBow, offBow);
+    if (WaterToward(ship, turn, room) >= room) return HeadFor(ship.Ship_RotationCurr360 + turn);
+  }
 }
 
 void SetFullSail() {
