@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
@@ -23,12 +25,21 @@
 #include "game/ships/buoyancy.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/monsters/octopus_kraken.h"
+#include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 
 // After the pointers, before the rigs.
 static const ComponentClass<Auto_camera> registered("Auto_camera", -20);
 
 namespace {
+
+Ref<Ship> enemyAhead;      // in sight, and he could fight her
+bool leavesEnemy = false;  // she is in sight astern, and he sails on
+Ref<Ship> firedAt;         // by the broadside that the cinematic view shows
+const FreshStart freshSight([] {
+  enemyAhead = firedAt = nullptr;
+  leavesEnemy = false;
+});
 
 // The camera stands so much farther off than its zoom says,
 constexpr float LeastRoom = 0.7f;
@@ -111,16 +122,15 @@ bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target) {
          amidships.y > MastHeightOf(ship);
 }
 
-// Whether both are in the picture once the camera has turned to the target, and she not under the buttons at
-// the right.
-bool ShowsBoth(const Camera& camera, const Ship& ship, const Ship& target) {
-  constexpr float left = -0.6f, right = 0.65f, up = 0.7f;
+// Whether she is in the picture once the camera has turned to the target, and not under the buttons at the
+// right. One that she is in already may show her a little farther aside.
+bool ShowsHer(const Camera& camera, const Ship& ship, const Ship& target, float farther) {
+  const float left = -0.6f - farther, right = 0.65f + farther, up = 0.7f + farther;
   Vec3 eye = camera.Owner().Position(), goal = target.Owner().Position();
   Vec3 seen = Quat::LookRotation(goal - eye).Inverse() * (ship.Owner().Position() - eye);
   float high = std::tan(camera.fieldOfView * DegToRad / 2) * seen.z,
         aside = seen.x / (high * camera.Aspect());
-  return high > 0 && aside > left && aside < right && std::abs(seen.y) < high * up &&
-         SeesPast(ship, eye, goal);
+  return high > 0 && aside > left && aside < right && std::abs(seen.y) < high * up;
 }
 
 // The ship's own cameras see what the sea's camera sees.
@@ -132,6 +142,24 @@ void ShareLayers(const Ship& ship, const V_camera& main) {
 float YawOverBow(const Ship& ship) {
   constexpr float pastOwnMasts = 8;
   return ship.Ship_RotationCurr360 + 180 - pastOwnMasts;
+}
+
+Ref<Ship> FindEnemyAhead(const Ship& ship) {
+  const Ref<Ship>& enemy = NewControlling::EnemyInVISION;
+  bool isComing = enemy && !enemy->DEFEATED && !enemy->ESC_SURREND && !NewControlling::isDisabledAutoFocus;
+  leavesEnemy = isComing && LeavesAstern(ship, enemy->Owner().Position(), leavesEnemy);
+  return isComing && !leavesEnemy ? enemy : nullptr;
+}
+
+// Over the bow, or so far aside that an enemy in sight is between the panels.
+float YawAhead(const Ship& ship, const Ref<Ship>& enemy, const Camera& camera) {
+  constexpr float betweenPanels = 0.5f;  // of half the picture
+  float ahead = YawOverBow(ship);
+  if (!enemy) return ahead;
+  Vec3 way = enemy->Owner().Position() - ship.Owner().Position();
+  float bearing = std::atan2(way.x, way.z) * RadToDeg;
+  float reach = std::atan(camera.HalfView().x * betweenPanels) * RadToDeg;
+  return bearing + Clamp(SignedDegrees(ahead - bearing), -reach, reach);
 }
 
 // Where a boarding begins lies on the water, near the own ship: it is seen to the left of her masts, for at
@@ -230,6 +258,7 @@ void Auto_camera::SetRakurs(Ref<Camera> setIt, float OnTime, Ref<Object> TargOn)
   rig.Rot_As_Fallow_object = TargOn;
   rig.SmoothPowerRotMin0 = 5;
   Rakurs = true;
+  firedAt = nullptr;
   NewControlling::cinematic = OnTime;
 }
 
@@ -253,8 +282,11 @@ void Auto_camera::OfferViewOfBroadside(const Ship& ship, const Broadside& side) 
   int first = side.isLeft ? 0 : camerasOfSide, drawn = Chance::show.Range(0, camerasOfSide);
   for (int next = 0; next < camerasOfSide; ++next) {
     Ref<Camera> camera = ship.LeftRightDamageCamera[first + (drawn + next) % camerasOfSide];
-    if (!HasClearView(camera, ship) || (target && !ShowsBoth(*camera, ship, *target))) continue;
+    bool showsBoth = !target || (ShowsHer(*camera, ship, *target, 0) &&
+                                 SeesPast(ship, camera->Owner().Position(), target->Owner().Position()));
+    if (!showsBoth || !HasClearView(camera, ship)) continue;
     SetRakurs(camera, NewControlling::CinematicSeconds, target ? target->CameraOffsetGO : nullptr);
+    firedAt = target;
     NewControlling::cinematic_culldown = NewControlling::cinematic_culldown_set;
     return;
   }
@@ -280,6 +312,10 @@ void Auto_camera::OnLate() {
   Ship& ship = *B_Core::MyShip;
   if (Rakurs && ((V_input::Downed[0] && !V_input::OnGui) || V_input::Downed[1])) OffRakurs();
   if (Rakurs && IsInAnotherShip(V_camera::CurCamera->Owner().Position())) OffRakurs();
+  // She turns on, and the view with her.
+  constexpr float farther = 0.1f;
+  if (Rakurs && firedAt && !ShowsHer(*V_camera::CurCamera->CameraComponent, ship, *firedAt, farther))
+    OffRakurs();
   // The spyglass has cut it short, and was lowered again.
   if (Rakurs && V_camera::CurCamera == MainCamera) ForgetCinematicView();
 
@@ -405,15 +441,13 @@ void Auto_camera::LookAhead() {
   rig.Rot_Z = rig.Targ_Rot_Z = YawOverBow(*B_Core::MyShip);
 }
 
-// Long enough to have seen what the player has looked around for. Whoever looks at an enemy who comes up, or
-// has a view that doesn't turn with the ship, keeps it.
+// Long enough to have seen what the player has looked around for. Whoever has a view that doesn't turn with
+// the ship keeps it.
 bool Auto_camera::HasSailedOn(const Ship& ship) {
-  constexpr float longEnough = 8, crawl = 0.05f;
-  const Ref<Ship>& enemy = NewControlling::EnemyInVISION;
-  bool isWatching = enemy && StandsBeforeEye(*enemy) && !NewControlling::singletone->IsRunning();
-  bool isQuiet = SavesManager::Instance->Settings().cameraFollow && !isWatching;
-  handsOff = isQuiet && ship.Speed > crawl && !IsHandOnView() ? handsOff + Time::Frame() : 0;
-  if (handsOff < longEnough) return false;
+  constexpr float longEnough = 8, longBeforeEnemy = 3, crawl = 0.05f;
+  bool isFollowing = SavesManager::Instance->Settings().cameraFollow;
+  handsOff = isFollowing && ship.Speed > crawl && !IsHandOnView() ? handsOff + Time::Frame() : 0;
+  if (handsOff < (enemyAhead ? longBeforeEnemy : longEnough)) return false;
   handsOff = 0;
   return true;
 }
@@ -445,14 +479,15 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
 
 void Auto_camera::LookOverBow(const Ship& ship) {
   constexpr float degreesPerSecond = 75;
+  bool hadEnemyAhead = !!std::exchange(enemyAhead, FindEnemyAhead(ship));
   bool isWatching = static_cast<bool>(NewControlling::singletone->InView());
-  isTurnedAway |= HasSailedOn(ship) || isWatching;
+  isTurnedAway |= HasSailedOn(ship) || isWatching || (enemyAhead && !hadEnemyAhead);
   bool isFighting = NewControlling::EnemyInAGR && !NewControlling::singletone->IsRunning();
   if (!isTurnedAway || isWatching || isFighting || ship.DEFEATED) return;
   float most = degreesPerSecond * Time::Frame();
-  float way = SignedDegrees(YawOverBow(ship) - MainCamera->Rot_Z);
+  float way = SignedDegrees(YawAhead(ship, enemyAhead, *MainCamera->CameraComponent) - MainCamera->Rot_Z);
   MainCamera->Rot_Z += Clamp(way, -most, most);
-  isTurnedAway = std::abs(way) > most;
+  isTurnedAway = enemyAhead || std::abs(way) > most;
 }
 
 void Auto_camera::Trail(const Ship& ship) {

@@ -23,7 +23,7 @@ class Auto_camera : public Component {
   static inline bool FirstPerson = false;  // the player looks from the deck
   static inline bool Rakurs = false;       // a cinematic view is shown
   // The view has followed an enemy, or was left aside by the player, and comes back over the bow when there
-  // is no fight. The player's hand clears it.
+  // is no fight, or as near to it as an enemy in sight allows. The player's hand clears it.
   static inline bool isTurnedAway = false;
   static inline Vec3 MidPointSmooth;  // trails the ship
   // Radians. The second follows the first, and turns the camera as it goes.

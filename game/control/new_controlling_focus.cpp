@@ -15,6 +15,7 @@
 #include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
+#include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
 
@@ -101,21 +102,6 @@ bool SailsAway(const Ship& enemy, const Ship& ship) {
   return enemy.ESC_SURREND || (enemy.Speed > crawl && isAstern);
 }
 
-bool TurnsToward(const Ship& ship, const Vec3& place) {
-  constexpr float clearly = 0.3f;
-  bool isLeft = ship.Owner().ToLocal(place).x > 0;
-  return isLeft ? ship.Ship_RotationChange < -clearly : ship.Ship_RotationChange > clearly;
-}
-
-// Once she runs, she does so until the other one is nearly abeam.
-bool ShowsSternTo(const Ship& ship, const Ship& enemy, bool wasRunning) {
-  constexpr float astern = 140, abeam = 115, crawl = 0.05f;
-  Vec3 way = ship.Owner().ToLocal(enemy.Owner().Position());
-  float offBow = std::abs(std::atan2(way.x, -way.z)) * RadToDeg;
-  bool isUnderWay = ship.Speed > crawl || ship.Ship_TargetSpeed > 0;
-  return isUnderWay && offBow > (wasRunning ? abeam : astern);
-}
-
 }  // namespace
 
 void NewControlling::OnLate() {
@@ -147,8 +133,7 @@ void NewControlling::LookAheadWhenRunning() {
   bool wasRunning = IsRunning(), mayTurn = Opponent && SavesManager::Instance->Settings().cameraFollow;
   bool isRunning = mayTurn && !BoardingRing::IsShown(*Opponent) &&
                    (wasRunning || !SailsAway(*Opponent, *B_Core::MyShip)) &&
-                   ShowsSternTo(*B_Core::MyShip, *Opponent, wasRunning) &&
-                   !TurnsToward(*B_Core::MyShip, Opponent->Owner().Position());
+                   LeavesAstern(*B_Core::MyShip, Opponent->Owner().Position(), wasRunning);
   runningFor = isRunning ? runningFor + Time::Frame() : 0;
   if (wasRunning && !isRunning && LinkIt < 0) WatchOpponent();
   if (!wasRunning && IsRunning() && LinkIt >= 0 && InView() != chosen) ShowEye(-1);
@@ -185,7 +170,7 @@ void NewControlling::SetCamAligns() {
   if (InView() && LinkIt < 0) return;
   bool hasAppeared = !wasShowing && lineup[0] && !isDisabledAutoFocus;
   // Whoever is met astern has to be turned to first, and nobody steers well while he looks back.
-  if (hasAppeared && ShowsSternTo(*B_Core::MyShip, *lineup[0], false)) {
+  if (hasAppeared && LeavesAstern(*B_Core::MyShip, lineup[0]->Owner().Position(), false)) {
     runningFor = 2 * LongRun;
     Auto_camera::isTurnedAway = true;
     return;

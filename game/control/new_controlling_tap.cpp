@@ -31,7 +31,11 @@ namespace {
 constexpr float ArrivedWithin = 1.8f;  // squared
 constexpr float Reefed = 0.05f;
 
-bool IsOpenWater(const Vec3& place) { return !Physics::RayHits({{place.x, 6, place.z}, -Up}, 6.5f); }
+// What floats is no land: whoever taps a wreck wants to go there.
+bool IsOpenWater(const Vec3& place) {
+  Physics::Hit hit = Physics::CastRay({{place.x, 6, place.z}, -Up}, 6.5f);
+  return !hit || (hit.object->Get<Body>() && hit.object != MyShip()->Owner());
+}
 
 // The ring beside a prize, when the tap was on it or on its sign.
 Ref<Object> TappedRing() {

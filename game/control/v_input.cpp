@@ -165,12 +165,13 @@ void V_input::BeginPress(int slot) {
   PointAtPlane(slot);
 }
 
+// A tap means what lay under the finger when it came down, however the view has turned since.
 void V_input::HoldPress(int slot) {
   delta[slot] = start[slot] - coord[slot];
   Frame_delta[slot] = coord[slot] - prevframe[slot];
   prevframe[slot] = coord[slot];
-  PointAtPlane(slot);
   if (IsDrag(delta[slot])) Moving[slot] = true;
+  if (Moving[slot]) PointAtPlane(slot);
 }
 
 void V_input::EndPress(int slot) {

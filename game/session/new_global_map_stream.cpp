@@ -23,6 +23,7 @@
 #include "game/online/map_ship.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/pick_up.h"
+#include "game/ships/sea_room.h"
 #include "game/ships/ship_state.h"
 #include "game/town/fort_detector.h"
 #include "game/town/town_detector.h"
@@ -246,8 +247,8 @@ std::shared_ptr<NewEvent> HarbourInReach() {
   return nearest;
 }
 
-// Beside the way out, over the bow.
-void ShowTown(const Vec3& way) {
+// As far as he can see it and his way out over the bow.
+void ShowBeside(const Vec3& way) {
   constexpr float mostAside = 50;
   Auto_camera::LookAhead();
   V_camera& rig = *V_camera::CurCamera;
@@ -262,7 +263,7 @@ void LieAtQuay(ShipState& ship, const NewEvent& harbour) {
   Vec3 berth = places.PlayerSpawn->Position();
   ship.Owner().SetPosition({berth.x, ship.Owner().Position().y, berth.z});
   NewGlobalMap::TurnShip(places.PlayerSpawn->Euler().y);
-  ShowTown(harbour.loadedLocation->Position() - berth);
+  ShowBeside(harbour.loadedLocation->Position() - berth);
   ship.Ship_TargetSpeed = ship.Ship_CurrentSpeed = 0;
 }
 
@@ -290,9 +291,9 @@ bool IsOpenWater(const ShipState& ship, const Vec3& place, const Vec3& bow) {
 }
 
 // The chart does not know every rock, nor how far a beach reaches: she lies down beside them, and before them
-// if there is room, so that one sees what she has come to.
+// if there is room, so that one sees what she has come to. Nobody begins with a beach before his bow.
 void KeepOffLand(ShipState& ship) {
-  constexpr float step = 3;
+  constexpr float step = 3, room = 15;
   constexpr int mostSteps = 21;
   Vec3 start = ship.Owner().Position(), bow = Quat::Yaw(ship.Ship_RotationCurr360) * -Forward;
   for (int i = 0; i < mostSteps; ++i)
@@ -300,7 +301,8 @@ void KeepOffLand(ShipState& ship) {
       Vec3 place = start + Quat::Yaw(turn) * bow * (step * static_cast<float>(i));
       if (!IsOpenWater(ship, place, bow)) continue;
       ship.Owner().SetPosition(place);
-      if (i > 0) V_camera::LookAtTarget(start);
+      NewGlobalMap::TurnShip(ship.Ship_RotationCurr360 + CourseToOpenWater(ship, room));
+      i > 0 ? ShowBeside(start - place) : Auto_camera::LookAhead();
       return;
     }
   ship.Owner().SetPosition(start + bow * (step * mostSteps));

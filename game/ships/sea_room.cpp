@@ -18,6 +18,24 @@ float WaterToward(const ShipState& ship, float offBow, float most) {
   return WaterFrom(ship, ship.Owner().Position(), ship.Ship_RotationCurr360 + offBow, most);
 }
 
+float CourseToOpenWater(const ShipState& ship, float room) {
+  constexpr float besideBow = 12, step = 15;
+  auto waterAt = [&](float course) {
+    float least = room;
+    for (float aside : {-besideBow, 0.0f, besideBow})
+      least = std::min(least, WaterToward(ship, course + aside, room));
+    return least;
+  };
+  float best = 0, most = waterAt(0);
+  for (float turn = step; turn <= 180 && most < room; turn += step)
+    for (float course : {turn, -turn})
+      if (float water = waterAt(course); water > most) {
+        most = water;
+        best = course;
+      }
+  return best;
+}
+
 bool IsWayClear(const ShipState& ship, float turn, float room) {
   constexpr float radius = 4, step = 20, margin = 1, besideHull = 5;
   Vec3 place = ship.Owner().Position();
@@ -56,4 +74,18 @@ float CoursePastLand(const ShipState& ship, float offBow, float sight, float bef
   float back = detour(-side), least = before == 0 ? back : back + turningBack;
   if (std::min(onward, back) >= most) return offBow;
   return offBow + (onward <= least ? side * onward : -side * back);
+}
+
+static bool TurnsToward(const ShipState& ship, const Vec3& place) {
+  constexpr float clearly = 0.3f;
+  bool isLeft = ship.Owner().ToLocal(place).x > 0;
+  return isLeft ? ship.Ship_RotationChange < -clearly : ship.Ship_RotationChange > clearly;
+}
+
+bool LeavesAstern(const ShipState& ship, const Vec3& place, bool wasLeaving) {
+  constexpr float astern = 140, abeam = 115, crawl = 0.05f;
+  Vec3 way = ship.Owner().ToLocal(place);
+  float offBow = std::abs(std::atan2(way.x, -way.z)) * RadToDeg;
+  bool isUnderWay = ship.Speed > crawl || ship.Ship_TargetSpeed > 0;
+  return isUnderWay && offBow > (wasLeaving ? abeam : astern) && !TurnsToward(ship, place);
 }

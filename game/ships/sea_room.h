@@ -1,10 +1,14 @@
 #pragma once
 
 class ShipState;
+struct Vec3;
 
 // How far the water reaches from a ship in one direction, in degrees from her bow: left is below 0. No
 // farther than `most`. What floats is no land.
 float WaterToward(const ShipState& ship, float offBow, float most);
+// The course nearest to her bow with so much water before her, or with the most that there is: in degrees
+// from her bow.
+float CourseToOpenWater(const ShipState& ship, float room);
 // Whether land leaves her the way when she turns by so many degrees, hard over, and then sails on so far.
 bool IsWayClear(const ShipState& ship, float turn, float room);
 // How near land may come ahead before she has to turn away. Hard over, she needs half of that.
@@ -12,3 +16,6 @@ float RoomToTurnAway(const ShipState& ship);
 // The course nearest to this one that leads past all land for so far, in degrees from her bow. Of two alike,
 // the one on the side of `before`, by which she has gone around it so far.
 float CoursePastLand(const ShipState& ship, float offBow, float sight, float before);
+// Whether she sails on with a place astern. Once she does, it ends when that is nearly abeam, or when she
+// turns toward it.
+bool LeavesAstern(const ShipState& ship, const Vec3& place, bool wasLeaving);

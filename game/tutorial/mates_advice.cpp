@@ -1,7 +1,6 @@
 #include "game/tutorial/mates_advice.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "engine/data/preferences.h"
@@ -10,8 +9,6 @@
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
-#include "game/control/auto_camera.h"
-#include "game/control/v_camera.h"
 #include "game/core/menu_state.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
@@ -49,20 +46,6 @@ bool IsCalm() {
   return std::ranges::none_of(AllShips(), [](const Ref<ShipState>& ship) {
     return ship && !ship->IsTower && ship->IsEnemy() && !ship->DEFEATED;
   });
-}
-
-// A little to the side, or the own sails would stand before her. Nobody steers well while he looks back.
-void LookAt(const ShipState& enemy) {
-  constexpr float aside = -9, mostOffBow = 115;
-  Vec3 way = enemy.Owner().Position() - MyShip()->Owner().Position();
-  float bearing = std::atan2(way.x, way.z) * RadToDeg;
-  bool isAstern = std::abs(SignedDegrees(bearing - MyShip()->Ship_RotationCurr360 - 180)) > mostOffBow;
-  if (!isAstern) V_camera::CurCamera->Rot_Z = bearing + aside;
-}
-
-void Announce(const ShipState& enemy) {
-  V_Sound_Music::PlayClipAt(B_Core::MySelf->AlarmBell, MyShip()->Owner().Position(), 0.4f, 3, 20);
-  if (!Now::Zoom() && !Auto_camera::Rakurs) LookAt(enemy);
 }
 
 const char* HowToLook() {
@@ -145,7 +128,7 @@ Routine MatesAdvice::KeepWatch() {
 void MatesAdvice::LookOut() {
   Ref<ShipState> seen = StateOf(HelmState::EnemyInVISION);
   if (seen && IsInFight(*seen) && !std::exchange(hasSighted, true)) {
-    Announce(*seen);
+    V_Sound_Music::PlayClipAt(B_Core::MySelf->AlarmBell, MyShip()->Owner().Position(), 0.4f, 3, 20);
     // Before his first fight, when it helps most. Later he finds both in the settings.
     bool isFirst = seen->InitedFromHere && SavesManager::Profile()->statistics.kills == 0;
     const SaveDataSettings& settings = SavesManager::Instance->Settings();

@@ -373,6 +373,26 @@ TEST_F(Cameras, WhoSailsOnLooksOverTheBowAgain) {
   EXPECT_LT(offBow(), 12);
 }
 
+TEST_F(Cameras, AnEnemyInSightStaysInThePictureUntilHeIsLeftAstern) {
+  Ship::isDisabledEnemyFiring = true;
+  auto offBow = [] { return std::abs(SignedDegrees(Eye().Euler().y - Mine().Ship_RotationCurr360 - 180)); };
+  Vec3 abeam = Mine().Owner().ToWorld({28, 0, -4});
+  Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(
+      *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
+  enemy->hasCaptain = false;
+  Mine().Ship_TargetSpeed = 1;
+  for (bool isLeft : {true, false}) {
+    NewControlling::setLeft_touch(isLeft);
+    NewControlling::setRight_touch(!isLeft);
+    Frames(150);
+    EXPECT_TRUE(Rig().CameraComponent->HasInView(enemy->Owner().Position(), 0)) << isLeft;
+  }
+  NewControlling::setRight_touch(false);
+  enemy->Owner().SetPosition(Mine().Owner().ToWorld({2, 0, 30}));
+  Frames(300);
+  EXPECT_LT(offBow(), 12);
+}
+
 // ---- on deck
 
 TEST_F(Cameras, TheDeckAndTheSpyglassBeginLevel) {

@@ -157,6 +157,9 @@ TEST_F(Pointers, PointAtTheSeaAndKeepThatPlaceWhenTheyPointAtTheSky) {
   Vec3 place = V_input::PlaneIntersect[0], seen = V_camera::CurCamera->CameraComponent->WorldToScreen(place);
   EXPECT_NEAR(place.y, 0, 1e-4f);
   EXPECT_LT((Vec2{seen.x, seen.y} - Sea * 1280).Length(), 8);
+  V_camera::CurCamera->Rot_Z += 30;
+  Frames(20);
+  EXPECT_EQ(V_input::PlaneIntersect[0], place) << "the view turns under a finger that rests";
   Put(1, Ended, Sea);
   Put(1, Began, {0.5f, 0.56f});
   EXPECT_EQ(V_input::PlaneIntersect[0], place);

@@ -51,6 +51,17 @@ TEST_F(TapToSail, BringsTheShipThereAndFurlsItsSails) {
   EXPECT_FALSE(Helm().TrackRings->IsActive());
 }
 
+TEST_F(TapToSail, LeadsToAWreck) {
+  Vec3 place = Mine().Owner().ToWorld({-3, 0, -5});
+  Ref<Ship> wreck =
+      B_Core::MySelf->InitShipAsPlayer(ShipListLoader::SingletoneEnemy->ShipParams[0],
+                                       {.Flag = 100, .SpounX = place.x, .SpounY = place.z, .isAI = true});
+  wreck->DEFEATED = true;
+  Frames(60);
+  Click(PixelOf(wreck->Owner().Position()));
+  EXPECT_TRUE(NewControlling::PointTarget);
+}
+
 TEST_F(TapToSail, KeepsHerWayInAFight) {
   Mine().Ship_TargetSpeed = 1;
   NewControlling::EnemyInAGR = B_Core::MyShip;  // whoever it is

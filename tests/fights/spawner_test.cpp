@@ -159,7 +159,7 @@ TEST_F(Spawner, ComesOutOfTheMapWithRoomBeforeHerBow) {
   ASSERT_LT(WaterToward(Mine(), 0, 20), 8);
   Send(Mustered(30), true);
   EXPECT_EQ(WaterToward(Mine(), 0, 20), 20);
-  EXPECT_LT(std::abs(OffBow(StateOf(B_Core::LastSpounedShip)->Owner().Position())), 100)
+  EXPECT_LT(std::abs(OffBow(StateOf(B_Core::LastSpounedShip)->Owner().Position())), 37)
       << "she comes from ahead";
 }
 

@@ -1,5 +1,7 @@
 #include "game/events/fights/event_ship_spawner.h"
 
+#include <optional>
+
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/physics/body.h"
@@ -134,29 +136,22 @@ std::string FaultOf(const NewEvent& event, int index) {
          "\nlocalEVE.SCR[localEx].param_int_extra1.Count: " + ToText(sides) + "\n";
 }
 
-// He comes out of the chart beside what he has passed. A fight needs room: nobody begins it with a beach
-// before his bow.
-void HeadForOpenWater() {
-  constexpr float room = 20, besideBow = 12;
-  constexpr int step = 15;
-  const ShipState& ship = *MyShip();
-  auto waterAt = [&](int turn) {
-    float least = room;
-    for (float aside : {-besideBow, 0.0f, besideBow})
-      least = std::min(least, WaterToward(ship, static_cast<float>(turn) + aside, room));
-    return least;
-  };
-  int best = 0;
-  float most = waterAt(0);
-  for (int turn = step; turn <= 180 && most < room; turn += step)
-    for (int course : {turn, -turn})
-      if (float water = waterAt(course); water > most) {
-        most = water;
-        best = course;
-      }
-  if (best == 0) return;
-  NewGlobalMap::TurnShip(ship.Ship_RotationCurr360 + static_cast<float>(best));
+// Only behind a black screen, where nobody sees her turn.
+void HeadFor(float heading) {
+  NewGlobalMap::TurnShip(heading);
   Auto_camera::LookAhead();
+}
+
+// Whoever has chosen a fight begins it with his bow and his eye towards them: a little to the side, if there
+// is room, so that a broadside soon bears.
+void HeadForEnemy(float bearing) {
+  constexpr float room = 20;
+  const ShipState& ship = *MyShip();
+  float way = SignedDegrees(bearing + 180 - ship.Ship_RotationCurr360);
+  for (float offBow : {35.0f, 0.0f}) {
+    float turn = way - Clamp(way, -offBow, offBow);
+    if (WaterToward(ship, turn, room) >= room) return HeadFor(ship.Ship_RotationCurr360 + turn);
+  }
 }
 
 void SetFullSail() {
@@ -175,16 +170,19 @@ class EventShipSpawner::Approach {
   void SendMustered(const CMD& step);
   void SendListed(const CMD& step);
   void SendWave(const WaterFightTasks& wave);
+  // Where she comes from, if any does.
+  std::optional<float> FirstEnemy() const { return firstEnemy; }
 
  private:
   // Off the course straight at the player by so much, if he comes from the map.
-  void Send(Arrival arrival, float bearing, float offCourse) const;
+  void Send(Arrival arrival, float bearing, float offCourse);
   void LaunchInSight(Arrival arrival) const;
 
   std::shared_ptr<NewEvent> event;
   bool isFromMap, isMustered = false;  // else the script has listed them
   int mostOffBow;
   Horizon horizon;
+  std::optional<float> firstEnemy;
 };
 
 // The first faction comes from port, the second from starboard.
@@ -242,8 +240,10 @@ void EventShipSpawner::Approach::SendWave(const WaterFightTasks& wave) {
 }
 
 // Those that he meets at sea wait for the helm. One for whom there is no room stays at home.
-void EventShipSpawner::Approach::Send(Arrival arrival, float bearing, float offCourse) const {
+void EventShipSpawner::Approach::Send(Arrival arrival, float bearing, float offCourse) {
   constexpr float usualOffCourse = 20;
+  constexpr int hostile = 100;  // and above
+  if (!firstEnemy && arrival.flag >= hostile) firstEnemy = bearing;
   arrival.place = horizon.PlaceAt(bearing);
   arrival.heading = bearing + (isFromMap ? offCourse : usualOffCourse);
   arrival.isOfQuest = event->HAVE_QWEST || event->IS_LEGEND;
@@ -285,8 +285,10 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
   if (std::string fault = FaultOf(*localEVE, localEx); !fault.empty())
     return EngineLog::Error(fault + "localEVE.name: " + localEVE->NAME);
   Events::FightBarEventCurrent = localEVE;
-  // Nobody sees her turn behind a black screen.
-  if (MapOpenedPass || V_blackScreen::WasShown) HeadForOpenWater();
+  // A fight needs room.
+  constexpr float room = 20;
+  bool isUnseen = MapOpenedPass || V_blackScreen::WasShown;
+  if (isUnseen) HeadFor(MyShip()->Ship_RotationCurr360 + CourseToOpenWater(*MyShip(), room));
   if (MapOpenedPass) SetFullSail();
   if (Now::Tournament()) return;
   Events::RequestEscape = 1;
@@ -295,6 +297,7 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
   const CMD& step = localEVE->SCR[localEx];
   Approach approach(localEVE, MapOpenedPass, mostOffBow);
   step.param_int_extra1.empty() ? approach.SendMustered(step) : approach.SendListed(step);
+  if (isUnseen && approach.FirstEnemy()) HeadForEnemy(*approach.FirstEnemy());
 }
 
 void EventShipSpawner::SendWave(const std::shared_ptr<NewEvent>& event, const WaterFightTasks& wave) {
@@ -305,12 +308,13 @@ void EventShipSpawner::SendWave(const std::shared_ptr<NewEvent>& event, const Wa
 
 Ref<ShipState> EventShipSpawner::SendPlayersShip(const std::shared_ptr<NewEvent>& event,
                                                  const PlayerShipConfig& config) {
-  constexpr float distance = 32, room = 13;
+  constexpr float distance = 32, room = 13, mostOffBow = 60;
   Horizon horizon(distance);
-  float bearing = horizon.Claim(Chance::encounters.Range(0.0f, 360.0f), 1, room);
+  float bearing = horizon.Claim(horizon.Ahead() + Chance::encounters.Range(-mostOffBow, mostOffBow), 1, room);
   Vec3 place = horizon.PlaceAt(bearing);
   Ref<Ship> ship = B_Core::MySelf->SpawnPlayerShipFromConfig(&config, event, place.x, place.z, true, bearing);
   if (!ship) return {};
+  if (V_blackScreen::WasShown) HeadForEnemy(bearing);
   HelmState::EnemyInVISION = ship;
   Events::FightBarEventCurrent = event;
   Events::RequestEscape = 1;

@@ -32,7 +32,7 @@ class EventShipSpawner {
 
   // For a battle in waves: all ships of this task at once, in line ahead of the player or astern.
   static void SendWave(const std::shared_ptr<NewEvent>& event, const WaterFightTasks& wave);
-  // From anywhere around the player.
+  // From ahead of the player.
   static Ref<ShipState> SendPlayersShip(const std::shared_ptr<NewEvent>& event,
                                         const PlayerShipConfig& config);
   // Beasts rise near the player. There may be no script that has sent them.
