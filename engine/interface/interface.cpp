@@ -38,11 +38,19 @@ struct LastPress {
   Ref<Object> target;
   std::string kind;  // empty: on nothing
   Vec2 place;
-  double at = 0;  // real time
+  double at = 0, since = 0;  // real time: the last tap there, and the one that counted
+};
+
+// Where something was that has closed without him.
+struct GonePlace {
+  Rect area;
+  std::string kind;
+  double until = 0;  // real time
 };
 
 std::map<int, Finger> fingers;
 LastPress last;
+std::vector<GonePlace> gone;
 Ref<Control> selected, listener;
 
 // ---- who hears of it
@@ -114,13 +122,21 @@ void Look(Finger& finger) {
   Hover(finger, graphic ? Ref<Object>(graphic->Owner()) : Hits::ColliderAt(finger.seen.position));
 }
 
-// Of two quick taps the second is meant for what the first has closed, and not for what lay behind that.
+// Of two taps the second is meant for what the first has closed, and not for what lay behind that: also when
+// a few quick ones follow each other.
 bool IsMeantForTheGone(const Finger& finger, const std::string& kind) {
   constexpr double quick = 0.35;
   constexpr float near = 0.05f;  // of the screen's height
+  double now = Time::Real();
+  std::erase_if(gone, [now](const GonePlace& place) { return place.until < now; });
+  auto isThere = [&](const GonePlace& place) {
+    return kind != place.kind && place.area.Contains(finger.seen.position);
+  };
+  if (std::ranges::any_of(gone, isThere)) return true;
   bool isGone = !last.kind.empty() && !(last.target && last.target->IsActiveInHierarchy());
+  bool isSoon = now - last.at < quick || now - last.since < Interface::FirstMoments;
   float apart = (finger.seen.position - last.place).Length();
-  return isGone && kind != last.kind && Time::Real() - last.at < quick && apart < near * Screen::Size().y;
+  return isGone && kind != last.kind && isSoon && apart < near * Screen::Size().y;
 }
 
 void Press(Finger& finger) {
@@ -140,7 +156,7 @@ void Press(Finger& finger) {
     last.at = Time::Real();
     return;
   }
-  last = {finger.press, kind, seen.position, Time::Real()};
+  last = {finger.press, kind, seen.position, Time::Real(), Time::Real()};
   Tell(finger.press, &PressTarget::OnPointerDown, seen);
 }
 
@@ -250,6 +266,7 @@ void Interface::SettleLayout() {
 void Interface::Reset() {
   fingers.clear();
   last = {};
+  gone.clear();
   selected = listener = {};
 }
 
@@ -297,4 +314,10 @@ void Interface::Tap(const Ref<Object>& object) {
 
 void Interface::ForgetClicks() {
   for (auto& [number, finger] : fingers) finger.mayClick = false;
+}
+
+void Interface::KeepPlaceOf(const UiRect& control) {
+  if (last.target == &control.Owner()) return;
+  gone.push_back(
+      {control.PixelArea(), CursorWays::SignOf(control.Owner()).name, Time::Real() + FirstMoments});
 }
