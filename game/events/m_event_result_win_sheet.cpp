@@ -159,7 +159,8 @@ void M_Event_ResultWin::ShowButtons() const {
   Read->Owner().Parent()->SetActive(OffersMore());
   if (OffersMore()) Introductions::Meet(Topic::Handbills);
   Read->Owner().GetBelow<Label>(Among::All)->SetText(now.forReading.offer);
-  // Two ways on are equals.
+  // Two ways on are equals: nobody takes the first unseen.
+  Accept->isAnswer = !now.isQuestion;
   Decline->Owner().GetBelow<Image>(Among::All)->SetSprite(now.isQuestion ? choicePlate : declinePlate);
   Accept->Owner().Parent()->SetActive(HasButtons());
   Cross->SetActive(!HasButtons());
