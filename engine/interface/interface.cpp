@@ -38,7 +38,7 @@ struct LastPress {
   Ref<Object> target;
   std::string kind;  // empty: on nothing
   Vec2 place;
-  double at = 0, since = 0;  // real time: the last tap there, and the one that counted
+  double at = 0;  // real time
 };
 
 // Where something was that has closed without him.
@@ -122,8 +122,7 @@ void Look(Finger& finger) {
   Hover(finger, graphic ? Ref<Object>(graphic->Owner()) : Hits::ColliderAt(finger.seen.position));
 }
 
-// Of two taps the second is meant for what the first has closed, and not for what lay behind that: also when
-// a few quick ones follow each other.
+// Of two quick taps the second is meant for what the first has closed, and not for what lay behind that.
 bool IsMeantForTheGone(const Finger& finger, const std::string& kind) {
   constexpr double quick = 0.35;
   constexpr float near = 0.05f;  // of the screen's height
@@ -134,9 +133,8 @@ bool IsMeantForTheGone(const Finger& finger, const std::string& kind) {
   };
   if (std::ranges::any_of(gone, isThere)) return true;
   bool isGone = !last.kind.empty() && !(last.target && last.target->IsActiveInHierarchy());
-  bool isSoon = now - last.at < quick || now - last.since < Interface::FirstMoments;
   float apart = (finger.seen.position - last.place).Length();
-  return isGone && kind != last.kind && isSoon && apart < near * Screen::Size().y;
+  return isGone && kind != last.kind && now - last.at < quick && apart < near * Screen::Size().y;
 }
 
 void Press(Finger& finger) {
@@ -156,7 +154,7 @@ void Press(Finger& finger) {
     last.at = Time::Real();
     return;
   }
-  last = {finger.press, kind, seen.position, Time::Real(), Time::Real()};
+  last = {finger.press, kind, seen.position, Time::Real()};
   Tell(finger.press, &PressTarget::OnPointerDown, seen);
 }
 

@@ -57,9 +57,11 @@ bool AsksForMapInFight() {
 // The key does what a button on the screen offers just now.
 bool MayUseMap(const Helm&) {
   const Object &toMap = *Hud().UI_SwitchToMap, &loot = *Hud().UI_fight_pickup;
-  // A harbour has opened by itself: who still means to enter it does not leave it again.
-  bool isPlain = Commands::KeyWentDown(Command::Map) && !Whereabouts::InHarbour();
-  auto counts = [isPlain](const Object& offer) { return isPlain || !offer.Get<Offer>()->IsFresh(); };
+  const Object& town = *Hud().UI_town;
+  if (town.IsActive() && town.Get<Offer>()->IsFresh()) return false;
+  auto counts = [](const Object& offer) {
+    return Commands::KeyWentDown(Command::Map) || !offer.Get<Offer>()->IsFresh();
+  };
   if (loot.IsActive()) return counts(loot);
   return (HudPanels::IsOffered(Hud().UI_SwitchToMap) && counts(toMap)) ||
          HudPanels::IsOffered(Hud().UI_map) || AsksForMapInFight();

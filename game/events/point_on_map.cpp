@@ -134,13 +134,14 @@ void PointOnMap::CloseMap(bool withScript) {
 }
 
 // An enemy stands between the captain and this place.
-static bool AskForFight() {
+static bool AskForFight(const PointOnMap& place) {
   std::shared_ptr<FightOffer> foe = FightOffer::OfFoe();
   if (!foe || foe->IsUnseen()) return false;
   std::string question = V_Localization::GetTextLang("chart_barred");
   V_Message::ShowMessage(FillPlaceholder(question, 0, V_Localization::GetTextLang(foe->event->NAME)),
                          "offer_fight", "cancel",
-                         {Events::Singletone, [] { Events::Singletone->TakeFight(); }});
+                         {Events::Singletone, [] { Events::Singletone->TakeFight(); }})
+      .Entitle(place.MyEvent->NAME);
   return true;
 }
 
@@ -159,7 +160,7 @@ void PointOnMap::Enter() {
       [[fallthrough]];
     case CommandTypes::IfVisitLocationInOpenWorld:
       // Whoever has sought a beast gets it.
-      if (!IsBattle() && AskForFight()) return;
+      if (!IsBattle() && AskForFight(*this)) return;
       if (IsIsland())
         LieBeforeLanding(MyEvent->ID, mypos);
       else if (!IsFort())
