@@ -130,6 +130,7 @@ void M_Event_ResultWin::AddRow(const InformationPage& page, int index) {
   Object& frame = *row->Child(0);
   frame.SetActive(static_cast<bool>(picture));
   frame.Get<Image>()->SetSprite(picture);
+  frame.Get<Button>()->clicked.Add(this, [this] { BgOnPointerClick(); });
   Ref<LayoutElement> size = frame.Get<LayoutElement>();
   size->SetMin(PictureSize(page.tutorType));
   size->SetPreferred(size->min);
