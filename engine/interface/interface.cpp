@@ -41,8 +41,16 @@ struct LastPress {
   double at = 0;  // real time
 };
 
+// Where something was that has closed without him.
+struct GonePlace {
+  Rect area;
+  std::string kind;
+  double until = 0;  // real time
+};
+
 std::map<int, Finger> fingers;
 LastPress last;
+std::vector<GonePlace> gone;
 Ref<Control> selected, listener;
 
 // ---- who hears of it
@@ -118,9 +126,15 @@ void Look(Finger& finger) {
 bool IsMeantForTheGone(const Finger& finger, const std::string& kind) {
   constexpr double quick = 0.35;
   constexpr float near = 0.05f;  // of the screen's height
+  double now = Time::Real();
+  std::erase_if(gone, [now](const GonePlace& place) { return place.until < now; });
+  auto isThere = [&](const GonePlace& place) {
+    return kind != place.kind && place.area.Contains(finger.seen.position);
+  };
+  if (std::ranges::any_of(gone, isThere)) return true;
   bool isGone = !last.kind.empty() && !(last.target && last.target->IsActiveInHierarchy());
   float apart = (finger.seen.position - last.place).Length();
-  return isGone && kind != last.kind && Time::Real() - last.at < quick && apart < near * Screen::Size().y;
+  return isGone && kind != last.kind && now - last.at < quick && apart < near * Screen::Size().y;
 }
 
 void Press(Finger& finger) {
@@ -250,6 +264,7 @@ void Interface::SettleLayout() {
 void Interface::Reset() {
   fingers.clear();
   last = {};
+  gone.clear();
   selected = listener = {};
 }
 
@@ -297,4 +312,10 @@ void Interface::Tap(const Ref<Object>& object) {
 
 void Interface::ForgetClicks() {
   for (auto& [number, finger] : fingers) finger.mayClick = false;
+}
+
+void Interface::KeepPlaceOf(const UiRect& control) {
+  if (last.target == &control.Owner()) return;
+  gone.push_back(
+      {control.PixelArea(), CursorWays::SignOf(control.Owner()).name, Time::Real() + FirstMoments});
 }

@@ -7,6 +7,7 @@
 
 class Control;
 class Object;
+class UiRect;
 
 // Where a finger has to come down to reach an object, or why it cannot.
 struct TapPlace {
@@ -41,6 +42,10 @@ class Interface {
   static void Tap(const Ref<Object>& object);
   // Fingers that are down now click on nothing when they are lifted: something else is there since.
   static void ForgetClicks();
+  // So long whatever has come or gone by itself is not yet known to the player, in real seconds.
+  static constexpr double FirstMoments = 0.9;
+  // This control goes, and he has not pressed it: whoever still does so in the first moments means it alone.
+  static void KeepPlaceOf(const UiRect& control);
 
   // ---- for the engine's loop
 

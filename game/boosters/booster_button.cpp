@@ -29,7 +29,7 @@ constexpr Color Ready{0.56f, 0.86f, 0.43f, 1}, Idle{0.79f, 0.71f, 0.55f, 1}, Mis
 constexpr Color Bright{1, 1, 1, 1}, Grey{0.75f, 0.72f, 0.68f, 0.75f};
 
 std::string AdviceFor(BoosterType type, bool isActive) {
-  if (type == SpeedUp) return isActive ? "slow_down_mobile" : "speed_up_mobile";
+  if (type == SpeedUp) return isActive ? "slow_down_mobile" : "booster_use";
   const char* refusal = Boosters::Refusal(type);
   if (refusal) return std::string(refusal) + "_short";
   return Boosters::IsForReading(type) ? "booster_for_reading" : "booster_use";

@@ -57,6 +57,8 @@ bool AsksForMapInFight() {
 // The key does what a button on the screen offers just now.
 bool MayUseMap(const Helm&) {
   const Object &toMap = *Hud().UI_SwitchToMap, &loot = *Hud().UI_fight_pickup;
+  const Object& town = *Hud().UI_town;
+  if (town.IsActive() && town.Get<Offer>()->IsFresh()) return false;
   auto counts = [](const Object& offer) {
     return Commands::KeyWentDown(Command::Map) || !offer.Get<Offer>()->IsFresh();
   };

@@ -165,11 +165,8 @@ void NewControlling::OpenList() {
   if (AmunList_group->IsActive()) return AmunList_group->SetActive(false);
   int entries = std::min(
       {AmunList.Count(), AmunList_icon.Count(), AmunList_text.Count(), Potencial_Amun_Index.Count()});
-  List<int> stacks;
-  for (int stack = 0; stack < Profile().StackCount(); ++stack)
-    if (AmmunitionIn(Profile(), stack)) stacks.push_back(stack);
-  // Each kind has its place, also the one that is loaded: it shines there.
-  std::ranges::stable_sort(stacks, {}, [](int stack) { return AmmunitionIn(Profile(), stack)->_SysIndex; });
+  List<int> stacks = AmmunitionStacks(Profile());
+  // The one that is loaded shines in its place.
   constexpr Color loaded{1, 0.82f, 0.36f, 1}, other{1, 1, 1, 1};
   int filled = 0;
   for (int stack : stacks) {

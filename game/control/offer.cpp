@@ -1,16 +1,22 @@
 #include "game/control/offer.h"
 
+#include <algorithm>
+
 #include "engine/base/time.h"
-#include "engine/scene/type.h"
+#include "engine/scene/fields.h"
 #include "game/control/commands.h"
+#include "game/core/now.h"
 
 static const ComponentClass<Offer> registered("Offer");
 
-static constexpr double Pause = 1.2;
+void Offer::Fields(FieldList& f) { f.Content("pause", &Offer::pause); }
 
-void Offer::OnEnabled() { freshUntil = Time::Game() + Pause; }
-bool Offer::IsFresh() const { return Time::Game() < freshUntil; }
+void Offer::OnEnabled() { freshUntil = Time::Real() + pause; }
+bool Offer::IsFresh() const { return Time::Real() < freshUntil; }
 
 void Offer::OnFrame() {
-  if (IsFresh() && Commands::IsGiven(Command::Map)) freshUntil = Time::Game() + Pause;
+  constexpr double afterPress = 1.2;
+  if (!Now::Clear()) return OnEnabled();
+  if (IsFresh() && Commands::IsGiven(Command::Map))
+    freshUntil = std::max(freshUntil, Time::Real() + afterPress);
 }

@@ -16,6 +16,7 @@
 #include "game/crew/deck_stats_mobile.h"
 #include "game/crew/team_managment_new.h"
 #include "game/crew/upgrade_crewman_window_mobile.h"
+#include "game/events/events.h"
 #include "game/events/known_harbours.h"
 #include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
@@ -137,12 +138,18 @@ void TeamManageShipMobile::ShowDecks() const {
 
 // Where he finds it: in a warehouse of his, or for sale.
 static std::string WhereMedicineIs() {
-  for (const KnownHarbours::Dealings& there : KnownHarbours::With(Crew::Medicine()))
-    if (there.stored > 0 && KnownHarbours::IsOnThisSea(*there.harbour)) {
-      std::string words =
-          FillPlaceholder(V_Localization::GetTextLang("medicine_stored"), 0, ToText(there.stored));
-      return FillPlaceholder(words, 1, V_Localization::GetTextLang(there.harbour->NAME));
-    }
+  auto known = KnownHarbours::With(Crew::Medicine());
+  // The one where he lies, before all others.
+  auto rank = [](const KnownHarbours::Dealings& there) {
+    bool isOfUse = there.stored > 0 && KnownHarbours::IsOnThisSea(*there.harbour);
+    return std::pair(isOfUse ? 1 + (there.harbour == Events::Town_Event) : 0, there.stored);
+  };
+  auto best = std::ranges::max_element(known, {}, rank);
+  if (best != known.end() && rank(*best).first > 0) {
+    std::string words =
+        FillPlaceholder(V_Localization::GetTextLang("medicine_stored"), 0, ToText(best->stored));
+    return FillPlaceholder(words, 1, V_Localization::GetTextLang(best->harbour->NAME));
+  }
   if (HealsForReading()) return V_Localization::GetTextLang("heal_for_reading");
   return FillPlaceholder(V_Localization::GetTextLang("medicine_lacks"), 0,
                          NearestTown::With(NearestTown::Market));

@@ -81,6 +81,7 @@ bool HasInId(const NewEvent& event, std::string_view part) {
 void TellWhom(int faction, const std::string& whom) {
   constexpr float untilSeen = 2.5f;
   auto tell = [faction, whom] {
+    if (Whereabouts::OnFoot()) return;
     V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[faction],
                          .HideTime = 8,
                          .text = ReplaceAll(V_Localization::GetTextLang("offer_met"), "$", whom)});

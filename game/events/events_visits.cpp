@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "game/core/now.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
@@ -121,9 +122,26 @@ List<Goal> TownWithOffer(const NewEvent& script, const CMD& step) {
 
 // ---- what towns offer him then. The script goes on when he takes it up.
 
+// The script that he has heard last, and the one that is on offer.
+std::weak_ptr<NewEvent> heard, offered;
+const FreshStart freshOffer([] { heard = offered = {}; });
+
+bool GoesOnWithHeard(const NewEvent& script) {
+  auto awaitsIt = [](const CMD& step) {
+    return step.type == IfEventDisabled && !step.param_event.empty() && !heard.expired() &&
+           step.param_event[0].lock() == heard.lock();
+  };
+  return std::ranges::any_of(script.SCR, awaitsIt);
+}
+
+// Nobody comes between two parts of one story.
 void OfferTask(const ScriptTurn& turn) {
   if (TownOf(turn.step) < 0) return;
+  std::shared_ptr<NewEvent> before = offered.lock();
+  if (TownOffer::task && before && GoesOnWithHeard(*before)) return;
+  offered = turn.script;
   TownOffer::task = {Events::Singletone, [script = turn.script, step = turn.index] {
+                       heard = script;
                        script->SCR[step].param_int_save = 1;
                        Events::Singletone->NEW_DisablingEnablingEventsPoint(script.get());
                        // Somebody else may wait here too.

@@ -130,6 +130,7 @@ void M_Event_ResultWin::AddRow(const InformationPage& page, int index) {
   Object& frame = *row->Child(0);
   frame.SetActive(static_cast<bool>(picture));
   frame.Get<Image>()->SetSprite(picture);
+  frame.Get<Button>()->clicked.Add(this, [this] { BgOnPointerClick(); });
   Ref<LayoutElement> size = frame.Get<LayoutElement>();
   size->SetMin(PictureSize(page.tutorType));
   size->SetPreferred(size->min);
@@ -159,7 +160,8 @@ void M_Event_ResultWin::ShowButtons() const {
   Read->Owner().Parent()->SetActive(OffersMore());
   if (OffersMore()) Introductions::Meet(Topic::Handbills);
   Read->Owner().GetBelow<Label>(Among::All)->SetText(now.forReading.offer);
-  // Two ways on are equals.
+  // Two ways on are equals: nobody takes the first unseen.
+  Accept->isAnswer = !now.isQuestion;
   Decline->Owner().GetBelow<Image>(Among::All)->SetSprite(now.isQuestion ? choicePlate : declinePlate);
   Accept->Owner().Parent()->SetActive(HasButtons());
   Cross->SetActive(!HasButtons());

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/base/text.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -18,6 +19,7 @@
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/in_front.h"
 #include "game/ui/ui_tooltip.h"
+#include "game/ui/v_message.h"
 #include "game/ui/v_ui_sign.h"
 #include "game/world/new_global_map.h"
 #include "game/world/place_info.h"
@@ -131,6 +133,18 @@ void PointOnMap::CloseMap(bool withScript) {
   NEW_UI_aditional::singletne->Ship_Map_TimeGoStop(std::move(goOn));
 }
 
+// An enemy stands between the captain and this place.
+static bool AskForFight(const PointOnMap& place) {
+  std::shared_ptr<FightOffer> foe = FightOffer::OfFoe();
+  if (!foe || foe->IsUnseen()) return false;
+  std::string question = V_Localization::GetTextLang("chart_barred");
+  V_Message::ShowMessage(FillPlaceholder(question, 0, V_Localization::GetTextLang(foe->event->NAME)),
+                         "offer_fight", "cancel",
+                         {Events::Singletone, [] { Events::Singletone->TakeFight(); }})
+      .Entitle(place.MyEvent->NAME);
+  return true;
+}
+
 void PointOnMap::Enter() {
   const CMD* step = Step();
   bool isHere = ClickHighlight->IsActive() || NewGlobalMap::HarbourAhead() == this;
@@ -146,7 +160,7 @@ void PointOnMap::Enter() {
       [[fallthrough]];
     case CommandTypes::IfVisitLocationInOpenWorld:
       // Whoever has sought a beast gets it.
-      if (!IsBattle() && Events::Singletone->TakeFight()) return;
+      if (!IsBattle() && AskForFight(*this)) return;
       if (IsIsland())
         LieBeforeLanding(MyEvent->ID, mypos);
       else if (!IsFort())

@@ -36,6 +36,7 @@
 #include "game/ui/open_screens.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
+#include "game/ui/v_notify.h"
 #include "game/world/chunks_controller.h"
 #include "game/world/map_controller.h"
 #include "game/world/new_global_map.h"
@@ -99,6 +100,7 @@ void Explore::LeaveSea() {
   V_Core::DisableTimeScale();
   V_Sound_Music::playTrack(V_Sound_Music::Silence);
   ForgetFight();
+  V_Notify::HideNotify = {};  // news of the sea
   Level_Type = ExploreLevelName::None;
   ExploreMode = true;
   FREE_EXPLORE = !!TerrianIniter::currentIsland;

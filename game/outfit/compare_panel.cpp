@@ -184,7 +184,7 @@ struct ComparePanel::Line {
   bool IsMerit() const { return number->plus != GoodsNumber::Plus::Never; }
   // How much of a difference it makes.
   float Weight() const {
-    if (!IsMerit()) return 0;
+    if (!IsMerit() || one == other) return 0;
     int whole = std::abs(ofShip.value_or(std::max(std::abs(one), std::abs(other))));
     if (number->row == ShipParameters::Distance) whole += InfoShipParamsMobile::RangeOfBall;
     constexpr float ofWhatSheLacks = 0.2f;

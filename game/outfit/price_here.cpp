@@ -40,12 +40,16 @@ static std::string TellOf(const KnownHarbours::Dealings& buyer) {
   return FillPlaceholder(words, 0, V_Localization::GetTextLang(buyer.harbour->NAME));
 }
 
-// Of ten, for what is cheap: many of them cost less or more than so many times the whole sum.
+// What is cheap is judged by ten of them: they cost less or more than ten times the whole sum.
+static bool IsCheap(int price) { return price < 100; }
 static std::string PriceOfOne(const Tovar& goods, int price) {
-  constexpr int cheap = 100;
   int ofTen = ConfigPanel::PriceToBuy(goods, 10);
-  return price >= cheap || ofTen % 10 == 0 ? Int32Extensions::ToStringWithThousands(price)
-                                           : TextFormatting::Decimal(ToText(ofTen / 10.0));
+  return !IsCheap(price) || ofTen % 10 == 0 ? Int32Extensions::ToStringWithThousands(price)
+                                            : TextFormatting::Decimal(ToText(ofTen / 10.0));
+}
+static int MoreThanUsual(const Tovar& goods, int price) {
+  int usual = goods._Price;
+  return IsCheap(price) ? ConfigPanel::PriceToBuy(goods, 10) - 10 * usual : price - usual;
 }
 
 void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
@@ -54,7 +58,7 @@ void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
   if (!deals.buy && !deals.sell) return;
 
   int price = deals.buy ? ConfigPanel::PriceToBuy(goods, 1) : ConfigPanel::PriceToSell(goods);
-  int more = price - (deals.buy ? goods._Price : goods._Price_SELL).Get();
+  int more = deals.buy ? MoreThanUsual(goods, price) : price - goods._Price_SELL.Get();
   std::optional<KnownHarbours::Dealings> buyer;
   if (IsWare(goods)) buyer = KnownHarbours::BestBuyer(goods);
   bool paysElsewhere = buyer && buyer->pays > price;

@@ -1,5 +1,7 @@
 #include "game/save/ammunition.h"
 
+#include <algorithm>
+
 #include "game/catalogue/towar_list_load.h"
 #include "game/save/save_data_profile.h"
 
@@ -21,18 +23,18 @@ int LargestAmmunitionStack(const SaveDataProfile& profile) {
   return largest;
 }
 
+List<int> AmmunitionStacks(const SaveDataProfile& profile) {
+  List<int> stacks;
+  for (int stack = 0; stack < profile.StackCount(); ++stack)
+    if (AmmunitionIn(profile, stack)) stacks.push_back(stack);
+  std::ranges::stable_sort(stacks, {}, [&](int stack) { return AmmunitionIn(profile, stack)->_SysIndex; });
+  return stacks;
+}
+
 int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected) {
-  int first = -1;
-  bool isPastSelected = false;
-  for (int stack = 0; stack < profile.StackCount(); ++stack) {
-    const Tovar* ammunition = AmmunitionIn(profile, stack);
-    if (!ammunition) continue;
-    if (ammunition == selected)
-      isPastSelected = true;
-    else if (isPastSelected)
-      return stack;
-    else if (first < 0)
-      first = stack;
-  }
-  return first;
+  List<int> stacks = AmmunitionStacks(profile);
+  auto isSelected = [&](int stack) { return AmmunitionIn(profile, stack) == selected; };
+  std::ranges::rotate(stacks, std::ranges::find_if(stacks, isSelected));
+  auto next = std::ranges::find_if_not(stacks, isSelected);
+  return next == stacks.end() ? -1 : *next;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/list.h"
+
 struct SaveDataProfile;
 struct Tovar;
 
@@ -7,5 +9,7 @@ struct Tovar;
 const Tovar* AmmunitionIn(const SaveDataProfile& profile, int stack);
 // The largest stack in the hold, the first one of equals; -1 when there is none.
 int LargestAmmunitionStack(const SaveDataProfile& profile);
-// The hold's next stack of another ammunition, round and round; -1 when there is no other.
+// All stacks of it in the hold, each kind in its place: so they are listed.
+List<int> AmmunitionStacks(const SaveDataProfile& profile);
+// The next of these that holds another ammunition, round and round; -1 when there is no other.
 int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected);

@@ -65,9 +65,9 @@ void InFront::Fields(FieldList& f) {
   f.Content("takesScrolls", &InFront::takesScrolls);
 }
 
-// A page that has come by itself is read for so long before it takes a press,
-constexpr double FirstMoments = 0.9;
-// and by whoever still fights: he has to have stopped, or he would answer it by a blow.
+// A page that has come by itself takes no press in its first moments. Whoever still fights has to have
+// stopped, or he would answer it by a blow.
+constexpr double FirstMoments = Interface::FirstMoments;
 constexpr double LongestLock = 2;
 static double lockedSince = 0;  // the one that has come last
 

@@ -132,7 +132,7 @@ void KeptClear::AddTo(std::vector<Rect>& areas, Other who, const Object* besides
     if (!one.of.Contains(who) || &one.Owner() == besides) continue;
     if (std::optional<Rect> area = one.Area()) areas.push_back(*area);
   }
-  if (who == News || who == Names) AddButtons(areas);
+  if (who != Panels) AddButtons(areas);
 }
 
 std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken) {

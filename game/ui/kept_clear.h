@@ -32,7 +32,7 @@ class KeptClear : public Component {
   std::optional<Rect> Area() const;
   // So as well: the letters, without the room around them.
   static Rect InkOf(const Label& label);
-  // Of all that these keep off, but for what stands on this object. News and names keep off every button too,
+  // Of all that these keep off, but for what stands on this object. All but panels keep off every button too,
   // and news in front of a window off all that is drawn: what waits behind it may be covered.
   static std::vector<Rect> Of(Other who, const Object* besides = nullptr);
   static void AddTo(std::vector<Rect>& areas, Other who, const Object* besides = nullptr);

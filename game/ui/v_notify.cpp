@@ -214,7 +214,7 @@ void V_Notify::FindRoom(int slot, std::vector<Rect> taken) {
   if (hasRoom[slot] && KeptClear::NearestRoom(area, taken) == area) return;
 
   // Distant ships are worth a step, but no long way.
-  constexpr float step = 70;
+  constexpr float step = 160;
   std::vector<Rect> seen = taken;
   seen.insert(seen.end(), KeptClear::ships.begin(), KeptClear::ships.end());
   std::optional<Rect> room = KeptClear::NearestRoom(home, seen);

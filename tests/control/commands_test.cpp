@@ -142,7 +142,7 @@ TEST_F(Orders, NobodyPausesARoom) {
   EXPECT_FALSE(V_Core::Pause);
 }
 
-TEST_F(Orders, AmmunitionGoesRoundThroughTheHold) {
+TEST_F(Orders, AmmunitionGoesRoundAsItIsListed) {
   const List<Tovar>& all = TowarListLoad::singletone->Tovars;
   const Tovar *ball = FindTovar(all, "AmmoB02"), *chain = FindTovar(all, "AmmoK02"),
               *fire = FindTovar(all, "AmmoF01");
@@ -153,9 +153,9 @@ TEST_F(Orders, AmmunitionGoesRoundThroughTheHold) {
   profile.itemCount = {5, 5, 0, 5, 5, 5};
   profile.itemWhere = {0, 0, 0, 7, 0, 0};
   EXPECT_EQ(NextAmmunitionStack(profile, nullptr), 0);
-  EXPECT_EQ(NextAmmunitionStack(profile, ball), 4);
-  EXPECT_EQ(NextAmmunitionStack(profile, fire), 5);
-  EXPECT_EQ(NextAmmunitionStack(profile, chain), 0);
+  EXPECT_EQ(NextAmmunitionStack(profile, ball), 5);
+  EXPECT_EQ(NextAmmunitionStack(profile, chain), 4);
+  EXPECT_EQ(NextAmmunitionStack(profile, fire), 0);
   profile.itemCount = {5, 5, 0, 5, 0, 0};
   EXPECT_EQ(NextAmmunitionStack(profile, ball), -1);
 }

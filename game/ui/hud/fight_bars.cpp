@@ -9,6 +9,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/core/extensions.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
@@ -93,7 +94,7 @@ class FightBar : public Component {
   static void ShowFlag(Image& flag, std::optional<int> faction);
 
   bool isWithFriends = false;
-  int toldHours = -1;
+  int toldHours = -1, toldFlag = -1;  // the captain's own
   bool isToldUnderSail = false;
   float across = 0, height = Hidden;
 };
@@ -159,6 +160,7 @@ void FightBar::TellHours() {
 
 void FightBar::Write() {
   isWithFriends = offer->IsWithFriends();
+  toldFlag = MyShip()->FracIndex;
   TellHours();
   Title->SetText(V_Localization::GetTextLang(offer->event->NAME));
   Relation->SetText(V_Localization::GetTextLang(RelationTo(*offer)));
@@ -201,10 +203,11 @@ bool FightBar::IsInWayOf(const FightBar& other) const {
 
 void FightBar::Slide(bool mayStepAside, bool hasRoom) {
   // The captain may hoist another flag while it stands.
-  if (isWithFriends != offer->IsWithFriends()) Write();
+  if (toldFlag != MyShip()->FracIndex || isWithFriends != offer->IsWithFriends()) Write();
   if (toldHours != offer->hoursLeft || isToldUnderSail != NewGlobalMap::IsSailing()) TellHours();
   int index = IndexOf(offer);
-  bool isOffered = index >= 0;
+  // While he reads of something else it waits, and comes again.
+  bool isOffered = index >= 0 && !Now::Result();
   if (isOffered && !IsSeen()) across = GoalOf(index);
   V_math::Flow(height, isOffered && (IsSeen() || hasRoom) ? Shown : Hidden, 1, 2, false);
   if (isOffered && mayStepAside) V_math::Flow(across, GoalOf(index), 1, 2, false);

@@ -1,6 +1,10 @@
+#include <utility>
+
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
 #include "game/core/locks.h"
 #include "game/core/now.h"
@@ -35,19 +39,24 @@ class WayToSea : public Component {
     f.Content("ToSea", &WayToSea::ToSea);
   }
 
-  void OnDisabled() override { ToSea->interactable = true; }
+  void OnEnabled() override { isOpening = true; }
+  void OnDisabled() override { ToSea->interactable = ToSea->showsState = true; }
   void OnLate() override {
     Way next = Ahead();
+    bool isOther = next.event != told.event || next.deed != told.deed;
+    if (!std::exchange(isOpening, false) && isOther) newUntil = Time::Real() + Interface::FirstMoments;
     // Above the fights on offer, but where the journal is in the way.
     if (Caption->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*Caption), {-6, 60});
     Glow->SetActive(next.event && next.daysClosed == 0 && !NewGlobalMap::IsSailing());
-    ToSea->interactable = !locks.isDisabledMapMovement;
+    // Who was about to press it means what it offered before.
+    ToSea->showsState = locks.isDisabledMapMovement;
+    ToSea->interactable = !ToSea->showsState && Time::Real() >= newUntil;
     if (next != told) {
       told = next;
       Tell();
     }
     // On a locked button its board would be a grey patch on the map.
-    Caption->SetActive(told.event && ToSea->interactable);
+    Caption->SetActive(told.event && !ToSea->showsState);
   }
 
  private:
@@ -91,6 +100,8 @@ class WayToSea : public Component {
   }
 
   Way told;
+  bool isOpening = true;
+  double newUntil = 0;  // in real time
 };
 
 static const ComponentClass<WayToSea> registered("WayToSea");

@@ -1,5 +1,7 @@
 #include "game/ui/menu/rate_me_dialog.h"
 
+#include <utility>
+
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
@@ -136,9 +138,11 @@ void RateMeDialog::OnRateMeClick() {
   rateState = RateState::Rated;
   ++Record().rateMeBtnClickCount;
   CloseDialog();
-  if (lastResult >= Remote::rateMe_Pass) OpenStorePage();
   GiveReward();
-  V_Message::ShowMessage("rateme_tnx", "ok");
+  // First he reads it: the store keeps the game waiting.
+  V_delegate next;
+  if (lastResult >= Remote::rateMe_Pass) next = {this, [] { OpenStorePage(); }};
+  V_Message::ShowMessage("rateme_tnx", "ok", std::move(next));
 }
 
 void RateMeDialog::GiveReward() const {
