@@ -8,6 +8,8 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "engine/sea/water_edge.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -159,11 +161,15 @@ float WayToAimed(const Ship& ship, const Ship& watched) {
   return std::abs(way) < widest ? way / 2 : 0;
 }
 
-// Past gates and houses that stand in the water.
-void KeepInSight(const Ship& ship, Camera& camera) {
-  float reach = ship.Get<Buoyancy>()->size.y;
-  camera.shownPlace = ship.Owner().Position() + Up * (reach / 2);
-  camera.shipRadius = reach;
+// Whether it would hide a part of her from the eye.
+bool StandsBefore(const Ship& ship, const Object& thing, const Vec3& eye, float margin) {
+  constexpr float shown = 0.6f, ofTower = 0.4f;  // of her length, from her middle
+  Ref<Buoyancy> hull = ship.Get<Buoyancy>();
+  float reach = hull ? hull->size.y * shown : ofTower;
+  Vec3 middle = ship.Owner().Position() + Up * (reach / 2);
+  Vec3 aside = Cross(Up, middle - eye).Normalized() * reach;
+  return std::ranges::any_of(std::array{middle, middle - aside, middle + aside},
+                             [&](const Vec3& part) { return IsOnWay(thing, eye, part, margin); });
 }
 
 void HoldSpyglass(Ship& ship) {
@@ -299,8 +305,9 @@ void Auto_camera::OnLate() {
     const Ship& shown = *MainCamera->DeckShip();
     V_camera::IsShipOnStage() ? FrameWhole(shown) : Frame(shown);
     Trail(ship);
-    KeepInSight(ship, *MainCamera->CameraComponent);
   }
+  constexpr float breath = 0.4f;  // nobody shall run into what he doesn't see
+  seenThrough.Fade(trails ? ThingsInTheWay(ship) : List<Ref<Object>>{}, breath);
   instantFirstMove = !trails;
   if (NewControlling::zoom) HoldSpyglass(ship);
 }
@@ -426,6 +433,22 @@ void Auto_camera::ReturnToOpponent() {
                  !NewControlling::singletone->IsRunning();
   lookedAway = isAside ? lookedAway + Time::Frame() : 0;
   if (lookedAway > longEnough) NewControlling::singletone->WatchWhomHeSees();
+}
+
+// Icebergs, gates and houses that stand in the water before her, or before whom she fights.
+List<Ref<Object>> Auto_camera::ThingsInTheWay(const Ship& ship) const {
+  constexpr float near = -0.06f, still = 0.1f;
+  Vec3 eye = MainCamera->Owner().Position();
+  List<Ref<Object>> found;
+  for (const WaterEdge& edge : World::All<WaterEdge>()) {
+    Object& thing = edge.Owner();
+    float margin = seenThrough.Contains(&thing) ? still : near;
+    auto isHidden = [&](const Ship* shown) {
+      return shown && &shown->Owner() != &thing && StandsBefore(*shown, thing, eye, margin);
+    };
+    if (isHidden(&ship) || isHidden(HelmState::Opponent.Get())) found.push_back(&thing);
+  }
+  return found;
 }
 
 void Auto_camera::KeepEnemyInView(const Ship& ship) {

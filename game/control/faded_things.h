@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "engine/scene/object.h"
+
+// What would hide somebody. Each of them fades as a whole, and comes back when it is out of the way.
+class FadedThings {
+ public:
+  // These alone, until so much of them is left. To be called in each frame.
+  void Fade(const List<Ref<Object>>& inTheWay, float left = 0);
+  bool Contains(const Ref<Object>& thing) const;
+
+ private:
+  struct Thing {
+    Ref<Object> object;
+    float opacity = 1;
+  };
+
+  List<Thing> things;
+};
+
+// Whether the way leads through the box around what the thing shows, grown by the margin.
+bool IsOnWay(const Object& thing, const Vec3& from, const Vec3& to, float margin);
