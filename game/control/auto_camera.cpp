@@ -306,7 +306,7 @@ void Auto_camera::OnLate() {
     V_camera::IsShipOnStage() ? FrameWhole(shown) : Frame(shown);
     Trail(ship);
   }
-  constexpr float breath = 0.4f;  // nobody shall run into what he doesn't see
+  constexpr float breath = 0.3f;  // nobody shall run into what he doesn't see
   seenThrough.Fade(trails ? ThingsInTheWay(ship) : List<Ref<Object>>{}, breath);
   instantFirstMove = !trails;
   if (NewControlling::zoom) HoldSpyglass(ship);

@@ -65,11 +65,11 @@ Ref<Object> WholeOf(const Collider& thing) {
   return above && above->Get<Collider>() && above->GetBelow<Renderer>(Among::All) ? above : nullptr;
 }
 
-// No trunk, and nobody who stands about.
+// No trunk, for trees make room by themselves, and nobody who stands about.
 bool IsWall(const Collider& thing) {
   constexpr float thick = 0.05f;
   const auto* post = dynamic_cast<const CapsuleCollider*>(&thing);
-  return !thing.Carrier() && (!post || post->Radius() > thick);
+  return !thing.IsTrigger() && !thing.Carrier() && (!post || (post->Radius() > thick && WholeOf(thing)));
 }
 
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
@@ -359,13 +359,11 @@ bool ShoulderView::IsFree(const Vec3& place) const {
   if (Whereabouts::OnDeck()) return FloorBelow(head + way) + overDeck < head.y + way.y;
   float length = way.Length();
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
-  auto isSeen = [&](const Collider& thing) {
-    return !MayBeLeftOut(thing) && !leftOut.Contains(WholeOf(thing));
+  auto stops = [&](const Ref<Collider>& thing) {
+    return IsWall(*thing) && !MayBeLeftOut(*thing) && !leftOut.Contains(WholeOf(*thing));
   };
-  if (wall && IsWall(*wall.collider) && isSeen(*wall.collider)) return false;
-  return std::ranges::none_of(
-      Physics::InSphere(head + way, Girth, Physics::RayLayers),
-      [&](const Ref<Collider>& thing) { return !thing->IsTrigger() && !thing->Carrier() && isSeen(*thing); });
+  return !(wall && stops(wall.collider)) &&
+         std::ranges::none_of(Physics::InSphere(head + way, Girth, Physics::RayLayers), stops);
 }
 
 // Whatever stands between the captain and the eye goes whole, and comes back when it is well out of the way.
@@ -394,9 +392,7 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
 }
 
 // Planks or land.
-float ShoulderView::FloorAt(const Vec3& place) {
-  return Underfoot::FloorAt(place);
-}
+float ShoulderView::FloorAt(const Vec3& place) { return Underfoot::FloorAt(place); }
 
 // A deck may end right beside the eye.
 float ShoulderView::FloorBelow(const Vec3& eye) const {
