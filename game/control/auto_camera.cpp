@@ -167,9 +167,10 @@ bool StandsBefore(const Ship& ship, const Object& thing, const Vec3& eye, float 
   Ref<Buoyancy> hull = ship.Get<Buoyancy>();
   float reach = hull ? hull->size.y * shown : ofTower;
   Vec3 middle = ship.Owner().Position() + Up * (reach / 2);
+  constexpr float widest = 4;  // of all that stands there
+  if ((thing.Position() - eye).Length() > (middle - eye).Length() + widest) return false;
   Vec3 aside = Cross(Up, middle - eye).Normalized() * reach;
-  return std::ranges::any_of(std::array{middle, middle - aside, middle + aside},
-                             [&](const Vec3& part) { return IsOnWay(thing, eye, part, margin); });
+  return IsOnWay(thing, eye, std::array{middle, middle - aside, middle + aside}, margin);
 }
 
 void HoldSpyglass(Ship& ship) {
@@ -307,7 +308,8 @@ void Auto_camera::OnLate() {
     Trail(ship);
   }
   constexpr float breath = 0.3f;  // nobody shall run into what he doesn't see
-  seenThrough.Fade(trails ? ThingsInTheWay(ship) : List<Ref<Object>>{}, breath);
+  seenThrough.Fade(trails ? ThingsInTheWay(ship) : List<Ref<Object>>{}, breath,
+                   MainCamera->Owner().Position());
   instantFirstMove = !trails;
   if (NewControlling::zoom) HoldSpyglass(ship);
 }

@@ -7,13 +7,16 @@
 #include "engine/picture/mesh_renderer.h"
 #include "game/core/v_math.h"
 
-void FadedThings::Fade(const List<Ref<Object>>& inTheWay, float left) {
-  constexpr float perSecond = 3;
+void FadedThings::Fade(const List<Ref<Object>>& inTheWay, float left, const Vec3& eye) {
+  constexpr float perSecond = 3, around = 0.4f;
   for (const Ref<Object>& thing : inTheWay)
     if (!Contains(thing)) things.push_back({thing});
   for (Thing& thing : things) {
     if (!thing.object) continue;
-    V_math::Fade(thing.opacity, inTheWay.Contains(thing.object) ? left : 1, perSecond, false);
+    bool hides = inTheWay.Contains(thing.object);
+    bool isAround = hides && left > 0 && IsOnWay(*thing.object, eye, std::array{eye}, around);
+    float wanted = isAround ? 0 : hides ? left : 1;
+    V_math::Fade(thing.opacity, wanted, perSecond, false);
     for (const Ref<Renderer>& part : thing.object->GetAllBelow<Renderer>(Among::All))
       part->opacity = thing.opacity;
   }
@@ -39,13 +42,15 @@ static bool Crosses(const Bounds& box, const Vec3& from, const Vec3& way) {
   return first < last;
 }
 
-bool IsOnWay(const Object& thing, const Vec3& from, const Vec3& to, float margin) {
+bool IsOnWay(const Object& thing, const Vec3& from, std::span<const Vec3> ends, float margin) {
   const auto parts = thing.GetAllBelow<MeshRenderer>();
   return std::ranges::any_of(parts, [&](const Ref<MeshRenderer>& part) {
     if (!part->mesh) return false;
+    const Object& holder = part->Owner();
     Bounds box = part->mesh->Box();
     box.extents += Vec3{margin, margin, margin};
-    Vec3 start = part->Owner().ToLocal(from);
-    return Crosses(box, start, part->Owner().ToLocal(to) - start);
+    Vec3 start = holder.ToLocal(from);
+    return std::ranges::any_of(
+        ends, [&](const Vec3& end) { return Crosses(box, start, holder.ToLocal(end) - start); });
   });
 }

@@ -1,13 +1,17 @@
 #pragma once
 
+#include <span>
+
 #include "engine/base/list.h"
 #include "engine/scene/object.h"
 
 // What would hide somebody. Each of them fades as a whole, and comes back when it is out of the way.
 class FadedThings {
  public:
-  // These alone, until so much of them is left. To be called in each frame.
-  void Fade(const List<Ref<Object>>& inTheWay, float left = 0);
+  // These alone. To be called in each frame.
+  void Fade(const List<Ref<Object>>& inTheWay) { Fade(inTheWay, 0, {}); }
+  // Until so much of them is left, and nothing of what stands around the eye.
+  void Fade(const List<Ref<Object>>& inTheWay, float left, const Vec3& eye);
   bool Contains(const Ref<Object>& thing) const;
 
  private:
@@ -19,5 +23,5 @@ class FadedThings {
   List<Thing> things;
 };
 
-// Whether the way leads through the box around what the thing shows, grown by the margin.
-bool IsOnWay(const Object& thing, const Vec3& from, const Vec3& to, float margin);
+// Whether a way to one of these ends leads through a box around what the thing shows, grown by the margin.
+bool IsOnWay(const Object& thing, const Vec3& from, std::span<const Vec3> ends, float margin);
