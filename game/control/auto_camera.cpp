@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/base/time.h"
+#include "engine/physics/ground.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
@@ -163,9 +164,8 @@ float WayToAimed(const Ship& ship, const Ship& watched) {
 
 // Whether it would hide a part of her from the eye.
 bool StandsBefore(const Ship& ship, const Object& thing, const Vec3& eye, float margin) {
-  constexpr float shown = 0.6f, ofTower = 0.4f;  // of her length, from her middle
-  Ref<Buoyancy> hull = ship.Get<Buoyancy>();
-  float reach = hull ? hull->size.y * shown : ofTower;
+  constexpr float shown = 0.6f;  // of her length, from her middle
+  float reach = ship.Get<Buoyancy>()->size.y * shown;
   Vec3 middle = ship.Owner().Position() + Up * (reach / 2);
   constexpr float widest = 4;  // of all that stands there
   if ((thing.Position() - eye).Length() > (middle - eye).Length() + widest) return false;
@@ -437,16 +437,18 @@ void Auto_camera::ReturnToOpponent() {
   if (lookedAway > longEnough) NewControlling::singletone->WatchWhomHeSees();
 }
 
-// Icebergs, gates and houses that stand in the water before her, or before whom she fights.
+// Icebergs, gates and houses that stand in the water before her, or before a ship that she fights. A tower
+// stands amid its fort.
 List<Ref<Object>> Auto_camera::ThingsInTheWay(const Ship& ship) const {
   constexpr float near = -0.06f, still = 0.1f;
   Vec3 eye = MainCamera->Owner().Position();
   List<Ref<Object>> found;
   for (const WaterEdge& edge : World::All<WaterEdge>()) {
     Object& thing = edge.Owner();
+    if (Vec3 place = thing.Position(); Ground::HeightAt(place.x, place.z) > 0) continue;
     float margin = seenThrough.Contains(&thing) ? still : near;
     auto isHidden = [&](const Ship* shown) {
-      return shown && &shown->Owner() != &thing && StandsBefore(*shown, thing, eye, margin);
+      return shown && shown->Get<Buoyancy>() && StandsBefore(*shown, thing, eye, margin);
     };
     if (isHidden(&ship) || isHidden(HelmState::Opponent.Get())) found.push_back(&thing);
   }
