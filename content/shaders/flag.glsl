@@ -39,8 +39,6 @@ void main() {
 }
 #else
 void main() {
-  // A town's flag, but not her own.
-  if (WouldHideShip(place, 0.7)) discard;
   vec3 seen = texture(_BaseMap, at).rgb;
   shown = vec4(Fogged(Developed(Linear(seen) * light), fog), 1.0);
 }

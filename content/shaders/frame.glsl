@@ -25,7 +25,6 @@ layout(std140) uniform Frame {
   float landHaze;
   vec2 pixels;
   float clearing;
-  float shipRadius;
   vec3 shownPlace;
   float shownRadius;
   PointLight lights[8];
@@ -81,14 +80,6 @@ bool WouldHide(vec3 place, float aside) {
   vec2 ahead = vec2(view[0][2], view[2][2]);
   float onGround = dot(here.xz, ahead) / dot(way.xz, ahead) * (way.y - shownRadius) / here.y;
   return share > 0.0 && share < besideHim && (onGround < 0.0 || onGround > feet) && shown > Grain();
-}
-
-// The same for what stands in the water, before the player's ship, on so much of the way to her. A breath of it stays.
-bool WouldHideShip(vec3 place, float way) {
-  const float most = 0.82;
-  if (shipRadius == 0.0) return false;
-  float share, shown = most * (1.0 - smoothstep(0.7, 1.0, SeenBeside(place, 1.0, share) / shipRadius));
-  return share > 0.0 && share < way && shown > Grain();
 }
 
 // Whether a pixel is left out because what it belongs to stands so far away, before whom the camera has to show.

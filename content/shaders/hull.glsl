@@ -72,9 +72,6 @@ void main() {
 #if defined(STANDS) && !defined(ON_FOOT)
   if (lost > Grain() * 0.06) discard;
 #endif
-#ifdef GIVES_WAY
-  if (WouldHideShip(place, 1.0)) discard;
-#endif
   float row = floor(plank.y + 0.5), pixel = fwidth(plank.y);
   float board = floor(plank.x + row * 0.37 + 0.5);
   float shade = fract(row * 0.618 + board * 0.414 + 0.5) * 0.26 - 0.13;

@@ -30,7 +30,6 @@ void main() {
   float tufts = (drawn.r - 0.5) * _Tufts;
   float steep = smoothstep(0.80, 0.62, outwards.y + (fine.b - 0.5) * 0.15);
   bool isBuilt = cover.b > 0.4;  // or lies there: boulders and ruins
-  if (isBuilt && WouldHide(place, 1.0)) discard;
   float stone = isBuilt ? 1.0 : steep;
 
   // Tufts of grass grow into the sand, and lie dark along its edge.

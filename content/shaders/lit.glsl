@@ -19,7 +19,7 @@ VARYING float away;
 
 void main() {
 #ifdef CLEARS
-  if (WouldHide(place, 1.0) || IsCleared(away)) discard;
+  if (IsCleared(away)) discard;
 #endif
   shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))) * DRAWN, fog), 1.0);
 }

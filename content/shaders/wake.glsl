@@ -9,6 +9,7 @@ float Bell(float away) {
 }
 
 void main() {
+  const float noArm = 99.0;
   // Before the bow the water rises higher than a low deck. Elsewhere it goes on below the hull, up to the planks.
   // Many a bow is rounder than the line.
   const float lowDeck = 0.01;
@@ -42,6 +43,8 @@ void main() {
   float covers = max(max(white.a, milky), 0.7 * smoothstep(0.004, 0.05, raised));
   float shade = max(1.0 - length(vec2(beside, beyond)) / 0.24, 0.0);
   shown = vec4(seen * covers, covers + (1.0 - covers) * shade * shade * 0.5 * (1.0 - fog.a));
+  // One may look through what stands in the water: there is none below it.
+  if (line.y > noArm) shown *= 1.0 - smoothstep(0.03, 0.09, line.z - off);
 }
 
 #endif

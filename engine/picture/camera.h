@@ -26,8 +26,6 @@ class Camera : public Component {
   // Whatever would hide this ball is left out in the same way; nothing while its radius is 0.
   Vec3 shownPlace;
   float shownRadius = 0;
-  // A ship's ball lies there, too. Her own masts may hide her, but what stands in the water may not.
-  float shipRadius = 0;
   int depth = 0;  // cameras with lower numbers draw first
   // Drawn over this one's picture, in this order, while it draws itself.
   List<Ref<Camera>> overlays;

@@ -63,10 +63,12 @@ static Graphics::State StateOf(const Material& material) {
 }
 
 void Brush::DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& material, const Mat4& pose,
-                     ShaderUse use) {
+                     ShaderUse use, float opacity) {
   Flush();
   const ShaderProgram& shader = ShaderProgram::Load(material.shader, use);
-  Graphics::Set(StateOf(material));
+  Graphics::State state = StateOf(material);
+  state.opacity = opacity;
+  Graphics::Set(state);
   shader.Use();
   shader.Set(material);
   shader.Set("world", pose);
@@ -132,10 +134,12 @@ void Brush::Flush() {
 void DrawList::Collect(const View& look, const Shadows& shadows) {
   view = &look;
   solids.clear();
+  faded.clear();
   transparents.clear();
   areas.clear();
   for (const Renderer& renderer : World::All<Renderer>()) {
-    if (!renderer.IsRunning() || !look.camera.Sees(renderer.Owner().Layer())) continue;
+    if (!renderer.IsRunning() || renderer.opacity <= 0 || !look.camera.Sees(renderer.Owner().Layer()))
+      continue;
     Bounds bounds = renderer.WorldBounds();
     if (!look.camera.HasInView(bounds.center, bounds.extents.Length())) continue;
     use = shadows.UseFor(bounds, look);
@@ -160,7 +164,8 @@ void DrawList::AddMesh(const Renderer& from, const Mesh& mesh, int part, const M
     return;
   }
   float distance = Dot(middle - view->eye, view->forward);
-  solids.push_back({material.Order(), distance, &material, &mesh, part, pose, use});
+  (from.opacity < 1 ? faded : solids)
+      .push_back({material.Order(), distance, &material, &mesh, part, pose, use, from.opacity});
 }
 
 void DrawList::AddTransparent(const Renderer& from, int part, const Vec3& place, int order) {
@@ -195,4 +200,13 @@ void DrawList::DrawSolid(Brush& brush) {
 void DrawList::DrawTransparent(Brush& brush) {
   for (const Transparent& thing : transparents) thing.from->DrawTransparent(brush, thing.part);
   brush.Flush();
+  DrawFaded(brush);
+}
+
+// What lies behind them is all there. Of themselves only the nearest side is to be seen.
+void DrawList::DrawFaded(Brush& brush) const {
+  for (bool isDepth : {true, false})
+    for (const Solid& thing : faded)
+      brush.DrawMesh(*thing.mesh, thing.mesh->parts[static_cast<size_t>(thing.part)], *thing.material,
+                     thing.pose, thing.use, isDepth ? 0 : thing.opacity);
 }

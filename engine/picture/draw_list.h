@@ -47,7 +47,7 @@ class Brush {
   Color Daylight() const { return (sunlit + shaded) * 0.5f; }
 
   void DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& material, const Mat4& pose,
-                ShaderUse use = ShaderUse::Plain);
+                ShaderUse use = ShaderUse::Plain, float opacity = 1);
   // Four corners around; seen from both sides.
   void AddQuad(const CardTexture& texture, Blend blend, const FlatVertex (&corners)[4]);
   void AddBillboard(const Billboard& board);
@@ -85,6 +85,8 @@ class DrawList {
   void DrawTransparent(Brush& brush);
 
  private:
+  void DrawFaded(Brush& brush) const;
+
   struct Solid {
     int order;
     float distance;
@@ -93,6 +95,7 @@ class DrawList {
     int part;
     Mat4 pose;
     ShaderUse use;
+    float opacity;
   };
   struct Transparent {
     uint64_t rank;  // layer, order, queue
@@ -105,6 +108,6 @@ class DrawList {
   const View* view = nullptr;
   ShaderUse use = ShaderUse::Plain;  // of what is being listed
   std::vector<Rect> areas;
-  std::vector<Solid> solids;
+  std::vector<Solid> solids, faded;
   std::vector<Transparent> transparents;
 };

@@ -69,7 +69,6 @@ FrameValues::FrameValues(const View& from)
       groundLight(Linear(Scenery::groundLight)),
       pixels{static_cast<float>(from.width), static_cast<float>(from.height)},
       clearing(from.camera.clearing),
-      shipRadius(from.camera.shipRadius),
       shownPlace(from.camera.shownPlace),
       shownRadius(from.camera.shownRadius) {
   TakeSun(*this);

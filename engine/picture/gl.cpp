@@ -82,7 +82,14 @@ void Graphics::Set(const State& state) {
   Switch(GL_DEPTH_TEST, state.testDepth);
   glDepthMask(state.writeDepth);
   Switch(GL_CULL_FACE, !state.twoSided);
-  Switch(GL_BLEND, state.blend != Blend::None);
+  GLboolean isSeen = state.opacity > 0;
+  glColorMask(isSeen, isSeen, isSeen, isSeen);
+  Switch(GL_BLEND, state.blend != Blend::None || state.opacity < 1);
+  if (state.opacity < 1) {
+    glBlendColor(0, 0, 0, state.opacity);
+    glBlendFunc(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA);
+    return;
+  }
   GLenum source = state.blend == Blend::Premultiplied ? GL_ONE : GL_SRC_ALPHA;
   GLenum target = state.blend == Blend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
   glBlendFuncSeparate(source, target, state.blend == Blend::Additive ? GL_ZERO : GL_ONE, target);

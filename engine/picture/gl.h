@@ -41,6 +41,8 @@ struct State {
   bool testDepth = true;
   bool writeDepth = true;
   bool twoSided = false;
+  // Of a solid thing, all alike; at 0 it leaves nothing but its depth.
+  float opacity = 1;
 };
 void Set(const State& state);
 // A processor colours no pixel before it is told to. From here on its other cores do, while this one goes

@@ -18,6 +18,8 @@ class Renderer : public Component {
   // is near what is far away.
   SortingLayer sortingLayer = SortingLayer::Default;
   int sortingOrder = 0;
+  // Below 1 one sees through all of it alike, but not into it. At 0 it only throws its shadow.
+  float opacity = 1;
 
   static void Fields(FieldList& f);
 

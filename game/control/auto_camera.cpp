@@ -6,10 +6,13 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
+#include "engine/physics/ground.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "engine/sea/water_edge.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -187,11 +190,15 @@ float WayToAimed(const Ship& ship, const Ship& watched) {
   return std::abs(way) < widest ? way / 2 : 0;
 }
 
-// Past gates and houses that stand in the water.
-void KeepInSight(const Ship& ship, Camera& camera) {
-  float reach = ship.Get<Buoyancy>()->size.y;
-  camera.shownPlace = ship.Owner().Position() + Up * (reach / 2);
-  camera.shipRadius = reach;
+// Whether it would hide a part of her from the eye.
+bool StandsBefore(const Ship& ship, const Object& thing, const Vec3& eye, float margin) {
+  constexpr float shown = 0.6f;  // of her length, from her middle
+  float reach = ship.Get<Buoyancy>()->size.y * shown;
+  Vec3 middle = ship.Owner().Position() + Up * (reach / 2);
+  constexpr float widest = 4;  // of all that stands there
+  if ((thing.Position() - eye).Length() > (middle - eye).Length() + widest) return false;
+  Vec3 aside = Cross(Up, middle - eye).Normalized() * reach;
+  return IsOnWay(thing, eye, std::array{middle, middle - aside, middle + aside}, margin);
 }
 
 void HoldSpyglass(Ship& ship) {
@@ -335,8 +342,10 @@ void Auto_camera::OnLate() {
     const Ship& shown = *MainCamera->DeckShip();
     V_camera::IsShipOnStage() ? FrameWhole(shown) : Frame(shown);
     Trail(ship);
-    KeepInSight(ship, *MainCamera->CameraComponent);
   }
+  constexpr float breath = 0.3f;  // nobody shall run into what he doesn't see
+  seenThrough.Fade(trails ? ThingsInTheWay(ship) : List<Ref<Object>>{}, breath,
+                   MainCamera->Owner().Position());
   instantFirstMove = !trails;
   if (NewControlling::zoom) HoldSpyglass(ship);
 }
@@ -460,6 +469,24 @@ void Auto_camera::ReturnToOpponent() {
                  !NewControlling::singletone->IsRunning();
   lookedAway = isAside ? lookedAway + Time::Frame() : 0;
   if (lookedAway > longEnough) NewControlling::singletone->WatchWhomHeSees();
+}
+
+// Icebergs, gates and houses that stand in the water before her, or before a ship that she fights. A tower
+// stands amid its fort.
+List<Ref<Object>> Auto_camera::ThingsInTheWay(const Ship& ship) const {
+  constexpr float near = -0.06f, still = 0.1f;
+  Vec3 eye = MainCamera->Owner().Position();
+  List<Ref<Object>> found;
+  for (const WaterEdge& edge : World::All<WaterEdge>()) {
+    Object& thing = edge.Owner();
+    if (Vec3 place = thing.Position(); Ground::HeightAt(place.x, place.z) > 0) continue;
+    float margin = seenThrough.Contains(&thing) ? still : near;
+    auto isHidden = [&](const Ship* shown) {
+      return shown && shown->Get<Buoyancy>() && StandsBefore(*shown, thing, eye, margin);
+    };
+    if (isHidden(&ship) || isHidden(HelmState::Opponent.Get())) found.push_back(&thing);
+  }
+  return found;
 }
 
 void Auto_camera::KeepEnemyInView(const Ship& ship) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "game/control/faded_things.h"
 
 class Camera;
 class Ship;
@@ -69,6 +70,7 @@ class Auto_camera : public Component {
   void ReturnToOpponent();
   void Trail(const Ship& ship);
   void KeepEnemyInView(const Ship& ship);
+  List<Ref<Object>> ThingsInTheWay(const Ship& ship) const;
 
   std::optional<float> wasWaterX;  // the deck's pitch in the frame before
   bool instantFirstMove = true;    // the point has not been placed in the frame before
@@ -77,6 +79,7 @@ class Auto_camera : public Component {
   float toAimed = 0;               // radians by which it turns from the one whom he watches
   Ref<const Ship> measured;
   float mastHeight = 0;  // of that ship
+  FadedThings seenThrough;
 };
 
 // How far the point lies beside the ship, along x and z, for the camera's yaw and the ship's heading in

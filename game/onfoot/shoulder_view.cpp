@@ -65,6 +65,13 @@ Ref<Object> WholeOf(const Collider& thing) {
   return above && above->Get<Collider>() && above->GetBelow<Renderer>(Among::All) ? above : nullptr;
 }
 
+// No trunk, for trees make room by themselves, and nobody who stands about.
+bool IsWall(const Collider& thing) {
+  constexpr float thick = 0.05f;
+  const auto* post = dynamic_cast<const CapsuleCollider*>(&thing);
+  return !thing.IsTrigger() && !thing.Carrier() && (!post || (post->Radius() > thick && WholeOf(thing)));
+}
+
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
 }  // namespace
@@ -91,7 +98,7 @@ void ShoulderView::LookAlong(float yaw) {
 void ShoulderView::OnLate() {
   // Only then the eye is where this picture is taken from.
   Later::AtEndOfFrame({this, [this] { ShowMen(); }});
-  LeaveOut(ThingsInTheWay());
+  leftOut.Fade(ThingsInTheWay());
   if (V_camera::CurCamera != Get<V_camera>() || !CaptainOnFoot::Singletone) return;
   GiveMouse();
   NoteHands();
@@ -320,7 +327,7 @@ void ShoulderView::StandBehind() {
   constexpr float foe = 0.07f;
   rig.CameraComponent->clearing = Behind * roomBehind + foe;
   rig.CameraComponent->shownPlace = Hero::figure->Position() + Up * BeltHeight;
-  rig.CameraComponent->shownRadius = BeltHeight;
+  rig.CameraComponent->shownRadius = Whereabouts::OnDeck() ? BeltHeight : 0;
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
 }
 
@@ -352,13 +359,11 @@ bool ShoulderView::IsFree(const Vec3& place) const {
   if (Whereabouts::OnDeck()) return FloorBelow(head + way) + overDeck < head.y + way.y;
   float length = way.Length();
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
-  auto isSeen = [&](const Collider& thing) {
-    return !MayBeLeftOut(thing) && !leftOut.Contains(WholeOf(thing));
+  auto stops = [&](const Ref<Collider>& thing) {
+    return IsWall(*thing) && !MayBeLeftOut(*thing) && !leftOut.Contains(WholeOf(*thing));
   };
-  if (wall && wall.object->Get<BoxCollider>() && isSeen(*wall.collider)) return false;
-  return std::ranges::none_of(
-      Physics::InSphere(head + way, Girth, Physics::RayLayers),
-      [&](const Ref<Collider>& thing) { return !thing->IsTrigger() && !thing->Carrier() && isSeen(*thing); });
+  return !(wall && stops(wall.collider)) &&
+         std::ranges::none_of(Physics::InSphere(head + way, Girth, Physics::RayLayers), stops);
 }
 
 // Whatever stands between the captain and the eye goes whole, and comes back when it is well out of the way.
@@ -381,27 +386,13 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
   for (const Vec3& part : {feet + Up * HeadHeight, feet + Up * shins})
     for (float share : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
       look(Lerp(part, eye, share), near, false);
-      if (!leftOut.empty()) look(Lerp(part, eye, share), around, true);
+      look(Lerp(part, eye, share), around, true);
     }
   return found;
 }
 
-void ShoulderView::LeaveOut(const List<Ref<Object>>& things) {
-  auto show = [](const Ref<Object>& thing, bool on) {
-    if (!thing) return;
-    for (const Ref<Renderer>& part : thing->GetAllBelow<Renderer>(Among::All)) part->SetEnabled(on);
-  };
-  for (const Ref<Object>& thing : leftOut)
-    if (!things.Contains(thing)) show(thing, true);
-  for (const Ref<Object>& thing : things)
-    if (!leftOut.Contains(thing)) show(thing, false);
-  leftOut = things;
-}
-
 // Planks or land.
-float ShoulderView::FloorAt(const Vec3& place) {
-  return Underfoot::FloorAt(place);
-}
+float ShoulderView::FloorAt(const Vec3& place) { return Underfoot::FloorAt(place); }
 
 // A deck may end right beside the eye.
 float ShoulderView::FloorBelow(const Vec3& eye) const {

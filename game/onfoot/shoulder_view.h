@@ -3,6 +3,7 @@
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "game/control/faded_things.h"
 
 class Skeleton;
 
@@ -64,7 +65,6 @@ class ShoulderView : public Component {
   // How many degrees more it looks down, after so many in the last frame.
   float OverFloor(float before) const;
   List<Ref<Object>> ThingsInTheWay() const;
-  void LeaveOut(const List<Ref<Object>>& things);  // these alone
   void ShowMen();
   bool IsWatching() const;
   bool IsInTheWay(const Vec3& man, float girth) const;
@@ -72,8 +72,8 @@ class ShoulderView : public Component {
   Ref<Skeleton> target;
   Ref<Skeleton> opponent;  // whom it shows by itself
   List<Ref<Skeleton>> hidden;
-  List<Ref<Object>> leftOut;  // huts, carts and guns
-  float handsOff = 0;         // seconds since the player has turned it
+  FadedThings leftOut;  // huts, carts and guns
+  float handsOff = 0;   // seconds since the player has turned it
   bool isInHand = false;
   float leftAt = 0;        // the yaw that it had then
   float beside = 0;        // degrees between the view and where he walks by himself

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <span>
+
+#include "engine/base/list.h"
+#include "engine/scene/object.h"
+
+// What would hide somebody. Each of them fades as a whole, and comes back when it is out of the way.
+class FadedThings {
+ public:
+  // These alone. To be called in each frame.
+  void Fade(const List<Ref<Object>>& inTheWay) { Fade(inTheWay, 0, {}); }
+  // Until so much of them is left, and nothing of what stands around the eye.
+  void Fade(const List<Ref<Object>>& inTheWay, float left, const Vec3& eye);
+  bool Contains(const Ref<Object>& thing) const;
+
+ private:
+  struct Thing {
+    Ref<Object> object;
+    float opacity = 1;
+  };
+
+  List<Thing> things;
+};
+
+// Whether a way to one of these ends leads through a box around what the thing shows, grown by the margin.
+bool IsOnWay(const Object& thing, const Vec3& from, std::span<const Vec3> ends, float margin);
