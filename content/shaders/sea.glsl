@@ -154,12 +154,13 @@ void main() {
 #endif
   vec3 light = mix(body * (0.3 + 0.7 * sun), mirrored, mirrors);
 
-  // Glitter. Far off, where ripples are smaller than a pixel, it melts into a sheen; near the eye that would lie there like grease.
+  // Glitter. Far off, where ripples are smaller than a pixel, it melts into a sheen; near the eye that would lie there like
+  // grease, and breaks into flecks.
   vec3 halfway = normalize(toEye + toSun);
   float shine = max(dot(normal, halfway), 0.0);
   float sheen = max(shine * 26.0 - 25.0, 0.0);
-  sheen *= sheen;
-  light += glitters * sun * sunColour * (smoothstep(0.9986 - 0.0001 * away, 0.9998, shine - 0.0030 * (near.b - 0.28)) * 2.4 / (1.0 + 0.06 * away) + sheen * sheen * 0.20 * smoothstep(8.0, 40.0, away));
+  sheen *= sheen * mix(1.6 * smoothstep(0.02, 0.2, dot(near.rg - 0.5, toEye.xz)), 1.0, smoothstep(6.0, 40.0, away));
+  light += glitters * sun * sunColour * (smoothstep(0.9986 - 0.0001 * away, 0.9998, shine - 0.0020 * (near.b - 0.2)) * 2.4 / (1.0 + 0.06 * away) + sheen * sheen * 0.20);
 
   // Lamps glitter on the ripples that lean toward the eye: farther from them on fewer, which are hardly less bright.
   float lit = min(lamps.r, 1.0), leans = 0.5 * dot(normal.xz, toEye.xz) + 0.16 * sqrt(lit) + 1.1 * dot(near.rg - 0.5, toEye.xz);
