@@ -39,7 +39,7 @@ BentBody::Girth GirthOfTail(float degrees) {
 
 int PlaceInPattern(int ring) { return (ring + Rings) % RingsOfPattern; }
 
-// Dark on the back, and striped. Some along its sides are lamps.
+// Dark on the back, and striped. The tips of some along its sides are lamps.
 void AddScales(Part& part, const BentBody& body, int ring) {
   constexpr float breadth = 0.064f;
   for (int half : {0, 1})
@@ -50,10 +50,9 @@ void AddScales(Part& part, const BentBody& body, int ring) {
       Color color = Lerp(Lerp(DeepGreen, Jade, Clamp01(2 * down)), Lime, Clamp01(2 * down - 1) * 0.6f);
       color = Hide::Mottled(Darker(color, 1 - 0.55f * stripe * (1 - 0.6f * down)),
                             body.Surface(degrees, around), 0.15f);
-      Color rim = Lerp(color, Lime, 0.35f);
-      body.Scale(part, degrees, around, {Step * 0.62f, breadth * 1.1f}, 0.14f, color, rim);
-      if (half == 1 && std::abs(row) == 5 && PlaceInPattern(ring) % 2 == 0)
-        body.Scale(part, degrees - 1, around, {Step * 0.3f, breadth * 0.45f}, 0.24f, Glowing(Lamp, 0.7f), Lamp);
+      bool isLamp = half == 1 && std::abs(row) == 5 && PlaceInPattern(ring) % 2 == 0;
+      body.Scale(part, degrees, around, {Step * 0.62f, breadth * 1.1f}, 0.14f, color,
+                 isLamp ? Glowing(Lamp, 0.8f) : Lerp(color, Lime, 0.35f));
     }
 }
 
@@ -67,29 +66,10 @@ void AddCrest(Part& part, const BentBody& body, int first, int last) {
   Fin(part, spines, 0.016f, Coral);
 }
 
-// A pair in each quarter of a wheel.
-void AddFins(Part& part, const BentBody& body, int ring) {
-  if ((ring + Rings) % (2 * RingsOfPattern) != 3) return;
-  float size = body.girthAt(body.DegreesOf(ring)).width;
-  Part pair;
-  for (float side : BothSides)
-    Fin(pair,
-        Fan(Vec3{0, -0.3f, 0.9f} * size,
-            {Vec3{-0.7f, 0.3f, 1.7f} * size, Vec3{-1.3f, -0.1f, 1.1f} * size,
-             Vec3{-1.3f, -0.5f, 0.3f} * size},
-            side),
-        0.014f, Coral);
-  part.Join(pair, body.PoseAt(body.DegreesOf(ring)));
-}
-
 void AddBody(Part& part, const BentBody& body, int first, int last) {
-  body.Skin(part, first, last, [](int, float around) {
-    return std::abs(around) < 0.55f ? Darker(DeepGreen, 0.4f) : Gold;
-  });
-  for (int ring = first; ring < last; ++ring) {
-    AddScales(part, body, ring);
-    AddFins(part, body, ring);
-  }
+  body.Skin(part, first, last,
+            [](int, float around) { return std::abs(around) < 0.55f ? Darker(DeepGreen, 0.4f) : Gold; });
+  for (int ring = first; ring < last; ++ring) AddScales(part, body, ring);
   AddCrest(part, body, first, last);
 }
 

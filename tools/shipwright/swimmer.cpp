@@ -64,7 +64,8 @@ void BentBody::Skin(Part& part, int firstRing, int lastRing, const Paint& paint)
       auto next = static_cast<uint32_t>(knots.size());
       knots.push_back({{Surface(rear, around, lap)}, color});
       knots.push_back({{Surface(front, around)}, Darker(color, 0.45f)});
-      if (side < sides) triangles.insert(triangles.end(), {next, next + 2, next + 3, next, next + 3, next + 1});
+      if (side < sides)
+        triangles.insert(triangles.end(), {next, next + 2, next + 3, next, next + 3, next + 1});
     }
     part.Skin(knots, triangles);
   }
@@ -73,7 +74,8 @@ void BentBody::Skin(Part& part, int firstRing, int lastRing, const Paint& paint)
 void BentBody::Scale(Part& part, float degrees, float around, Vec2 size, float lift, Color color,
                      Color rim) const {
   auto knot = [&](float along, float across, float high, const Color& paint) {
-    return Part::Knot{{Surface(degrees + along * size.x, around + across * size.y, 0.04f + high * lift)}, paint};
+    return Part::Knot{{Surface(degrees + along * size.x, around + across * size.y, 0.04f + high * lift)},
+                      paint};
   };
   // Its root lies in the shade of those before it.
   Color shade = Darker(color, 0.3f), edge = Lerp(color, rim, 0.5f);
@@ -143,9 +145,9 @@ void Fin(Part& part, const std::vector<Spine>& spines, float thickness, const Fi
   for (size_t i = 0; i + 1 < spines.size(); ++i) {
     const Spine &one = spines[i], &next = spines[i + 1];
     Vec3 notch = Lerp(at(one, 0.72f), at(next, 0.72f), 0.5f);
-    const std::vector<Part::Knot> knots{{{one.root}, root},          {{next.root}, root},
-                                        {{at(one, 0.5f)}, middle},   {{at(next, 0.5f)}, middle},
-                                        {{notch}, colors.outer},     {{one.tip}, colors.outer},
+    const std::vector<Part::Knot> knots{{{one.root}, root},        {{next.root}, root},
+                                        {{at(one, 0.5f)}, middle}, {{at(next, 0.5f)}, middle},
+                                        {{notch}, colors.outer},   {{one.tip}, colors.outer},
                                         {{next.tip}, colors.outer}};
     std::vector<uint32_t> triangles{0, 1, 3, 0, 3, 2, 2, 3, 4, 2, 4, 5, 4, 3, 6};
     part.Skin(knots, triangles);
