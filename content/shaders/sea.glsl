@@ -166,7 +166,7 @@ void main() {
   float lit = min(lamps.r, 1.0), leans = 0.5 * dot(normal.xz, toEye.xz) + 0.16 * sqrt(lit) + 1.1 * dot(near.rg - 0.5, toEye.xz);
   float glint = smoothstep(-0.05, 0.75, leans);
   // Their rim is soft.
-  light += lamps * vec3(1.2, 1.25, 0.62) * min(2.2 * lit * lit, 1.0) * (0.04 + glint * 0.50 * (1.0 - smoothstep(0.08, 0.22, skyLight.g)) / (0.6 + lit + skyLight.g));
+  light += lamps * vec3(1.1, 1.3, 0.72) * min(2.2 * lit * lit, 1.0) * (0.02 + glint * 0.52 * (1.0 - smoothstep(0.08, 0.22, skyLight.g)) / (0.6 + lit + skyLight.g));
 
 #ifdef FOAMING
   float foam = smoothstep(0.07, 0.36, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
