@@ -106,14 +106,18 @@ vec3 RainbowAround(vec3 middle, vec3 direction) {
 }
 
 // The fog before a place, its amount last: for small things it is enough to ask at their corners.
-vec4 FogOverSea(vec3 place) { return vec4(HazeAt(normalize(place - eye)), FogAt(place)); }
+// Over the water it is a little darker than the sky, or whatever stands there would seem to float.
+vec4 FogOverSea(vec3 place) {
+  float fog = FogAt(place);
+  return vec4(HazeAt(normalize(place - eye)) * (1.0 - fog * vec3(0.09, 0.07, 0.04)), fog);
+}
 vec4 FogBefore(vec3 place) {
-  vec4 fog = FogOverSea(place);
+  vec4 fog = vec4(HazeAt(normalize(place - eye)), FogAt(place));
   float away = distance(place, eye);
   fog.a = max(fog.a, 0.5 - 0.5 * exp(-landHaze * away));
   // Far water mirrors the sky. So whatever stands in it fades toward its foot, or it would seem to float.
   float far = max(smoothstep(16.0, 45.0, away), smoothstep(0.05, 0.4, fog.a)), foot = 0.97 * far * exp2(-max(place.y, 0.0) * (5.0 - 2.5 * far));
-  return vec4(fog.rgb * (1.0 - foot * (1.0 - fog.a) * vec3(0.36, 0.26, 0.12)), mix(fog.a, 1.0, foot));
+  return vec4(fog.rgb * (1.0 - foot * mix(vec3(0.36, 0.26, 0.12), vec3(0.09, 0.07, 0.04), fog.a)), mix(fog.a, 1.0, foot));
 }
 
 // Applied to the colour of the screen, after Developed.

@@ -154,18 +154,19 @@ void main() {
 #endif
   vec3 light = mix(body * (0.3 + 0.7 * sun), mirrored, mirrors);
 
-  // Glitter. Far off, where ripples are smaller than a pixel, it melts into a sheen.
+  // Glitter. Far off, where ripples are smaller than a pixel, it melts into a sheen; near the eye that would lie there like
+  // grease, and breaks into flecks.
   vec3 halfway = normalize(toEye + toSun);
   float shine = max(dot(normal, halfway), 0.0);
   float sheen = max(shine * 26.0 - 25.0, 0.0);
-  sheen *= sheen;
+  sheen *= sheen * mix(1.6 * smoothstep(0.02, 0.2, dot(near.rg - 0.5, toEye.xz)), 1.0, smoothstep(6.0, 40.0, away));
   light += glitters * sun * sunColour * (smoothstep(0.9986 - 0.0001 * away, 0.9998, shine - 0.0020 * (near.b - 0.2)) * 2.4 / (1.0 + 0.06 * away) + sheen * sheen * 0.20);
 
   // Lamps glitter on the ripples that lean toward the eye: farther from them on fewer, which are hardly less bright.
   float lit = min(lamps.r, 1.0), leans = 0.5 * dot(normal.xz, toEye.xz) + 0.16 * sqrt(lit) + 1.1 * dot(near.rg - 0.5, toEye.xz);
   float glint = smoothstep(-0.05, 0.75, leans);
   // Their rim is soft.
-  light += lamps * vec3(1.5, 1.02, 0.42) * min(2.2 * lit * lit, 1.0) * (0.04 + glint * 0.50 * (1.0 - smoothstep(0.08, 0.22, skyLight.g)) / (0.6 + lit + skyLight.g));
+  light += lamps * vec3(1.1, 1.3, 0.72) * min(2.2 * lit * lit, 1.0) * (0.02 + glint * 0.52 * (1.0 - smoothstep(0.08, 0.22, skyLight.g)) / (0.6 + lit + skyLight.g));
 
 #ifdef FOAMING
   float foam = smoothstep(0.07, 0.36, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);

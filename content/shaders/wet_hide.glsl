@@ -9,22 +9,22 @@ uniform float _Streaming = 1.0;  // how much of the foam and the running water s
 VARYING vec3 paint;
 VARYING vec3 around;
 VARYING vec3 direct;
-VARYING vec3 shine;
 VARYING vec3 glow;
+VARYING vec3 facing;
 VARYING vec3 place;
 VARYING vec4 fog;
 
 #ifdef VERTEX
 void main() {
   place = (world * vec4(position, 1.0)).xyz;
-  vec3 facing = normalize(mat3(world) * normal), toEye = normalize(eye - place);
+  vec3 toEye = normalize(eye - place);
+  facing = normalize(mat3(world) * normal);
   paint = Linear(colour.rgb);
   glow = paint * (1.0 - colour.a) * 2.4;
   // The sea throws light back at it, so that it is more than an outline against the sun or by night.
   vec3 thrownBack = (skyLight * 0.2 + vec3(0.05, 0.07, 0.09)) * max(dot(facing, toEye), 0.0);
   around = AmbientAt(place, facing) + LampsAt(place, facing) + thrownBack;
   direct = sunColour * max(dot(facing, toSun), 0.0);
-  shine = sunColour * 0.1 * pow(max(dot(facing, normalize(toSun + toEye)), 0.0), 60.0);
   fog = FogBefore(place);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
@@ -35,13 +35,21 @@ float Threads() {
   return sin(across.x) * sin(across.y) * (0.6 + 0.4 * sin(place.y * 6.0 + time * 11.0 + across.x * 0.7 + across.y * 0.4));
 }
 
+// The sun on wet scales, and the sky at their edges.
+vec3 Shine(float sun) {
+  vec3 toEye = normalize(eye - place), outward = normalize(facing);
+  float edge = 1.0 - max(dot(outward, toEye), 0.0), glance = max(dot(outward, normalize(toSun + toEye)), 0.0);
+  float near = exp2(-60.0 * (1.0 - glance)) * 0.35 + exp2(-500.0 * (1.0 - glance)) * 1.2;
+  return sunColour * (sun * near) + skyLight * (edge * edge * edge * max(0.4 + 0.6 * outward.y, 0.0) * 0.5);
+}
+
 void main() {
   float threads = Threads(), sun = SunAt(place);
   float foam = 1.0 - smoothstep(0.0, 0.03, place.y - 0.04 - 0.09 * threads);
-  float running = smoothstep(0.0, 0.25, threads - 0.3 - 0.55 * place.y) * 0.3;
+  float running = smoothstep(0.0, 0.25, threads - 0.3 - 1.8 * place.y) * 0.3;
   // In a trough much of it is bare that the sea has just covered: there water runs off in threads, too.
   float white = max(foam * smoothstep(-0.1, 0.5, threads) * 0.7, running) * _Streaming;
-  vec3 light = mix(paint * (around + direct * sun) + shine * sun + glow, skyLight * 0.9 + sunColour * 0.3, white);
+  vec3 light = mix(paint * (around + direct * sun) + Shine(sun) + glow, skyLight * 0.9 + sunColour * 0.3, white);
   shown = vec4(Fogged(Developed(light), fog), 1.0);
 }
 #endif

@@ -4,7 +4,6 @@
 
 uniform vec4 _TintColor = vec4(1.0, 0.2, 0.12, 1.0);
 uniform float _Strength = 1.0;  // it fades in and out
-uniform float _Plain = 0.0;     // 1 while it has to be seen at a glance; else it is hardly there
 uniform float _Due = 0.0;       // at 1 it strikes: it fills until then
 
 VARYING vec2 seen;   // how much of the wash and of the lines
@@ -13,14 +12,12 @@ VARYING float side;  // distance from the nearer side of a lane or a cone
 #ifdef VERTEX
 
 // Before the eye a zone fills half the picture, and is hardly more than its lines. Far away it is a sliver among the
-// sky's reflections, and needs its colour. By night less of both is enough, and of a zone that matters little just now
-// only a breath of colour is left.
+// sky's reflections, and needs its colour. By night less of both is enough.
 void main() {
   vec3 place = Lay();
   float day = clamp(dot(skyLight + sunColour, vec3(0.5)), 0.0, 1.0);
-  seen = mix(vec2(0.5, 0.75), vec2(1.0), day) * mix(vec2(0.4, 0.0), vec2(1.0), _Plain);
-  seen *= _Strength * (1.0 - FogAt(place));
-  seen.x *= clamp(distance(eye, place) * 0.16, mix(0.45, 0.8, _Plain), 1.7);
+  seen = mix(vec2(0.5, 0.75), vec2(1.0), day) * _Strength * (1.0 - FogAt(place));
+  seen.x *= clamp(distance(eye, place) * 0.16, 0.8, 1.7);
   side = isFan ? spot.y * sin(halfWidth) - abs(spot.x) * cos(halfWidth) : halfWidth - abs(spot.x);
 }
 
@@ -37,7 +34,7 @@ float Glow(float inside, float depth) {
 }
 
 // A zone melts into the sea where it ends.
-float Ebbing(float share) { return 1.0 - smoothstep(mix(0.1, 0.6, _Plain), mix(0.6, 1.0, _Plain), share); }
+float Ebbing(float share) { return 1.0 - smoothstep(0.6, 1.0, share); }
 
 // The wash is more light than paint: waves and foam are seen through it.
 vec4 Painted(float wash, float lines, vec3 lineColour) {

@@ -7,13 +7,8 @@ void main() {
   float behind = _Due * reach - away, filled = Within(behind);
   float throb = step(1.0, _Due) * abs(fract(time * 2.0) * 2.0 - 1.0);
 
-  // Four marks point at the middle, and go round.
-  vec2 turn = vec2(cos(time * 0.5), sin(time * 0.5));
-  vec2 axes = abs(vec2(dot(spot, turn), dot(spot, vec2(-turn.y, turn.x)))) / reach;
-  float marks = Within((max(axes.x, axes.y) - 0.68) * 0.4 - min(axes.x, axes.y));
-
   float wash = 0.08 + Glow(inside, 0.3 * reach) * 0.4 + filled * (0.1 + 0.25 * Glow(behind, 0.3 * reach) + 0.2 * throb);
-  float lines = max(max(Rim(inside, 0.04), marks), Stroke(behind, 0.025) * 0.8);
+  float lines = max(Rim(inside, 0.04), Stroke(behind, 0.025) * 0.8);
   shown = Painted(wash, lines, mix(_TintColor.rgb, vec3(1.0, 0.9, 0.5), 0.6)) * Within(inside);
 }
 #endif

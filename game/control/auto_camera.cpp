@@ -505,7 +505,7 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
 }
 
 void Auto_camera::LookOverBow(const Ship& ship) {
-  constexpr float degreesPerSecond = 75;
+  constexpr float degreesPerSecond = 75, pitchAtPeace = 10;
   bool hadEnemyAhead = !!std::exchange(enemyAhead, FindEnemyAhead(ship));
   bool isWatching = static_cast<bool>(NewControlling::singletone->InView());
   isTurnedAway |= HasSailedOn(ship) || isWatching || (enemyAhead && !hadEnemyAhead);
@@ -514,7 +514,10 @@ void Auto_camera::LookOverBow(const Ship& ship) {
   float most = degreesPerSecond * Time::Frame();
   float way = SignedDegrees(YawAhead(ship, enemyAhead, *MainCamera->CameraComponent) - MainCamera->Rot_Z);
   MainCamera->Rot_Z += Clamp(way, -most, most);
-  isTurnedAway = enemyAhead || std::abs(way) > most;
+  // Whoever looks down at an enemy hardly sees the horizon.
+  float above = std::max(SignedDegrees(MainCamera->Rot_X) - pitchAtPeace, 0.0f);
+  MainCamera->Rot_X -= std::min(above, most);
+  isTurnedAway = enemyAhead || std::max(std::abs(way), above) > most;
 }
 
 void Auto_camera::Trail(const Ship& ship) {

@@ -1,12 +1,9 @@
 #pragma once
 
-#include "engine/assets/asset.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "engine/scene/signal.h"
 #include "game/core/v_delegate.h"
-
-struct Texture;
 
 // The heart of the game scene. It keeps the pace of time (pause, slow motion, the speed-up), hears when the
 // player looks away or leaves, and is the one door through which the game is saved and loaded.
@@ -15,9 +12,6 @@ class V_Core : public Component {
   using V_delegate = ::V_delegate;
 
   static inline Ref<V_Core> Singletoon;
-
-  // The lanes of the player's broadsides, when these are ready and while they are loading.
-  Asset<Texture> TelegraphNormal, TelegraphHide;
 
   // ---- time (v_core.cpp)
 

@@ -41,8 +41,6 @@ void V_Core::Fields(FieldList& f) {
   f.Shared("tutorSkiped", &tutorSkiped);
   f.Shared("decreaseXPonStart", &decreaseXPonStart);
   f.Shared("isApplicationQuitting", &isApplicationQuitting);
-  f.Content("TelegraphNormal", &V_Core::TelegraphNormal);
-  f.Content("TelegraphHide", &V_Core::TelegraphHide);
   f.Operation("SetSlowMo_nonstatc", &V_Core::SetSlowMo_nonstatc);
   f.Operation("ToggleSlowMo", &V_Core::ToggleSlowMo);
   f.Operation("SaveOnNextFrame", &V_Core::SaveOnNextFrame);

@@ -88,5 +88,5 @@ class Telegraph : public Component {
   bool hasStruck = false;
   bool allowShow = true;
   Ref<SeaPatch> r;
-  float strength = 0, plainness = 0;  // from 0 to 1: it is seen, and is seen at a glance
+  float strength = 0;  // from 0 to 1: how much of it is seen
 };

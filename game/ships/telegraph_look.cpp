@@ -3,7 +3,6 @@
 #include "engine/scene/object.h"
 #include "engine/sea/sea_patch.h"
 #include "game/core/now.h"
-#include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/ships/sea_signs.h"
 #include "game/ships/ship_state.h"
@@ -39,23 +38,17 @@ void Telegraph::SetColor() {
   if (r && IsPlayers()) r->material.Own().Set("_TintColor", PlayersTint);
 }
 
-// A lane stays on the water all through a fight: while it is hidden, as a faint outline.
 bool Telegraph::IsDrawn() const {
-  return areSeen && (Linear ? allowShow && IsPlayerFighting() : GetVisiblity);
+  return areSeen && GetVisiblity && SeaSigns::IsPlain(*this) && (!Linear || IsPlayerFighting());
 }
 
 void Telegraph::Paint() {
   Follow(strength, IsDrawn());
-  Follow(plainness, GetVisiblity && SeaSigns::IsPlain(*this));
   r->SetEnabled(strength > 0);
   Material& paint = r->material.Own();
   paint.Set("_Strength", strength);
-  paint.Set("_Plain", plainness);
   if (Linear) {
     r->SetStrip(Radius, WideGrad);
-    paint.Set("_MainTex",
-              GetVisiblity ? V_Core::Singletoon->TelegraphNormal : V_Core::Singletoon->TelegraphHide);
-    paint.Set("_Loaded", GetVisiblity ? 1.0f : 0.0f);
     if (MyTargets[0]) paint.Set("_Band", static_cast<float>(MyTargZone[0]));
   } else if (Cone) {
     r->SetFan(Radius, WideRadians());

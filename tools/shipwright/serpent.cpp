@@ -14,7 +14,7 @@ const FinColors Coral{{0.55f, 0.06f, 0.15f, 0.93f}, Glowing({0.9f, 0.3f, 0.12f},
 
 constexpr float Bend = 0.98f, Thickness = 0.215f;
 constexpr float Step = 7.5f;
-constexpr int Rings = 48, RingsOfPattern = 6;
+constexpr int Rings = 48, RingsOfPattern = 6, Sides = 16;
 
 // The rings at which the head begins and the tail ends, and how many of them a whole and a half wheel have.
 constexpr int Nape = 7, TailEnd = 17, Whole = 42, Half = 18;
@@ -39,16 +39,21 @@ BentBody::Girth GirthOfTail(float degrees) {
 
 int PlaceInPattern(int ring) { return (ring + Rings) % RingsOfPattern; }
 
+// Dark on the back, and striped. The tips of some along its sides are lamps.
 void AddScales(Part& part, const BentBody& body, int ring) {
-  bool isOdd = ring % 2 != 0, isBand = PlaceInPattern(ring) < 2;
-  for (int row = isOdd ? -5 : -4; row <= 5; row += 2) {
-    Color color = Lerp(DeepGreen, Jade, Clamp01(static_cast<float>(std::abs(row)) / 3));
-    if (isBand) color = Darker(color, 0.62f);
-    Color rim = Lerp(color, Lime, isBand ? 0.2f : 0.5f);
-    if (PlaceInPattern(ring) == 1 && std::abs(row) == 3) color = rim = Glowing(Lamp, 0.6f);
-    body.Scale(part, body.DegreesOf(ring), 0.105f * static_cast<float>(row), {Step * 1.15f, 0.115f}, 0.17f,
-               color, rim);
-  }
+  constexpr float breadth = 0.064f;
+  for (int half : {0, 1})
+    for (int row = half - 8; row <= 8; row += 2) {
+      float degrees = body.DegreesOf(ring) + Step / 2 * static_cast<float>(half),
+            around = breadth * static_cast<float>(row), down = Share(std::abs(row), 8);
+      float stripe = 0.5f + 0.5f * std::cos(2 * Pi * degrees / (Step * RingsOfPattern) + 3 * down);
+      Color color = Lerp(Lerp(DeepGreen, Jade, Clamp01(2 * down)), Lime, Clamp01(2 * down - 1) * 0.6f);
+      color = Hide::Mottled(Darker(color, 1 - 0.55f * stripe * (1 - 0.6f * down)),
+                            body.Surface(degrees, around), 0.15f);
+      bool isLamp = half == 1 && std::abs(row) == 5 && PlaceInPattern(ring) % 2 == 0;
+      body.Scale(part, degrees, around, {Step * 0.62f, breadth * 1.1f}, 0.14f, color,
+                 isLamp ? Glowing(Lamp, 0.8f) : Lerp(color, Lime, 0.35f));
+    }
 }
 
 void AddCrest(Part& part, const BentBody& body, int first, int last) {
@@ -61,29 +66,10 @@ void AddCrest(Part& part, const BentBody& body, int first, int last) {
   Fin(part, spines, 0.016f, Coral);
 }
 
-// A pair in each quarter of a wheel.
-void AddFins(Part& part, const BentBody& body, int ring) {
-  if ((ring + Rings) % (2 * RingsOfPattern) != 3) return;
-  float size = body.girthAt(body.DegreesOf(ring)).width;
-  Part pair;
-  for (float side : BothSides)
-    Fin(pair,
-        Fan(Vec3{0, -0.3f, 0.9f} * size,
-            {Vec3{-0.7f, 0.3f, 1.7f} * size, Vec3{-1.3f, -0.1f, 1.1f} * size,
-             Vec3{-1.3f, -0.5f, 0.3f} * size},
-            side),
-        0.014f, Coral);
-  part.Join(pair, body.PoseAt(body.DegreesOf(ring)));
-}
-
 void AddBody(Part& part, const BentBody& body, int first, int last) {
-  body.Skin(part, first, last, [](int ring, float around) {
-    return std::abs(around) < 0.6f ? DeepGreen : Darker(Gold, ring % 2 == 0 ? 1 : 0.84f);
-  });
-  for (int ring = first; ring < last; ++ring) {
-    AddScales(part, body, ring);
-    AddFins(part, body, ring);
-  }
+  body.Skin(part, first, last,
+            [](int, float around) { return std::abs(around) < 0.55f ? Darker(DeepGreen, 0.4f) : Gold; });
+  for (int ring = first; ring < last; ++ring) AddScales(part, body, ring);
   AddCrest(part, body, first, last);
 }
 
@@ -97,7 +83,7 @@ void AddHorn(Part& part, const Vec3& root, const Vec3& way) {
   for (int turn = 0; turn < turns; ++turn) {
     float from = static_cast<float>(turn) / turns, to = from + 1.0f / turns, radius = 0.075f * (1 - from);
     part.Pole(root + way * from, root + way * to, radius, 0.8f * 0.075f * (1 - to), 6,
-              Glowing(turn % 2 == 0 ? Ivory : Gold, 0.1f + 0.3f * from));
+              Glowing(Darker(Ivory, turn % 2 == 0 ? 1 : 0.7f), 0.1f + 0.3f * from));
   }
 }
 
@@ -122,7 +108,7 @@ Part Skull() {
   AddHorn(part, {0.3f, 0.19f, 0}, {0.72f, 0.62f, 0});
   for (float side : BothSides) {
     auto at = [&](float x, float y, float z) { return Vec3{x, y, z * side}; };
-    Eye(part, {0.3f, 0.15f, 0.218f}, 0.078f, side, Amber);
+    Eye(part, {0.3f, 0.15f, 0.218f}, 0.092f, side, Amber);
     Hide::Horn(part, {at(0.44f, 0.16f, 0.13f), at(0.26f, 0.245f, 0.22f), at(0.02f, 0.36f, 0.32f)}, 0.05f,
                DeepGreen, DeepGreen);
     Hide::Horn(
@@ -172,15 +158,16 @@ Part LowerJaw() {
 }
 
 void AddHead(Part& part, int rings) {
-  const BentBody neck{GirthOfNeck, Step, 12};
+  const BentBody neck{GirthOfNeck, Step, Sides};
   AddBody(part, neck, Nape - rings, Nape);
   Pose nape = neck.PoseAt(Nape * Step);
-  part.Join(Skull(), nape * Pose{{0.04f, 0.02f, 0}, Quat::AxisAngle(Forward, 6)});
-  part.Join(LowerJaw(), nape * Pose{{0.04f, -0.04f, 0}, Quat::AxisAngle(Forward, -34)});
+  constexpr float size = 1.25f;
+  part.Join(Skull(), nape * Pose{{0.04f, 0.02f, 0}, Quat::AxisAngle(Forward, 6)}, size);
+  part.Join(LowerJaw(), nape * Pose{{0.04f, -0.04f, 0}, Quat::AxisAngle(Forward, -34)}, size);
 }
 
 void AddTail(Part& part, int rings) {
-  const BentBody tail{GirthOfTail, Step, 12};
+  const BentBody tail{GirthOfTail, Step, Sides};
   AddBody(part, tail, TailEnd, TailEnd + rings);
   // Three blades, so that it is a fan from any side.
   Part blade;
@@ -193,7 +180,7 @@ void AddTail(Part& part, int rings) {
 void BuildSerpent(Draft& model) {
   AddHead(model.Add("Head", "wet-hide"), Half);
   AddHead(model.Add("HeadAndCoil", "wet-hide"), Whole);
-  AddBody(model.Add("Coil", "wet-hide"), {GirthOfCoil, Step, 12}, 0, Rings);
+  AddBody(model.Add("Coil", "wet-hide"), {GirthOfCoil, Step, Sides}, 0, Rings);
   AddTail(model.Add("TailAndCoil", "wet-hide"), Whole);
   AddTail(model.Add("Tail", "wet-hide"), Half);
 }

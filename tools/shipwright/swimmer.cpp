@@ -1,5 +1,7 @@
 #include "tools/shipwright/swimmer.h"
 
+#include <algorithm>
+
 #include "tools/shipwright/draft.h"
 #include "tools/shipwright/hide.h"
 #include "tools/shipwright/limb.h"
@@ -18,16 +20,19 @@ auto Between(const T& list, float place, Read read) {
   return Lerp(read(list[before]), read(list[before + 1]), place - static_cast<float>(before));
 }
 
-void BothFaces(Part& part, Vec3 a, Vec3 b, Vec3 c, Color color) {
-  for (float side : BothSides) part.Face({a, b, c}, Cross(b - a, c - a) * side, color);
-}
-
-// As two facets, on both sides of the head.
+// A plate as two facets, on both sides of the head. Its last two corners lie in the shade of the next one.
 void Facets(Part& part, const Vec3 (&corners)[4], const Vec3& facing, Color color) {
   for (float side : BothSides)
-    for (int half : {1, 3})
-      part.Face({OnSide(corners[0], side), OnSide(corners[half], side), OnSide(corners[2], side)},
-                OnSide(facing, side), color);
+    for (int half : {1, 3}) {
+      Color lit = Hide::Mottled(color, corners[half], 0.16f), shaded = Darker(lit, 0.5f);
+      std::vector<Part::Knot> knots{{{OnSide(corners[0], side)}, lit},
+                                    {{OnSide(corners[half], side)}, half == 1 ? lit : shaded},
+                                    {{OnSide(corners[2], side)}, shaded}};
+      Vec3 root = knots[0].corner.position;
+      Vec3 normal = Cross(knots[1].corner.position - root, knots[2].corner.position - root);
+      if (Dot(normal, OnSide(facing, side)) < 0) std::swap(knots[1], knots[2]);
+      part.Skin(knots, {0, 1, 2});
+    }
 }
 
 }  // namespace
@@ -47,32 +52,37 @@ Vec3 BentBody::Surface(float degrees, float around, float lift) const {
 }
 
 void BentBody::Skin(Part& part, int firstRing, int lastRing, const Paint& paint) const {
-  for (int ring = firstRing; ring < lastRing; ++ring)
-    for (int side = 0; side < sides; ++side) {
-      float rear = DegreesOf(ring), front = rear + step;
-      float from = 2 * Share(side, sides) - 1, to = 2 * Share(side + 1, sides) - 1;
-      // Each ring laps over the one behind it.
-      constexpr float lap = 0.04f;
-      Vec3 face[] = {Surface(rear, from, lap), Surface(rear, to, lap), Surface(front + step / 8, to),
-                     Surface(front + step / 8, from)};
-      part.Face(face, face[0] + face[1] - PoseAt(rear).position * 2, paint(ring, (from + to) / 2));
+  for (int ring = firstRing; ring < lastRing; ++ring) {
+    // Each ring laps over the one behind it, and lies in the shade of the one before.
+    constexpr float lap = 0.04f;
+    float rear = DegreesOf(ring), front = rear + step * 1.125f;
+    std::vector<Part::Knot> knots;
+    std::vector<uint32_t> triangles;
+    for (int side = 0; side <= sides; ++side) {
+      float around = 2 * Share(side, sides) - 1;
+      Color color = paint(ring, around);
+      auto next = static_cast<uint32_t>(knots.size());
+      knots.push_back({{Surface(rear, around, lap)}, color});
+      knots.push_back({{Surface(front, around)}, Darker(color, 0.45f)});
+      if (side < sides)
+        triangles.insert(triangles.end(), {next, next + 2, next + 3, next, next + 3, next + 1});
     }
+    part.Skin(knots, triangles);
+  }
 }
 
 void BentBody::Scale(Part& part, float degrees, float around, Vec2 size, float lift, Color color,
                      Color rim) const {
-  auto at = [&](float along, float across, float high) {
-    return Surface(degrees + along * size.x, around + across * size.y, 0.04f + high * lift);
+  auto knot = [&](float along, float across, float high, const Color& paint) {
+    return Part::Knot{{Surface(degrees + along * size.x, around + across * size.y, 0.04f + high * lift)},
+                      paint};
   };
-  Vec3 out = at(0, 0, 0) - PoseAt(degrees).position;
-  Vec3 root = at(1, 0, 0), keel = at(-0.65f, 0, 1), tip = at(-1, 0, 0.85f);
-  for (float side : BothSides) {
-    Vec3 shoulder = at(0.7f, 0.85f * side, 0), bend = at(-0.15f, 0.8f * side, 0.5f);
-    Vec3 edge = at(-0.3f, side, 0.3f);
-    part.Face({root, shoulder, bend, keel}, out, color);
-    part.Face({bend, edge, tip, keel}, out, rim);
-    part.Face({edge, tip, at(-0.3f, 0, 0)}, tip - root, Darker(color, 0.5f));
-  }
+  // Its root lies in the shade of those before it.
+  Color shade = Darker(color, 0.3f), edge = Lerp(color, rim, 0.5f);
+  part.Skin({knot(-0.4f, 0, 1, color), knot(1, 0, 0, shade), knot(0.6f, -0.85f, 0, shade),
+             knot(-0.3f, -1, 0.35f, edge), knot(-1, 0, 0.85f, rim), knot(-0.3f, 1, 0.35f, edge),
+             knot(0.6f, 0.85f, 0, shade)},
+            {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6, 0, 6, 1});
 }
 
 // ---- the head
@@ -130,13 +140,19 @@ void Eye(Part& part, const Vec3& place, float size, float side, Color color) {
 void Fin(Part& part, const std::vector<Spine>& spines, float thickness, const FinColors& colors) {
   auto at = [](const Spine& spine, float share) { return Lerp(spine.root, spine.tip, share); };
   for (const Spine& spine : spines) part.Pole(spine.root, at(spine, 1.1f), thickness, 0, 3, colors.spine);
+  // Dark between the roots, and bright along a hollow edge.
+  const Color root = Darker(colors.inner, 0.5f), middle = Lerp(colors.inner, colors.outer, 0.4f);
   for (size_t i = 0; i + 1 < spines.size(); ++i) {
     const Spine &one = spines[i], &next = spines[i + 1];
     Vec3 notch = Lerp(at(one, 0.72f), at(next, 0.72f), 0.5f);
-    BothFaces(part, one.root, next.root, at(next, 0.5f), colors.inner);
-    BothFaces(part, one.root, at(next, 0.5f), at(one, 0.5f), colors.inner);
-    BothFaces(part, at(one, 0.5f), at(next, 0.5f), notch, colors.outer);
-    for (const Spine& spine : {one, next}) BothFaces(part, at(spine, 0.5f), notch, spine.tip, colors.outer);
+    const std::vector<Part::Knot> knots{{{one.root}, root},        {{next.root}, root},
+                                        {{at(one, 0.5f)}, middle}, {{at(next, 0.5f)}, middle},
+                                        {{notch}, colors.outer},   {{one.tip}, colors.outer},
+                                        {{next.tip}, colors.outer}};
+    std::vector<uint32_t> triangles{0, 1, 3, 0, 3, 2, 2, 3, 4, 2, 4, 5, 4, 3, 6};
+    part.Skin(knots, triangles);
+    std::reverse(triangles.begin(), triangles.end());
+    part.Skin(knots, triangles);
   }
 }
 

@@ -19,7 +19,7 @@ static const ComponentClass<UNICORN_part> registered("UNICORN_part");
 namespace {
 
 constexpr float RollPace = 140;  // degrees a second
-constexpr float AxleHeight = -0.38f, MarkerHeight = 1.9f;
+constexpr float AxleHeight = -0.38f, MarkerHeight = 2.4f;
 constexpr float LeapLength = 2.5f;
 constexpr float Sight = 1500;     // squared
 constexpr int PlaceOfSplash = 5;  // among the places where balls hit it
