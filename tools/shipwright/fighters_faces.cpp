@@ -355,12 +355,17 @@ Piece Head(const Features& features) {
 
 Piece Grin() {
   return OnHead([](Part& part) {
+    const Color within{0.34f, 0.11f, 0.10f};
     Carve(part,
-          {Milli(-2.8f, 46.5f, 7, 0.3f, 0.6f), Milli(-1.4f, 45.7f, 7.7f, 1.1f, 0.6f),
-           Milli(1.4f, 45.7f, 7.7f, 1.1f, 0.6f), Milli(2.8f, 46.5f, 7, 0.3f, 0.6f)},
-          black, 6);
+          {Milli(-3, 46.9f, 6.9f, 0.2f, 0.5f), Milli(-1.5f, 45.8f, 7.6f, 0.95f, 0.6f),
+           Milli(1.5f, 45.8f, 7.6f, 0.95f, 0.6f), Milli(3, 46.9f, 6.9f, 0.2f, 0.5f)},
+          within, 8);
+    Carve(part,
+          {Milli(-2.5f, 46.7f, 7.3f, 0.2f, 0.4f), Milli(-1.3f, 46.1f, 7.95f, 0.55f, 0.45f),
+           Milli(1.3f, 46.1f, 7.95f, 0.55f, 0.45f), Milli(2.5f, 46.7f, 7.3f, 0.2f, 0.4f)},
+          white, 8);
     // One tooth is missing.
-    for (float x : {-1.7f, -0.6f, 1.6f}) part.Box(Milli(x, 46.1f, 8.2f), Milli(0.9f, 0.9f, 0.3f), white);
+    part.Box(Milli(1.1f, 46.1f, 8.2f), Milli(0.7f, 1, 0.7f), within);
   });
 }
 
