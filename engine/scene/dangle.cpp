@@ -52,8 +52,16 @@ void Dangle::Swing(const Vec3& rest) {
   if ((rest - end).Length() > length * 4) {  // he has been put elsewhere
     end = rest;
     speed = {};
+    before = rest;
   }
   float time = std::min(Time::Frame(), 1 / 30.0f);
-  speed += ((rest - end) * (pull * pull) - speed * drag) * time;
+  speed += (rest - end) * (pull * pull * time) - speed * (drag * time);
   end += speed * time;
+  if (isHeavy) {
+    // The air does not hold it back, and it never swings far.
+    speed += (rest - before) * drag;
+    Vec3 aside = end - rest;
+    end = rest + aside * std::min(1.0f, 0.35f * length / std::max(aside.Length(), 1e-6f));
+  }
+  before = rest;
 }
