@@ -185,10 +185,11 @@ class Person {
           {0.93f, 0.125f}},
          8, skin);
     Tube({{isWoman ? 0.68f : 0.73f, 0.08f, 0, -0.055f},
-          {0.81f, 0.138f, 0, -0.032f},
-          {0.89f, 0.142f, 0, -0.016f},
-          {0.97f, 0.09f, 0, -0.01f},
-          {1, 0.01f, 0, -0.01f}},
+          {0.81f, 0.146f, 0, -0.046f},
+          {0.895f, 0.15f, 0, -0.04f},
+          {0.935f, 0.142f, 0, -0.008f},
+          {0.985f, 0.085f, 0, -0.01f},
+          {1.01f, 0.01f, 0, -0.01f}},
          8, hair);
     const bool isBearded = !isWoman && !isGuard && walker.kind != Kind::Child && luck < 0.5f;
     if (isBearded)
@@ -207,19 +208,20 @@ class Person {
     } else if (!isGuard && choice < 0.6f) {
       const Color cloth = isWoman ? linen : Darker(other, 1.1f);
       Tube({{isWoman ? 0.72f : 0.86f, 0.11f, 0, isWoman ? -0.06f : -0.03f},
-            {0.88f, 0.152f, 0, -0.018f},
-            {0.97f, 0.125f, 0, -0.02f},
-            {1.03f, 0.02f, 0, -0.03f}},
+            {0.88f, 0.16f, 0, -0.02f},
+            {0.95f, 0.158f, 0, -0.015f},
+            {1.01f, 0.105f, 0, -0.02f},
+            {1.04f, 0.02f, 0, -0.03f}},
            8, cloth);
     } else {
       const float brim = fashion.brim * (isWoman ? 0.95f : 1);
       Tube({{0.9f, 0.13f},
             {isGuard ? 0.95f : 0.885f, brim, 0, -0.01f},
             {isGuard ? 0.97f : 0.91f, brim - 0.01f, 0, -0.01f},
-            {0.925f, 0.138f, 0, -0.01f}},
+            {0.925f, 0.152f, 0, -0.015f}},
            8, hat);
-      Tube({{0.92f, 0.136f, 0, -0.01f}, {0.95f, 0.132f, 0, -0.01f}}, 8, isGuard ? linen : other);
-      Tube({{0.95f, 0.13f, 0, -0.01f},
+      Tube({{0.92f, 0.15f, 0, -0.015f}, {0.955f, 0.14f, 0, -0.015f}}, 8, isGuard ? linen : other);
+      Tube({{0.95f, 0.138f, 0, -0.015f},
             {fashion.top, 0.1f, 0, -0.02f},
             {fashion.top + 0.02f, 0.01f, 0, -0.02f}},
            8, hat);
@@ -266,7 +268,7 @@ class Person {
       case Deed::Mend:
         for (float side : {1.0f, -1.0f}) Arm(side, {0.24f, 0.5f, 0.08f}, {0.1f, 0.5f, 0.22f}, 0.2f * side);
         // The net over his knees.
-        Limb({0, 0.2f, 0.56f}, {0, 0.5f, 0.32f}, {0, 0.46f, 0.12f}, 0.24f, 0.16f, twine);
+        Limb({0, 0.2f, 0.56f}, {0, 0.5f, 0.32f}, {0, 0.46f, 0.12f}, 0.17f, 0.13f, twine);
         break;
       case Deed::Warm:
         for (float side : {1.0f, -1.0f}) Arm(side, {0.21f, 0.52f, 0.08f}, {0.13f, 0.54f, 0.28f});
@@ -304,7 +306,7 @@ class Person {
     constexpr int sides = 5;
     part.Tube(std::size(cuts), sides, [&](int number, int side) {
       const auto& [place, radius] = cuts[number];
-      const float angle = 2 * Pi * Share(side, sides);
+      const float angle = -2 * Pi * Share(side, sides);
       return KnotAt(place + aside * (std::cos(angle) * radius) + third * (std::sin(angle) * radius), color,
                     Lerp(swing.x, swing.y, Share(number, 4)));
     });
