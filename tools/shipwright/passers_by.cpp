@@ -370,7 +370,7 @@ void OnQuay(Draft& model) {
           {-0.62f, 0.31f, 90, 0.4f, Kind::Child},
           {-0.56f, -0.13f, 80, 0, Kind::Man, Deed::Talk},
           {-0.45f, -0.11f, -100, 0, Kind::Woman, Deed::Listen},
-          {0.5f, 0.04f, 10, 0, Kind::Man, Deed::Mend},
+          {-0.49f, 0.07f, 10, 0, Kind::Man, Deed::Mend},
           {-1.32f, -0.2f, 40, 0, Kind::Man, Deed::Sit},
           // She looks out for somebody.
           {1.12f, 0.33f, 10, 0, Kind::Woman, Deed::Wave}});
@@ -384,9 +384,9 @@ void OnEasternQuay(Draft& model) {
           {0.9f, 0.28f, 90, 0.4f, Kind::Man},
           {-0.9f, 0.3f, 90, 0.4f, Kind::Woman, Deed::Balance},
           // Two haggle, and one listens.
-          {0.46f, 0.04f, 80, 0, Kind::Man, Deed::Talk},
-          {0.57f, 0.06f, -90, 0, Kind::Man, Deed::Talk},
-          {0.51f, 0.14f, 180, 0, Kind::Child, Deed::Listen},
+          {0.46f, -0.2f, 80, 0, Kind::Man, Deed::Talk},
+          {0.57f, -0.18f, -90, 0, Kind::Man, Deed::Talk},
+          {0.51f, -0.1f, 180, 0, Kind::Child, Deed::Listen},
           {-0.46f, 0.02f, 20, 0, Kind::Woman, Deed::Mend},
           {1.3f, -0.22f, -30, 0, Kind::Man, Deed::Sit}},
          eastern);
