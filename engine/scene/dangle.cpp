@@ -55,7 +55,7 @@ void Dangle::Swing(const Vec3& rest) {
     before = rest;
   }
   float time = std::min(Time::Frame(), 1 / 30.0f);
-  speed += (rest - end) * (pull * pull * time) - speed * (drag * time);
+  speed += ((rest - end) * (pull * pull) - speed * drag) * time;
   end += speed * time;
   if (isHeavy) {
     // The air does not hold it back, and it never swings far.

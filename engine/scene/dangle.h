@@ -21,5 +21,6 @@ class Dangle : public Component {
   void LieOn(const Vec3& limb, Vec3& way) const;
 
   Quat atRest;
-  Vec3 end, speed, before;  // in the world; before: where it would have rested a frame ago
+  Vec3 end, speed;  // in the world
+  Vec3 before;      // where it would have rested a frame ago
 };

@@ -95,11 +95,10 @@ class Person {
     } else {
       Legs();
     }
+    const bool isBent =
+        walker.deed == Deed::Shoulder || walker.deed == Deed::Mend || walker.deed == Deed::Warm;
     lift = sits ? -0.17f : 0;
-    lean = walker.deed == Deed::Shoulder                              ? 0.22f
-           : walker.deed == Deed::Mend || walker.deed == Deed::Warm   ? 0.25f
-           : walker.deed == Deed::Carry && walker.kind != Kind::Child ? -0.1f
-                                                                      : 0.03f;
+    lean = walker.deed == Deed::Carry ? -0.1f : isBent ? 0.24f : 0.03f;
     if (isWoman) {
       Bodice();
     } else {
