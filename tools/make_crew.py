@@ -42,13 +42,14 @@ def drawn(folder, side):
     """The whole row of men, with a line of ink around each. What one swings may reach over to the next."""
     black, white = (np.asarray(Image.open(f"{folder}/{side}-{color}.png").convert("RGB")) / 255 for color in ("black", "white"))
     solid = np.clip(1 - (white - black).mean(2), 0, 1) > 0.5
+    outlined = np.empty_like(solid)
     for man in range(MEN):
         own = solid[:, man * TILE * FINE : (man + 1) * TILE * FINE]
         parts, count = ndimage.label(own)
         own &= parts == 1 + np.argmax(ndimage.sum(own, parts, range(1, count + 1)))
+        outlined[:, man * TILE * FINE : (man + 1) * TILE * FINE] = ndimage.distance_transform_edt(~own) <= FINE * 0.6
     grey = black.mean(2, keepdims=True)
     color = np.where(solid[..., None], np.clip(grey + (black - grey) * 1.2, 0, 1) ** 0.88, INK)
-    outlined = ndimage.distance_transform_edt(~solid) <= FINE * 0.6
     picture = Image.fromarray(np.uint8(np.dstack([color, outlined]) * 255), "RGBA")
     return picture.resize((MEN * TILE, TILE), Image.Resampling.BOX)
 

@@ -14,6 +14,7 @@ void Dangle::Fields(FieldList& f) {
   f.Content("tip", &Dangle::tip);
   f.Content("knee", &Dangle::knee).Optional();
   f.Content("foot", &Dangle::foot).Optional();
+  f.Content("isHeavy", &Dangle::isHeavy);
 }
 
 void Dangle::OnCreated() { atRest = bone->LocalRotation(); }
@@ -21,11 +22,11 @@ void Dangle::OnCreated() { atRest = bone->LocalRotation(); }
 void Dangle::OnFrame() {
   Quat wearer = bone->Parent()->Rotation();
   Vec3 root = bone->Position();
-  Swing(root + wearer * (atRest * tip));
+  Swing(root + (isHeavy ? Up * -tip.Length() : wearer * (atRest * tip)));
 
-  // Never into the wearer, who is before it.
   Vec3 way = wearer.Inverse() * (end - root);
-  way.z = std::min(way.z, (atRest * tip).z);
+  // Never into the wearer, who is before it.
+  if (!isHeavy) way.z = std::min(way.z, (atRest * tip).z);
   if (knee && foot) {
     for (float along : {0.0f, 0.5f, 1.0f})
       LieOn(wearer.Inverse() * (Lerp(knee->Position(), foot->Position(), along) - root), way);
@@ -51,8 +52,16 @@ void Dangle::Swing(const Vec3& rest) {
   if ((rest - end).Length() > length * 4) {  // he has been put elsewhere
     end = rest;
     speed = {};
+    before = rest;
   }
   float time = std::min(Time::Frame(), 1 / 30.0f);
   speed += ((rest - end) * (pull * pull) - speed * drag) * time;
   end += speed * time;
+  if (isHeavy) {
+    // The air does not hold it back, and it never swings far.
+    speed += (rest - before) * drag;
+    Vec3 aside = end - rest;
+    end = rest + aside * std::min(1.0f, 0.35f * length / std::max(aside.Length(), 1e-6f));
+  }
+  before = rest;
 }

@@ -10,6 +10,7 @@ class Dangle : public Component {
   Ref<Object> bone;
   Vec3 tip{0, -0.01f, 0};  // where its end is, seen from the bone
   Ref<Object> knee, foot;  // of the leg below it, which lifts it
+  bool isHeavy = false;    // hangs straight down from a hook, however its wearer leans
 
   static void Fields(FieldList& f);
   void OnCreated() override;
@@ -21,4 +22,5 @@ class Dangle : public Component {
 
   Quat atRest;
   Vec3 end, speed;  // in the world
+  Vec3 before;      // where it would have rested a frame ago
 };

@@ -38,9 +38,13 @@ float CrewLeft(const Ship& ship) {
 
 // ---- one fighter
 
-// Each rank but the first has two looks.
-int RoleOfRank(int rank) { return rank == 1 ? 1 : 2 * rank - 2 + Chance::crew.Range(0, 2); }
+// Each rank but the first has two looks. The best one has two more, which come after the captain.
 constexpr int Captain = 10;
+int RoleOfRank(int rank) {
+  if (rank == 1) return 1;
+  int look = Chance::crew.Range(0, rank == BestRank ? 4 : 2);
+  return look < 2 ? 2 * rank - 2 + look : Captain + look - 1;
+}
 
 void Place(const Template& kind, const Pose& place, bool isOurs, int rank, int health) {
   Ref<Skeleton> fighter = World::Copy(kind, place)->Get<Skeleton>();

@@ -7,9 +7,9 @@ Traits Traits::Of(const std::string& name, bool isStout) {
   static const Traits slim[] = {
       // As an egg, long as a horse's, and pointed as a heart.
       {.jaw = 1, .brow = 1, .tall = 1.02f, .noseWide = 1.05f, .noseLong = 0.3f, .hook = 0.3f},
-      {.jaw = 0.92f, .brow = 0.92f, .tall = 1.11f, .cheeks = 1.5f, .chin = 1.9f, .noseLong = 1, .hook = 1},
-      {.jaw = 0.86f,
-       .brow = 1.05f,
+      {.jaw = 0.96f, .brow = 0.92f, .tall = 1.08f, .cheeks = 1.5f, .chin = 1.7f, .noseLong = 1, .hook = 1},
+      {.jaw = 0.94f,
+       .brow = 1.04f,
        .tall = 1,
        .cheeks = 1.7f,
        .chin = 1.2f,
@@ -355,12 +355,17 @@ Piece Head(const Features& features) {
 
 Piece Grin() {
   return OnHead([](Part& part) {
+    const Color within{0.40f, 0.14f, 0.12f};
     Carve(part,
-          {Milli(-2.8f, 46.5f, 7, 0.3f, 0.6f), Milli(-1.4f, 45.7f, 7.7f, 1.1f, 0.6f),
-           Milli(1.4f, 45.7f, 7.7f, 1.1f, 0.6f), Milli(2.8f, 46.5f, 7, 0.3f, 0.6f)},
-          black, 6);
+          {Milli(-2.7f, 46, 6.4f, 0.15f, 0.5f), Milli(-1.4f, 45, 6.9f, 0.75f, 0.7f),
+           Milli(1.4f, 45, 6.9f, 0.75f, 0.7f), Milli(2.7f, 46, 6.4f, 0.15f, 0.5f)},
+          within, 8);
+    Carve(part,
+          {Milli(-2.3f, 45.8f, 6.75f, 0.15f, 0.4f), Milli(-1.2f, 45.2f, 7.3f, 0.45f, 0.45f),
+           Milli(1.2f, 45.2f, 7.3f, 0.45f, 0.45f), Milli(2.3f, 45.8f, 6.75f, 0.15f, 0.4f)},
+          white, 8);
     // One tooth is missing.
-    for (float x : {-1.7f, -0.6f, 1.6f}) part.Box(Milli(x, 46.1f, 8.2f), Milli(0.9f, 0.9f, 0.3f), white);
+    part.Box(Milli(1, 45.2f, 7.5f), Milli(0.6f, 0.8f, 0.7f), within);
   });
 }
 

@@ -139,16 +139,32 @@ void NorthernLights(Draft& model) {
 
 // ---- lamps
 
-// It hangs from its hook at the origin.
+// It hangs by its handle from a hook at the origin.
 void HangingLamp(Draft& model) {
   Part& part = model.Add("Frame");
   const Vec3 top = Up * -0.022f, low = Up * -0.05f;
-  part.Pole({}, top, 0.0012f, 0.0012f, 4, iron);
+  for (float side : {1.0f, -1.0f}) {
+    const Vec3 bow{side * 0.011f, -0.007f, 0};
+    part.Pole({side * 0.001f, 0, 0}, bow, 0.0013f, 0.0013f, 4, iron);
+    part.Pole(bow, top + Right * side * 0.0145f, 0.0013f, 0.0013f, 4, iron);
+  }
   part.Pole(top - Up * 0.002f, top + Up * 0.009f, 0.017f, 0.002f, 6, iron);
   part.Pole(low - Up * 0.006f, low, 0.009f, 0.013f, 6, iron);
   for (float degrees = 0; degrees < 360; degrees += 60)
     part.Pole(low + Around(degrees, 0.012f, 0), top + Around(degrees, 0.015f, 0), 0.0011f, 0.0011f, 4, brass);
   model.Add("Glass", "lantern").Pole(low, top, 0.0105f, 0.0135f, 6, Color{1.0f, 0.58f, 0.22f});
+}
+
+// At a belt, to its left. What hangs from it hangs from the origin.
+void BeltHook(Draft& model) {
+  Part& part = model.Add("Hook");
+  const Vec3 way[] = {{-0.027f, -0.006f, 0},
+                      {-0.012f, 0.006f, 0},
+                      {-0.001f, 0.005f, 0},
+                      {0.003f, -0.001f, 0},
+                      {0.006f, 0.004f, 0}};
+  for (size_t i = 0; i + 1 < std::size(way); ++i) part.Pole(way[i], way[i + 1], 0.0021f, 0.0019f, 5, iron);
+  part.Box(way[0], {0.005f, 0.016f, 0.012f}, brass);
 }
 
 // Its arm leads along +x to the hook.
@@ -163,12 +179,9 @@ void Gallows(Draft& model) {
   model.AddPoint("Hook", {arm, height - 0.014f, 0});
 }
 
-const PropList props{{"lighthouse", Lighthouse},
-                     {"light-beam", Beam},
-                     {"light-halo", Halo},
-                     {"curtain", Curtain},
-                     {"hanging-lamp", HangingLamp},
-                     {"lamp-gallows", Gallows},
-                     {"northern-lights", NorthernLights}};
+const PropList props{{"lighthouse", Lighthouse},    {"light-beam", Beam},
+                     {"light-halo", Halo},          {"curtain", Curtain},
+                     {"hanging-lamp", HangingLamp}, {"belt-hook", BeltHook},
+                     {"lamp-gallows", Gallows},     {"northern-lights", NorthernLights}};
 
 }  // namespace

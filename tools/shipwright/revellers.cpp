@@ -7,32 +7,43 @@ namespace {
 
 const Color skin{0.88f, 0.64f, 0.48f}, linen{0.96f, 0.93f, 0.85f}, navy{0.13f, 0.24f, 0.40f},
     scarlet{0.80f, 0.14f, 0.12f}, gold{0.98f, 0.76f, 0.26f}, leather{0.20f, 0.13f, 0.10f},
-    hair{0.26f, 0.13f, 0.08f}, olive{0.34f, 0.42f, 0.20f}, cane{0.86f, 0.68f, 0.36f};
+    hair{0.26f, 0.13f, 0.08f}, olive{0.34f, 0.42f, 0.20f}, cane{0.86f, 0.68f, 0.36f},
+    drill{0.62f, 0.52f, 0.38f};
 
 struct Bit {
   float x, y, z, wide, deep = 0;
 };
 
 // Upright ones have their depth along z.
-void Flesh(Part& part, std::initializer_list<Bit> bits, const Color& color, int sides = 8) {
+void Flesh(Part& part, const std::vector<Bit>& bits, const Color& color, int sides = 8) {
   Limb limb{.back = Forward};
   for (const Bit& bit : bits)
     limb.ribs.push_back({Vec3{bit.x, bit.y, bit.z} * 0.001f, bit.wide * 0.001f, bit.deep * 0.001f});
   limb.Build(part, static_cast<int>(bits.size() - 1) * 2, sides, color);
 }
 
+// Whatever belongs to a head is so much larger than it would be in life, as on all who are about in harbours.
+void OnHead(Part& part, float neck, std::vector<Bit> bits, const Color& color, int sides = 8) {
+  constexpr float large = 1.22f;
+  for (Bit& bit : bits)
+    bit = {bit.x * large, neck + (bit.y - neck) * large, bit.z * large, bit.wide * large, bit.deep * large};
+  Flesh(part, bits, color, sides);
+}
+
 void Head(Part& part, float height, float ahead) {
   Flesh(part, {{0, height - 5, ahead, 1.8f}, {0, height, ahead + 0.4f, 2.1f}}, skin, 6);
-  Flesh(part,
-        {{0, height - 1.5f, ahead + 0.5f, 2},
-         {0, height + 2, ahead + 0.5f, 3.8f, 4},
-         {0, height + 6, ahead + 0.2f, 3.9f, 4.1f},
-         {0, height + 9, ahead, 1.8f, 2}},
-        skin);
-  Flesh(part, {{0, height + 3, ahead + 4.4f, 0.5f}, {0, height + 1.6f, ahead + 5.2f, 0.8f}},
-        Darker(skin, 0.94f), 4);
+  OnHead(part, height,
+         {{0, height - 1.5f, ahead + 0.5f, 2},
+          {0, height + 2, ahead + 0.5f, 3.8f, 4},
+          {0, height + 6, ahead + 0.2f, 3.9f, 4.1f},
+          {0, height + 9, ahead, 1.8f, 2}},
+         skin);
+  OnHead(part, height, {{0, height + 3, ahead + 4.4f, 0.5f}, {0, height + 1.6f, ahead + 5.2f, 0.8f}},
+         Darker(skin, 0.94f), 4);
   for (float s : {1.0f, -1.0f})
-    part.Box(Vec3{s * 1.6f, height + 4, ahead + 4.1f} * 0.001f, Vec3{0.9f, 1, 0.5f} * 0.001f, leather);
+    OnHead(part, height,
+           {{s * 1.6f, height + 3.2f, ahead + 3.9f, 0.6f}, {s * 1.6f, height + 4.9f, ahead + 3.9f, 0.6f}},
+           leather, 4);
 }
 
 // From the shoulder by the elbow to the hand.
@@ -58,14 +69,15 @@ Part& Man(Draft& model, const Color& coat, const Color& cap) {
   Flesh(body, {{0, 31, 2.4f, 1.4f, 1.6f}, {0, 39, 3.3f, 2.4f, 1.7f}, {0, 46.5f, 2, 2.4f, 1.6f}}, linen, 6);
   Flesh(body, {{0, 29.5f, -0.3f, 5.2f, 4.2f}, {0, 31.5f, -0.2f, 5.1f, 4.1f}}, cap);
   Head(body, 50, 0);
-  Flesh(body, {{0, 53, -2, 4, 3}, {0, 57, -0.8f, 4.5f, 4}, {0, 60.5f, -0.3f, 3, 3}}, hair);
-  Flesh(body, {{0, 56, 0.2f, 4.6f, 4.7f}, {0, 59, 0, 4.4f, 4.5f}, {0, 61.5f, -0.4f, 2, 2}}, cap);
+  OnHead(body, 50, {{0, 53, -2, 4, 3}, {0, 57, -0.8f, 4.5f, 4}, {0, 60.5f, -0.3f, 3, 3}}, hair);
+  OnHead(body, 50, {{0, 56, 0.2f, 4.6f, 4.7f}, {0, 59, 0, 4.4f, 4.5f}, {0, 61.5f, -0.4f, 2, 2}}, cap);
   for (int i = 0; i < 2; ++i) {
     Part& leg = model.Add(Numbered("Leg", i));
     leg.pose.position = Vec3{i ? -2.8f : 2.8f, 27, 0} * 0.001f;
-    Flesh(leg, {{0, 1, 0, 3.3f}, {0, -12, 0.6f, 2.7f}, {0, -15, 0.5f, 2.4f}}, linen, 6);
-    Flesh(leg, {{0, -13.5f, 0.5f, 2.7f}, {0, -22, -0.2f, 2}, {0, -26, 0, 2.1f}}, leather, 6);
-    Flesh(leg, {{0, -25.5f, -1, 2}, {0, -25.7f, 3.6f, 1.6f}}, leather, 6);
+    Flesh(leg, {{0, 1, 0, 3.8f}, {0, -9, 0.6f, 3.6f}, {0, -15, 0.5f, 2.7f}}, drill, 6);
+    Flesh(leg, {{0, -13, 0.5f, 3.3f}, {0, -16, 0.3f, 2.8f}, {0, -22, 0, 2.4f}, {0, -26, 0, 2.5f}}, leather,
+          6);
+    Flesh(leg, {{0, -25.3f, -1, 2.3f}, {0, -25.5f, 4, 1.9f}}, leather, 6);
   }
   return body;
 }
@@ -96,15 +108,17 @@ Part& Woman(Draft& model, const Color& dress, const Color& hem) {
       linen);
   Flesh(body, {{0, 29.5f, 0, 4, 3.4f}, {0, 35, 0.4f, 4.4f, 3.7f}}, leather);
   Head(body, 46, 0);
-  Flesh(body,
-        {{0, 43, -4.6f, 1.4f}, {0, 48, -3, 3.8f, 2.8f}, {0, 53, -1, 4.6f, 4.2f}, {0, 56.5f, -0.6f, 3, 3}},
-        hair);
-  Flesh(body, {{3.6f, 53.5f, 1, 0.8f}, {4.4f, 54, 0.8f, 1.9f}, {5.2f, 54.3f, 0.6f, 0.8f}}, dress, 6);
+  OnHead(body, 46,
+         {{0, 43, -4.6f, 1.4f}, {0, 48, -3, 3.8f, 2.8f}, {0, 53, -1, 4.6f, 4.2f}, {0, 56.5f, -0.6f, 3, 3}},
+         hair);
+  OnHead(body, 46, {{3.6f, 53.5f, 1, 0.8f}, {4.4f, 54, 0.8f, 1.9f}, {5.2f, 54.3f, 0.6f, 0.8f}}, dress, 6);
   // The skirt flares when the woman turns.
   Part& skirt = model.Add("Skirt");
   skirt.pose.position = Up * 0.031f;
-  Flesh(skirt, {{0, 0.5f, 0, 3.6f, 3.2f}, {0, -8, 0, 8.5f}, {0, -18, 0, 13}, {0, -25, 0, 16.5f}}, dress, 12);
-  Flesh(skirt, {{0, -24.4f, 0, 16.8f}, {0, -27, 0, 17.6f}}, hem, 12);
+  Flesh(skirt, {{0, 0.5f, 0, 3.6f, 3.2f}, {0, -5, 0, 7.4f}, {0, -16, 0, 11.2f}, {0, -25, 0, 13.6f}}, dress,
+        12);
+  Flesh(skirt, {{0, -24.4f, 0, 13.9f}, {0, -27, 0, 14.4f}}, hem, 12);
+  Flesh(skirt, {{0, 0, 1.6f, 2.4f, 2.2f}, {0, -6, 4.4f, 4.4f, 4.2f}, {0, -21, 7, 6.4f, 6.6f}}, linen);
   return body;
 }
 
@@ -136,13 +150,13 @@ void Piper(Draft& model) {
         olive);
   Flesh(body, {{0, 38, -0.8f, 5.5f, 4.5f}, {0, 40, -0.7f, 5.4f, 4.4f}}, leather);
   Head(body, 58, 0.5f);
-  Flesh(body, {{0, 60, -2, 3.9f, 3}, {0, 66, -0.5f, 4.4f, 4}}, hair);
+  OnHead(body, 58, {{0, 60, -2, 3.9f, 3}, {0, 66, -0.5f, 4.4f, 4}}, hair);
   // A hat with a broad brim and a feather.
-  Flesh(body, {{0, 64.2f, 0.4f, 8.6f}, {0, 65.4f, 0.3f, 8.2f}}, leather, 10);
-  Flesh(body, {{0, 65, 0.3f, 4.7f}, {0, 69.5f, -0.4f, 3.8f}, {0, 71, -0.8f, 1.8f}}, leather);
-  Flesh(body,
-        {{4.6f, 66, 0, 0.5f}, {6.4f, 71, -2, 0.5f, 1.6f}, {6.2f, 74, -6, 0.4f, 1.4f}, {5, 75, -9, 0.1f}},
-        scarlet, 5);
+  OnHead(body, 58, {{0, 64.2f, 0.4f, 8.6f}, {0, 65.4f, 0.3f, 8.2f}}, leather, 10);
+  OnHead(body, 58, {{0, 65, 0.3f, 4.7f}, {0, 69.5f, -0.4f, 3.8f}, {0, 71, -0.8f, 1.8f}}, leather);
+  OnHead(body, 58,
+         {{4.6f, 66, 0, 0.5f}, {6.4f, 71, -2, 0.5f, 1.6f}, {6.2f, 74, -6, 0.4f, 1.4f}, {5, 75, -9, 0.1f}},
+         scarlet, 5);
   for (float s : {1.0f, -1.0f}) {
     Flesh(body, {{s * 2.8f, 35, 0, 3.3f}, {s * 4.4f, 35.5f, 12, 2.8f}, {s * 4.6f, 33, 14, 2.5f}}, linen, 6);
     Flesh(body, {{s * 4.6f, 35, 13, 2.6f}, {s * 4.8f, 18, 13.5f, 2.2f}, {s * 5, 2, 13, 2}},
