@@ -67,10 +67,10 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
   };
   const Vec3 upward = (line[1] - line[0]) * (low / (line[1].y - line[0].y));
   // What is below the ground shows on a slope. Its foot is as dark as the ground around it.
-  std::vector<Level> levels{{line[0] - Up * RootDepth, 1.5f, 0.28f},
-                            {line[0] - upward * 0.2f, 1.05f, 0.36f},
-                            {line[0] + upward * 0.2f, 0.72f, 0.6f},
-                            {line[0] + upward * 0.7f, 0.34f, 0.85f},
+  std::vector<Level> levels{{line[0] - Up * RootDepth, 1.5f, 0.5f},
+                            {line[0] - upward * 0.2f, 1.05f, 0.56f},
+                            {line[0] + upward * 0.2f, 0.72f, 0.7f},
+                            {line[0] + upward * 0.7f, 0.34f, 0.88f},
                             {line[0] + upward * 1.7f, 0.1f, 0.97f}};
   const int apart = std::max(sides / 4, 2);  // its roots
   for (size_t i = 1; i < line.size(); ++i) levels.push_back({line[i], 0, i % 2 ? 1 : 0.92f});

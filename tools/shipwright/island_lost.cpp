@@ -166,11 +166,11 @@ void PepperMill(Draft& model) {
          Darker(stone, chance(0.65f, 0.95f)), 8);
   }
   const Color pepper{0.17f, 0.14f, 0.13f};
-  const Vec3 heap{0.06f, 0, 0.26f};
+  const Vec3 heap{0.06f, 0, 0.25f};
   auto heapAt = [&](float turn, float out) {
-    float wide = out * (0.175f + 0.012f * std::sin(3 * turn) + 0.008f * std::sin(7 * turn + 1));
+    float wide = out * (0.13f + 0.01f * std::sin(3 * turn) + 0.008f * std::sin(7 * turn + 1));
     return heap +
-           Vec3{std::sin(turn) * wide, 0.085f * (1 - out) * (1 + 0.4f * out) - 0.004f, std::cos(turn) * wide};
+           Vec3{std::sin(turn) * wide, 0.068f * (1 - out) * (1 + 0.4f * out) - 0.004f, std::cos(turn) * wide};
   };
   constexpr float outs[] = {1.15f, 1, 0.8f, 0.55f, 0.3f, 0.12f, 0.01f};
   constexpr int around = 26;

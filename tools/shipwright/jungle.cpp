@@ -42,7 +42,7 @@ Tree Grow(Chance& chance, float high, float thick, float roots, Color color, int
                            Vec3{spread.x * 1.05f, spread.y, spread.x * 1.05f} * size, chance(0, 1)});
   }
   tree.clouds.push_back(
-      {top + Up * (spread.y * 0.9f), {spread.x * 1.25f, spread.y * 1.15f, spread.x * 1.25f}, chance(0, 1)});
+      {top + Up * (spread.y * 0.65f), {spread.x * 1.25f, spread.y * 1.15f, spread.x * 1.25f}, chance(0, 1)});
   return tree;
 }
 
@@ -82,24 +82,6 @@ void AddLiana(Part& part, Vec3 from, Vec3 to, float sag, Chance& chance) {
              chance(0, 1), 0.5f);
 }
 
-// Thin roots run out over the ground, each its own way, and dive into it.
-void AddRoots(Part& part, float thick, float reach) {
-  constexpr int roots = 6, pieces = 4, sides = 5;
-  Chance chance(101);
-  for (int i = 0; i < roots; ++i) {
-    float yaw = 360 * Share(i, roots) + chance(-22, 22), bend = chance(-40, 40),
-          length = reach * chance(1.2f, 1.8f);
-    part.Tube(pieces + 1, sides, [&](int piece, int side) {
-      float along = Share(piece, pieces), angle = 2 * Pi * Share(side, sides),
-            wide = thick * (0.34f - 0.26f * along);
-      Vec3 out = Quat::Yaw(yaw + bend * along) * Forward,
-           middle = out * (length * (0.25f + 0.75f * along)) + Up * (thick * (0.3f - 1.1f * along * along));
-      Vec3 place = middle + (Cross(Up, out) * std::sin(angle) + Up * std::cos(angle)) * wide;
-      return Part::Knot{Loose(place, 0), Lerp(darkBark, moss, 0.45f) * (side == 0 ? 0.8f : 0.45f)};
-    });
-  }
-}
-
 // Where its four roots go into the ground, and between them, grass grows up on them.
 void AddTufts(Part& part, float away) {
   constexpr int tufts = 12;
@@ -119,7 +101,6 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   };
   Part& fine = add("");
   Trunk(fine, tree.trunk, tree.low, tree.high, 16, tree.color, tree.roots, 0.7f);
-  AddRoots(fine, tree.low, tree.low * tree.roots);
   AddTufts(fine, tree.low * tree.roots);
   for (const Cloud& cloud : tree.clouds) AddCloud(fine, cloud, 5, 8, chance);
   for (size_t i = 0; i + 1 < tree.clouds.size(); ++i)
