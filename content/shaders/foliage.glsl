@@ -37,11 +37,11 @@ float Drawn() {
   // It is drawn out along a trunk, whose left and right are the same.
   bool isBark = drawn.w < 0.0;
   vec2 place = isBark ? vec2(abs(atan(drawn.x, drawn.z)) * 0.22, leaf.x) : SeenFromItsFront(own, normalize(drawn.xyz)) * 3.6;
-  float picture = texture(_Ground, place).b - 0.5, bough = texture(_Ground, place * 0.31).b - 0.5;
+  float picture = texture(_Ground, place).b - 0.5, bough = isBark ? 0.0 : texture(_Ground, place * 0.31).b - 0.5;
   // Leaves that are hardly larger than a pixel would fray it.
   float outline = bough * clamp(1.2 - 50.0 * length(fwidth(own)), 0.0, 1.0);
   if (drawn.w > 0.6 + outline) discard;
-  if (leaf.y < 0.4) light += picture + (isBark ? 0.0 : 0.9 * bough);
+  if (leaf.y < 0.4) light += picture + 0.9 * bough;
 #endif
   return 1.0 + leaf.z * light;
 }

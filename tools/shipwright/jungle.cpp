@@ -100,9 +100,9 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
     return model.Add(Numbered((std::string(form) + name).c_str(), number), "jungle");
   };
   Part& fine = add("");
-  Trunk(fine, tree.trunk, tree.low, tree.high, 16, tree.color, tree.roots, 0.7f);
+  Trunk(fine, tree.trunk, tree.low, tree.high, 12, tree.color, tree.roots, 0.7f);
   AddTufts(fine, tree.low * tree.roots);
-  for (const Cloud& cloud : tree.clouds) AddCloud(fine, cloud, 5, 8, chance);
+  for (const Cloud& cloud : tree.clouds) AddCloud(fine, cloud, 5, 7, chance);
   for (size_t i = 0; i + 1 < tree.clouds.size(); ++i)
     fine.Rope(Lerp(tree.trunk[2], tree.Top(), 0.3f), tree.clouds[i].place, tree.high * 0.55f, tree.color);
 
@@ -182,7 +182,7 @@ void AddTreeFern(Draft& model, int number, Chance& chance) {
   Part &fern = model.Add(Numbered("TreeFern", number), "jungle"),
        &coarse = model.Add(Numbered("CoarseTreeFern", number), "jungle");
   Trunk(fern, {Vec3{}, top * 0.5f, top}, 0.009f, 0.0065f, 6, darkBark);
-  AddRosette(fern, top, 8, {0.13f, 0.036f, 48, 88, 5, 0.3f, 0.4f}, chance, 0.8f);
+  AddRosette(fern, top, 8, {0.13f, 0.036f, 48, 88, 4, 0.3f, 0.4f}, chance, 0.8f);
   coarse.Rope(Up * -RootDepth, top, 0.008f, darkBark);
   Part crown;
   AddStar(crown, 7, 0.10f, 0.04f, chance, true);
@@ -200,7 +200,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
   Part &palm = model.Add(Numbered("Palm", number), "jungle"),
        &coarse = model.Add(Numbered("CoarsePalm", number), "jungle");
   Trunk(palm, line, 0.011f, 0.007f, 8, paleBark, 1.6f);
-  AddRosette(palm, line.back(), 8, {0.16f, 0.05f, 44, 105, 5, 0.3f, 0.4f}, chance, 0.8f);
+  AddRosette(palm, line.back(), 8, {0.16f, 0.05f, 44, 105, 4, 0.3f, 0.4f}, chance, 0.8f);
   for (float yaw : {20.0f, 150.0f, 260.0f}) {
     Vec3 nut = line.back() + Quat::Yaw(yaw) * Forward * 0.01f - Up * 0.014f;
     palm.Rope(nut, nut + Up * 0.013f, 0.0075f, {0.34f, 0.21f, 0.12f, 1});
@@ -246,7 +246,7 @@ void AddCup(Part& part, Vec3 root, Vec3 way, float length, Color cup, Color edge
 
 // Tall leaves around a stem of bright cups, which are smaller the higher they sit.
 void AddHeliconia(Part& part, Chance& chance, Color cup, Color edge) {
-  AddRosette(part, Up * -0.012f, 5, {0.095f, 0.026f, 76, 40, 5, 0.3f, 0.5f}, chance);
+  AddRosette(part, Up * -0.012f, 5, {0.095f, 0.026f, 76, 40, 4, 0.3f, 0.5f}, chance);
   for (int stem = 0; stem < 2; ++stem) {
     Vec3 foot = Quat::Yaw(chance(0, 360)) * Forward * 0.006f, out = Quat::Yaw(chance(0, 360)) * Forward;
     AddStem(part, foot, foot + Up * 0.083f, 0.5f, 0.5f);
@@ -266,7 +266,7 @@ void AddShrub(Part& part, Chance& chance, Color berry) {
   for (int tier = 0; tier < 3; ++tier) {
     float up = static_cast<float>(tier);
     AddRosette(part, Up * (-0.003f + 0.0085f * up), 5 - tier,
-               {0.040f - 0.006f * up, 0.030f, 26 + 26 * up, 50, 4, 0.25f, 0.45f}, chance);
+               {0.040f - 0.006f * up, 0.030f, 26 + 26 * up, 50, 3, 0.25f, 0.45f}, chance);
   }
   for (int i = 0; i < 4; ++i) {
     Vec3 place = Quat::Yaw(90 * static_cast<float>(i) + chance(-25, 25)) * Forward * chance(0.006f, 0.02f) +
