@@ -34,12 +34,13 @@ float Drawn() {
   float at = leaf.x * 7.0 + leaf.y * 2.4, vein = abs(fract(at) - 0.5) * 2.0, near = clamp(1.4 - 2.5 * fwidth(at), 0.0, 1.0);
   float light = 0.3 * smoothstep(0.90, 0.96, leaf.y) + step(0.4, leaf.y) * near * (0.16 * smoothstep(0.78, 0.98, vein) - 0.07 * vein);
 #ifdef TREES
-  // It is drawn out along a trunk, whose left and right are the same.
+  // It is drawn out along a trunk, whose quarters are the same.
   bool isBark = drawn.w < 0.0;
-  vec2 place = isBark ? vec2(abs(atan(drawn.x, drawn.z)) * 0.22, leaf.x) : SeenFromItsFront(own, normalize(drawn.xyz)) * 3.6;
+  vec3 size = abs(drawn.xyz);
+  vec2 place = isBark ? vec2(0.35 * size.x / (size.x + size.z), leaf.x) : SeenFromItsFront(own, size) * 3.6;
   float picture = texture(_Ground, place).b - 0.5, bough = isBark ? 0.0 : texture(_Ground, place * 0.31).b - 0.5;
   // Leaves that are hardly larger than a pixel would fray it.
-  float outline = bough * clamp(1.2 - 50.0 * length(fwidth(own)), 0.0, 1.0);
+  float outline = bough * clamp(1.2 - 33.0 * dot(fwidth(own), vec3(1.0)), 0.0, 1.0);
   if (drawn.w > 0.6 + outline) discard;
   if (leaf.y < 0.4) light += picture + 0.9 * bough;
 #endif
