@@ -137,16 +137,20 @@ void PepperMill(Draft& model) {
   part.Pole({0.36f, 0.98f, 0.06f}, {0.36f, 1.12f, 0.06f}, 0.028f, 0.022f, 7, bleached);
 
   // Its varnish has come off in flakes, most of all where rain splashes up.
+  struct Wall {
+    Vec2 low, high;  // how high, and how thick there
+  };
+  const Wall base{{0.054f, 0.251f}, {0.086f, 0.262f}}, tower{{0.2f, 0.2f}, {0.29f, 0.182f}};
   Chance chance(4);
   for (int i = 0; i < 70; ++i) {
+    const Wall& wall = i % 3 ? base : tower;
     int side = i * 7 % MillSides;
-    float low = i % 3 ? 0.054f : 0.2f, high = i % 3 ? 0.086f : 0.29f, up = chance(low, high),
-          radius =
-              i % 3 ? Lerp(0.25f, 0.27f, (up - 0.05f) / 0.06f) : Lerp(0.21f, 0.18f, (up - 0.15f) / 0.15f);
+    float share = chance(0, 1), up = Lerp(wall.low.x, wall.high.x, share),
+          radius = Lerp(wall.low.y, wall.high.y, share);
     std::vector<Vec3> ring = Ring({}, radius, MillSides);
     Vec3 right = ring[static_cast<size_t>(side)], left = ring[static_cast<size_t>(side + 1) % MillSides],
          along = (left - right).Normalized(), out = (left + right).Normalized();
-    Vec3 slope = (Up + out * (i % 3 ? 0.333f : -0.2f)).Normalized(),
+    Vec3 slope = (Up * (wall.high.x - wall.low.x) + out * (wall.high.y - wall.low.y)).Normalized(),
          middle = Lerp(right, left, chance(0.2f, 0.8f)) + Up * up + out * 0.0008f;
     std::vector<Vec3> flake;
     for (int corner = 0; corner < 7; ++corner) {
@@ -157,7 +161,7 @@ void PepperMill(Draft& model) {
     part.Face(flake, out, Darker(worn, chance(0.85f, 1.2f)));
   }
 
-  // It stands on a ring of stones, in earth that has been dug up, and this has come out of it.
+  // It stands on a ring of stones, and this has come out of it.
   turned({{-0.05f, 0.23f}, {0.05f, 0.23f}}, tarred);
   constexpr int stones = 34;
   for (int i = 0; i < stones; ++i) {

@@ -102,7 +102,7 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   Part& fine = add("");
   Trunk(fine, tree.trunk, tree.low, tree.high, 12, tree.color, tree.roots, 0.7f);
   AddTufts(fine, tree.low * tree.roots);
-  for (const Cloud& cloud : tree.clouds) AddCloud(fine, cloud, 5, 7, chance);
+  for (const Cloud& cloud : tree.clouds) AddCloud(fine, cloud, 5, 6, chance);
   for (size_t i = 0; i + 1 < tree.clouds.size(); ++i)
     fine.Rope(Lerp(tree.trunk[2], tree.Top(), 0.3f), tree.clouds[i].place, tree.high * 0.55f, tree.color);
 
