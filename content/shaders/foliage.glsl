@@ -37,12 +37,12 @@ float Drawn() {
   // It is drawn out along a trunk, whose quarters are the same.
   bool isBark = drawn.w < 0.0;
   vec3 size = abs(drawn.xyz);
-  vec2 place = isBark ? vec2(0.35 * size.x / (size.x + size.z), leaf.x) : SeenFromItsFront(own, size) * 3.6;
-  float picture = texture(_Ground, place).b - 0.5, bough = isBark ? 0.0 : texture(_Ground, place * 0.31).b - 0.5;
+  vec2 place = isBark ? vec2(0.35 * size.x / (size.x + size.z), leaf.x) : SeenFromItsFront(own, size) * 2.0;
+  float picture = texture(_Ground, place).b - 0.5;
   // Leaves that are hardly larger than a pixel would fray it.
-  float outline = bough * clamp(1.2 - 33.0 * dot(fwidth(own), vec3(1.0)), 0.0, 1.0);
+  float outline = picture * clamp(1.2 - 33.0 * dot(fwidth(own), vec3(1.0)), 0.0, 1.0);
   if (drawn.w > 0.6 + outline) discard;
-  if (leaf.y < 0.4) light += picture + 0.9 * bough;
+  if (leaf.y < 0.4) light += isBark ? picture : 1.4 * picture;
 #endif
   return 1.0 + leaf.z * light;
 }
