@@ -1,6 +1,6 @@
 #!/usr/bin/python3
-"""Paints content/pictures/ground.png, which shaders repeat on land: red is the grass of a meadow, green is rock in planes and
-layers, and blue is leaves. Half of full is neither light nor dark.
+"""Paints content/pictures/ground.png, which shaders repeat on land: red is the grass of a meadow, green is rock in beds and
+blocks, and blue is leaves. Half of full is neither light nor dark.
 
 Needs python3-pil and python3-numpy.
 """
@@ -49,6 +49,22 @@ def waves(count, longest):
     return sheet / sheet.std()
 
 
+def cuts(least, most):
+    """Where a row that comes back to its beginning is cut into pieces of such lengths."""
+    lengths = [chance.uniform(least, most)]
+    while sum(lengths) + least < SIZE:
+        lengths.append(chance.uniform(least, most))
+    return np.cumsum(lengths) * SIZE / sum(lengths)
+
+
+def pieces(places, ends):
+    """Which piece each place lies in, how far from where that begins, and how far from its end."""
+    places = places % SIZE
+    own = np.searchsorted(ends, places, side="right") % len(ends)
+    begin = np.concatenate([[0], ends[:-1]])[own]
+    return own, places - begin, ends[own] - places
+
+
 def stones(count, flat):
     """How far each pixel lies from the edge of its stone, and which stone that is. They are so much wider than high."""
     middles = chance.uniform(0, SIZE, (count, 2))
@@ -67,16 +83,26 @@ def stones(count, flat):
 
 
 def rock():
-    """Each stone is a plane of its own: its upper edge catches the light, its foot lies in the shade."""
-    sheet = np.zeros((SIZE, SIZE))
-    for count, flat, weight in ((52, 2.4, 1), (260, 1.5, 0.5)):
-        edge, own, right, up = stones(count, flat)
-        tone, lean = chance.normal(0, 0.12, count)[own], chance.uniform(-1, 1, count)[own]
-        reach = SIZE / np.sqrt(count)
-        plane = tone + 0.12 * lean * right / reach - 0.16 * up / reach
-        crack = np.exp(-((edge / (2.2 + 1.5 * weight)) ** 2))
-        sheet += weight * plane - 0.3 * weight**3 * crack
-    return 0.56 + sheet + 0.015 * waves(40, 40)
+    """Beds of stone lie on each other. The upper edge of each is a ledge in the light, its foot lies in the shade of the next one.
+    It has broken off in planes, and here and there a crack goes down through it."""
+    y, x = np.mgrid[0:SIZE, 0:SIZE].astype(float)
+    edge, own, right, up = stones(110, 1.1)
+    reach = SIZE / np.sqrt(110)
+    lean, out = chance.uniform(-1, 1, 110)[own], chance.normal(0, 1, 110)[own]
+    sheet = 0.07 * out + 0.13 * lean * right / reach - 0.1 * up / reach - 0.05 * np.exp(-((edge / 1.5) ** 2))
+    # What stands further out ends higher up.
+    bent = 13 * waves(9, 3) + 3.5 * out
+    beds, below_edge, above_foot = pieces(y + bent + 1.5 * waves(60, 24), cuts(14, 80))
+    for bed in range(beds.max() + 1):
+        is_bed = beds == bed
+        high = (below_edge + above_foot)[is_bed].max()
+        ends = cuts(40, 190)
+        block, right, left = pieces(x + chance.uniform(-0.6, 0.6) * below_edge + 3 * waves(40, 16) + chance.uniform(0, SIZE), ends)
+        crack = chance.uniform(0, 1, len(ends))[block] * np.exp(-((right / 1.7) ** 2))
+        ledge, foot = np.exp(-((below_edge / 5) ** 2)), np.exp(-((above_foot / (0.12 * high + 1.5)) ** 2))
+        tone = chance.normal(0, 0.08) - 0.1 * below_edge / high
+        sheet += is_bed * (tone - 0.25 * crack + chance.uniform(0.08, 0.26) * ledge - chance.uniform(0.12, 0.36) * foot)
+    return sheet + 0.025 * waves(80, 60)
 
 
 def save(name, channels):

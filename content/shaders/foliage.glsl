@@ -1,8 +1,11 @@
 // What is drawn on plants, as a share of their light: veins on leaves and, on TREES, bark and the leaves of a crown, in which its
 // outline ends. What the colour of a corner says is told in tools/shipwright/greenery.h.
+#include "light.glsl"
+
 VARYING vec3 leaf;  // how near to its tip, and to its middle rib, which a crown has not; and how plain all that is
 #ifdef TREES
-VARYING vec3 drawn;  // of a crown, a place on the picture of leaves, and how much of it is seen from its side; of bark, where it faces, and -1
+VARYING vec3 own;    // where it lies
+VARYING vec4 drawn;  // how it faces and, of a crown, how much of it is seen from its side; of bark that is -1
 uniform sampler2D _Ground;  // blue: leaves
 #endif
 
@@ -16,10 +19,12 @@ void DrawOn(vec3 facing, vec3 toEye, float plain) {
   // A low trunk has the scars of former leaves, one above the other.
   leaf = vec3(isBark ? vec2(toFoot.y * 14.0, 0.5) : colour.rb, plain);
 #else
-  leaf = vec3(isBark ? vec2(toFoot.y * 0.84, 0.0) : colour.rb, plain);
-  // It is laid over a crown from its top.
-  vec2 over = normalize(normal.xz + 0.001) * (acos(clamp(normal.y, -1.0, 1.0)) * 0.3 + 0.8 + toFoot.y) + (position + toFoot).xz * 7.0;
-  drawn = isBark ? vec3(normal.xz, -1.0) : vec3(over, colour.b > 0.4 ? 0.0 : 1.0 - abs(dot(facing, toEye)));
+  // Bark runs down a trunk and out along its roots, where only their place tells which side of it they are.
+  float away = length(toFoot.xz), isTrunk = smoothstep(0.03, 0.08, -toFoot.y);
+  leaf = vec3(isBark ? vec2((toFoot.y + away) * 0.84, 0.0) : colour.rb, plain);
+  own = position;
+  drawn = isBark ? vec4(mix(-toFoot / max(away, 0.001), normal, isTrunk), -1.0)
+                 : vec4(normal, colour.b > 0.4 ? 0.0 : 1.0 - abs(dot(facing, toEye)));
 #endif
 }
 
@@ -29,14 +34,15 @@ float Drawn() {
   float at = leaf.x * 7.0 + leaf.y * 2.4, vein = abs(fract(at) - 0.5) * 2.0, near = clamp(1.4 - 2.5 * fwidth(at), 0.0, 1.0);
   float light = 0.3 * smoothstep(0.90, 0.96, leaf.y) + step(0.4, leaf.y) * near * (0.16 * smoothstep(0.78, 0.98, vein) - 0.07 * vein);
 #ifdef TREES
-  // It is drawn out along a trunk, whose left and right are the same.
-  vec2 place = drawn.z < 0.0 ? vec2(abs(atan(drawn.x, drawn.y)) * 0.22, leaf.x) : drawn.xy;
-  float picture = texture(_Ground, place).b;
+  // It is drawn out along a trunk, whose quarters are the same.
+  bool isBark = drawn.w < 0.0;
+  vec3 size = abs(drawn.xyz);
+  vec2 place = isBark ? vec2(0.35 * size.x / (size.x + size.z), leaf.x) : SeenFromItsFront(own, size) * 2.0;
+  float picture = texture(_Ground, place).b - 0.5;
   // Leaves that are hardly larger than a pixel would fray it.
-  vec2 pixel = fwidth(place);
-  float outline = mix(picture, 0.5, clamp(45.0 * max(pixel.x, pixel.y) - 0.2, 0.0, 1.0));
-  if (drawn.z > 0.2 + 0.8 * outline) discard;
-  light += picture - 0.5;
+  float outline = picture * clamp(1.2 - 33.0 * dot(fwidth(own), vec3(1.0)), 0.0, 1.0);
+  if (drawn.w > 0.6 + outline) discard;
+  if (leaf.y < 0.4) light += isBark ? picture : 1.4 * picture;
 #endif
   return 1.0 + leaf.z * light;
 }

@@ -57,15 +57,17 @@ void main() {
   vec3 place = eye + fromEye;
   float near = nature.z, level = nature.y;
   vec3 broad = texture(_Noise, place.xz * 0.09).rgb, fine = texture(_Noise, place.xz * 0.43 + place.y * 0.2).rgb;
+  // Where a wall meets level ground its corners don't know how steep it is, and what is drawn on it would be stretched.
+  vec3 side = vec3(outwards.x, Facet().y, outwards.z);
 #ifdef NEAR
   // A wall that faces neither way shows what is drawn on both of its sides.
-  vec3 size = abs(outwards);
+  vec3 size = abs(side);
   vec2 front = size.y > 0.7 ? place.xz : place.zy, other = place.xy, bent = 0.05 * broad.rg;
   vec3 drawn = texture(_Ground, front * 0.36 + bent, -0.6).rgb + near * (texture(_Ground, front * 0.97, -1.0).rgb - 0.5),
        aside = texture(_Ground, other * 0.36 + bent, -0.6).rgb + near * (texture(_Ground, other * 0.97, -1.0).rgb - 0.5);
   drawn = mix(drawn, aside, size.y > 0.7 ? 0.0 : smoothstep(-0.3, 0.3, size.z - size.x));
 #else
-  vec3 drawn = texture(_Ground, SeenFromItsFront(place, outwards) * 0.36 + 0.05 * broad.rg, -0.6).rgb;
+  vec3 drawn = texture(_Ground, SeenFromItsFront(place, side) * 0.36 + 0.05 * broad.rg, -0.6).rgb;
 #endif
   // Turf hangs a little over the rock, whose upper edge lies in its shade. Its foot has no edge, nor has any
   // of it from afar: there green climbs into the rock.
@@ -95,6 +97,8 @@ void main() {
     float layer = textureLod(_Noise, vec2(broad.b * 0.12, place.y * _Veins + fine.g * 0.03), log2(max(_Veins * 0.4 * length(fromEye), 1.0))).g;
     vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * drawn.g);
     rock = mix(rock, _Scrub.rgb * (0.5 + drawn.g), _Moss * smoothstep(-0.2, -0.02, turf + 0.4 * (broad.b - 0.5)));
+    // Grass holds on to its ledges.
+    rock = mix(rock, _Scrub.rgb * (0.5 + drawn.r), 0.85 * smoothstep(0.60, 0.70, drawn.g) * smoothstep(0.46, 0.56, broad.g + 0.5 * (fine.r - 0.5)));
     paint = mix(paint, rock * (1.0 - 0.45 * lip), bare);
     // No cliff is as even as its few corners say: it has ribs and gullies.
     vec3 ribs = texture(_Noise, place.xz * 0.31 + place.y * 0.035).rgb - 0.5;

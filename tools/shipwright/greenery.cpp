@@ -52,7 +52,8 @@ void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& ch
   for (int i = 0; i < count; ++i) {
     Blade own = blade;
     own.length *= chance(0.8f, 1.15f);
-    own.rise += chance(-9, 9);
+    // Neighbours lie above and below each other.
+    own.rise += (i % 2 ? 8.0f : -8.0f) + chance(-4, 4);
     AddBlade(part, root, 360 * (Share(i, count) + chance(-0.03f, 0.03f)), own, chance(0, 1), sway);
   }
 }
@@ -66,10 +67,11 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
   };
   const Vec3 upward = (line[1] - line[0]) * (low / (line[1].y - line[0].y));
   // What is below the ground shows on a slope. Its foot is as dark as the ground around it.
-  std::vector<Level> levels{{line[0] - Up * RootDepth, 1.5f, 0.28f},
-                            {line[0] - upward * 0.4f, 1, 0.34f},
-                            {line[0] + upward * 0.2f, 0.5f, 0.64f},
-                            {line[0] + upward, 0.17f, 0.95f}};
+  std::vector<Level> levels{{line[0] - Up * RootDepth, 1.5f, 0.5f},
+                            {line[0] - upward * 0.2f, 1.05f, 0.56f},
+                            {line[0] + upward * 0.2f, 0.72f, 0.7f},
+                            {line[0] + upward * 0.7f, 0.34f, 0.88f},
+                            {line[0] + upward * 1.7f, 0.1f, 0.97f}};
   const int apart = std::max(sides / 4, 2);  // its roots
   for (size_t i = 1; i < line.size(); ++i) levels.push_back({line[i], 0, i % 2 ? 1 : 0.92f});
   // Nobody has sawn it off.
@@ -77,13 +79,16 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
 
   part.Tube(static_cast<int>(levels.size()), sides, [&](int ring, int side) {
     const auto& [middle, spread, light, girth] = levels[static_cast<size_t>(ring)];
-    bool isRoot = side % apart == 0;
+    // Each root is a ridge with hollows beside it, and no two are equally long.
+    float fromRoot = std::fabs(static_cast<float>((side + apart / 2) % apart - apart / 2)),
+          ridge = fromRoot == 0 ? 0.86f + 0.2f * std::sin(2.3f * static_cast<float>(side))
+                                : 0.3f / (fromRoot * fromRoot);
     float angle = -2 * Pi * Share(side, sides) + 0.3f,
           up = Clamp01((middle.y - line[0].y) / (line.back().y - line[0].y)),
-          wide = girth * Lerp(low, high, up) * (1 + (roots - 1) * spread * (isRoot ? 1 : 0.4f));
+          wide = girth * Lerp(low, high, up) * (1 + (roots - 1) * spread * ridge);
     Vec3 place = middle + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
     // Its bark is furrowed.
-    Color own = Lerp(Darker(color, isRoot ? 1 : 0.78f), moss, mossy * std::sqrt(spread));
+    Color own = Lerp(Darker(color, fromRoot == 0 ? 1 : 0.78f), moss, mossy * std::sqrt(spread));
     return Part::Knot{Loose(place, 0), Darker(own, light)};
   });
 }

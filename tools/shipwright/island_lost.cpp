@@ -80,6 +80,35 @@ void Nose(Draft& model) {
 
 // ---- a pepper mill. Somebody lives in it.
 
+constexpr int MillSides = 24;
+
+// Turned, of staves: two for each side.
+void AddStaves(Part& part, std::initializer_list<Vec2> cuts, Color color) {
+  Vec2 below;
+  for (const Vec2& cut : cuts) {
+    std::vector<Vec3> low = Ring(Up * below.x, below.y, MillSides), high = Ring(Up * cut.x, cut.y, MillSides);
+    for (size_t i = 0; below.y > 0 && i < MillSides; ++i) {
+      size_t next = (i + 1) % MillSides;
+      float first = 2 * static_cast<float>(i) - 0.5f, last = first + 2;
+      const Corner stave[] = {
+          {low[i], {0, first}}, {low[next], {0, last}}, {high[next], {0, last}}, {high[i], {0, first}}};
+      Vec3 out = cut.x < below.x + 0.001f ? Up : (low[i] + low[next]) * Vec3{1, 0, 1};
+      part.Face(stave, out, color);
+    }
+    below = cut;
+  }
+}
+
+// A hoop and its nails, around whatever is so thick there.
+void AddHoop(Part& part, float up, float radius) {
+  constexpr float high = 0.017f, thick = 0.004f;
+  part.Loft({Ring(Up * up, radius + thick, MillSides), Ring(Up * (up + high), radius + thick, MillSides)},
+            iron);
+  for (int i = 0; i < MillSides; i += 2)
+    Knob(part, Quat::Yaw(360 * Share(i, MillSides)) * Forward * (radius + thick) + Up * (up + high / 2),
+         Vec3{1, 1, 1} * 0.0035f, Lerp(iron, bleached, 0.4f), 5);
+}
+
 void PepperMill(Draft& model) {
   Part &part = model.Add("Mill", "walls"), lights;
   for (float yaw : {35.0f, -40.0f}) {
@@ -88,34 +117,78 @@ void PepperMill(Draft& model) {
   }
   lights.Kindle();
   part.Join(lights);
+  const Color varnish{0.58f, 0.20f, 0.12f}, worn = Lerp(varnish, oak, 0.55f);
+  AddStaves(part, {{0.05f, 0.25f}, {0.11f, 0.27f}, {0.15f, 0.24f}, {0.151f, 0.2f}}, varnish);
+  AddStaves(part, {{0.15f, 0.21f}, {0.3f, 0.18f}, {0.46f, 0.145f}, {0.54f, 0.15f}, {0.6f, 0.19f}}, varnish);
+  AddStaves(part, {{0.64f, 0.19f}, {0.72f, 0.225f}, {0.82f, 0.21f}, {0.9f, 0.14f}, {0.94f, 0.06f}},
+            Darker(varnish, 1.12f));
+  AddHoop(part, 0.172f, 0.2055f);
+  AddHoop(part, 0.385f, 0.1625f);
+  AddHoop(part, 0.75f, 0.2205f);
   auto turned = [&](std::initializer_list<Vec2> cuts, Color color) {
     std::vector<std::vector<Vec3>> rings;
-    for (Vec2 cut : cuts) rings.push_back(Ring(Up * cut.x, cut.y, 24));
+    for (Vec2 cut : cuts) rings.push_back(Ring(Up * cut.x, cut.y, MillSides));
     part.Loft(rings, color);
   };
-  const Color varnish{0.58f, 0.20f, 0.12f};
-  turned({{0.05f, 0.25f}, {0.11f, 0.27f}, {0.15f, 0.24f}}, varnish);
-  turned({{0.15f, 0.21f}, {0.3f, 0.18f}, {0.46f, 0.145f}, {0.54f, 0.15f}, {0.6f, 0.19f}}, varnish);
-  // Whoever stands at its foot sees how it was turned.
-  for (Vec2 groove : {Vec2{0.075f, 0.262f}, Vec2{0.19f, 0.206f}, Vec2{0.4f, 0.165f}})
-    turned({{groove.x, groove.y}, {groove.x + 0.012f, groove.y}}, Darker(varnish, 0.55f));
   turned({{0.09f, 0.272f}, {0.105f, 0.277f}}, brass);
   turned({{0.6f, 0.2f}, {0.64f, 0.2f}}, brass);
-  turned({{0.64f, 0.19f}, {0.72f, 0.225f}, {0.82f, 0.21f}, {0.9f, 0.14f}, {0.94f, 0.06f}},
-         Darker(varnish, 1.12f));
   turned({{0.94f, 0.03f}, {0.98f, 0.055f}, {1.03f, 0.05f}, {1.06f, 0.02f}}, brass);
   part.Pole({0, 0.95f, 0}, {0.36f, 1.0f, 0.06f}, 0.016f, 0.014f, 6, iron);
   part.Pole({0.36f, 0.98f, 0.06f}, {0.36f, 1.12f, 0.06f}, 0.028f, 0.022f, 7, bleached);
-  // Where it stands, and what has come out of it.
-  turned({{-0.05f, 0.23f}, {0.05f, 0.23f}}, tarred);
-  const Color pepper{0.17f, 0.14f, 0.13f};
-  part.Loft({Ring({0.06f, -0.03f, 0.27f}, 0.2f, 11), Ring({0.05f, 0.05f, 0.25f}, 0.1f, 11),
-             Ring({0.05f, 0.08f, 0.24f}, 0.02f, 11)},
-            pepper);
+
+  // Its varnish has come off in flakes, most of all where rain splashes up.
+  struct Wall {
+    Vec2 low, high;  // how high, and how thick there
+  };
+  const Wall base{{0.054f, 0.251f}, {0.086f, 0.262f}}, tower{{0.2f, 0.2f}, {0.29f, 0.182f}};
   Chance chance(4);
-  for (int i = 0; i < 12; ++i)
-    part.Box({chance(-0.26f, 0.3f), 0.003f, chance(0.32f, 0.5f)}, Vec3{1, 0.8f, 1} * chance(0.006f, 0.012f),
-             pepper, chance(0, 90));
+  for (int i = 0; i < 70; ++i) {
+    const Wall& wall = i % 3 ? base : tower;
+    int side = i * 7 % MillSides;
+    float share = chance(0, 1), up = Lerp(wall.low.x, wall.high.x, share),
+          radius = Lerp(wall.low.y, wall.high.y, share);
+    std::vector<Vec3> ring = Ring({}, radius, MillSides);
+    Vec3 right = ring[static_cast<size_t>(side)], left = ring[static_cast<size_t>(side + 1) % MillSides],
+         along = (left - right).Normalized(), out = (left + right).Normalized();
+    Vec3 slope = (Up * (wall.high.x - wall.low.x) + out * (wall.high.y - wall.low.y)).Normalized(),
+         middle = Lerp(right, left, chance(0.2f, 0.8f)) + Up * up + out * 0.0008f;
+    std::vector<Vec3> flake;
+    for (int corner = 0; corner < 7; ++corner) {
+      float turn = 2 * Pi * Share(corner, 7);
+      flake.push_back(middle + along * (std::sin(turn) * chance(0.004f, 0.011f)) +
+                      slope * (std::cos(turn) * chance(0.006f, 0.018f)));
+    }
+    part.Face(flake, out, Darker(worn, chance(0.85f, 1.2f)));
+  }
+
+  // It stands on a ring of stones, and this has come out of it.
+  turned({{-0.05f, 0.23f}, {0.05f, 0.23f}}, tarred);
+  constexpr int stones = 34;
+  for (int i = 0; i < stones; ++i) {
+    Vec3 place = Quat::Yaw(360 * Share(i, stones)) * Forward * chance(0.238f, 0.25f);
+    Knob(part, place + Up * chance(0.004f, 0.012f), {chance(0.019f, 0.027f), chance(0.018f, 0.03f), 0.024f},
+         Darker(stone, chance(0.65f, 0.95f)), 8);
+  }
+  const Color pepper{0.17f, 0.14f, 0.13f};
+  const Vec3 heap{0.06f, 0, 0.25f};
+  auto heapAt = [&](float turn, float out) {
+    float wide = out * (0.13f + 0.01f * std::sin(3 * turn) + 0.008f * std::sin(7 * turn + 1));
+    return heap +
+           Vec3{std::sin(turn) * wide, 0.068f * (1 - out) * (1 + 0.4f * out) - 0.004f, std::cos(turn) * wide};
+  };
+  constexpr float outs[] = {1.15f, 1, 0.8f, 0.55f, 0.3f, 0.12f, 0.01f};
+  constexpr int around = 26;
+  part.Tube(std::size(outs), around, [&](int ring, int side) {
+    return Part::Knot{{heapAt(-2 * Pi * Share(side, around), outs[ring])},
+                      Darker(pepper, chance(0.8f, 1.15f))};
+  });
+  for (int i = 0; i < 90; ++i) {
+    float size = chance(0.0035f, 0.0065f);
+    Vec3 place = heapAt(chance(0, 2 * Pi), std::sqrt(chance(0.02f, 1.9f)));
+    place.y = std::max(place.y, 0.3f * size);
+    Knob(part, place, Vec3{1, 0.9f, 1} * size, Darker(Lerp(pepper, oak, chance(0, 0.3f)), chance(0.8f, 1.3f)),
+         5);
+  }
   part.Box({0, 0.215f, 0.2f}, {0.075f, 0.125f, 0.03f}, mint);
   part.Box({0.022f, 0.21f, 0.217f}, Vec3{1, 1, 1} * 0.009f, brass);
   // A ladder leads to the door, and a shovel waits.

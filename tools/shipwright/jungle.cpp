@@ -42,7 +42,7 @@ Tree Grow(Chance& chance, float high, float thick, float roots, Color color, int
                            Vec3{spread.x * 1.05f, spread.y, spread.x * 1.05f} * size, chance(0, 1)});
   }
   tree.clouds.push_back(
-      {top + Up * (spread.y * 0.9f), {spread.x * 1.25f, spread.y * 1.15f, spread.x * 1.25f}, chance(0, 1)});
+      {top + Up * (spread.y * 0.65f), {spread.x * 1.25f, spread.y * 1.15f, spread.x * 1.25f}, chance(0, 1)});
   return tree;
 }
 
@@ -114,9 +114,9 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   }
 
   Part& coarse = add("Coarse");
-  // Its trunk stands within the fine one, with a corner in each root.
+  // Its trunk stands within the fine one.
   const Vec3 trunk[] = {Up * -RootDepth, tree.trunk[1], tree.Top()};
-  const float thick[] = {tree.low * tree.roots, tree.low * 0.75f, tree.high * 0.95f};
+  const float thick[] = {tree.low * tree.roots * 0.62f, tree.low * 0.75f, tree.high * 0.95f};
   coarse.Tube(3, 4, [&](int ring, int side) {
     float angle = -2 * Pi * Share(side, 4) + 0.3f, wide = thick[ring];
     Vec3 place = trunk[ring] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
@@ -182,7 +182,7 @@ void AddTreeFern(Draft& model, int number, Chance& chance) {
   Part &fern = model.Add(Numbered("TreeFern", number), "jungle"),
        &coarse = model.Add(Numbered("CoarseTreeFern", number), "jungle");
   Trunk(fern, {Vec3{}, top * 0.5f, top}, 0.009f, 0.0065f, 6, darkBark);
-  AddRosette(fern, top, 8, {0.13f, 0.036f, 48, 88, 3, 0.3f, 0.4f}, chance, 0.8f);
+  AddRosette(fern, top, 8, {0.13f, 0.036f, 48, 88, 4, 0.3f, 0.4f}, chance, 0.8f);
   coarse.Rope(Up * -RootDepth, top, 0.008f, darkBark);
   Part crown;
   AddStar(crown, 7, 0.10f, 0.04f, chance, true);
@@ -200,7 +200,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
   Part &palm = model.Add(Numbered("Palm", number), "jungle"),
        &coarse = model.Add(Numbered("CoarsePalm", number), "jungle");
   Trunk(palm, line, 0.011f, 0.007f, 8, paleBark, 1.6f);
-  AddRosette(palm, line.back(), 8, {0.16f, 0.05f, 44, 105, 3, 0.3f, 0.4f}, chance, 0.8f);
+  AddRosette(palm, line.back(), 8, {0.16f, 0.05f, 44, 105, 4, 0.3f, 0.4f}, chance, 0.8f);
   for (float yaw : {20.0f, 150.0f, 260.0f}) {
     Vec3 nut = line.back() + Quat::Yaw(yaw) * Forward * 0.01f - Up * 0.014f;
     palm.Rope(nut, nut + Up * 0.013f, 0.0075f, {0.34f, 0.21f, 0.12f, 1});
@@ -246,7 +246,7 @@ void AddCup(Part& part, Vec3 root, Vec3 way, float length, Color cup, Color edge
 
 // Tall leaves around a stem of bright cups, which are smaller the higher they sit.
 void AddHeliconia(Part& part, Chance& chance, Color cup, Color edge) {
-  AddRosette(part, Up * -0.012f, 5, {0.095f, 0.026f, 76, 40, 3, 0.35f, 0.55f}, chance);
+  AddRosette(part, Up * -0.012f, 5, {0.095f, 0.026f, 76, 40, 4, 0.3f, 0.5f}, chance);
   for (int stem = 0; stem < 2; ++stem) {
     Vec3 foot = Quat::Yaw(chance(0, 360)) * Forward * 0.006f, out = Quat::Yaw(chance(0, 360)) * Forward;
     AddStem(part, foot, foot + Up * 0.083f, 0.5f, 0.5f);
@@ -266,7 +266,7 @@ void AddShrub(Part& part, Chance& chance, Color berry) {
   for (int tier = 0; tier < 3; ++tier) {
     float up = static_cast<float>(tier);
     AddRosette(part, Up * (-0.003f + 0.0085f * up), 5 - tier,
-               {0.040f - 0.006f * up, 0.030f, 26 + 26 * up, 40, 2, 0.35f, 0.5f}, chance);
+               {0.040f - 0.006f * up, 0.030f, 26 + 26 * up, 50, 3, 0.25f, 0.45f}, chance);
   }
   for (int i = 0; i < 4; ++i) {
     Vec3 place = Quat::Yaw(90 * static_cast<float>(i) + chance(-25, 25)) * Forward * chance(0.006f, 0.02f) +
