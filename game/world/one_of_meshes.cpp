@@ -11,7 +11,7 @@ class OneOfMeshes : public MeshRenderer {
   static void Fields(FieldList& f) {
     MeshRenderer::Fields(f);
     f.Content("otherMesh", &OneOfMeshes::otherMesh);
-    f.Content("otherFarMesh", &OneOfMeshes::otherFarMesh);
+    f.Content("otherFarMesh", &OneOfMeshes::otherFarMesh).Optional();
   }
 
   void OnCreated() override {
