@@ -118,7 +118,7 @@ class LandRefiner {
     constexpr float buried = 0.15f;
     if (float above = made.position.y - HighestAt({made.position.x, made.position.z}); above > 0) {
       made.position.y -= above + buried;
-      made.picture = {0, 1};
+      made.picture = {above + buried, 1};
     }
     auto corner = static_cast<uint32_t>(mesh.vertices.size() - 1);
     if (isShared) corners[number] = corner;
@@ -153,11 +153,10 @@ class LandRefiner {
     float height = HeightAt(place),
           close = std::min(height + LedgeAt(place, height) - below, HighestAt(place));
     made.color[1] = static_cast<uint8_t>(255 * Clamp01(WayToLane(place) / wayside));
-    // Rock, and no beach, is what has been dug off or lies at the foot of a quay.
-    if (HighestAt(place) < std::max(height - 0.02f, 0.25f)) made.color[2] = 255;
+    // The foot of a quay is rock, and no beach.
+    if (close < 0.2f && HighestAt(place) < 0.5f) made.color[2] = 255;
     made.color[3] = static_cast<uint8_t>(254 * Land::LevelAt(place, [&](Vec2 at) { return HeightAt(at); }));
-    // Whoever is farther off sees it grow out of the coarse form, but never through paving.
-    made.picture = {std::min(made.position.y, HighestAt(place)) - close, 1};
+    made.picture = {made.position.y - close, 1};
     made.position.y = close;
     return made;
   }

@@ -15,7 +15,7 @@ class OneOfMeshes : public MeshRenderer {
   }
 
   void OnCreated() override {
-    Vec3 place = Owner().LocalPosition() * 100;
+    Vec3 place = Owner().LocalPosition() * 50;
     if (Land::ChanceAt(RoundEven(place.x), RoundEven(place.z)) < 0.5f) return;
     mesh = otherMesh;
     farMesh = otherFarMesh;

@@ -240,14 +240,15 @@ void WashingLine(Draft& model) {
     constexpr int folds = 4, rows = 3;
     auto at = [&](int fold, int row) {
       float across = 2 * Share(fold, folds) - 1, down = Share(row, rows);
-      return Milli(x + across * (wide + down), Lerp(top, low, down) + 1.5f * down * static_cast<float>(fold % 2),
+      return Milli(x + across * (wide + down),
+                   Lerp(top, low, down) + 1.5f * down * static_cast<float>(fold % 2),
                    8 * down * down + (fold % 2 ? 2.2f : -1.0f) * (0.3f + 0.7f * down));
     };
     for (float side : Hide::Sides) {
       for (int row = 0; row < rows; ++row)
         for (int fold = 0; fold < folds; ++fold)
-          part.Face({at(fold, row), at(fold + 1, row), at(fold + 1, row + 1), at(fold, row + 1)}, Forward * side,
-                    Darker(colors[i], (side > 0 ? 1 : 0.8f) * (fold % 2 ? 0.93f : 1)));
+          part.Face({at(fold, row), at(fold + 1, row), at(fold + 1, row + 1), at(fold, row + 1)},
+                    Forward * side, Darker(colors[i], (side > 0 ? 1 : 0.8f) * (fold % 2 ? 0.93f : 1)));
       if (i % 2 == 0)
         part.Face({Milli(x + side * wide, top, 0), Milli(x + side * (wide + 9), top - 15, 3),
                    Milli(x + side * (wide + 4), top - 19, 4), Milli(x + side * wide, top - 9, 2)},

@@ -21,7 +21,8 @@ void Slits(Part& part, float away, std::initializer_list<float> heights) {
   part.Join(slits);
 }
 
-// Its foot reaches down into the rock, which was hardly large enough. The bell is a part of its own, and swings.
+// Its foot reaches down into the rock, which was hardly large enough. The bell is a part of its own, and
+// swings.
 void BellTower(Draft& model) {
   constexpr float belfry = 1.5f, eaves = 2.12f;
   Part &part = model.Add("Tower", "masonry"), foot, shaft;

@@ -332,15 +332,19 @@ void Cabin(Draft& model) {
 template <int look>
 void Warehouses(Draft& model) {
   Part& part = model.Add("Warehouses", "walls");
-  const Color bricks[] = {
-      {0.62f, 0.28f, 0.20f}, {0.72f, 0.44f, 0.28f}, {0.55f, 0.32f, 0.24f}, {0.70f, 0.60f, 0.44f}},
-      paint{0.20f, 0.34f, 0.28f}, crate{0.70f, 0.52f, 0.32f};
+  const Color bricks[] = {{0.62f, 0.28f, 0.20f},
+                          {0.72f, 0.44f, 0.28f},
+                          {0.55f, 0.32f, 0.24f},
+                          {0.70f, 0.60f, 0.44f}},
+              paint{0.20f, 0.34f, 0.28f}, crate{0.70f, 0.52f, 0.32f};
   struct {
     float height, load;
-  } const rows[][3] = {{{0.34f, 0.1f}, {0.31f, 0}, {0.37f, 0.33f}}, {{0.30f, 0.22f}, {0.38f, 0.42f}, {0.33f, 0}}};
+  } const rows[][3] = {{{0.34f, 0.1f}, {0.31f, 0}, {0.37f, 0.33f}},
+                       {{0.30f, 0.22f}, {0.38f, 0.42f}, {0.33f, 0}}};
   for (int i = 0; i < 3; ++i) {
     auto [height, load] = rows[look][i];
-    House house{0.36f, 0.5f, height, bricks[(i + 3 * look) % 4], {0.34f, 0.32f, 0.34f}, Roof::Gable, 1.1f, false};
+    House house{0.36f,       0.5f, height, bricks[(i + 3 * look) % 4], {0.34f, 0.32f, 0.34f},
+                Roof::Gable, 1.1f, false};
     float x = (static_cast<float>(i) - 1) * 0.38f, beam = height + 0.155f;
     part.Join(house.Build(), {{x, 0, 0}, {}});
     // Each has its gate, its hatch under the roof, and a beam to hoist by.
@@ -401,7 +405,12 @@ void WashingLine(Draft& model) {
 }  // namespace
 
 static const PropList props{
-    {"hut", Hut},     {"stilt-huts", StiltHuts},  {"camp", Camp},
-    {"cabin", Cabin}, {"warehouses", Warehouses<0>}, {"warehouses-other", Warehouses<1>}, {"washing-line", WashingLine},
+    {"hut", Hut},
+    {"stilt-huts", StiltHuts},
+    {"camp", Camp},
+    {"cabin", Cabin},
+    {"warehouses", Warehouses<0>},
+    {"warehouses-other", Warehouses<1>},
+    {"washing-line", WashingLine},
 };
 static const PropList streets(Streets());

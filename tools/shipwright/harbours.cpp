@@ -407,9 +407,10 @@ void Longhouse(Draft& model) {
 }  // namespace
 
 static const PropList props{
-    {"landing", Landing}, {"flagpole", Flagpole}, {"anchor-cable", AnchorCable},
-    {"crane", Crane},     {"jetty", Jetty},       {"fishing-boat", FishingBoat},
-    {"cradle", Cradle},   {"well", Well},       {"stalls", Stalls},     {"slip", Slip},
-    {"ribs", Ribs},       {"church", Church},     {"academy", Academy},
-    {"pagoda", Pagoda},   {"mission", Mission},   {"longhouse", Longhouse},
+    {"landing", Landing},     {"flagpole", Flagpole}, {"anchor-cable", AnchorCable},
+    {"crane", Crane},         {"jetty", Jetty},       {"fishing-boat", FishingBoat},
+    {"cradle", Cradle},       {"well", Well},         {"stalls", Stalls},
+    {"slip", Slip},           {"ribs", Ribs},         {"church", Church},
+    {"academy", Academy},     {"pagoda", Pagoda},     {"mission", Mission},
+    {"longhouse", Longhouse},
 };

@@ -94,7 +94,8 @@ void House::Dress(Part& part) const {
     }
     if (++number % 3 == 0) return;
     Vec3 sill = middle - Up * 0.034f + out * 0.0115f, half = right * 0.024f, leaves = Up * 0.011f;
-    part.Face({sill - half, sill + half, sill + half + leaves, sill - half + leaves}, out, blossoms[number % 3]);
+    part.Face({sill - half, sill + half, sill + half + leaves, sill - half + leaves}, out,
+              blossoms[number % 3]);
   });
 }
 
@@ -150,8 +151,8 @@ Part House::Build() const {
     Vec3 right = along * 0.024f, up = Up * 0.032f, front = middle + out * 0.007f;
     fronts.Face({front - right - up, front + right - up, front + right + up, front - right + up}, out, frame);
     for (auto [edge, aside] : {std::pair{right, up}, {-right, up}, {up, right}, {-up, right}})
-      part.Face({middle + edge - aside, middle + edge + aside, front + edge + aside, front + edge - aside}, edge,
-                walls);
+      part.Face({middle + edge - aside, middle + edge + aside, front + edge + aside, front + edge - aside},
+                edge, walls);
   });
   if (isDressed) Dress(fronts);
   fronts.Sink(0.03f);

@@ -48,7 +48,7 @@ Part Sail::Sew(const Measures& m, int number) const {
   // As somebody sees it who looks at its front.
   Vec3 right = Cross(Up, Cross(away, spar.Way())).Normalized();
   float strips = std::max(std::round(spar.Way().Length() / StripWidth), 1.0f);
-  float roll = std::min(0.004f + (far.At(0.5f) - frame.position).Length() * 0.026f, 0.0125f);
+  float roll = std::min(0.004f + (far.At(0.5f) - frame.position).Length() * 0.03f, 0.015f);
 
   auto corner = [&](float across, float down) {
     // A gaff sail hangs from its gaff, and not from its boom: so it is torn at its foot.
@@ -58,7 +58,8 @@ Part Sail::Sew(const Measures& m, int number) const {
       Vec3 off = (corner.position - arms->middle) / arms->size;
       corner.picture = {0.5f + Dot(off, right), 0.5f + off.y};
     }
-    // A roll that is fattest in the middle. It hangs below a yard, and lies on all else; the shader lights it.
+    // A roll that is fattest in the middle. It hangs below a yard, and lies on all else; the shader lights
+    // it.
     float fat = roll * (0.4f + 0.6f * std::sin(across * Pi)), turn = hung * 2 * Pi;
     Vec3 around = top * (std::cos(turn) + (cut == Cut::Square ? -1 : 1)) + aside * std::sin(turn);
     if (cut != Cut::Panel) corner.furl = bundle.At(across) + around * fat - corner.position;
