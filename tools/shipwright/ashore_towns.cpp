@@ -227,6 +227,13 @@ void WashingLine(Draft& model) {
   Part& part = model.Add("Line", "hull");
   for (float side : Hide::Sides) {
     part.Pole(Milli(side * 90, -60, 0), Milli(side * 94, 84, 0), 0.0034f, 0.0026f, 5, timber);
+    // Stones are wedged around its foot.
+    for (int i = 0; i < 5; ++i) {
+      Vec3 stone = Milli(side * 92, 0, 0) + Quat::Yaw(360 * Share(i, 5)) * Forward * 0.0058f;
+      part.Loft({Ring(stone - Up * 0.006f, 0.0042f, 6), Ring(stone + Up * 0.0012f, 0.004f, 6),
+                 Ring(stone + Up * (i % 2 ? 0.0036f : 0.0048f), 0.0018f, 6)},
+                Darker({0.56f, 0.53f, 0.48f}, i % 2 ? 0.8f : 0.96f));
+    }
     part.Pole(Milli(side * 94, 78, -12), Milli(side * 94, 78, 12), 0.002f, 0.002f, 4, timber);
   }
   auto sag = [](float x) { return 78 - 9 * (1 - (x / 94) * (x / 94)); };
