@@ -241,7 +241,7 @@ void Cradle(Draft& model) {
   for (float z : {-0.66f, -0.33f, 0.0f, 0.33f, 0.66f}) {
     part.Box({0, 0.03f, z}, {0.36f, 0.05f, 0.07f}, darkTimber);
     for (float side : {1.0f, -1.0f})
-      part.Pole({side * 0.38f, -0.16f, z}, {side * 0.13f, 0.2f, z}, 0.02f, 0.016f, 5, timber);
+      part.Pole({side * 0.32f, -0.16f, z}, {side * 0.13f, 0.2f, z}, 0.02f, 0.016f, 5, timber);
   }
 }
 
