@@ -31,11 +31,15 @@ VARYING float lost;  // how far its foot lies beyond the lower edge; APART, each
 #endif
 
 #ifdef VERTEX
-layout(location = 4) in vec2 cloth;  // x: how brightly it shines at night
+layout(location = 4) in vec2 cloth;  // x: how brightly it shines at night, y: how deep it sinks into its wall
 
 void main() {
   place = (world * vec4(position, 1.0)).xyz;
   vec3 facing = normalize(mat3(world) * normal);
+#ifdef WEATHERED
+  // Whoever looks along a street would see all its windows in a few pixels.
+  place -= facing * (cloth.y * (1.0 - smoothstep(0.06, 0.12, dot(facing, normalize(eye - place)))));
+#endif
   vec3 paint = Linear(mix(_PaintColor.rgb, colour.rgb, colour.a));
   float night = 1.0 - smoothstep(0.14, 0.27, skyLight.g);
   around = paint * (AmbientAt(place, facing) + LampsAt(place, facing)) + vec3(1.5, 0.72, 0.16) * (cloth.x * night);

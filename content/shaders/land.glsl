@@ -86,7 +86,7 @@ void main() {
   LayOutFields(green, facing, place, turf, drawn, broad.r, fine.g - 0.5);
 #endif
   float shore = place.y + (fine.b - 0.5) * mix(0.06, 0.02, near);
-  float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near), shore)) * (1.0 - 0.75 * bare);
+  float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near), shore)) * (1.0 - 0.92 * bare);
 #ifdef NEAR
   float wide = 0.075 + 0.06 * (drawn.r - 0.5) + 0.05 * (fine.b - 0.5), trodden = near * (1.0 - smoothstep(wide, wide + 0.025, nature.w));
   green = mix(green, _Path.rgb * (0.8 + 0.4 * drawn.b), trodden);

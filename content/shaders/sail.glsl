@@ -18,6 +18,7 @@ VARYING vec3 place;
 VARYING vec4 fog;
 VARYING vec2 at;
 VARYING vec2 weave;  // x counts strips of cloth, y runs away from the spar; nought on ropes and spars
+VARYING float rolled;
 
 #ifdef VERTEX
 layout(location = 4) in vec2 cloth;
@@ -40,8 +41,11 @@ void main() {
 
   place = (world * vec4(hung, 1.0)).xyz;
   vec3 rippled = normal + vec3(0.07, 0.05, 0.07) * (loose * cos(run) * _WindForce);
-  vec3 front = normalize(mat3(world) * rippled);
-  vec3 facing = dot(front, eye - place) < 0.0 ? -front : front;
+  rolled = cloth.x < 0.5 ? 0.0 : smoothstep(0.75, 1.0, 1.0 - spread);
+  // Furled it is a roll, whose top is where it begins at the spar.
+  vec3 round = normal * sin(cloth.y * 6.2832) + vec3(0.0, cos(cloth.y * 6.2832), 0.0);
+  vec3 front = normalize(mat3(world) * mix(rippled, round, rolled));
+  vec3 facing = rolled < 0.5 && dot(front, eye - place) < 0.0 ? -front : front;
   paint = Linear(colour.rgb * _TintColor.rgb) * mix(0.92, 1.0, spread);
   at = texturePlace;
   weave = cloth;
@@ -65,16 +69,23 @@ float Sewn() {
   return 1.0 - (0.07 * fract(strip * 0.618) + 0.16 * seam + 0.13 * band) * clamp(1.3 - 2.0 * pixel, 0.0, 1.0);
 }
 
+// The lashings around a roll, one for every third strip.
+float Lashed() {
+  float pixel = fwidth(weave.x), away = abs(mod(weave.x, 3.0) - 1.5);
+  return rolled * clamp((0.13 - away) / max(pixel, 0.01) + 0.5, 0.0, 1.0) * clamp(1.8 - 2.0 * pixel, 0.0, 1.0);
+}
+
 void main() {
   // Painted on both sides, so that it can be read from ahead and from astern.
   vec2 side = gl_FrontFacing ? at : vec2(1.0 - at.x, at.y);
   vec4 arms = texture(_DetailAlbedoMap, side);
   bool isBare = weave.x < 0.5 || max(abs(at.x - 0.5), abs(at.y - 0.5)) > 0.5;
   vec3 canvas = isBare ? paint : mix(paint, Linear(arms.rgb / max(arms.a, 0.01)), arms.a * 0.94);
-  canvas *= Sewn() * Whole();
+  canvas *= Sewn() * Whole() * (1.0 - 0.72 * Lashed());
   // A sail does not stand in its own light: the sun shines through it, and warms on its way.
   float sun = gl_FrontFacing ? around.w : -around.w;
-  vec3 direct = sunColour * (max(sun, 0.0) * 0.72 + vec3(0.55, 0.46, 0.33) * max(-sun, 0.0) + vec3(0.24, 0.21, 0.17));
+  vec3 through = vec3(0.55, 0.46, 0.33) * max(-sun, 0.0) + vec3(0.24, 0.21, 0.17);
+  vec3 direct = sunColour * (max(sun, 0.0) * 0.72 + through * (1.0 - 0.85 * rolled));
   shown = vec4(Fogged(Developed(canvas * (around.rgb + direct * mix(0.38, 1.0, SunAt(place + toSun * 0.2)))), fog), 1.0);
 }
 #endif

@@ -153,6 +153,8 @@ class LandRefiner {
     float height = HeightAt(place),
           close = std::min(height + LedgeAt(place, height) - below, HighestAt(place));
     made.color[1] = static_cast<uint8_t>(255 * Clamp01(WayToLane(place) / wayside));
+    // The foot of a quay is rock, and no beach.
+    if (close < 0.2f && HighestAt(place) < 0.5f) made.color[2] = 255;
     made.color[3] = static_cast<uint8_t>(254 * Land::LevelAt(place, [&](Vec2 at) { return HeightAt(at); }));
     made.picture = {made.position.y - close, 1};
     made.position.y = close;

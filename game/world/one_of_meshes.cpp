@@ -11,11 +11,11 @@ class OneOfMeshes : public MeshRenderer {
   static void Fields(FieldList& f) {
     MeshRenderer::Fields(f);
     f.Content("otherMesh", &OneOfMeshes::otherMesh);
-    f.Content("otherFarMesh", &OneOfMeshes::otherFarMesh);
+    f.Content("otherFarMesh", &OneOfMeshes::otherFarMesh).Optional();
   }
 
   void OnCreated() override {
-    Vec3 place = Owner().LocalPosition() * 100;
+    Vec3 place = Owner().LocalPosition() * 50;
     if (Land::ChanceAt(RoundEven(place.x), RoundEven(place.z)) < 0.5f) return;
     mesh = otherMesh;
     farMesh = otherFarMesh;

@@ -226,7 +226,14 @@ void Cart(Draft& model, bool isBroken) {
 void WashingLine(Draft& model) {
   Part& part = model.Add("Line", "hull");
   for (float side : Hide::Sides) {
-    part.Pole(Milli(side * 92, -10, 0), Milli(side * 94, 84, 0), 0.0034f, 0.0026f, 5, timber);
+    part.Pole(Milli(side * 90, -60, 0), Milli(side * 94, 84, 0), 0.0034f, 0.0026f, 5, timber);
+    // Stones are wedged around its foot.
+    for (int i = 0; i < 5; ++i) {
+      Vec3 stone = Milli(side * 92, 0, 0) + Quat::Yaw(360 * Share(i, 5)) * Forward * 0.0058f;
+      part.Loft({Ring(stone - Up * 0.006f, 0.0042f, 6), Ring(stone + Up * 0.0012f, 0.004f, 6),
+                 Ring(stone + Up * (i % 2 ? 0.0036f : 0.0048f), 0.0018f, 6)},
+                Darker({0.56f, 0.53f, 0.48f}, i % 2 ? 0.8f : 0.96f));
+    }
     part.Pole(Milli(side * 94, 78, -12), Milli(side * 94, 78, 12), 0.002f, 0.002f, 4, timber);
   }
   auto sag = [](float x) { return 78 - 9 * (1 - (x / 94) * (x / 94)); };
@@ -236,10 +243,19 @@ void WashingLine(Draft& model) {
   for (int i = 0; i < 5; ++i) {
     float x = -68 + 34 * static_cast<float>(i), top = sag(x), wide = i % 2 ? 11 : 9,
           low = top - (i % 2 ? 27.0f : 34.0f);
+    // It hangs in folds, and the wind lifts its foot.
+    constexpr int folds = 4, rows = 3;
+    auto at = [&](int fold, int row) {
+      float across = 2 * Share(fold, folds) - 1, down = Share(row, rows);
+      return Milli(x + across * (wide + down),
+                   Lerp(top, low, down) + 1.5f * down * static_cast<float>(fold % 2),
+                   8 * down * down + (fold % 2 ? 2.2f : -1.0f) * (0.3f + 0.7f * down));
+    };
     for (float side : Hide::Sides) {
-      part.Face({Milli(x - wide, top, 0), Milli(x + wide, top, 0), Milli(x + wide + 1, low, 7),
-                 Milli(x - wide - 1, low, 5)},
-                Forward * side, Darker(colors[i], side > 0 ? 1 : 0.8f));
+      for (int row = 0; row < rows; ++row)
+        for (int fold = 0; fold < folds; ++fold)
+          part.Face({at(fold, row), at(fold + 1, row), at(fold + 1, row + 1), at(fold, row + 1)},
+                    Forward * side, Darker(colors[i], (side > 0 ? 1 : 0.8f) * (fold % 2 ? 0.93f : 1)));
       if (i % 2 == 0)
         part.Face({Milli(x + side * wide, top, 0), Milli(x + side * (wide + 9), top - 15, 3),
                    Milli(x + side * (wide + 4), top - 19, 4), Milli(x + side * wide, top - 9, 2)},

@@ -21,14 +21,15 @@ void Slits(Part& part, float away, std::initializer_list<float> heights) {
   part.Join(slits);
 }
 
-// The rock below it was too small, so half of it stands on beams. The bell is a part of its own, and swings.
+// Its foot reaches down into the rock, which was hardly large enough. The bell is a part of its own, and
+// swings.
 void BellTower(Draft& model) {
   constexpr float belfry = 1.5f, eaves = 2.12f;
-  Part &part = model.Add("Tower", "masonry"), shaft;
+  Part &part = model.Add("Tower", "masonry"), foot, shaft;
   Slits(part, 0.24f, {0.5f, 1.0f});
-  part.Box(Up * 0.01f, {0.94f, 0.1f, 0.94f}, darkStone);
-  for (Vec3 corner : Oblong({}, 0.89f, 0.89f))
-    part.Pole(corner, corner * 0.3f - Up * 0.6f, 0.034f, 0.03f, 5, darkTimber);
+  foot.Loft({Oblong(Up * -0.7f, 0.84f, 0.84f), Oblong(Up * 0.06f, 0.62f, 0.62f)}, stone);
+  foot.LayStones();
+  part.Join(foot);
   RoundTower(shaft, Up * 0.05f, 0.37f, 0.33f, belfry - 0.05f, 4, paleStone);
   part.Join(shaft, {{}, Quat::Yaw(45)});
   part.Box(Up * belfry, {0.74f, 0.07f, 0.74f}, white);

@@ -186,6 +186,10 @@ void Part::LayStones(Vec2 stone) {
 
 void Part::Kindle() { std::ranges::fill(sails, Vec2{1, 0}); }
 
+void Part::Sink(float depth) {
+  for (Vec2& sail : sails) sail.y = depth;
+}
+
 void Part::Furl(const std::function<Vec3(Vec3)>& wayFrom) {
   std::ranges::transform(positions, furls.begin(), wayFrom);
 }

@@ -96,6 +96,9 @@ class Part {
   // All that it has so far shines at night, or moves when the sail is furled.
   void Kindle();
   void Furl(const std::function<Vec3(Vec3)>& wayFrom);
+  // All that it has so far sinks so deep into its wall for whoever looks along that: many windows in a row
+  // would glitter.
+  void Sink(float depth);
 
   // All that has been built since the last of these calls moves with that bone, bends with a chain of them,
   // or is shared by two. In a part that has bones, everything has to follow some.

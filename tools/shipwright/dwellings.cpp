@@ -327,20 +327,39 @@ void Cabin(Draft& model) {
   part.Box({-0.236f, 0.085f, 0.015f}, {0.014f, 0.11f, 0.09f}, timber);
 }
 
-// Many barrels and beams: what a harbour sells passes through here.
+// Many barrels and beams: what a harbour sells passes through here. No hoist is as far with its load as the
+// next one.
+template <int look>
 void Warehouses(Draft& model) {
   Part& part = model.Add("Warehouses", "walls");
-  const Color bricks[] = {{0.62f, 0.28f, 0.20f}, {0.72f, 0.44f, 0.28f}, {0.55f, 0.32f, 0.24f}};
+  const Color bricks[] = {{0.62f, 0.28f, 0.20f},
+                          {0.72f, 0.44f, 0.28f},
+                          {0.55f, 0.32f, 0.24f},
+                          {0.70f, 0.60f, 0.44f}},
+              paint{0.20f, 0.34f, 0.28f}, crate{0.70f, 0.52f, 0.32f};
+  struct {
+    float height, load;
+  } const rows[][3] = {{{0.34f, 0.1f}, {0.31f, 0}, {0.37f, 0.33f}},
+                       {{0.30f, 0.22f}, {0.38f, 0.42f}, {0.33f, 0}}};
   for (int i = 0; i < 3; ++i) {
-    House house{0.36f, 0.5f, 0.34f, bricks[i], {0.34f, 0.32f, 0.34f}, Roof::Gable, 1.1f, false};
-    float x = (static_cast<float>(i) - 1) * 0.38f;
+    auto [height, load] = rows[look][i];
+    House house{0.36f,       0.5f, height, bricks[(i + 3 * look) % 4], {0.34f, 0.32f, 0.34f},
+                Roof::Gable, 1.1f, false};
+    float x = (static_cast<float>(i) - 1) * 0.38f, beam = height + 0.155f;
     part.Join(house.Build(), {{x, 0, 0}, {}});
     // Each has its gate, its hatch under the roof, and a beam to hoist by.
-    part.Box({x, 0.07f, 0.255f}, {0.11f, 0.14f, 0.014f}, {0.20f, 0.34f, 0.28f});
-    part.Box({x, 0.42f, 0.255f}, {0.07f, 0.08f, 0.014f}, {0.20f, 0.34f, 0.28f});
-    part.Pole({x, 0.5f, 0.2f}, {x, 0.5f, 0.38f}, 0.01f, 0.01f, 4, darkTimber);
-    part.Rope({x, 0.5f, 0.36f}, {x, 0.12f, 0.36f}, 0.002f, canvas);
-    part.Box({x, 0.1f, 0.36f}, {0.06f, 0.05f, 0.06f}, {0.70f, 0.52f, 0.32f}, 20);
+    part.Box({x, 0.07f, 0.255f}, {0.11f, 0.14f, 0.014f}, paint);
+    part.Box({x, height + 0.08f, 0.255f}, {0.07f, 0.08f, 0.014f}, paint);
+    part.Pole({x, beam, 0.2f}, {x, beam, 0.38f}, 0.01f, 0.01f, 4, darkTimber);
+    Vec3 hook{x, load > 0 ? load + 0.03f : beam - 0.07f, 0.36f};
+    part.Rope({x, beam, 0.36f}, hook, 0.002f, canvas);
+    part.Pole(hook, hook - Up * 0.012f, 0.004f, 0.002f, 4, darkTimber);
+    if (load > 0.3f)
+      part.Loft({Ring(hook - Up * 0.062f, 0.02f, 7), Ring(hook - Up * 0.034f, 0.027f, 7),
+                 Ring(hook - Up * 0.006f, 0.02f, 7)},
+                Darker(crate, 0.8f));
+    else if (load > 0)
+      part.Box(hook - Up * 0.03f, {0.06f, 0.05f, 0.06f}, crate, 20);
   }
 }
 
@@ -386,7 +405,12 @@ void WashingLine(Draft& model) {
 }  // namespace
 
 static const PropList props{
-    {"hut", Hut},     {"stilt-huts", StiltHuts},  {"camp", Camp},
-    {"cabin", Cabin}, {"warehouses", Warehouses}, {"washing-line", WashingLine},
+    {"hut", Hut},
+    {"stilt-huts", StiltHuts},
+    {"camp", Camp},
+    {"cabin", Cabin},
+    {"warehouses", Warehouses<0>},
+    {"warehouses-other", Warehouses<1>},
+    {"washing-line", WashingLine},
 };
 static const PropList streets(Streets());

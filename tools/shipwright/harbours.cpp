@@ -126,9 +126,14 @@ void Crane(Draft& model) {
   part.Loft({Ring(Up * -Footing, 0.15f, 8), Ring(Up * 0.06f, 0.14f, 8)}, stone);
   House cabin{0.17f, 0.2f, 0.17f, timber, slate, Roof::Gable, 1, false};
   part.Join(cabin.Build(), {Up * 0.06f, {}});
-  Vec3 tip{0, 0.62f, 0.42f};
-  for (float x : {-0.05f, 0.05f}) part.Pole({x, 0.2f, -0.02f}, tip, 0.016f, 0.009f, 5, darkTimber);
-  part.Pole({0, 0.3f, -0.1f}, {0, 0.46f, 0.2f}, 0.012f, 0.012f, 5, timber);
+  Vec3 tip{0, 0.62f, 0.42f}, mast = Up * 0.46f;
+  auto leg = [&](float side, float share) { return Lerp(Vec3{side * 0.07f, 0.07f, 0.115f}, tip, share); };
+  for (float side : {1.0f, -1.0f}) part.Pole(leg(side, 0), tip, 0.014f, 0.009f, 5, darkTimber);
+  for (float share : {0.4f, 0.62f}) part.Pole(leg(-1, share), leg(1, share), 0.007f, 0.007f, 4, timber);
+  // What hangs from the jib pulls at the mast on its roof, and that at the back of the house.
+  part.Pole(Up * 0.28f, mast, 0.012f, 0.009f, 5, darkTimber);
+  part.Rope(tip, mast, 0.003f, hemp);
+  for (float x : {-0.07f, 0.07f}) part.Rope(mast, {x, 0.08f, -0.13f}, 0.003f, hemp);
   for (float x : {-0.1f, 0.1f})
     for (int i = 0; i < 10; ++i) {
       auto rim = [&](int k) {
@@ -224,6 +229,19 @@ void Slip(Draft& model) {
     for (float z : {-0.5f, -0.1f, 0.3f})
       part.Pole({x, -Footing, z}, {x, 0.52f, z}, 0.009f, 0.007f, 4, timber);
     part.Box({x, 0.3f, -0.1f}, {0.07f, 0.01f, 0.95f}, timber);
+  }
+}
+
+// Under a whole ship that has come to lie on land: shores hold her, and walls wherever the ground falls away.
+void Cradle(Draft& model) {
+  Part &part = model.Add("Cradle", "masonry"), bed;
+  bed.Loft({Oblong(Up * -1.1f, 1.1f, 1.96f), Oblong(Up * 0.01f, 0.6f, 1.6f)}, stone);
+  bed.LayStones();
+  part.Join(bed);
+  for (float z : {-0.66f, -0.33f, 0.0f, 0.33f, 0.66f}) {
+    part.Box({0, 0.03f, z}, {0.36f, 0.05f, 0.07f}, darkTimber);
+    for (float side : {1.0f, -1.0f})
+      part.Pole({side * 0.32f, -0.16f, z}, {side * 0.13f, 0.2f, z}, 0.02f, 0.016f, 5, timber);
   }
 }
 
@@ -389,9 +407,10 @@ void Longhouse(Draft& model) {
 }  // namespace
 
 static const PropList props{
-    {"landing", Landing}, {"flagpole", Flagpole}, {"anchor-cable", AnchorCable},
-    {"crane", Crane},     {"jetty", Jetty},       {"fishing-boat", FishingBoat},
-    {"well", Well},       {"stalls", Stalls},     {"slip", Slip},
-    {"ribs", Ribs},       {"church", Church},     {"academy", Academy},
-    {"pagoda", Pagoda},   {"mission", Mission},   {"longhouse", Longhouse},
+    {"landing", Landing},     {"flagpole", Flagpole}, {"anchor-cable", AnchorCable},
+    {"crane", Crane},         {"jetty", Jetty},       {"fishing-boat", FishingBoat},
+    {"cradle", Cradle},       {"well", Well},         {"stalls", Stalls},
+    {"slip", Slip},           {"ribs", Ribs},         {"church", Church},
+    {"academy", Academy},     {"pagoda", Pagoda},     {"mission", Mission},
+    {"longhouse", Longhouse},
 };

@@ -93,14 +93,9 @@ void House::Dress(Part& part) const {
       part.Face({hinge - up, hinge + wing - up, hinge + wing + up, hinge + up}, out, shutter);
     }
     if (++number % 3 == 0) return;
-    Vec3 sill = middle - Up * 0.034f + out * 0.007f, half = right * 0.024f, ahead = out * 0.012f;
-    Color blossom = blossoms[number % 3];
-    part.Face({sill - half + ahead, sill + half + ahead, sill + half + ahead + Up * 0.011f,
-               sill - half + ahead + Up * 0.011f},
-              out, Darker(blossom, 0.8f));
-    part.Face(
-        {sill - half, sill + half, sill + half + ahead + Up * 0.011f, sill - half + ahead + Up * 0.011f}, Up,
-        blossom);
+    Vec3 sill = middle - Up * 0.034f + out * 0.0115f, half = right * 0.024f, leaves = Up * 0.011f;
+    part.Face({sill - half, sill + half, sill + half + leaves, sill - half + leaves}, out,
+              blossoms[number % 3]);
   });
 }
 
@@ -147,15 +142,21 @@ void House::AddRoof(Part& part) const {
 }
 
 Part House::Build() const {
-  Part part;
+  Part part, fronts;
   // The panes come first, so that nothing else shines by night.
-  AddPanes(part, {0.034f, 0.05f}, 0.011f, glass);
-  part.Kindle();
+  AddPanes(fronts, {0.034f, 0.05f}, 0.011f, glass);
+  fronts.Kindle();
   // Whoever stands beside a wall sees how thick they are.
-  ForEachWindow([&](Vec3 middle, Vec3, Vec3 out) {
-    part.Box(middle + out * 0.002f, {0.048f, 0.064f, 0.01f}, frame, std::atan2(out.x, out.z) * RadToDeg);
+  ForEachWindow([&](Vec3 middle, Vec3 along, Vec3 out) {
+    Vec3 right = along * 0.024f, up = Up * 0.032f, front = middle + out * 0.007f;
+    fronts.Face({front - right - up, front + right - up, front + right + up, front - right + up}, out, frame);
+    for (auto [edge, aside] : {std::pair{right, up}, {-right, up}, {up, right}, {-up, right}})
+      part.Face({middle + edge - aside, middle + edge + aside, front + edge + aside, front + edge - aside},
+                edge, walls);
   });
-  if (isDressed) Dress(part);
+  if (isDressed) Dress(fronts);
+  fronts.Sink(0.03f);
+  part.Join(fronts);
   Part foot;
   foot.Box(Up * ((0.02f - footing) / 2), {width + 0.02f, footing + 0.02f, depth + 0.02f}, plinth);
   foot.LayStones();

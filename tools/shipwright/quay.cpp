@@ -47,6 +47,16 @@ void Pennants(Draft& model) {
   }
 }
 
-const PropList props{{"lamp-post", LampPost}, {"pennants", Pennants}};
+// They hang between two posts, where nothing else would hold them.
+void Festoon(Draft& model) {
+  Pennants(model);
+  Part& posts = model.Add("Posts");
+  for (float x : {-0.1f, 0.1f}) {
+    posts.Pole({x, -0.16f, 0}, {x, 0.012f, 0}, 0.0028f, 0.002f, 5, timber);
+    posts.Pole({x, 0.012f, 0}, {x, 0.019f, 0}, 0.004f, 0.001f, 5, flame);
+  }
+}
+
+const PropList props{{"lamp-post", LampPost}, {"pennants", Pennants}, {"festoon", Festoon}};
 
 }  // namespace

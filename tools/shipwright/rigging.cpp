@@ -183,13 +183,14 @@ void Rigging::GaffSail(const Mast& mast, float top, float reach) {
   sails.push_back(sail);
   if (mast.rig != Rig::Gaff) return;
 
-  // A topsail fills the corner between gaff and mast.
+  // A topsail fills the corner between gaff and mast, and is furled with the sail below.
   Vec3 corner = Lerp(throat, peak, 0.96f) + Up * 0.012f;
   sails.push_back({.cut = Sail::Cut::Triangle,
                    .spar = {throat + Up * 0.02f, At(mast, 0.95f) + aft * (thick * 0.3f)},
                    .far = {corner, corner},
                    .belly = sail.belly * 0.35f,
-                   .atHalf = 0});
+                   .atHalf = 0,
+                   .bundle = {sail.spar.At(0.2f), sail.spar.At(0.7f)}});
 }
 
 void Rigging::LateenSail(const Mast& mast) {
@@ -263,7 +264,7 @@ void Rigging::Jibs() {
                      .far = {clew, clew},
                      .belly = Leeward * ((clew - stay.from).Length() * 0.12f),
                      .atHalf = i == m.jibs - 1 ? 1.0f : 0,
-                     .bundle = {stay.At(0.02f), stay.At(0.2f)},
+                     .bundle = {bowsprit.At(0.95f - 0.3f * inner), bowsprit.At(0.7f - 0.3f * inner)},
                      .cleats = {Cleat(clew.z + 0.15f, Lee)}});
   }
 }

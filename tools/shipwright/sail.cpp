@@ -39,11 +39,16 @@ Pose Sail::Frame() const {
 
 Part Sail::Sew(const Measures& m, int number) const {
   Pose frame = Frame();
-  Vec3 away = frame.rotation * Forward, aside = belly.Normalized();
+  Vec3 away = frame.rotation * Forward, along = bundle.Way().Normalized();
+  // Its sides when it is furled: what has looked to one side still does.
+  Vec3 aside = Cross(spar.Way(), away);
+  aside = (aside - along * Dot(aside, along)).Normalized();
+  Vec3 top = Cross(along, aside);
+  if (top.y < 0) top = -top;
   // As somebody sees it who looks at its front.
   Vec3 right = Cross(Up, Cross(away, spar.Way())).Normalized();
   float strips = std::max(std::round(spar.Way().Length() / StripWidth), 1.0f);
-  float roll = std::min(0.004f + (far.At(0.5f) - frame.position).Length() * 0.026f, 0.0125f);
+  float roll = std::min(0.004f + (far.At(0.5f) - frame.position).Length() * 0.03f, 0.015f);
 
   auto corner = [&](float across, float down) {
     // A gaff sail hangs from its gaff, and not from its boom: so it is torn at its foot.
@@ -53,9 +58,10 @@ Part Sail::Sew(const Measures& m, int number) const {
       Vec3 off = (corner.position - arms->middle) / arms->size;
       corner.picture = {0.5f + Dot(off, right), 0.5f + off.y};
     }
-    // A roll that is fattest in the middle, and sags between its lashings.
-    float fat = roll * (0.6f + 0.4f * std::sin(across * Pi)) * (1 + 0.25f * std::cos(across * Pi * 6));
-    Vec3 around = away * (1 - std::cos(down * 2 * Pi)) + aside * std::sin(down * 2 * Pi);
+    // A roll that is fattest in the middle. It hangs below a yard, and lies on all else; the shader lights
+    // it.
+    float fat = roll * (0.4f + 0.6f * std::sin(across * Pi)), turn = hung * 2 * Pi;
+    Vec3 around = top * (std::cos(turn) + (cut == Cut::Square ? -1 : 1)) + aside * std::sin(turn);
     if (cut != Cut::Panel) corner.furl = bundle.At(across) + around * fat - corner.position;
     return corner;
   };
