@@ -7,8 +7,8 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-// Foam and dark water where the sea meets what stands in it, or floats at a mooring: all that its object shows,
-// and those below it that have no edge of their own. For what stays there; whatever sails has a Wake.
+// Foam and dark water where the sea meets what stands in it, or floats at a mooring: all that its object
+// shows, and those below it that have no edge of their own. For what stays there; whatever sails has a Wake.
 class WaterEdge : public Component {
  public:
   // So far from the edge the water is another one.

@@ -28,7 +28,8 @@ List<float> RoomAt(const List<Vec2>& places);
 // Whether the rim of a circle that is drawn around waters, or the ship's route, goes through one of these
 // places, each of which takes so much room.
 bool IsCrossed(const List<Vec2>& places, float room);
-// How far the call to a task and the skulls of a fight stand out above a marker's sign, as a share of its size.
+// How far the call to a task and the skulls of a fight stand out above a marker's sign, as a share of its
+// size.
 float Overhead(const Object& marker);
 // Whether a line of writing has so much room, from its first letter to its last one. `half` is half its
 // width.

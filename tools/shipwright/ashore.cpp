@@ -159,8 +159,7 @@ void AddRocks(Part& part) {
       // On the rim of the gorge it would have to reach down to the water.
       constexpr float highest = 0.11f;
       if (top - stands.y > highest || IsAtBridge(foot, wide)) continue;
-      AddBoulder(part, chance, stands,
-                 {wide, std::max(top - stands.y, 0.02f), wide * 0.8f});
+      AddBoulder(part, chance, stands, {wide, std::max(top - stands.y, 0.02f), wide * 0.8f});
     }
   }
 }

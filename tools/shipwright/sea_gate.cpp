@@ -27,7 +27,8 @@ void Tower(Part& part, float side, Chance& chance) {
     float bearing = side * Pi * (Share(i, stones - 1) * 1.3f - 0.15f), size = chance(0.07f, 0.15f);
     float turn = chance(0, 1);
     Vec3 way{std::sin(bearing), 0, std::cos(bearing)};
-    Vec3 stone = foot + way * (0.39f / std::max(std::fabs(way.x), std::fabs(way.z))) + Up * chance(-0.04f, 0.04f);
+    Vec3 stone =
+        foot + way * (0.39f / std::max(std::fabs(way.x), std::fabs(way.z))) + Up * chance(-0.04f, 0.04f);
     part.Loft(
         {Ring(stone - Up * 0.2f, size * 1.3f, 6, turn), Ring(stone + Up * size * 0.2f, size, 6, turn + 0.2f),
          Ring(stone + Up * size * 0.75f, size * 0.5f, 6, turn + 0.5f)},

@@ -8,8 +8,8 @@
 #include "game/ui/hud_panels.h"
 
 // Where the buttons of the sails stand: in a row above those of the rudder, or one above the other beside the
-// wheel, for whoever steers by that. In a fight the row of four artefacts reaches as far, in a harbour that of
-// its offers, and they stand above it.
+// wheel, for whoever steers by that. In a fight the row of four artefacts reaches as far, in a harbour that
+// of its offers, and they stand above it.
 class SailsPlace : public Component {
  public:
   Ref<Object> Sails, shturwal;
