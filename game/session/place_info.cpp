@@ -194,15 +194,21 @@ void PlaceInfo::Tell(PointOnMap& place) {
 // Above it, the finger hides nothing. But there may be the panels.
 void PlaceInfo::KeepOffPanels() const {
   constexpr Vec2 sides[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}};
-  std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
+  std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
   const Vec2 size = Rectangle().Size();
   taken.push_back({Rectangle().AnchoredPosition() - size / 2, size});
-  auto isFree = [&](Vec2 side) {
+  // Where none is free, on the one where it covers least.
+  auto covered = [&](Vec2 side) {
     const Rect area = bubble->AreaOn(side);
-    return std::ranges::none_of(taken, [&area](const Rect& other) { return other.Overlaps(area); });
+    float all = 0;
+    for (const Rect& other : taken)
+      if (other.Overlaps(area)) {
+        Vec2 both = area.size + other.size - area.With(other).size;
+        all += std::min(both.x, area.size.x) * std::min(both.y, area.size.y);
+      }
+    return all;
   };
-  auto side = std::ranges::find_if(sides, isFree);
-  bubble->side = side != std::end(sides) ? *side : sides[0];
+  bubble->side = *std::ranges::min_element(sides, {}, covered);
 }
 
 // The bubble hides a good part of the chart: whoever touches it wants to get on.

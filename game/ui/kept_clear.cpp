@@ -49,13 +49,18 @@ std::optional<Rect> KeptClear::Area() const {
   return AreaOf(*UiRect::Of(Owner()));
 }
 
+static bool IsPartOf(const Object& thing, const Object* whole) {
+  return whole && (&thing == whole || thing.IsBelow(*whole));
+}
+
 // With their names, which stand below them, and the keys on their upper edge; but for a sheet that can be
 // pressed, and signs in the world.
-static void AddButtons(std::vector<Rect>& areas) {
+static void AddButtons(std::vector<Rect>& areas, const Object* besides) {
   constexpr float name = 18, key = 14, most = 0.1f;  // of the screen
   const Vec2 screen = Screen::InterfaceSize();
   for (const Button& button : World::All<Button>()) {
     if (Canvas::Of(button.Owner())->IsInWorld()) continue;
+    if (IsPartOf(button.Owner(), besides)) continue;
     Rect area = AreaOf(button.Rectangle());
     if (area.size.x * area.size.y < screen.x * screen.y * most)
       areas.push_back({area.min - Vec2{0, name}, area.size + Vec2{0, name + key}});
@@ -75,7 +80,7 @@ static void AddWindows(std::vector<Rect>& areas, const Object* besides) {
   for (const DrawnCanvas& canvas : CollectDrawn()) {
     if (canvas.canvas->IsInWorld()) continue;
     for (const DrawnGraphic& drawn : canvas.graphics) {
-      if (drawn.color.a < Plain || (besides && drawn.graphic->Owner().IsBelow(*besides))) continue;
+      if (drawn.color.a < Plain || IsPartOf(drawn.graphic->Owner(), besides)) continue;
       Rect area = AreaOf(drawn, canvas.masks);
       auto isPart = [&](const Rect& other) { return other.Contains(area.min) && other.Contains(area.Max()); };
       if (CoversScreen(area))
@@ -106,7 +111,7 @@ static std::vector<Rect> Words(const Object& besides) {
   for (const DrawnCanvas& canvas : CollectDrawn()) {
     if (canvas.canvas->IsInWorld()) continue;
     for (const DrawnGraphic& drawn : canvas.graphics) {
-      if (drawn.color.a < Plain || drawn.graphic->Owner().IsBelow(besides)) continue;
+      if (drawn.color.a < Plain || IsPartOf(drawn.graphic->Owner(), &besides)) continue;
       const Rect seen = AreaOf(drawn, canvas.masks), whole = AreaOf(drawn.graphic->Rectangle());
       if (const auto* label = dynamic_cast<const Label*>(drawn.graphic)) {
         if (Rect ink = KeptClear::InkOf(*label); seen.Overlaps(ink)) areas.push_back(ink);
@@ -132,7 +137,7 @@ void KeptClear::AddTo(std::vector<Rect>& areas, Other who, const Object* besides
     if (!one.of.Contains(who) || &one.Owner() == besides) continue;
     if (std::optional<Rect> area = one.Area()) areas.push_back(*area);
   }
-  if (who != Panels) AddButtons(areas);
+  if (who != Panels) AddButtons(areas, besides);
 }
 
 std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken) {
