@@ -54,7 +54,7 @@ class GuideSign : public Component {
   }
 
   void Hover(const Vec3& place, std::vector<Rect>& taken) {
-    constexpr float edge = 0.045f, lowest = 0.38f, highest = 0.72f;
+    constexpr float edge = 0.045f, lowest = 0.38f, highest = 0.86f;
     Vec3 pixel = Camera::Main()->WorldToScreen(place);
     Vec2 units = Screen::ToUnits({pixel.x, pixel.y}), all = Screen::InterfaceSize();
     Vec2 share{units.x / all.x, units.y / all.y};
