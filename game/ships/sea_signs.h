@@ -4,7 +4,7 @@ class Telegraph;
 
 // Which signs on the water are plain. A fight is read through them, so only those are on which its next
 // seconds hang: the circle where something strikes, the enemy's cone that holds the player, and his own zone
-// that holds an enemy. Other zones are not drawn, and the rest is faint or waits.
+// that holds an enemy. His other lane is faint, other zones are not drawn, and the rest waits.
 namespace SeaSigns {
 
 bool IsPlain(const Telegraph& zone);

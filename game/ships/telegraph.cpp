@@ -55,7 +55,7 @@ void Telegraph::OnFirstRun() {
 void Telegraph::OnFrame() {
   if (IsDue(TimerScan, ScanPeriod)) Scan();
   if (WithDamage && GetVisiblity) RunDamage();
-  if ((strength > 0 || IsDrawn()) && r) Paint();
+  if ((strength > 0 || Strength() > 0) && r) Paint();
 }
 
 // ---- shape

@@ -80,7 +80,7 @@ class Telegraph : public Component {
   static void HideAimMark(Ref<Ship> ship);
   void RunDamage();
   void HurtTargets();
-  bool IsDrawn() const;
+  float Strength() const;
   void Paint();
 
   Ref<Ship> myShip, bearer;

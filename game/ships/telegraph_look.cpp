@@ -16,7 +16,7 @@ constexpr float FadesInASecond = 5;
 bool IsPlayerFighting() { return Now::Combat() && !Now::Defeated(); }
 
 // By real time: a zone that is hidden in a pause goes too.
-void Follow(float& share, bool isWanted) { V_math::Fade(share, isWanted ? 1 : 0, FadesInASecond, true); }
+void Follow(float& share, float wanted) { V_math::Fade(share, wanted, FadesInASecond, true); }
 
 }  // namespace
 
@@ -38,12 +38,16 @@ void Telegraph::SetColor() {
   if (r && IsPlayers()) r->material.Own().Set("_TintColor", PlayersTint);
 }
 
-bool Telegraph::IsDrawn() const {
-  return areSeen && GetVisiblity && SeaSigns::IsPlain(*this) && (!Linear || IsPlayerFighting());
+// A lane stays on the water all through a fight: faintly while it is hidden, or holds nobody.
+float Telegraph::Strength() const {
+  constexpr float faint = 0.35f;
+  bool isPlain = GetVisiblity && SeaSigns::IsPlain(*this);
+  if (!areSeen || (Linear && !(allowShow && IsPlayerFighting()))) return 0;
+  return isPlain ? 1 : Linear ? faint : 0;
 }
 
 void Telegraph::Paint() {
-  Follow(strength, IsDrawn());
+  Follow(strength, Strength());
   r->SetEnabled(strength > 0);
   Material& paint = r->material.Own();
   paint.Set("_Strength", strength);

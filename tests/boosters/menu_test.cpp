@@ -56,7 +56,7 @@ TEST_F(BoosterMenuTest, EachSaysWhatItIsGoodForHereAndNow) {
   EXPECT_EQ(Shown(GoldenCompass), "x3, On the chart");
   EXPECT_EQ(Shown(BlackMark), "x0, In markets");
   EXPECT_EQ(Shown(RepairKit), "x1, Not damaged");
-  EXPECT_EQ(Shown(SpeedUp), "Off, Speed up*");
+  EXPECT_EQ(Shown(SpeedUp), "Off, Use now*");
   EXPECT_FALSE(Menu().activeDot->IsActive());
   Tap(Of(GoldenCompass).Owner());
   EXPECT_TRUE(V_Message::singletone->IsOpened());
