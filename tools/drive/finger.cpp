@@ -43,7 +43,13 @@ Vec2 NextPlace(Words& words) {
   Ref<Object> object = Find(first);
   const Ref<NewGlobalMap>& chart = NewGlobalMap::singletone;
   if (chart && object->IsBelow(chart->Owner())) return PlaceOfSign(*object);
+  // What leads elsewhere since a moment is locked for another one.
+  constexpr int patience = 60;
   TapPlace place = Interface::FindTap(*object);
+  for (int frame = 0; frame < patience && place.obstacle.ends_with("is locked"); ++frame) {
+    Play::Frames(1);
+    place = Interface::FindTap(*object);
+  }
   if (!place) throw GameError(place.obstacle);
   return place.pixel;
 }
