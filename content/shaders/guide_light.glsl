@@ -5,12 +5,10 @@ uniform mat4 world;
 uniform vec4 _Tint = vec4(0.0, 0.0, 0.0, 1.0);  // its alpha says how plain it is
 
 VARYING vec2 at;
-VARYING float night;
 
 #ifdef VERTEX
 void main() {
   at = texturePlace;
-  night = 1.0 - smoothstep(0.14, 0.5, skyLight.g);
   gl_Position = viewProjection * world * vec4(position, 1.0);
 }
 #else
@@ -24,8 +22,7 @@ void main() {
   float below = max(-away.y, 0.0), sway = 0.05 * sin(below * 0.9 + time * 0.4) * below;
   float trail = 0.4 * exp2(-abs(away.x - sway) * 8.0 / (0.6 + 0.4 * below)) * step(away.y, 0.0) * smoothstep(0.0, 0.16, at.y);
   float light = (star + glow + rays + trail) * (1.0 - smoothstep(0.7, 1.0, abs(at.x)));
-  vec3 seen = mix(vec3(1.0, 0.90, 0.62), vec3(1.0, 0.74, 0.36), night);
-  seen = mix(seen, vec3(1.0, 0.98, 0.90), star);
+  vec3 seen = mix(vec3(1.0, 0.74, 0.36), vec3(1.0, 0.98, 0.90), star);
   shown = vec4(seen, min(light, 1.0) * min(_Tint.a, 1.0));
 }
 #endif
