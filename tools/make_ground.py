@@ -1,6 +1,6 @@
 #!/usr/bin/python3
 """Paints content/pictures/ground.png, which shaders repeat on land: red is the grass of a meadow, green is rock in beds and
-blocks, and blue is leaves. Half of full is neither light nor dark.
+blocks, and blue is leaves. Half of full is neither light nor dark. ice.png is what cracks have left in ice.
 
 Needs python3-pil and python3-numpy.
 """
@@ -105,6 +105,15 @@ def rock():
     return sheet + 0.025 * waves(80, 60)
 
 
+def ice():
+    """Cracks run through it, some of them white, and between them it is now clear and now cloudy."""
+    sheet = 0.1 * waves(40, 5)
+    for count, light in ((9, 0.5), (26, 0.25)):
+        edge, own, right, up = stones(count, 0.7)
+        sheet += 0.06 * chance.normal(0, 1, count)[own] * (1 - np.exp(-edge / 20)) + light * np.exp(-edge / 2.5)
+    return sheet
+
+
 def save(name, channels):
     channels = [np.clip(0.5 + (channel - channel.mean()) * 0.17 / channel.std(), 0, 1) for channel in channels]
     # Few shades: nobody sees more, and the file is small.
@@ -115,3 +124,4 @@ def save(name, channels):
 if __name__ == "__main__":
     stone = rock()
     save("ground", [leaves(20000, 16, 34, 0.075, 8, 0.45), stone, leaves(9000, 17, 32, 0.2, 5, 0.4)])
+    save("ice", [ice()] * 3)

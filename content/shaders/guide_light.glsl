@@ -1,27 +1,28 @@
-// A light in the haze, to be seen from afar by day, by night and through rain: a glow on the horizon, and a shaft above.
+// A signal rocket, to be seen from afar by day, by night and through rain: it burns over its trail.
 #include "frame.glsl"
 
 uniform mat4 world;
 uniform vec4 _Tint = vec4(0.0, 0.0, 0.0, 1.0);  // its alpha says how plain it is
 
 VARYING vec2 at;
-VARYING float night;
 
 #ifdef VERTEX
 void main() {
   at = texturePlace;
-  night = 1.0 - smoothstep(0.14, 0.5, skyLight.g);
   gl_Position = viewProjection * world * vec4(position, 1.0);
 }
 #else
 void main() {
-  float aside = at.x * at.x, up = at.y;
-  float shaft = exp2(-aside * 90.0 / (0.3 + up * up * 3.0)) * (1.0 - up) * (1.0 - up) * (0.9 + 0.1 * sin(time * 0.9 + up * 9.0));
-  float glow = exp2(-aside * 9.0 - (up - 0.12) * (up - 0.12) * 90.0);
-  // Its foot fades: seen from above, that stands on the water and not on the horizon.
-  float light = (shaft * 0.75 + glow * 0.4) * smoothstep(0.0, 0.16, up);
-  light *= 1.0 - smoothstep(0.7, 1.0, abs(at.x));
-  vec3 seen = mix(vec3(1.0, 0.90, 0.62), vec3(1.0, 0.74, 0.36), night);
+  // In units, from where it burns.
+  vec2 away = vec2(at.x * 10.0, (at.y - 0.24) * 17.0);
+  float far = length(away), flicker = 0.9 + 0.1 * sin(time * 7.0 + 2.0 * sin(time * 3.1));
+  float star = exp2(-far * far * 7.0), glow = 0.45 * exp2(-far * 1.9) * flicker;
+  float rays = 0.5 * exp2(-min(abs(away.x), abs(away.y)) * 16.0 - far * 1.6) * flicker;
+  // The trail on which it has climbed is thin, and sways.
+  float below = max(-away.y, 0.0), sway = 0.05 * sin(below * 0.9 + time * 0.4) * below;
+  float trail = 0.4 * exp2(-abs(away.x - sway) * 8.0 / (0.6 + 0.4 * below)) * step(away.y, 0.0) * smoothstep(0.0, 0.16, at.y);
+  float light = (star + glow + rays + trail) * (1.0 - smoothstep(0.7, 1.0, abs(at.x)));
+  vec3 seen = mix(vec3(1.0, 0.74, 0.36), vec3(1.0, 0.98, 0.90), star);
   shown = vec4(seen, min(light, 1.0) * min(_Tint.a, 1.0));
 }
 #endif

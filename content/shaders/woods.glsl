@@ -93,7 +93,7 @@ void main() {
   float kin = fract(colour.r * 13.7), light = colour.g;
   if (colour.a > 0.5) kin = 0.6 + 0.4 * kin, light = 0.7 + 0.3 * light;
   leaf *= mix(vec3(0.76, 0.84, 0.90), vec3(1.20, 1.15, 0.98), light);
-  if (leaf.g > leaf.r) leaf *= mix(vec3(0.70, 0.84, 0.86), vec3(1.28, 1.08, 0.80), kin);
+  if (leaf.g > leaf.r) leaf *= mix(vec3(0.72, 0.82, 0.90), vec3(1.04, 0.94, 0.92), kin);
   // Blossoms pale with distance.
   if (isLow && leaf.r > leaf.g) leaf = mix(leaf, vec3(dot(leaf, vec3(0.4, 0.5, 0.1))), 0.45 * smoothstep(7.0, 24.0, away));
   paint = vec4(leaf, isLow ? _Leaves.y : _Leaves.x);
@@ -101,7 +101,8 @@ void main() {
 }
 #else
 void main() {
-  vec2 front = SeenFromItsFront(eye + fromEye, outwards);
+  // A crown is lit as a ball, but has only a few flat sides: what is drawn on them must lie as they do.
+  vec2 front = SeenFromItsFront(eye + fromEye, Facet());
   vec3 drawn = texture(_Ground, front * mix(0.7, 1.3, paint.a)).rgb, leaf = paint.rgb;
   // Boughs, each round and light on top.
   float bough = texture(_Ground, front * 0.42, -1.0).b - 0.5;

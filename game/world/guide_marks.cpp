@@ -1,7 +1,5 @@
 #include "game/world/guide_marks.h"
 
-#include <algorithm>
-
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "game/core/v_math.h"
@@ -20,17 +18,9 @@ void GuideMarks::OnCreated() {
 }
 
 void GuideMarks::PointTo(const Vec3& place) {
-  constexpr float full = 1.4f, beside = 0.22f;
   Vec3 ship = MyShip()->Owner().Position();
   float bearing = WrapDegrees(V_math::GetAngle2D(place.x, place.z, ship.x, ship.z) * RadToDeg);
-  int nearest = RoundEven(bearing / Sector);
-  auto light = [&](int mark, float power) {
-    float& target = StarsTargetAlpha[(mark + Count) % Count];
-    target = std::max(target, power);
-  };
-  light(nearest, full);
-  light(nearest - 1, beside);
-  light(nearest + 1, beside);
+  StarsTargetAlpha[(RoundEven(bearing / Sector) + Count) % Count] = 1;
 }
 
 void GuideMarks::OnLate() {

@@ -4,7 +4,7 @@
 #include "engine/base/math.h"
 #include "game/core/singleton.h"
 
-// Where something at sea awaits the captain, a light stands in the haze, and gulls gather. There are sixteen
+// Where something at sea awaits the captain, a signal rocket burns, and gulls gather. There are sixteen
 // of them all around the ship, and the nearest to its bearing leads there.
 class GuideMarks : public SingletonBehaviour<GuideMarks> {
  public:

@@ -110,10 +110,12 @@ void AddHoop(Part& part, float up, float radius) {
 }
 
 void PepperMill(Draft& model) {
+  const Color glass{0.20f, 0.24f, 0.30f};
   Part &part = model.Add("Mill", "walls"), lights;
   for (float yaw : {35.0f, -40.0f}) {
     Vec3 out = Quat::Yaw(yaw) * Forward;
-    lights.Box(out * 0.185f + Up * 0.33f, {0.05f, 0.07f, 0.02f}, lamp, yaw);
+    part.Box(out * 0.174f + Up * 0.33f, {0.064f, 0.084f, 0.034f}, oak, yaw);
+    lights.Box(out * 0.174f + Up * 0.33f, {0.05f, 0.07f, 0.04f}, glass, yaw);
   }
   lights.Kindle();
   part.Join(lights);

@@ -126,34 +126,32 @@ void Iceberg(Draft& model) {
   Part& part = model.Add("Iceberg", "ice");
   Chance chance(26);
   // A peak's back slopes up to a sheer wall, on the side to which it leans. Snow lies on whatever is not
-  // steep.
+  // steep, and runs out into the ice.
   auto peak = [&](Vec3 foot, float radius, float height, float lean) {
-    constexpr int sides = 11, layers = 6;
-    std::vector<Vec3> low = Rough(chance, foot - Up * 0.5f, radius * 1.1f, sides, 0.2f), before = low;
+    constexpr int sides = 14, layers = 6;
+    std::vector<std::vector<Vec3>> rings{Rough(chance, foot - Up * 0.5f, radius * 1.1f, sides, 0.16f)};
+    Vec3 top;
     for (int layer = 0; layer < layers; ++layer) {
-      std::vector<Vec3> ring = low;
+      std::vector<Vec3> ring = rings[0];
       float up = Share(layer, layers - 1);
       for (Vec3& point : ring) {
         Vec3 out = (point - foot) * Vec3{1, 0, 1};
-        float steep = 1 + 0.75f * std::copysign(1.0f, lean) * out.x / radius;
-        point = foot + out * ((1 - (0.42f - 0.24f * steep) * up) * chance(0.9f, 1.07f)) +
-                Vec3{lean * up, 0.02f + height * up * (0.25f + 0.5f * steep) * chance(0.88f, 1.1f), 0};
+        float steep = 1 + Clamp(lean * 4, -0.75f, 0.75f) * out.x / radius;
+        point = foot + out * ((1 - (0.42f - 0.24f * steep) * up) * chance(0.95f, 1.04f)) +
+                Vec3{lean * up, 0.02f + height * up * (0.25f + 0.5f * steep) * chance(0.95f, 1.05f), 0};
+        if (layer == layers - 1) top += point * (1.0f / sides);
       }
-      for (size_t side = 0; side < sides; ++side) {
-        size_t next = (side + 1) % sides;
-        Vec3 quad[] = {before[side], before[next], ring[next], ring[side]},
-             slope = Cross(quad[2] - quad[0], quad[3] - quad[1]).Normalized();
-        Color wall = layer == 0 ? blueIce : Lerp(blueIce, ice, 0.2f + 0.45f * up + (layer % 2 ? 0.15f : 0));
-        part.Face(quad, (quad[0] + quad[2]) * 0.5f - foot - Up * (0.5f * height),
-                  layer > 0 && std::fabs(slope.y) > 0.6f ? snow : Darker(wall, chance(0.9f, 1.04f)));
-      }
-      before = ring;
+      rings.push_back(ring);
     }
-    Vec3 top;
-    for (const Vec3& point : before) top += point * (1.0f / sides);
-    for (size_t side = 0; side < sides; ++side)
-      part.Face({before[side], before[(side + 1) % sides], top + Up * (0.05f * height)}, Up,
-                Darker(snow, chance(0.94f, 1)));
+    rings.emplace_back(sides, top + Up * (0.05f * height));
+    part.Tube(layers + 2, sides, [&](int ring, int side) {
+      const std::vector<Vec3>&below = rings[std::max(ring - 1, 0)],
+            &above = rings[std::min(ring + 1, layers + 1)];
+      Vec3 place = rings[ring][side], climb = above[side] - below[side];
+      float level = 1 - climb.y / climb.Length(), up = Clamp01(place.y / height);
+      Color wall = Lerp(blueIce, ice, 0.1f + 0.9f * up);
+      return Part::Knot{{place}, ring > layers ? snow : Lerp(wall, snow, Clamp01(level * 4 - 0.6f))};
+    });
   };
   peak({-0.3f, 0, 0}, 0.75f, 1.25f, -0.25f);
   peak({0.6f, 0, 0.1f}, 0.55f, 0.7f, 0.2f);
