@@ -116,7 +116,13 @@ const Standing& StandingOf(const Mesh& model) {
   return standing;
 }
 
-bool IsPeople(const MeshRenderer& shown) { return shown.LookOf().path == "townsfolk"; }
+bool AreWalkers(const MeshRenderer& shown) { return shown.LookOf().path == "townsfolk"; }
+
+// They have their feet at its root.
+bool IsBody(const MeshRenderer& shown) {
+  constexpr const char* bodies[] = {"porter/Body", "greeter/Body", "dancer/Body", "lady/Body", "piper/Body"};
+  return std::ranges::find(bodies, shown.mesh->path) != std::end(bodies);
+}
 
 }  // namespace
 
@@ -143,17 +149,18 @@ Gap WidestGapBelow(const Object& thing, const SeenGround& ground) {
   return widest;
 }
 
-float DeepestWalkerOn(const Object& thing, const SeenGround& ground) {
+float DeepestPersonOn(const Object& thing, const SeenGround& ground) {
   float deepest = 0;
+  auto look = [&](const Vec3& foot) { deepest = std::max(deepest, ground.HeightAt(foot) - foot.y); };
   for (const Ref<MeshRenderer>& shown : thing.GetAllBelow<MeshRenderer>()) {
-    if (!shown->mesh || !IsPeople(*shown)) continue;
+    if (!shown->mesh) continue;
+    if (IsBody(*shown)) look(shown->Owner().Position());
+    if (!AreWalkers(*shown)) continue;
     for (const MeshVertex& corner : Mesh(*shown->mesh).vertices) {
       // He walks so far to both sides of his place (content/shaders/townsfolk.glsl).
-      for (float way : {-corner.morph.y, 0.0f, corner.morph.y}) {
-        Vec3 place = shown->Owner().ToWorld({corner.morph.x + way * std::sin(corner.picture.x), 0,
-                                             corner.morph.z + way * std::cos(corner.picture.x)});
-        deepest = std::max(deepest, ground.HeightAt(place) - place.y);
-      }
+      for (float way : {-corner.morph.y, 0.0f, corner.morph.y})
+        look(shown->Owner().ToWorld({corner.morph.x + way * std::sin(corner.picture.x), 0,
+                                     corner.morph.z + way * std::cos(corner.picture.x)}));
     }
   }
   return deepest;

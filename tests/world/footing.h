@@ -35,5 +35,5 @@ struct Gap {
 };
 Gap WidestGapBelow(const Object& thing, const SeenGround& ground);
 
-// How deep the ground swallows somebody who walks there.
-float DeepestWalkerOn(const Object& thing, const SeenGround& ground);
+// How deep the ground swallows somebody who walks or stands there.
+float DeepestPersonOn(const Object& thing, const SeenGround& ground);

@@ -173,9 +173,9 @@ TEST_F(PlacesTest, WhateverStandsAshoreReachesTheGround) {
   });
 }
 
-TEST_F(PlacesTest, WhoeverWalksAtAHarbourIsNotInTheGround) {
+TEST_F(PlacesTest, NobodyAtAHarbourIsInTheGround) {
   ForAllAshore([](const std::string& name, const Object& thing, const SeenGround& ground) {
-    EXPECT_LT(DeepestWalkerOn(thing, ground), 0.01f) << name << ": " << thing.Name();
+    EXPECT_LT(DeepestPersonOn(thing, ground), 0.01f) << name << ": " << thing.Name();
   });
 }
 

@@ -9,6 +9,7 @@
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/draft.h"
 #include "tools/shipwright/greenery.h"
+#include "tools/shipwright/masonry.h"
 #include "tools/shipwright/plan.h"
 #include "tools/shipwright/plant.h"
 #include "tools/shipwright/props.h"
@@ -221,6 +222,7 @@ void Bridge(Draft& model, float length, float width, const std::function<float(f
   Chance chance(isBroken ? 7 : 3);
   auto at = [&](float x, float along, float up = 0) { return Vec3{x, heightAt(along) + up, along}; };
   constexpr float pace = 0.019f, rail = 0.036f;
+  const float inland = isBroken ? 0.014f : 0;
   // Of a broken one the posts are left, and a few planks that hang down from both ends on their ropes.
   float whole = isBroken ? 0 : length;
   for (float z = pace / 2; z < whole; z += pace)
@@ -229,19 +231,20 @@ void Bridge(Draft& model, float length, float width, const std::function<float(f
   for (float end : {0.0f, length}) {
     if (!isBroken) break;
     constexpr int hanging = 4;
-    Vec3 edge = at(0, end, 0.002f) + Forward * (end > 0 ? -0.006f : 0.006f);
+    Vec3 edge = at(0, end, 0.002f) + Forward * (end > 0 ? -0.01f : 0.01f);
     for (int i = 0; i < hanging; ++i)
       part.Box(edge - Up * (pace * (static_cast<float>(i) + 0.6f)),
                {width * chance(0.9f, 1), pace * 0.7f, 0.005f}, i % 2 ? plank : oldPlank);
     for (float side : {-0.42f, 0.42f}) {
-      Vec3 aside = Right * (side * width), knot = at(side * width, end, 0.002f);
+      Vec3 aside = Right * (side * width),
+           knot = at(side * 1.2f * width, end > 0 ? end + inland : -inland, rail * 0.5f);
       part.Pole(knot, edge + aside, 0.002f, 0.002f, 4, hemp);
       part.Pole(edge + aside, edge + aside - Up * (pace * (hanging + 0.5f)), 0.002f, 0.0016f, 4, hemp);
     }
   }
   for (float side : {-0.5f, 0.5f}) {
     float x = side * (width + 0.006f);
-    for (float end : {0.0f, length})
+    for (float end : {-inland, length + inland})
       part.Pole(at(x, end, -0.05f), at(x, end, rail + 0.014f), 0.0055f, 0.0045f, 6, post);
     constexpr int pieces = 10;
     for (int i = 0; i < pieces && !isBroken; ++i) {
@@ -316,21 +319,6 @@ void Log(Part& part, Chance& chance, Vec3 from, Vec3 to, float thick) {
   }
 }
 
-// A stone that the sea has worn.
-void Cobble(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color) {
-  constexpr int sides = 7;
-  float turn = chance(0, 360);
-  std::vector<std::vector<Vec3>> rings;
-  for (Vec2 ring : {Vec2{0.8f, -0.2f}, Vec2{1, 0.3f}, Vec2{0.85f, 0.75f}, Vec2{0.45f, 1}}) {
-    rings.emplace_back();
-    for (int side = 0; side < sides; ++side) {
-      Vec3 out = Quat::Yaw(turn + 360 * Share(side, sides)) * Forward * (ring.x * chance(0.9f, 1.08f));
-      rings.back().push_back(foot + Vec3{out.x, ring.y, out.z} * size);
-    }
-  }
-  part.Loft(rings, color);
-}
-
 void FirePlace(Draft& model) {
   Part& part = model.Add("FirePlace", "solid");
   Chance chance(11);
@@ -355,7 +343,7 @@ void FirePlace(Draft& model) {
                           {0.0205f, 0.012f, 1.3f}, {0.016f, 0, 0.5f}};
   AddRound(part, top - Up * 0.05f, kettle, 14, iron);
   for (Vec2 seat : {Vec2{0.085f, 25}, Vec2{0.09f, 150}, Vec2{0.088f, 275}}) {
-    Vec3 place = Quat::Yaw(seat.y) * Forward * seat.x + Up * 0.009f,
+    Vec3 place = Quat::Yaw(seat.y) * Forward * seat.x + Up * 0.0025f,
          along = Quat::Yaw(seat.y + 90) * Forward * 0.042f;
     Log(part, chance, place - along, place + along, 0.011f);
   }

@@ -249,6 +249,10 @@ Piece Bib(Color cloth) {
   return OnTrunk([=](Part& part) {
     Lay(
         part, [](float height) { return Around(height); }, {23.4f, 36}, {-33, 33}, 0.7f, cloth);
+    for (float s : Sides)
+      Lay(
+          part, [](float height) { return Around(height); }, {35, 41.6f}, {s * 17 - 4, s * 17 + 4}, 0.6f,
+          cloth);
     Carve(part, {Around(22.2f, 0.3f), Around(23, 0.9f), Around(24, 0.9f), Around(24.8f, 0.3f)},
           Dimmed(cloth, 0.86f));
   });

@@ -158,8 +158,8 @@ void HangingLamp(Draft& model) {
 // At a belt, to its left. What hangs from it hangs from the origin.
 void BeltHook(Draft& model) {
   Part& part = model.Add("Hook");
-  const Vec3 way[] = {{-0.027f, -0.006f, 0},
-                      {-0.012f, 0.006f, 0},
+  const Vec3 way[] = {{-0.042f, -0.008f, 0},
+                      {-0.018f, 0.006f, 0},
                       {-0.001f, 0.005f, 0},
                       {0.003f, -0.001f, 0},
                       {0.006f, 0.004f, 0}};

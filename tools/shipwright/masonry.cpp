@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "tools/shipwright/chance.h"
 #include "tools/shipwright/props.h"
 
 namespace {
@@ -259,4 +260,18 @@ void RoundTower(Part& part, Vec3 foot, float low, float high, float height, int 
                Ring(foot + Up * (height * to), Lerp(low, high, to), sides)},
               Darker(color, i % 2 ? 0.93f : 1), i == courses - 1);
   }
+}
+
+void Cobble(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color) {
+  constexpr int sides = 7;
+  float turn = chance(0, 360);
+  std::vector<std::vector<Vec3>> rings;
+  for (Vec2 ring : {Vec2{0.8f, -0.2f}, Vec2{1, 0.3f}, Vec2{0.85f, 0.75f}, Vec2{0.45f, 1}}) {
+    rings.emplace_back();
+    for (int side = 0; side < sides; ++side) {
+      Vec3 out = Quat::Yaw(turn + 360 * Share(side, sides)) * Forward * (ring.x * chance(0.9f, 1.08f));
+      rings.back().push_back(foot + Vec3{out.x, ring.y, out.z} * size);
+    }
+  }
+  part.Loft(rings, color);
 }

@@ -9,6 +9,8 @@
 // What buildings are made of. Their fronts look along +z, and their footings go so deep that no slope shows
 // below them.
 
+class Chance;
+
 constexpr float Footing = 0.25f;
 
 // The corners of a rectangle.
@@ -55,3 +57,5 @@ void StairsAlong(Part& part, Vec3 sill, float width, float out, float way, float
 void Shrub(Part& part, Vec3 foot, float width, float height, Color leaves, float stem = 0);
 // Leaning walls in courses, each with its own shade; the radii are those at foot and top.
 void RoundTower(Part& part, Vec3 foot, float low, float high, float height, int sides, Color color);
+// A stone that the sea has worn.
+void Cobble(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color);

@@ -111,9 +111,9 @@ void Palace(Draft& model) {
     part.Join(wing.Build(), {{side * 0.64f, 0, -0.03f}, {}});
     part.Join(tower.Build(), {{side * 1.06f, 0, 0.03f}, {}});
   }
-  for (float x = -0.25f; x < 0.3f; x += 0.125f)
+  for (float x = -0.28f; x < 0.3f; x += 0.14f)
     part.Pole({x, 0, 0.36f}, {x, 0.42f, 0.36f}, 0.022f, 0.018f, 7, white);
-  part.Box({0, 0.44f, 0.32f}, {0.62f, 0.05f, 0.18f}, walls);
+  part.Box({0, 0.44f, 0.32f}, {0.62f, 0.05f, 0.18f}, white);
   for (int step = 0; step < 3; ++step)
     part.Box(
         {0, 0.06f - 0.05f * static_cast<float>(step) - Footing / 2, 0.4f + 0.06f * static_cast<float>(step)},

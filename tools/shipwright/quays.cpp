@@ -49,6 +49,14 @@ void EndWall(Part& part, Chance& chance, const Stone& stone, float x) {
                 Darker(stone.wall, chance(0.76f, 1.02f) * (row == 2 ? 0.8f : 1)));
     }
   }
+  // Stones fill what was dug for it.
+  for (float z = Back; z < 0.3f; z += 0.09f)
+    for (float away : {0.05f, 0.14f}) {
+      Vec3 size = Vec3{0.075f, 0.16f, 0.075f} * chance(0.65f, 1.3f),
+           top{x + out.x * (away + chance(-0.02f, 0.02f)), Top - chance(0.01f, 0.03f) - 0.25f * away, z};
+      Cobble(part, chance, top - Up * size.y + Forward * chance(-0.03f, 0.03f), size,
+             Darker(stone.wall, chance(0.7f, 1)));
+    }
 }
 
 void Pave(Part& part, Chance& chance, const Stone& stone, float from, float to) {
@@ -109,16 +117,19 @@ void Flames(Part& part, Vec3 foot) {
   part.Pole(foot + Up * 0.026f, foot + Vec3{0.004f, 0.055f, 0}, 0.01f, 0.0004f, 5, heart);
 }
 
-// Turns of a rope lie around it.
+// A stump of timber with an iron pin, which no rope slips over.
 void Bollard(Part& part, float x) {
   Vec3 foot{x, Top, Front - 0.07f};
-  part.Pole(foot, foot + Up * 0.005f, 0.023f, 0.021f, 7, iron);
-  part.Pole(foot, foot + Up * 0.03f, 0.015f, 0.012f, 6, iron);
-  part.Pole(foot + Up * 0.03f, foot + Up * 0.037f, 0.019f, 0.014f, 7, iron);
-  for (float high : {0.009f, 0.016f})
-    part.Loft({Ring(foot + Up * (high - 0.004f), 0.014f, 7), Ring(foot + Up * high, 0.0185f, 7),
-               Ring(foot + Up * (high + 0.004f), 0.014f, 7)},
-              hemp, false);
+  part.Pole(foot, foot + Up * 0.046f, 0.0125f, 0.0115f, 8, darkTimber);
+  part.Pole(foot + Up * 0.046f, foot + Up * 0.049f, 0.0115f, 0.009f, 8, timber);
+  part.Pole(foot + Up * 0.034f - Right * 0.024f, foot + Up * 0.034f + Right * 0.024f, 0.0035f, 0.0035f, 5,
+            iron);
+}
+
+// Each quay has the two that ships are made fast to.
+void Bollards(Part& part, std::initializer_list<float> others) {
+  for (float x : {-0.8f, 0.8f}) Bollard(part, x);
+  for (float x : others) Bollard(part, x);
 }
 
 void Lantern(Part& lights, Part& part, Vec3 foot, Color post) {
@@ -156,7 +167,7 @@ constexpr float lampPlaces[] = {-1, -0.4f, 0.2f, 1}, pilePlaces[] = {-1.4f, -1, 
 
 void Berths(Part& body, const Stone& stone) {
   Stairs(body, stone, -0.5f);
-  for (float x : {-1.2f, -0.8f, 0.0f, 0.4f, 0.8f, 1.2f}) Bollard(body, x);
+  Bollards(body, {-1.2f, 0, 0.4f, 1.2f});
   for (float x : {-1.12f, -0.05f, 0.72f}) Coil(body, {x, Top + 0.002f, 0.26f}, 0.027f);
 }
 
@@ -295,7 +306,7 @@ void HalfQuay(Draft& model) {
              {0.052f, 0.016f, Front + 0.25f}, Darker(timber, chance(0.95f, 1.5f)));
   body.Box({(end + Half) / 2, -0.2f, -0.45f}, {Half - end, 0.56f, 0.5f}, Darker(sandstone.wall, 0.75f));
   Piles(body, {-1.4f, -0.9f, -0.4f, 0.3f, 0.6f, 0.9f, 1.2f, 1.46f});
-  for (float x : {-1.2f, -0.7f, -0.2f, 0.45f, 1.05f}) Bollard(body, x);
+  Bollards(body, {-1.2f, -0.2f, 0.4f});
   // Poles, ledgers and boards, as high as the wall that was to stand here.
   for (float x : {0.35f, 0.7f, 1.05f})
     for (float z : {-0.5f, -0.32f})
@@ -349,8 +360,8 @@ void RoyalQuay(Draft& model) {
       Shrub(body, foot + Up * 0.03f, 0.09f, 0.09f, {0.30f, 0.52f, 0.26f}, 0.03f);
     }
     for (float x : {0.17f, 0.6f, 1.3f}) Lantern(lights, body, {side * x, Top, Front - 0.13f}, gold);
-    for (float x : {0.38f, 0.95f}) Bollard(body, side * x);
   }
+  Bollards(body, {-0.4f, 0.4f});
   Finish(part, body, lights);
 }
 

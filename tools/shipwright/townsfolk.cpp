@@ -242,11 +242,11 @@ Piece Gown(Color cloth, Color hem) {
 Piece Bodice(Color cloth, Color trim) {
   return OnTrunk([=](Part& part) {
     auto cutAt = [](float height) { return Around(height); };
-    Lay(part, cutAt, {24, 40}, {-11, 11}, 0.25f, Dimmed(cloth, 0.8f));
+    Lay(part, cutAt, {24, 40}, {-11, 11}, 0.4f, Dimmed(cloth, 0.8f));
     for (float s : Sides)
       for (float around : {11.0f, 38.0f, 140.0f}) {
         std::vector<Joint> seam;
-        for (float height : {24.0f, 28.0f, 32.0f, 36.0f, 39.4f})
+        for (float height : {24.0f, 26.0f, 28.0f, 32.0f, 36.0f, 39.4f})
           seam.push_back({OnCut(Around(height, 0.1f), s * (around + 0.4f * (height - 24))), 0.0003f});
         Carve(part, seam, around < 20 ? trim : Dimmed(cloth, 0.6f), 4);
       }
