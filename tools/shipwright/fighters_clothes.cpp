@@ -160,6 +160,7 @@ void Drape(Part& part, float tail, float low, float high, float thick, Color col
     const Vec3& place = corner.corner.position;
     const float fold = FoldAt(place.y * 1000, std::atan2(place.x, place.z) * RadToDeg);
     corner.color = Dimmed(color, 0.93f + 0.13f * fold);
+    corner.corner.picture = woven;
   });
 }
 
