@@ -273,14 +273,14 @@ Piece Bodice(Color cloth, Color trim) {
     Lay(part, cutAt, {24, 40}, {-11, 11}, 0.25f, Dimmed(cloth, 0.8f));
     // Its frill stands up around the neck.
     Comb(part,
-         {Around(40.2f, 0.3f), Around(40.6f, 1.3f), Around(41.6f, 1.9f), Around(42.4f, 1.9f),
-          Around(42.5f, 0.9f)},
-         linen, 16, 0.13f);
+         {Around(40.2f, 0.3f), Around(40.6f, 1), Around(41.6f, 1.4f), Around(42.4f, 1.3f),
+          Around(42.5f, 0.6f)},
+         linen, 18, 0.1f);
     for (float s : Sides)
       for (float around : {11.0f, 38.0f, 140.0f}) {
         std::vector<Joint> seam;
-        for (float height : {24.0f, 28.0f, 32.0f, 36.0f, 39.4f})
-          seam.push_back({OnCut(Around(height, 0.1f), s * (around + 0.4f * (height - 24))), 0.0003f});
+        for (float height : {24.0f, 25.5f, 28.0f, 31.0f, 33.5f, 36.0f, 39.4f})
+          seam.push_back({OnCut(Around(height, 0.16f), s * (around + 0.4f * (height - 24))), 0.0003f});
         Carve(part, seam, around < 20 ? trim : Dimmed(cloth, 0.6f), 4);
       }
     for (float y : {26.4f, 29.4f, 32.4f, 35.4f, 38.4f})
