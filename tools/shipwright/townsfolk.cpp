@@ -280,7 +280,7 @@ Piece Bodice(Color cloth, Color trim) {
       for (float around : {11.0f, 38.0f, 140.0f}) {
         std::vector<Joint> seam;
         for (float height : {24.0f, 25.5f, 28.0f, 31.0f, 33.5f, 36.0f, 39.4f})
-          seam.push_back({OnCut(Around(height, 0.16f), s * (around + 0.4f * (height - 24))), 0.0003f});
+          seam.push_back({OnCut(Around(height, 0.13f), s * (around + 0.4f * (height - 24))), 0.0003f});
         Carve(part, seam, around < 20 ? trim : Dimmed(cloth, 0.6f), 4);
       }
     for (float y : {26.4f, 29.4f, 32.4f, 35.4f, 38.4f})
