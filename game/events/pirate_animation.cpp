@@ -85,6 +85,7 @@ void PirateAnimation::Dress() {
     part.Get<MeshRenderer>()->mesh = Assets::Load<Mesh>(worn + "/" + mesh);
   };
   wear(*Figure, "Legs");
+  wear(*Figure->Child("Shade"), "Shade");
   wear(*Figure->Child("Hips/Case/Coat"), "Coat");
   wear(*Figure->Child("Hips/Case/Head/Face"), "Face");
   wear(*Figure->Child("Hips/Case/Head/Face/Lids"), "Lids");

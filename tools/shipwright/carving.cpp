@@ -188,7 +188,7 @@ void Lay(Part& part, const std::function<Joint(float)>& cutAt, Vec2 heights, Vec
   add(heights.x - 0.1f, 0);
   for (int row = 0; row <= rows; ++row) add(Lerp(heights.x, heights.y, Share(row, rows)), thick);
   add(heights.y + 0.1f, 0);
-  Wrap(part, outlines, color);
+  Wrap(part, outlines, color, [](Part::Knot& corner) { corner.corner.picture = woven; });
 }
 
 void Disc(Part& part, Vec3 middle, float wide, float high, Color color) {

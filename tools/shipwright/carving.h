@@ -14,6 +14,8 @@ Vec3 OnCut(const Joint& cut, float degrees);
 // A skin over cuts, each at right angles to the way through them. Both ends are closed. What is seen close is
 // then worked over: each corner is moved, or gets another colour.
 using Chisel = std::function<void(Part::Knot& corner)>;
+// The picture of a corner of cloth: so far out in the log there are threads in place of the grain.
+constexpr Vec2 woven{1, 0};
 void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides = 8, const Chisel& chisel = {});
 // The same in so many strands or folds. They are so deep as a share of its thickness, and only seen close.
 void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, float deep = 0.07f);

@@ -23,10 +23,10 @@ Piece Cutlass() {
         part,
         {Milli(0, -3.8f, 4.6f, 0.7f, 0.5f), Milli(0, -5, 0, 0.9f, 0.5f), Milli(0, -0.8f, -5.2f, 0.6f, 0.5f)},
         gold, 4);
-    // Broad, and bent upward, with its edge below.
+    // Broad, and bent upward, with its edge below. A longer one would come out behind whom it strikes.
     Carve(part,
-          {Milli(0, 0, 5, 0.5f, 1.7f), Milli(0, 0.2f, 15, 0.5f, 2.1f), Milli(0, 1.6f, 24, 0.45f, 2.5f),
-           Milli(0, 4.2f, 31, 0.1f, 0.3f)},
+          {Milli(0, 0, 5, 0.5f, 1.7f), Milli(0, 0.2f, 12, 0.5f, 2.1f), Milli(0, 1.2f, 19, 0.45f, 2.5f),
+           Milli(0, 3.4f, 25, 0.1f, 0.3f)},
           steel, 4);
   });
 }

@@ -62,9 +62,20 @@ Joint Around(float height, float room) {
           Lerp(low.deep, high.deep, share) + room * 0.001f};
 }
 
+// A shirt is drawn together above the belt.
+static void Gather(Part::Knot& corner) {
+  Vec3& place = corner.corner.position;
+  const float height = place.y * 1000, near = Clamp01(1 - std::fabs(height - 26) / 6),
+              hollow = 0.5f - 0.5f * std::sin(std::atan2(place.x, place.z) * 13 +
+                                              std::copysign(height * 0.3f, place.x));
+  place = place - Vec3{place.x, 0, place.z} * (0.05f * near * hollow);
+  corner.color = Dimmed(corner.color, 1 - 0.14f * near * hollow);
+  corner.corner.picture = woven;
+}
+
 Piece Trunk(Color cloth) {
   return [=](Fighter& f) {
-    Carve(f.wood, trunk, cloth);
+    Carve(f.wood, trunk, cloth, 8, Gather);
     // Its neck is bound.
     Carve(f.wood, {Around(40.6f, 0.2f), Around(41.4f, 0.6f), Around(42.3f, 0.3f)}, Dimmed(cloth, 0.72f));
     f.FollowTrunk();
@@ -108,24 +119,24 @@ static void Fist(Part& part, float side, Color hand) {
 // It holds nothing, and so rests.
 static void OpenHand(Part& part, float side, Color hand) {
   const auto at = CutsOf(side, withFingers);
-  Carve(
-      part,
-      {at(10.2f, 24.6f, 0, 1.8f, 1.9f), at(10.2f, 24, 0, 2.25f, 2.4f), at(10.3f, 22, 0.1f, 1.9f, 3),
-       at(10.6f, 19.6f, 0.1f, 1.5f, 3.6f), at(10.8f, 18, 0.1f, 1.05f, 3.4f), at(10.8f, 17.2f, 0.1f, 0.6f, 3)},
-      hand);
+  Carve(part,
+        {at(10.2f, 24.6f, 0, 1.6f, 1.7f), at(10.2f, 24, 0, 1.85f, 2), at(10.3f, 22, 0.1f, 1.6f, 2.6f),
+         at(10.6f, 19.6f, 0.1f, 1.3f, 3.1f), at(10.8f, 18, 0.1f, 0.9f, 2.9f),
+         at(10.8f, 17.2f, 0.1f, 0.5f, 2.6f)},
+        hand);
   struct Finger {
     float place, tip;
   };
   for (const auto& [z, tip] :
-       {Finger{-2.6f, 13.2f}, Finger{-0.85f, 11.8f}, Finger{0.9f, 11.5f}, Finger{2.65f, 12.5f}})
+       {Finger{-2.45f, 13.4f}, Finger{-0.8f, 11.8f}, Finger{0.85f, 11.3f}, Finger{2.5f, 12.3f}})
     Carve(part,
-          {at(10.6f, 21, z * 0.9f, 0.7f, 0.9f), at(11, 18.8f, z, 1.12f, 1.16f),
-           at(10.8f, 16.4f, z, 1.04f, 1.08f), at(10, 14.4f, z * 0.98f, 0.98f, 0.98f),
-           at(9, tip + 0.7f, z * 0.94f, 0.84f, 0.8f), at(8.6f, tip, z * 0.92f, 0.45f, 0.45f)},
+          {at(10.6f, 21, z * 0.9f, 0.6f, 0.8f), at(10.9f, 18.6f, z, 0.95f, 0.98f),
+           at(10.7f, 16.6f, z, 0.84f, 0.87f), at(10.1f, 14.6f, z * 1.02f, 0.84f, 0.85f),
+           at(9.2f, tip + 0.8f, z * 1.04f, 0.66f, 0.66f), at(8.8f, tip, z * 1.04f, 0.35f, 0.35f)},
           hand, 6);
   Carve(part,
-        {at(9.6f, 23, 1.8f, 0.9f, 1), at(9, 20.8f, 4, 1.2f, 1.2f), at(8.4f, 18.6f, 5, 1.1f, 1.05f),
-         at(8, 17, 5, 0.7f, 0.7f)},
+        {at(9.7f, 23.2f, 1.4f, 0.8f, 0.9f), at(9.2f, 21.2f, 3.5f, 1.05f, 1.1f),
+         at(8.8f, 19, 4.7f, 0.9f, 0.9f), at(8.5f, 17.2f, 5, 0.85f, 0.85f), at(8.3f, 16, 4.9f, 0.45f, 0.45f)},
         hand, 6);
 }
 
@@ -176,7 +187,8 @@ static void Crease(Part::Knot& corner) {
   Vec3& place = corner.corner.position;
   const Vec3 middle = Milli(std::copysign(10.2f, place.x), place.y * 1000, 0), out = place - middle;
   const float height = place.y * 1000, near = Clamp01(1 - std::fabs(height - 34) / 3.5f);
-  place -= out * (0.05f * near * (1 + std::sin(height * 2.6f + std::fabs(out.x) * 500)));
+  place -= out * (0.07f * near * (1 + std::sin(height * 2.6f + std::fabs(out.x) * 500)));
+  corner.corner.picture = woven;
 }
 
 // Sleeve or skin, an arm is one piece that bends at the elbow.

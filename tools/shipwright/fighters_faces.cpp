@@ -69,14 +69,11 @@ class Face {
  public:
   Face(const Features& features, const Traits& traits, bool isSeenClose)
       : isSeenClose(isSeenClose), isWoman(features.isWoman), traits(traits) {
-    const float jaw = isWoman ? 0.84f : 1;
-    skull = {Milli(0, 40, 0, 3, 3),
-             Milli(0, 42.6f, 1.1f, 4.1f * jaw, 4.3f),
-             Milli(0, 45.4f, 0.7f, 6.2f * jaw, 6.1f),
-             Milli(0, 50, 0.2f, 7, 6.9f),
-             Milli(0, 54.6f, -0.2f, 6.9f, 6.8f),
-             Milli(0, 57.8f, -0.4f, 5.6f, 5.7f),
-             Milli(0, 59.7f, -0.5f, 3, 3.2f)};
+    const float jaw = isWoman ? 0.88f : 1;
+    skull = {Milli(0, 41.4f, -0.6f, 2.2f, 2.4f), Milli(0, 42, 0.4f, 3.5f * jaw, 3.7f),
+             Milli(0, 43, 1, 4.7f * jaw, 4.8f),  Milli(0, 45.4f, 0.7f, 6.2f * jaw, 6.1f),
+             Milli(0, 50, 0.2f, 7, 6.9f),        Milli(0, 54.6f, -0.2f, 6.9f, 6.8f),
+             Milli(0, 57.8f, -0.4f, 5.6f, 5.7f), Milli(0, 59.7f, -0.5f, 3, 3.2f)};
   }
 
   const std::vector<Joint>& Skull() const { return skull; }
@@ -95,7 +92,9 @@ class Face {
 
   // Blood shines through the cheeks.
   static Color Flushed(const Color& skin, const Vec3& place) {
-    const float red = place.z > 0 ? Near(place, 4.2f, 48, 2.6f, 1.9f) : 0;
+    const float red =
+        place.z > 0 ? std::max(Near(place, 4.2f, 48, 2.6f, 1.9f), 0.6f * Near(place, 0, 48.4f, 2.2f, 1.8f))
+                    : 0;
     return {skin.r, skin.g * (1 - 0.13f * red), skin.b * (1 - 0.13f * red), skin.a};
   }
 
@@ -242,24 +241,43 @@ static void Brows(Part& part, const Features& features, const Face& face, float 
   }
 }
 
+// It grows out of the skin: a bridge, a round tip, and wings beside it.
 static void Nose(Part& part, const Features& features, const Face& face, const Traits& traits) {
-  const float soft = features.isWoman ? 0.68f : 1, wide = traits.noseWide * soft,
-              tip = (features.isWoman ? 48.8f : 48.3f) - traits.noseLong * soft,
+  const float soft = features.isWoman ? 0.72f : 1, wide = traits.noseWide * (features.isWoman ? 0.85f : 1),
+              tip = (features.isWoman ? 48.7f : 48.3f) - traits.noseLong * soft,
               hook = traits.hook * (features.isWoman ? 0.3f : 1);
-  const Color& skin = features.skin;
-  const Color color = features.isDead ? skin : Color{skin.r, skin.g * 0.94f, skin.b * 0.93f};
-  Carve(
-      part,
-      {face.At(0, 53.2f, -0.8f, 0.7f, 0.7f), face.At(0, 51.6f, -0.1f + 0.2f * hook, 0.85f * wide, 0.9f),
-       face.At(0, (51.6f + tip) / 2, 0.5f * soft + 0.6f * hook, 0.95f * wide, 1.1f),
-       face.At(0, tip + 0.7f, 1.2f * soft + 0.15f, 1.25f * wide, 1.35f),
-       face.At(0, tip - 0.2f, 1.1f * soft, 1.6f * wide, 1.3f),
-       face.At(0, tip - 0.9f, 0.6f * soft, 1.4f * wide, 0.95f), face.At(0, tip - 1.3f, 0, 0.8f * wide, 0.5f)},
-      color, 8);
-  // Its wings hardly stand out.
-  for (float s : Sides)
-    if (part.isSeenClose)
-      Knob(part, face.At(s * 1.2f * wide, tip - 0.4f, 0.1f), Milli(0.75f * wide, 0.7f, 0.95f), color);
+  constexpr float root = 54;
+  auto out = [&](float x, float y) {
+    auto near = [&](float aside, float up, float broad, float high) {
+      const float across = (std::fabs(x) - aside * wide) / (broad * wide), along = (y - up) / high;
+      return std::exp(-across * across - along * along);
+    };
+    const float down = Clamp01((root - y) / (root - tip)), under = SmoothStep(tip - 1.5f, tip - 0.5f, y),
+                bridge = 0.3f + (1.5f * soft + 0.5f * hook * std::sin(Pi * down)) * down * down;
+    return under * (bridge * std::exp(-std::pow(x / (wide * (0.9f + 0.45f * down)), 2.0f)) *
+                        SmoothStep(0, 0.2f, down) +
+                    1.3f * soft * near(0, tip + 0.1f, 1.15f, 0.95f) +
+                    0.95f * near(1.5f, tip - 0.3f, 0.6f, 0.7f)) -
+           0.15f;
+  };
+  const int columns = part.isSeenClose ? 28 : 6, rows = part.isSeenClose ? 30 : 6;
+  std::vector<Part::Knot> knots;
+  std::vector<uint32_t> triangles;
+  for (int row = 0; row <= rows; ++row)
+    for (int column = 0; column <= columns; ++column) {
+      const float x = Lerp(-3.2f, 3.2f, Share(column, columns)) * wide,
+                  y = Lerp(tip - 1.7f, root, Share(row, rows));
+      // Its edge lies below the skin.
+      const bool isEdge = row == 0 || row == rows || column == 0 || column == columns;
+      const Vec3 place = face.At(x, y, isEdge ? -0.9f : out(x, y));
+      knots.push_back(
+          {{.position = place}, features.isDead ? features.skin : Face::Flushed(features.skin, place)});
+      if (row == rows || column == columns) continue;
+      const auto a = static_cast<uint32_t>(row * (columns + 1) + column),
+                 b = a + static_cast<uint32_t>(columns) + 1;
+      triangles.insert(triangles.end(), {a, b + 1, b, a, a + 1, b + 1});
+    }
+  part.Skin(knots, triangles);
 }
 
 static void Mouth(Part& part, const Features& features, const Face& face, float raised) {
@@ -274,25 +292,21 @@ static void Mouth(Part& part, const Features& features, const Face& face, float 
   auto cornerAt = [&](float side, float further) {
     return Vec2{side * (wide + further), corner + std::fmax(0.0f, raised * side) * 0.6f + further * 0.3f};
   };
-  const Vec2 left = cornerAt(-1, 0), right = cornerAt(1, 0);
-  auto lip = [&](float up, float thick, Color color) {
-    Carve(part,
-          {face.At(left.x, left.y, 0, 0.15f, 0.3f), face.At(-wide / 2, middle + up, 0.2f, thick, 0.5f),
-           face.At(0, middle - 0.1f + up, 0.3f, thick, 0.6f),
-           face.At(wide / 2, middle + up, 0.2f, thick, 0.5f), face.At(right.x, right.y, 0, 0.15f, 0.3f)},
-          color, part.isSeenClose ? 8 : 5);
+  const int steps = part.isSeenClose ? 5 : 2;
+  auto curve = [&](float further, float up, float out, float thick, float deep, Color color) {
+    std::vector<Joint> cuts;
+    for (int i = -steps; i <= steps; ++i) {
+      const float along = Share(std::abs(i), steps), bent = along * along;
+      const Vec2 end = cornerAt(i < 0 ? -1.0f : 1.0f, further);
+      cuts.push_back(face.At(end.x * along, Lerp(middle - 0.1f + up, end.y, bent), out * (1 - bent),
+                             std::max(thick * std::sqrt(1 - bent), 0.12f), deep * (1 - bent / 2)));
+    }
+    Carve(part, cuts, color, part.isSeenClose ? 8 : 5);
   };
-  if (part.isSeenClose) lip(full * 0.75f, full * 0.5f, Dimmed(lips, 0.92f));
-  lip(0, part.isSeenClose ? full * 0.75f : full, lips);
-  if (!part.isSeenClose) return;
-  // The line between them, which ends in dimples.
-  const Vec2 farLeft = cornerAt(-1, 0.2f), farRight = cornerAt(1, 0.2f);
-  const float line = middle + full * 0.45f;
-  Carve(part,
-        {face.At(farLeft.x, farLeft.y, 0, 0.12f, 0.2f), face.At(-wide / 2, line, 0.5f, 0.14f, 0.3f),
-         face.At(0, line - 0.1f, 0.65f, 0.14f, 0.35f), face.At(wide / 2, line, 0.5f, 0.14f, 0.3f),
-         face.At(farRight.x, farRight.y, 0, 0.12f, 0.2f)},
-        Dimmed(lips, 0.55f), 5);
+  if (part.isSeenClose) curve(0, full * 0.75f, 0.3f, full * 0.5f, 0.6f, Dimmed(lips, 0.92f));
+  curve(0, 0, 0.3f, part.isSeenClose ? full * 0.75f : full, 0.6f, lips);
+  // The line between them ends in dimples.
+  if (part.isSeenClose) curve(0.2f, full * 0.45f, 0.65f, 0.14f, 0.35f, Dimmed(lips, 0.55f));
 }
 
 static void Scar(Part& part, const Face& face) {

@@ -35,7 +35,7 @@ Piece Hair(Color color) {
          {Milli(0, 44.8f, -3.9f, 3.2f, 2.7f), Milli(0, 46.8f, -2.9f, 6.1f, 5),
           Milli(0, 49.6f, -1.9f, 7.2f, 6), Milli(0, 54, -0.9f, 7.6f, 7.2f), Milli(0, 58, -0.3f, 6.5f, 6.8f),
           Milli(0, 60.4f, -0.6f, 3.4f, 3.6f)},
-         color, 22, 0.03f);
+         color, 30, 0.055f);
     // Before the ears.
     for (float s : Sides)
       Carve(part,
@@ -65,9 +65,9 @@ Piece Mop(Color color) {
                              {{1, 60, -1}, {2.4f, 63.4f, -4}},       {{-2.4f, 59.5f, 1}, {-4.4f, 62.6f, -1}},
                              {{3, 57, -5}, {4.4f, 57, -9.6f}},       {{-3, 55, -6}, {-4.4f, 52, -10}}};
     for (const auto& [root, tip] : tufts)
-      Carve(f.wood,
-            {{root * 0.001f, 0.0032f}, {Lerp(root, tip, 0.6f) * 0.001f, 0.0022f}, {tip * 0.001f, 0.0002f}},
-            color, 5);
+      Comb(f.wood,
+           {{root * 0.001f, 0.0032f}, {Lerp(root, tip, 0.6f) * 0.001f, 0.0022f}, {tip * 0.001f, 0.0002f}},
+           color, 8, 0.14f);
     f.wood.Follow(f.head);
   };
 }
@@ -135,11 +135,11 @@ Piece Plait(Color color, Color ribbon, float length) {
 Piece Moustache(Color color) {
   return OnHead([=](Part& part) {
     for (float s : Sides)
-      Carve(part,
-            {Milli(0, 47, 7.7f, 0.8f, 0.8f), Milli(s * 1.4f, 46.8f, 7.9f, 1.3f, 1.1f),
-             Milli(s * 3.2f, 46.5f, 7.7f, 1.2f, 1), Milli(s * 4.8f, 47.2f, 7, 0.7f, 0.6f),
-             Milli(s * 5.9f, 48.7f, 6.2f, 0.2f, 0.2f)},
-            color, 6);
+      Comb(part,
+           {Milli(0, 47, 7.7f, 0.8f, 0.8f), Milli(s * 1.4f, 46.8f, 7.9f, 1.3f, 1.1f),
+            Milli(s * 3.2f, 46.5f, 7.7f, 1.2f, 1), Milli(s * 4.8f, 47.2f, 7, 0.7f, 0.6f),
+            Milli(s * 5.9f, 48.7f, 6.2f, 0.2f, 0.2f)},
+           color, 8, 0.13f);
   });
 }
 
@@ -149,7 +149,7 @@ Piece Beard(Color color, float length) {
          {Milli(0, 42 - length, 6, 1.2f, 0.9f), Milli(0, 42.2f - length * 0.4f, 4.8f, 3.7f, 2.7f),
           Milli(0, 44.4f, 3, 6, 4.6f), Milli(0, 46.6f, 2.2f, 7.1f, 4.8f), Milli(0, 49, 0.5f, 7.25f, 2.6f),
           Milli(0, 51.6f, 0.4f, 6.8f, 1.4f)},
-         color, 12, 0.04f);
+         color, 24, 0.07f);
     f.wood.Follow(f.head);
     Moustache(color)(f);
   };

@@ -250,7 +250,26 @@ void Handkerchief(Draft& model) {
   constexpr float half = 0.5f, top = 1.04f;
   Chance chance(9);
   for (float side : {1.0f, -1.0f}) {
-    part.Pole({side * half, -0.1f, 0}, {side * (half + 0.04f), top + 0.08f, 0}, 0.03f, 0.02f, 12, oak);
+    // A trunk as it grew, with pegs to climb it by, and rope around it.
+    auto at = [&](float height) { return Vec3{side * (half + 0.04f * height), height, 0}; };
+    Part trunk;
+    trunk.isSeenClose = true;
+    Comb(trunk,
+         {{at(-0.1f), 0.037f},
+          {at(0.06f), 0.032f},
+          {at(0.34f) + Forward * 0.005f, 0.027f},
+          {at(0.7f) - Forward * 0.004f, 0.025f},
+          {at(top + 0.08f), 0.02f}},
+         oak, 13, 0.16f);
+    part.Join(trunk);
+    for (int i = 0; i < 8; ++i) {
+      const float peg = i % 2 ? 0.055f : -0.055f;
+      part.Pole(at(0.17f + 0.1f * static_cast<float>(i)) - Right * peg * 0.3f,
+                at(0.175f + 0.1f * static_cast<float>(i)) + Right * peg, 0.005f, 0.004f, 6, bleached);
+    }
+    for (float height : {0.115f, 0.124f, 0.133f, 0.142f, 0.53f, 0.539f, 0.548f})
+      part.Pole(at(height), at(height + 0.009f), 0.0345f - height * 0.01f, 0.0345f - height * 0.01f, 12,
+                Darker(hemp, chance(0.8f, 1)));
     // Stones are wedged around its foot.
     for (int i = 0; i < 7; ++i) {
       Vec3 out = Quat::Yaw(360 * Share(i, 7)) * Forward * 0.046f;
@@ -341,8 +360,23 @@ void Tickler(Draft& model) {
 
 void Notice(Draft& model) {
   Part& part = model.Add("Notice", "hull");
-  part.Pole({0, -0.02f, -0.004f}, {0, 0.06f, -0.004f}, 0.004f, 0.0035f, 5, tarred);
-  part.Box({0, 0.044f, 0}, {0.044f, 0.032f, 0.004f}, oak, 2);
+  part.Pole({0, -0.02f, -0.005f}, {0, 0.065f, -0.005f}, 0.0036f, 0.003f, 8, tarred);
+  // Three boards on two battens, below a little roof.
+  for (int i = 0; i < 3; ++i)
+    part.Box({0.0008f * static_cast<float>(i % 2), 0.0335f + 0.0107f * static_cast<float>(i), 0},
+             {0.044f - 0.0016f * static_cast<float>(i % 2), 0.0101f, 0.003f},
+             Darker(oak, 1 - 0.12f * static_cast<float>(i % 2)), 2);
+  for (float x : {-0.015f, 0.015f}) part.Box({x, 0.044f, -0.0024f}, {0.004f, 0.034f, 0.002f}, bleached, 2);
+  for (float side : {1.0f, -1.0f})
+    part.Loft({Outline{{-0.026f, 0.0685f, -0.002f},
+                       {0.026f, 0.0685f, -0.002f},
+                       {0.026f, 0.0705f, -0.002f},
+                       {-0.026f, 0.0705f, -0.002f}},
+               Outline{{-0.026f, 0.0615f, -0.002f + side * 0.0105f},
+                       {0.026f, 0.0615f, -0.002f + side * 0.0105f},
+                       {0.026f, 0.0632f, -0.002f + side * 0.0105f},
+                       {-0.026f, 0.0632f, -0.002f + side * 0.0105f}}},
+              Darker(bleached, 0.8f));
   part.Box({0, 0.044f, 0.003f}, {0.034f, 0.025f, 0.001f}, linen, -3);
   Write(part, {0, 0.046f, 0.0042f}, {0.028f, 0.017f}, 4, iron, -3);
   part.Box({0.011f, 0.036f, 0.004f}, {0.004f, 0.004f, 0.0008f}, red, 30);

@@ -500,8 +500,8 @@ Arm ArmOf(Stance stance, float side, float girth) {
   // On the hip.
   return {{0.62f, -0.76f, -0.2f},
           {-0.68f + around, -0.62f, 0.4f + around},
-          {-0.35f + around, -0.82f, 0.36f},
-          {-0.6f, 0, -0.8f}};
+          {-0.34f + around, -0.85f, 0.38f},
+          {-0.85f, 0, -0.5f}};
 }
 
 // How somebody bears his weight: on one leg, with hips and shoulders turned against each other.
@@ -577,9 +577,11 @@ class Standing {
   std::vector<Pose> poses;
 };
 
-// Stout people are so around the belt.
+// Stout people are so around the belt, and women have smaller hands.
 void Feed(Fighter& f, float girth) {
   f.wood.Reshape([&](int bone, Vec3 place) {
+    for (const Fighter::Limbs& l : f.limbs)
+      if (f.isWoman && bone == l.hand.number) return Lerp(l.hand.place, place, 0.88f);
     if (bone != f.hips.number && bone != f.chest.number && bone != Fighter::Ground) return place;
     float share = Clamp01((place.y - 0.012f) / 0.008f) * Clamp01((0.042f - place.y) / 0.012f);
     float wider = Lerp(1.0f, girth, share);
@@ -625,6 +627,7 @@ void Build(Draft& model, const Person& person) {
     part.Join(shape, {-joint, {}});
   };
   add("Legs", {}, f.wood.Cut(isLeg));
+  model.ShadeGround();
   add("Coat", hipsJoint, f.wood.Cut([&](int bone) { return !isLeg(bone) && !isHead(bone); }));
   add("Face", neck, f.wood.Cut(isHead));
   Part& lids = model.Add("Lids", person.material);

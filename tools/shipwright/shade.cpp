@@ -144,6 +144,7 @@ void Part::Polish() { std::fill(pictures.begin() + static_cast<long>(grips.size(
 
 void Part::Grain() {
   for (size_t i = 0; i < positions.size(); ++i)
-    pictures[i] =
-        pictures[i] == smooth ? Vec2{} : Vec2{positions[i].x + positions[i].z * 0.7f, positions[i].y} * 1000;
+    pictures[i] = pictures[i] == smooth
+                      ? Vec2{}
+                      : (pictures[i] + Vec2{positions[i].x + positions[i].z * 0.7f, positions[i].y}) * 1000;
 }

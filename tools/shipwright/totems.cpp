@@ -47,6 +47,10 @@ Outline Cut(float height, float size, Side side = Side::Both) {
 void Peg(Part& part, Vec3 from, float out, float radius, Color color) {
   part.Pole(from, from + Forward * out, radius, radius * 0.9f, 8, color);
 }
+// The same on its back.
+void PegBehind(Part& part, Vec3 from, float out, float radius, Color color) {
+  Peg(part, {from.x, from.y, -from.z}, -out, radius, color);
+}
 
 // ---- a head: chin and brow go across, between them two cheeks with their eyes, and the bridge of the nose
 
@@ -60,6 +64,8 @@ void Chin(Part& part, float low, int head, const Carver& carver) {
     float x = wide * 0.9f * (Share(tooth, teeth - 1) - 0.5f), up = tooth % 2 ? 0.22f : -0.22f;
     part.Box({x, middle + up * tall, Deep + 0.0022f}, {wide / 9, tall * 0.52f, 0.004f}, carver.pale);
   }
+  for (float x : {-0.018f, -0.009f, 0.0f, 0.009f, 0.018f})
+    PegBehind(part, {x, middle, Deep * 0.9f}, 0.0046f, 0.0034f, carver.pale);
 }
 
 void Cheek(Part& part, float low, int head, Side side, const Carver& carver) {
@@ -69,6 +75,10 @@ void Cheek(Part& part, float low, int head, Side side, const Carver& carver) {
   Peg(part, eye, 0.0052f, 0.0102f, carver.paints[(head + 1) % Heads]);
   Peg(part, eye, 0.0068f, 0.0078f, carver.pale);
   Peg(part, eye - Right * (x * 0.0012f), 0.0080f, 0.0040f, black);
+  // Two suns look back.
+  PegBehind(part, eye, 0.0052f, 0.0106f, carver.paints[head]);
+  PegBehind(part, eye, 0.0062f, 0.0080f, carver.wood);
+  PegBehind(part, eye, 0.0072f, 0.0054f, carver.crest);
 }
 
 void Bridge(Part& part, float low, int head, const Carver& carver) {

@@ -24,20 +24,48 @@ Piece Tonsure(Color hair) {
   });
 }
 
+// Wound up, with its strands around it.
+static void Coil(Part& part, const Vec3& middle, float radius, Color hair) {
+  const int corners = part.isSeenClose ? 60 : 10, rows = part.isSeenClose ? 18 : 5;
+  std::vector<Outline> outlines;
+  auto strand = [&](float angle, float up) { return std::fabs(std::sin(angle * 4.5f + up * 2.6f)); };
+  for (int row = 0; row <= rows; ++row) {
+    const float up = -std::cos(Pi * (0.03f + 0.94f * Share(row, rows))), out = std::sqrt(1 - up * up);
+    Outline& outline = outlines.emplace_back();
+    for (int corner = 0; corner < corners; ++corner) {
+      const float angle = 2 * Pi * Share(corner, corners),
+                  full = radius * (0.86f + 0.16f * std::sqrt(strand(angle, up)));
+      outline.push_back(middle + Vec3{std::sin(angle) * out, up * 0.86f, std::cos(angle) * out} * full);
+    }
+  }
+  Wrap(part, outlines, hair, [&](Part::Knot& corner) {
+    const Vec3 way = corner.corner.position - middle;
+    corner.color = Dimmed(hair, 0.72f + 0.32f * strand(std::atan2(way.x, way.z), way.y / radius / 0.86f));
+  });
+}
+
 Piece Bun(Color hair) {
   return Together({Hair(hair), OnHead([=](Part& part) {
-                     Knob(part, Milli(0, 62.6f, -3.4f), Milli(3.4f, 3, 3.4f), Dimmed(hair, 0.92f), 8);
+                     Coil(part, Milli(0, 62.4f, -3.4f), 0.0037f, hair);
                      Carve(part, {Milli(0, 59.6f, -2.8f, 2.6f, 2.6f), Milli(0, 60.8f, -3, 2.6f, 2.6f)},
                            Dimmed(hair, 0.6f), 8);
                    })});
 }
 
+// Locks that lie on the brow, swept to the left ear from a parting over the right one.
 Piece Fringe(Color hair) {
   return OnHead([=](Part& part) {
-    Carve(part,
-          {Milli(-5.8f, 57, 4, 1.2f, 1.4f), Milli(-1, 57.4f, 6.4f, 1.7f, 1.5f),
-           Milli(4, 55.6f, 6.4f, 1.5f, 1.4f), Milli(7.2f, 52, 3.4f, 0.5f, 0.7f)},
-          hair, 6);
+    constexpr int locks = 5;
+    for (int i = 0; i < locks; ++i) {
+      const float up = static_cast<float>(i), luck = 0.5f + 0.5f * std::sin(up * 2.4f);
+      Comb(part,
+           {Milli(-6.1f + 0.25f * up, 57 + 0.4f * up, 3.6f - 0.2f * up, 0.3f, 0.4f),
+            Milli(-3.4f, 57.5f + 0.5f * up, 5.9f - 0.42f * up, 0.9f, 0.8f),
+            Milli(0.4f, 57.1f + 0.52f * up, 6.9f - 0.48f * up, 1, 0.9f),
+            Milli(4 + 0.1f * up, 55.4f + 0.52f * up, 6.1f - 0.42f * up, 0.9f, 0.9f),
+            Milli(7.1f, 51.4f + 0.9f * up + 0.5f * luck, 2.9f - 0.5f * up, 0.2f, 0.3f)},
+           Dimmed(hair, 0.94f + 0.14f * luck), 5, 0.12f);
+    }
   });
 }
 
@@ -242,12 +270,17 @@ Piece Gown(Color cloth, Color hem) {
 Piece Bodice(Color cloth, Color trim) {
   return OnTrunk([=](Part& part) {
     auto cutAt = [](float height) { return Around(height); };
-    Lay(part, cutAt, {24, 40}, {-11, 11}, 0.4f, Dimmed(cloth, 0.8f));
+    Lay(part, cutAt, {24, 40}, {-11, 11}, 0.25f, Dimmed(cloth, 0.8f));
+    // Its frill stands up around the neck.
+    Comb(part,
+         {Around(40.2f, 0.3f), Around(40.6f, 1), Around(41.6f, 1.4f), Around(42.4f, 1.3f),
+          Around(42.5f, 0.6f)},
+         linen, 18, 0.1f);
     for (float s : Sides)
       for (float around : {11.0f, 38.0f, 140.0f}) {
         std::vector<Joint> seam;
-        for (float height : {24.0f, 26.0f, 28.0f, 32.0f, 36.0f, 39.4f})
-          seam.push_back({OnCut(Around(height, 0.1f), s * (around + 0.4f * (height - 24))), 0.0003f});
+        for (float height : {24.0f, 25.5f, 28.0f, 31.0f, 33.5f, 36.0f, 39.4f})
+          seam.push_back({OnCut(Around(height, 0.13f), s * (around + 0.4f * (height - 24))), 0.0003f});
         Carve(part, seam, around < 20 ? trim : Dimmed(cloth, 0.6f), 4);
       }
     for (float y : {26.4f, 29.4f, 32.4f, 35.4f, 38.4f})
