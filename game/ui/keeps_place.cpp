@@ -1,3 +1,4 @@
+#include "engine/base/time.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/component.h"
@@ -7,7 +8,14 @@
 class KeepsPlace : public Component {
  public:
   static void Fields(FieldList&) {}
-  void OnDisabled() override { Interface::KeepPlaceOf(*UiRect::Of(Owner())); }
+  void OnEnabled() override { since = Time::Real(); }
+  void OnDisabled() override {
+    constexpr double noticed = 0.5;
+    if (Time::Real() - since > noticed) Interface::KeepPlaceOf(*UiRect::Of(Owner()));
+  }
+
+ private:
+  double since = 0;
 };
 
 static const ComponentClass<KeepsPlace> registered("KeepsPlace");

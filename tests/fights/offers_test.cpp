@@ -115,18 +115,16 @@ TEST_F(Offers, AreFoughtOffTheHarbourAtWhichHeTakesThem) {
   EXPECT_EQ(Events::FightBarEventCurrent, scriptOf("Raid"));
 }
 
-TEST_F(Offers, BringHisOwnShipFromAnywhereToADuel) {
+TEST_F(Offers, BringHisOwnShipFromAheadToADuel) {
   Script("Raid").SCR[Fights].type = CommandTypes::PlayerFight;
   Script("Raid").SCR[Fights].param_bool = {false, false};
   Script("Raid").MoveTo(Fights);
-  int toNorth = 0, toSouth = 0;
   for (int i = 0; i < 8; ++i) {
     GoOn();
     Vec3 way = StateOf(B_Core::LastSpounedShip)->Owner().Position() - Mine().Owner().Position();
     EXPECT_NEAR(way.Length(), 32, 0.5f);
-    ++(way.z > 0 ? toNorth : toSouth);
+    EXPECT_LT(Dot(way.Normalized(), Mine().Owner().ForwardAxis()), -0.7f) << "over the bow";
   }
-  EXPECT_TRUE(toNorth > 0 && toSouth > 0);
   Frames(1);
   const ShipState& twin = *StateOf(B_Core::LastSpounedShip);
   EXPECT_TRUE(twin.IsEnemy());
