@@ -315,7 +315,7 @@ void Interface::ForgetClicks() {
 }
 
 void Interface::KeepPlaceOf(const UiRect& control) {
-  if (last.target == &control.Owner()) return;
+  if (last.target == &control.Owner() || !Input::WasLastPointing()) return;
   gone.push_back(
       {control.PixelArea(), CursorWays::SignOf(control.Owner()).name, Time::Real() + FirstMoments});
 }

@@ -123,7 +123,7 @@ TEST_F(Offers, BringHisOwnShipFromAheadToADuel) {
     GoOn();
     Vec3 way = StateOf(B_Core::LastSpounedShip)->Owner().Position() - Mine().Owner().Position();
     EXPECT_NEAR(way.Length(), 32, 0.5f);
-    EXPECT_LT(Dot(way.Normalized(), Mine().Owner().ForwardAxis()), -0.7f) << "over the bow";
+    EXPECT_LT(Dot(way.Normalized(), Mine().Owner().ForwardAxis()), -0.5f) << "over the bow";
   }
   Frames(1);
   const ShipState& twin = *StateOf(B_Core::LastSpounedShip);

@@ -175,6 +175,7 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
     SCOPED_TRACE(each.stars);
     Profile().purchases = {};
     int before = Gold();
+    Frames(60);  // nobody still aims at what was there before
     Dialog().Show("reward");
     Frames(1);
     Tap(each.first);
