@@ -175,7 +175,6 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
     SCOPED_TRACE(each.stars);
     Profile().purchases = {};
     int before = Gold();
-    Frames(60);  // nobody still aims at what was there before
     Dialog().Show("reward");
     Frames(1);
     Tap(each.first);
@@ -205,6 +204,7 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
     Tap("buttonRateMe");
     Frames(1, 5);
     Click({5, 5});
+    Frames(1, 5);
     EXPECT_EQ(Gold(), before + NimbusRemoteSettings::rateMe_Reward) << "for the second answer";
   }
 }
