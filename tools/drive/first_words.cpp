@@ -140,7 +140,7 @@ class Listener {
 
  private:
   void Note(Thing& thing) {
-    constexpr double minute = 60;
+    constexpr double minute = 55;  // of play, whose clock runs a little faster than frames on a busy machine
     thing.heardAt = seconds;
     char time[16];
     std::snprintf(time, sizeof time, "%3d:%02d", static_cast<int>(seconds) / 60,
