@@ -136,6 +136,8 @@ std::string FaultOf(const NewEvent& event, int index) {
          "\nlocalEVE.SCR[localEx].param_int_extra1.Count: " + ToText(sides) + "\n";
 }
 
+constexpr float RoomToFight = 20;  // before his bow
+
 // Only behind a black screen, where nobody sees her turn.
 void HeadFor(float heading) {
   NewGlobalMap::TurnShip(heading);
@@ -145,12 +147,11 @@ void HeadFor(float heading) {
 // Whoever has chosen a fight begins it with his bow and his eye towards them: a little to the side, if there
 // is room, so that a broadside soon bears.
 void HeadForEnemy(float bearing) {
-  constexpr float room = 20;
   const ShipState& ship = *MyShip();
   float way = SignedDegrees(bearing + 180 - ship.Ship_RotationCurr360);
   for (float offBow : {35.0f, 0.0f}) {
     float turn = way - Clamp(way, -offBow, offBow);
-    if (WaterToward(ship, turn, room) >= room) return HeadFor(ship.Ship_RotationCurr360 + turn);
+    if (WaterToward(ship, turn, RoomToFight) >= RoomToFight) return HeadFor(ship.Ship_RotationCurr360 + turn);
   }
 }
 
@@ -285,10 +286,8 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
   if (std::string fault = FaultOf(*localEVE, localEx); !fault.empty())
     return EngineLog::Error(fault + "localEVE.name: " + localEVE->NAME);
   Events::FightBarEventCurrent = localEVE;
-  // A fight needs room.
-  constexpr float room = 20;
   bool isUnseen = MapOpenedPass || V_blackScreen::WasShown;
-  if (isUnseen) HeadFor(MyShip()->Ship_RotationCurr360 + CourseToOpenWater(*MyShip(), room));
+  if (isUnseen) HeadFor(MyShip()->Ship_RotationCurr360 + CourseToOpenWater(*MyShip(), RoomToFight));
   if (MapOpenedPass) SetFullSail();
   if (Now::Tournament()) return;
   Events::RequestEscape = 1;
