@@ -82,7 +82,7 @@ class Face {
     if (place.z < 0) return place;
     auto near = [&](float x, float y, float wide, float high) { return Near(place, x, y, wide, high); };
     const float soft = isWoman ? 0.6f : 1;
-    float out = -1.35f * near(2.8f, 51, 1.9f, 1.9f) + 0.75f * soft * near(2.4f, 54, 2.6f, 0.9f) -
+    float out = -1.1f * near(2.8f, 51, 1.9f, 1.9f) + 0.75f * soft * near(2.4f, 54, 2.6f, 0.9f) -
                 0.5f * near(6.4f, 53.6f, 1.6f, 2.4f) + 0.6f * traits.cheeks * near(4.4f, 48.6f, 1.8f, 1.3f) -
                 0.4f * near(4.6f, 45.6f, 1.2f, 1.3f) +
                 0.75f * soft * traits.chin * near(0, 43.3f, 1.9f, 1.1f) - 0.5f * near(0, 44.7f, 2, 0.5f) +
@@ -174,10 +174,10 @@ static void DollsEye(Part& part, const Features& features, float side) {
   const Vec3 middle = EyeAt(side), gaze{side * -0.07f, 0, 1};
   const float large = features.isWoman ? 1.1f : 1;
   const Color iris = IrisOf(features), lid = Dimmed(features.skin, 0.92f);
-  Zone(part, middle, EyeRadius, gaze, 84, 34 * large, white);
-  Zone(part, middle, EyeRadius, gaze, 34 * large, 30 * large, Dimmed(iris, 0.4f));
-  Zone(part, middle, EyeRadius, gaze, 30 * large, 17 * large, iris);
-  Zone(part, middle, EyeRadius, gaze, 17 * large, 0.3f, black);
+  Zone(part, middle, EyeRadius, gaze, 84, 39 * large, white);
+  Zone(part, middle, EyeRadius, gaze, 39 * large, 35 * large, Dimmed(iris, 0.55f));
+  Zone(part, middle, EyeRadius, gaze, 35 * large, 20 * large, iris);
+  Zone(part, middle, EyeRadius, gaze, 20 * large, 0.3f, black);
   // Kind ones are wide open, and smile from below. Stern ones sink to the nose.
   const float open = features.isWoman  ? 34
                      : features.isKind ? 25
@@ -222,9 +222,9 @@ static void Brows(Part& part, const Features& features, const Face& face, float 
   const float heavy = features.isWoman ? 0.55f : 1, lift = features.isWoman ? 0.3f : 0;
   const float kind[] = {54, 54.6f, 54.5f, 53.5f}, stern[] = {52.9f, 53.6f, 54.1f, 53.8f};
   const float* high = features.isKind ? kind : stern;
-  const float thick[] = {0.4f, 0.85f, 0.75f, 0.15f};
+  const float thick[] = {0.15f, 0.85f, 0.65f, 0.05f};
   // Skin shows between their hairs where one sees it.
-  const Color color = part.isSeenClose ? Lerp(features.brows, features.skin, 0.28f) : features.brows;
+  const Color color = part.isSeenClose ? Lerp(features.brows, features.skin, 0.15f) : features.brows;
   const int steps = part.isSeenClose ? 9 : 3;
   for (float s : Sides) {
     const float up = std::fmax(0.0f, raised * s) * 0.8f + lift;
@@ -235,9 +235,10 @@ static void Brows(Part& part, const Features& features, const Face& face, float 
       const float share = along - static_cast<float>(from), smooth = SmoothStep(0, 1, share);
       brow.push_back(face.At(
           s * (0.9f + 1.4f * along), Lerp(high[from], high[from + 1], share) + up * (0.5f + 0.15f * along),
-          0.5f, Lerp(thick[from], thick[from + 1], smooth) * heavy, part.isSeenClose ? 0.32f : 0.6f));
+          part.isSeenClose ? 0.25f : 0.5f, Lerp(thick[from], thick[from + 1], smooth) * heavy,
+          part.isSeenClose ? 0.45f * std::sqrt(thick[from]) : 0.6f));
     }
-    Carve(part, brow, color, 5);
+    Comb(part, brow, color, 7, 0.16f);
   }
 }
 
@@ -258,7 +259,7 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
                         SmoothStep(0, 0.2f, down) +
                     1.3f * soft * near(0, tip + 0.1f, 1.15f, 0.95f) +
                     0.95f * near(1.5f, tip - 0.3f, 0.6f, 0.7f)) -
-           0.15f;
+           Lerp(0.6f, 0.15f, SmoothStep(0, 0.3f, down));
   };
   const int columns = part.isSeenClose ? 28 : 6, rows = part.isSeenClose ? 30 : 6;
   std::vector<Part::Knot> knots;
@@ -283,7 +284,7 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
 static void Mouth(Part& part, const Features& features, const Face& face, float raised) {
   const Color& skin = features.skin;
   const Color lips = features.isWoman ? Color{skin.r * 0.84f, skin.g * 0.5f, skin.b * 0.56f}
-                                      : Color{skin.r * 0.9f, skin.g * 0.74f, skin.b * 0.72f};
+                                      : Color{skin.r * 0.92f, skin.g * 0.8f, skin.b * 0.78f};
   const float wide = features.isWoman  ? 2.0f
                      : features.isKind ? 2.6f
                                        : 2.1f,

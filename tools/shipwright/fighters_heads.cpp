@@ -38,10 +38,10 @@ Piece Hair(Color color) {
          color, 30, 0.055f);
     // Before the ears.
     for (float s : Sides)
-      Carve(part,
-            {Milli(s * 6.6f, 47.8f, 1.8f, 0.4f, 0.7f), Milli(s * 6.6f, 51, 1.6f, 0.8f, 1.8f),
-             Milli(s * 5.9f, 54.2f, 2, 0.8f, 2)},
-            color, 6);
+      Comb(part,
+           {Milli(s * 6.6f, 47.4f, 1.8f, 0.1f, 0.2f), Milli(s * 6.6f, 51, 1.6f, 0.8f, 1.8f),
+            Milli(s * 5.9f, 54.2f, 2, 0.8f, 2)},
+           color, 6);
   });
 }
 
@@ -132,27 +132,57 @@ Piece Plait(Color color, Color ribbon, float length) {
   };
 }
 
+// Its tips are twirled up, or hang into a beard.
+static void Twirl(Part& part, Color color, float hanging) {
+  for (float s : Sides)
+    Comb(part,
+         {Milli(0, 47, 7.7f, 0.8f, 0.8f), Milli(s * 1.4f, 46.8f, 7.9f, 1.3f, 1.1f),
+          Milli(s * 3.2f, 46.5f - 0.3f * hanging, 7.7f, 1.2f, 1),
+          Milli(s * (4.8f - 0.3f * hanging), 47.2f - 2 * hanging, 7, 0.7f + 0.2f * hanging, 0.6f),
+          Milli(s * (5.9f - 0.9f * hanging), 48.7f - 5.4f * hanging, 6.2f, 0.1f, 0.1f)},
+         color, 9, 0.12f);
+}
+
 Piece Moustache(Color color) {
-  return OnHead([=](Part& part) {
-    for (float s : Sides)
-      Comb(part,
-           {Milli(0, 47, 7.7f, 0.8f, 0.8f), Milli(s * 1.4f, 46.8f, 7.9f, 1.3f, 1.1f),
-            Milli(s * 3.2f, 46.5f, 7.7f, 1.2f, 1), Milli(s * 4.8f, 47.2f, 7, 0.7f, 0.6f),
-            Milli(s * 5.9f, 48.7f, 6.2f, 0.2f, 0.2f)},
-           color, 8, 0.13f);
-  });
+  return OnHead([=](Part& part) { Twirl(part, color, 0); });
 }
 
 Piece Beard(Color color, float length) {
-  return [=](Fighter& f) {
-    Comb(f.wood,
-         {Milli(0, 42 - length, 6, 1.2f, 0.9f), Milli(0, 42.2f - length * 0.4f, 4.8f, 3.7f, 2.7f),
-          Milli(0, 44.4f, 3, 6, 4.6f), Milli(0, 46.6f, 2.2f, 7.1f, 4.8f), Milli(0, 49, 0.5f, 7.25f, 2.6f),
-          Milli(0, 51.6f, 0.4f, 6.8f, 1.4f)},
-         color, 24, 0.07f);
-    f.wood.Follow(f.head);
-    Moustache(color)(f);
-  };
+  return OnHead([=](Part& part) {
+    const std::vector<Joint> cuts{Milli(0, 41.4f - length, 5.6f, 1.6f, 1.1f),
+                                  Milli(0, 42.2f - length * 0.5f, 4.6f, 4, 2.7f),
+                                  Milli(0, 44.4f, 3, 6, 4.6f),
+                                  Milli(0, 46.6f, 2.2f, 7.1f, 4.8f),
+                                  Milli(0, 49, 0.5f, 7.25f, 2.6f),
+                                  Milli(0, 51.6f, 0.4f, 6.8f, 1.4f)};
+    Comb(part, cuts, Dimmed(color, part.isSeenClose ? 0.9f : 1), 24, 0.05f);
+    Twirl(part, color, Clamp01((length - 2) / 2));
+    if (!part.isSeenClose) return;
+    // Locks lie on it, from cheeks and chin to a tip of their own.
+    auto at = [&](float height, float degrees, float thick) {
+      size_t i = 1;
+      while (i + 1 < cuts.size() && cuts[i].place.y < height * 0.001f) ++i;
+      const Joint &low = cuts[i - 1], &high = cuts[i];
+      const float share = Clamp01((height * 0.001f - low.place.y) / (high.place.y - low.place.y));
+      return Joint{OnCut({Lerp(low.place, high.place, share), Lerp(low.wide, high.wide, share),
+                          Lerp(low.deep, high.deep, share)},
+                         degrees),
+                   thick * 0.001f};
+    };
+    constexpr int locks = 6;
+    for (int i = -locks; i <= locks; ++i) {
+      const float aside = Share(std::abs(i), locks),
+                  luck = 0.5f + 0.5f * std::sin(static_cast<float>(i) * 2.4f),
+                  root = 44.2f + 5.4f * aside * aside,
+                  tip = Lerp(40.8f - length, 43.4f, std::pow(aside, 1.5f)) - luck * 0.8f;
+      std::vector<Joint> lock;
+      for (const auto& [down, thick] : {Vec2{0, 0.3f}, Vec2{0.2f, 1}, Vec2{0.45f, 1.3f}, Vec2{0.7f, 1.05f},
+                                        Vec2{0.88f, 0.6f}, Vec2{1, 0.06f}})
+        lock.push_back(
+            at(Lerp(root, tip, down), static_cast<float>(i) * 15 + 5 * std::sin(down * 5 + luck * 6), thick));
+      Comb(part, lock, Dimmed(color, 0.94f + 0.1f * luck), 5, 0.13f);
+    }
+  });
 }
 
 Piece Eyepatch() {

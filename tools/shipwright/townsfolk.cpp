@@ -211,9 +211,16 @@ Piece Hood(Color cloth) {
   return OnHead([=](Part& part) {
     Carve(part,
           {Milli(0, 37.4f, -2.4f, 10.4f, 6.4f), Milli(0, 44, -2.6f, 9, 6.6f),
-           Milli(0, 50.4f, -1.9f, 9.3f, 7.3f), Milli(0, 57, -0.9f, 8, 7.9f),
-           Milli(0, 61.4f, -1.8f, 4.2f, 4.2f)},
+           Milli(0, 50.4f, -1.9f, 9.3f, 7.3f), Milli(0, 57, -0.9f, 8, 7.9f), Milli(0, 61.4f, -2.2f, 4.8f, 5),
+           Milli(0, 63.6f, -5, 1.4f, 1.6f)},
           cloth, 10);
+    std::vector<Joint> hem{Milli(0, 55.9f, 7.1f, 0.9f, 0.9f)};
+    for (const Vec3& place : {Vec3{3, 55.5f, 6.7f}, Vec3{5.8f, 53.3f, 5.3f}, Vec3{6.6f, 49, 4.2f},
+                              Vec3{5.5f, 44, 3.6f}, Vec3{3.4f, 40, 3.6f}}) {
+      hem.push_back({place * 0.001f, 0.0009f});
+      hem.insert(hem.begin(), {Hide::OnSide(-1, place) * 0.001f, 0.0009f});
+    }
+    Carve(part, hem, Dimmed(cloth, 1.15f), 8);
   });
 }
 
