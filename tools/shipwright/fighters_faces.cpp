@@ -180,9 +180,9 @@ static void DollsEye(Part& part, const Features& features, float side) {
   Zone(part, middle, EyeRadius, gaze, 20 * large, 0.3f, black);
   // Kind ones are wide open, and smile from below. Stern ones sink to the nose.
   const float open = features.isWoman  ? 34
-                     : features.isKind ? 25
+                     : features.isKind ? 27
                                        : 18,
-              slant = features.isKind ? 0.12f : -0.2f;
+              slant = features.isKind ? 0.02f : -0.2f;
   // The light in them comes from the same side, and is below the lid.
   Vec3 shine = Vec3{-0.24f, std::sin(open * DegToRad) - 0.18f, 0.9f}.Normalized();
   Disc(part, middle + shine * (EyeRadius * 1.06f), 0.00036f, 0.00036f, {1, 1, 1});
@@ -320,7 +320,7 @@ static void Scar(Part& part, const Face& face) {
 static void Ears(Part& part, Color skin) {
   for (float s : Sides) {
     Knob(part, Milli(s * 6.9f, 49.8f, -0.4f), Milli(1.1f, 2.1f, 1.4f), Dimmed(skin, 0.95f));
-    if (part.isSeenClose) Knob(part, Milli(s * 7.5f, 50, 0.1f), Milli(0.6f, 1.2f, 0.8f), Dimmed(skin, 0.7f));
+    if (part.isSeenClose) Knob(part, Milli(s * 7.5f, 50, 0.1f), Milli(0.6f, 1.2f, 0.8f), Dimmed(skin, 0.82f));
   }
 }
 

@@ -35,7 +35,7 @@ Piece Hair(Color color) {
          {Milli(0, 44.8f, -3.9f, 3.2f, 2.7f), Milli(0, 46.8f, -2.9f, 6.1f, 5),
           Milli(0, 49.6f, -1.9f, 7.2f, 6), Milli(0, 54, -0.9f, 7.6f, 7.2f), Milli(0, 58, -0.3f, 6.5f, 6.8f),
           Milli(0, 60.4f, -0.6f, 3.4f, 3.6f)},
-         color, 30, 0.055f);
+         color, 30, 0.035f);
     // Before the ears.
     for (float s : Sides)
       Comb(part,
@@ -178,8 +178,9 @@ Piece Beard(Color color, float length) {
       std::vector<Joint> lock;
       for (const auto& [down, thick] : {Vec2{0, 0.3f}, Vec2{0.2f, 1}, Vec2{0.45f, 1.3f}, Vec2{0.7f, 1.05f},
                                         Vec2{0.88f, 0.6f}, Vec2{1, 0.06f}})
-        lock.push_back(
-            at(Lerp(root, tip, down), static_cast<float>(i) * 15 + 5 * std::sin(down * 5 + luck * 6), thick));
+        lock.push_back(at(Lerp(root, tip, down),
+                          static_cast<float>(i) * 15 + 5 * std::sin(down * 5 + luck * 6),
+                          thick * (1 - 0.5f * aside)));
       Comb(part, lock, Dimmed(color, 0.94f + 0.1f * luck), 5, 0.13f);
     }
   });
@@ -215,8 +216,8 @@ Piece Cap(Color wool, Color edge) {
            Milli(0, 61.4f, -0.6f, 5.2f, 5.4f), Milli(0, 62.6f, -1, 2.8f, 3)},
           wool, 10);
     Carve(part,
-          {Milli(0, 53.6f, -0.4f, 7.5f, 7.5f), Milli(0, 54.6f, -0.4f, 8, 8),
-           Milli(0, 56.2f, -0.5f, 7.9f, 7.9f)},
+          {Milli(0, 53.6f, -0.4f, 7.5f, 7.5f), Milli(0, 54.6f, -0.4f, 8, 8), Milli(0, 56.2f, -0.5f, 8, 8),
+           Milli(0, 57, -0.5f, 7.2f, 7.2f)},
           edge, 10);
     Knob(part, Milli(0, 63.4f, -1.6f), Milli(1.9f, 1.9f, 1.9f), edge);
   });

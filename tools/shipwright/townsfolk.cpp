@@ -85,7 +85,7 @@ Piece HighHair(Color hair) {
                                Milli(s * roll.x, roll.y, roll.z - 2.4f, 1.9f, 1.9f),
                                Milli(s * roll.x, roll.y, roll.z + 2, 1.9f, 1.9f),
                                Milli(s * roll.x, roll.y, roll.z + 2.8f, 1.1f, 1.1f)},
-                              hair, 6, 0.1f);
+                              hair, 9, 0.06f);
                      Carve(part,
                            {Milli(0, 60.4f, -1.4f, 7.9f, 7.9f), Milli(0, 60.8f, -1.5f, 8.4f, 8.4f),
                             Milli(0, 61.4f, -1.6f, 8, 8)},
@@ -106,13 +106,13 @@ Piece Whiskers(Color hair) {
 
 Piece Spectacles(Color rim) {
   return OnHead([=](Part& part) {
-    constexpr int corners = 10;
-    auto edge = [](float s, int i) {
-      float angle = 2 * Pi * static_cast<float>(i) / corners;
+    const int corners = part.isSeenClose ? 28 : 10;
+    auto edge = [=](float s, int i) {
+      const float angle = 2 * Pi * Share(i, corners);
       return Milli(s * 2.8f + std::sin(angle) * 2.3f, 51 + std::cos(angle) * 2.2f, 8);
     };
     for (float s : Sides) {
-      for (int i = 0; i < corners; ++i) part.Pole(edge(s, i), edge(s, i + 1), 0.00036f, 0.00036f, 4, rim);
+      for (int i = 0; i < corners; ++i) part.Pole(edge(s, i), edge(s, i + 1), 0.00028f, 0.00028f, 5, rim);
       part.Pole(Milli(s * 5, 51.6f, 8), Milli(s * 7.2f, 51.8f, 1), 0.0003f, 0.0003f, 4, rim);
     }
     part.Pole(Milli(0.6f, 51.6f, 8), Milli(-0.6f, 51.6f, 8), 0.00036f, 0.00036f, 4, rim);
