@@ -160,8 +160,8 @@ static void Lashes(Part& part, const Vec3& middle, const Vec3& above, float side
     const Vec3 way = ahead * std::cos(degrees * DegToRad) + aside * std::sin(degrees * DegToRad);
     return Joint{middle + way * (EyeRadius + out * 0.001f), thick * full * 0.001f};
   };
-  std::vector<Joint> edge{at(-64, 0.1f, 0.05f), at(-35, 0.25f, 0.16f), at(0, 0.3f, 0.24f), at(35, 0.3f, 0.3f),
-                          at(62, 0.35f, 0.26f)};
+  std::vector<Joint> edge{at(-64, 0.1f, 0.05f), at(-35, 0.2f, 0.14f), at(0, 0.24f, 0.2f),
+                          at(35, 0.24f, 0.25f), at(62, 0.26f, 0.22f)};
   if (features.isWoman) {
     edge.push_back(at(82, 0.9f, 0.05f));
     edge.back().place += Up * 0.0005f;
@@ -329,7 +329,7 @@ Vec3 EyeAt(float side) { return Milli(side * 2.8f, 51.1f, 5.1f); }
 void ClosedLids(Part& part, Color skin) {
   const Vec3 above{0, 0.76f, 0.64f};
   for (float s : Sides) {
-    Zone(part, EyeAt(s), EyeRadius + 0.0005f, above, 90, 10, skin);
+    Zone(part, EyeAt(s), EyeRadius + 0.00052f, above, 90, 10, skin);
     Zone(part, EyeAt(s), EyeRadius + 0.0007f, above, 94, 87, Dimmed(skin, 0.5f));
   }
 }

@@ -89,7 +89,7 @@ Piece Locks(Color color) {
         Comb(part,
              {at(1, 6.4f, 0.1f), at(0.9f, 7.1f, 0.8f), at(0.7f, 7.4f, 1.7f), at(0.5f, 7.4f, 2),
               at(0.3f, 7.6f, 1.9f), at(0.12f, 6.4f, 1.6f), at(0, 5.4f, 1)},
-             color, 5, 0.16f);
+             color, 9, 0.12f);
       }
   });
 }
@@ -170,7 +170,7 @@ Piece Beard(Color color, float length) {
                    thick * 0.001f};
     };
     constexpr int locks = 6;
-    for (int i = -locks; i <= locks; ++i) {
+    for (int i = 1 - locks; i < locks; ++i) {
       const float aside = Share(std::abs(i), locks),
                   luck = 0.5f + 0.5f * std::sin(static_cast<float>(i) * 2.4f),
                   root = 44.2f + 5.4f * aside * aside,
@@ -179,7 +179,7 @@ Piece Beard(Color color, float length) {
       for (const auto& [down, thick] : {Vec2{0, 0.3f}, Vec2{0.2f, 1}, Vec2{0.45f, 1.3f}, Vec2{0.7f, 1.05f},
                                         Vec2{0.88f, 0.6f}, Vec2{1, 0.06f}})
         lock.push_back(at(Lerp(root, tip, down),
-                          static_cast<float>(i) * 15 + 5 * std::sin(down * 5 + luck * 6),
+                          static_cast<float>(i) * 15 + 5 * std::sin(down * (5 + length * 0.4f) + luck * 6),
                           thick * (1 - 0.5f * aside)));
       Comb(part, lock, Dimmed(color, 0.94f + 0.1f * luck), 5, 0.13f);
     }

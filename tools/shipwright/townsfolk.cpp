@@ -20,7 +20,7 @@ Piece Tonsure(Color hair) {
     Comb(part,
          {Milli(0, 46, -3, 4.6f, 3.6f), Milli(0, 49, -2.2f, 7.3f, 5.4f), Milli(0, 52.4f, -2, 7.6f, 6),
           Milli(0, 55.2f, -1.9f, 6.9f, 5.8f), Milli(0, 57, -1.7f, 5.4f, 4.8f)},
-         hair, 14, 0.04f);
+         hair, 26, 0.05f);
   });
 }
 
@@ -97,10 +97,10 @@ Piece HighHair(Color hair) {
 Piece Whiskers(Color hair) {
   return OnHead([=](Part& part) {
     for (float s : Sides)
-      Carve(part,
-            {Milli(s * 5.6f, 44, 3.6f, 0.5f, 0.7f), Milli(s * 6.6f, 46.6f, 2.8f, 1.2f, 2),
-             Milli(s * 6.9f, 51, 2, 0.9f, 1.8f)},
-            hair, 6);
+      Comb(part,
+           {Milli(s * 4.8f, 43.6f, 4.6f, 0.1f, 0.2f), Milli(s * 6, 45, 3.6f, 0.9f, 1.5f),
+            Milli(s * 6.7f, 47.4f, 2.6f, 1.2f, 2), Milli(s * 6.9f, 52, 1.8f, 0.7f, 1.5f)},
+           hair, 9, 0.13f);
   });
 }
 
@@ -321,7 +321,7 @@ Piece Shawl(Color cloth) {
     Comb(part,
          {Milli(0, 31.2f, 0.3f, 11.7f, 8), Milli(0, 31.6f, 0.3f, 12.2f, 8.4f),
           Milli(0, 33, 0.3f, 12.2f, 8.3f), Milli(0, 33.4f, 0.3f, 11.7f, 7.9f)},
-         Dimmed(cloth, 0.7f), 12, 0.08f);
+         Dimmed(cloth, 0.86f), 12, 0.08f);
     for (float s : Sides)
       Carve(part,
             {Milli(s * 0.3f, 34, 7.9f, 0.9f, 0.6f), Milli(s * 2.4f, 37, 7.6f, 1.3f, 0.7f),
@@ -457,7 +457,11 @@ Piece Ruler() {
 Piece Ladle() {
   return InLeftHand([](Part& part) {
     part.Pole(Milli(0, 0, -6), Milli(0, 0, 14), 0.0008f, 0.0008f, 6, steel);
-    Knob(part, Milli(0, -1, 16.4f), Milli(3.2f, 3.2f, 3.2f), steel, 8);
+    Carve(part,
+          {Milli(0, 2, 16.4f, 0.8f, 0.8f), Milli(0, 1.2f, 16.4f, 2.4f, 2.4f),
+           Milli(0, -0.2f, 16.4f, 3.3f, 3.3f), Milli(0, -1.4f, 16.4f, 3.5f, 3.5f)},
+          steel, 10);
+    Carve(part, {Milli(0, -1.3f, 16.4f, 3, 3), Milli(0, -1.9f, 16.4f, 2.9f, 2.9f)}, Dimmed(steel, 0.55f), 10);
   });
 }
 
