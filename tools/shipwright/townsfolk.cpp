@@ -225,10 +225,11 @@ Piece Hood(Color cloth) {
 }
 
 Piece Veil(Color cloth) {
-  return Together({Worn([](Part& part) {
-                     Carve(part, {Milli(0, 54.4f, 0, 7, 7.4f), Milli(0, 57.4f, -0.1f, 6.8f, 7.5f)}, snow, 10);
-                   }),
-                   Hood(cloth)});
+  return Together(
+      {Worn([](Part& part) {
+         Carve(part, {Milli(0, 53.4f, 0, 6.9f, 7.3f), Milli(0, 55.6f, -0.1f, 6.8f, 7.2f)}, snow, 10);
+       }),
+       Hood(cloth)});
 }
 
 // ---- on the body
@@ -277,7 +278,7 @@ Piece Gown(Color cloth, Color hem) {
 Piece Bodice(Color cloth, Color trim) {
   return OnTrunk([=](Part& part) {
     auto cutAt = [](float height) { return Around(height); };
-    Lay(part, cutAt, {24, 40}, {-11, 11}, 0.25f, Dimmed(cloth, 0.8f));
+    Lay(part, cutAt, {24, 40}, {-11, 11}, 0.5f, Dimmed(cloth, 0.86f));
     // Its frill stands up around the neck.
     Comb(part,
          {Around(40.2f, 0.3f), Around(40.6f, 1), Around(41.6f, 1.4f), Around(42.4f, 1.3f),
@@ -288,10 +289,10 @@ Piece Bodice(Color cloth, Color trim) {
         std::vector<Joint> seam;
         for (float height : {24.0f, 25.5f, 28.0f, 31.0f, 33.5f, 36.0f, 39.4f})
           seam.push_back({OnCut(Around(height, 0.13f), s * (around + 0.4f * (height - 24))), 0.0003f});
-        Carve(part, seam, around < 20 ? trim : Dimmed(cloth, 0.6f), 4);
+        Carve(part, seam, around < 20 ? trim : Dimmed(cloth, 0.76f), 4);
       }
     for (float y : {26.4f, 29.4f, 32.4f, 35.4f, 38.4f})
-      Knob(part, OnCut(Around(y, 0.3f), 0), Milli(0.55f, 0.55f, 0.3f), trim, 5);
+      Knob(part, OnCut(Around(y, 0.55f), 0), Milli(0.55f, 0.55f, 0.3f), trim, 5);
   });
 }
 
@@ -333,13 +334,25 @@ Piece Shawl(Color cloth) {
 
 Piece Scarf(Color cloth) {
   return OnTrunk([=](Part& part) {
-    Carve(part,
-          {Milli(0, 38.6f, 0.4f, 6.4f, 5.6f), Milli(0, 41, 0.2f, 7.2f, 6.4f), Milli(0, 43.6f, 0, 5.8f, 5.6f)},
-          cloth, 10);
-    Carve(part,
-          {Milli(-3.6f, 27, 6.4f, 2.2f, 0.6f), Milli(-3.2f, 34, 6.8f, 2, 0.7f),
-           Milli(-2.4f, 40.4f, 5.8f, 1.6f, 0.9f)},
-          Dimmed(cloth, 0.9f), 5);
+    // It goes around the neck twice, and one end falls on the breast in folds.
+    for (const auto& [y, askew] : {Vec2{39.8f, 0.5f}, Vec2{42.2f, -0.4f}}) {
+      std::vector<Joint> turn;
+      for (int i = 0; i <= 16; ++i) {
+        const float around = static_cast<float>(i) * 22.5f;
+        turn.push_back(
+            {OnCut(Milli(0, y + askew * std::sin(around * DegToRad), 0.2f, 5.4f, 4.8f), around), 0.0016f});
+      }
+      Carve(part, turn, cloth, 8);
+    }
+    Comb(part,
+         {Milli(-3.9f, 27.6f, 6.4f, 2.2f, 0.5f), Milli(-3.8f, 29, 6.8f, 2.3f, 0.8f),
+          Milli(-3.4f, 33.6f, 7.2f, 1.9f, 1), Milli(-2.8f, 37.4f, 7, 1.5f, 1.2f),
+          Milli(-2.2f, 40.4f, 5.8f, 1.4f, 1.2f)},
+         Dimmed(cloth, 0.95f), 8, 0.3f);
+    if (part.isSeenClose)
+      for (float x : {-5.5f, -4.7f, -3.9f, -3.1f, -2.3f})
+        Carve(part, {Milli(x, 26.2f, 6.5f, 0.25f, 0.25f), Milli(x, 28, 6.6f, 0.4f, 0.4f)},
+              Dimmed(cloth, 0.8f), 5);
   });
 }
 
