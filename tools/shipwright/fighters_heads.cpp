@@ -60,14 +60,22 @@ Piece Wig(Color color) {
 Piece Mop(Color color) {
   return [=](Fighter& f) {
     Hair(color)(f);
-    const Vec3 tufts[][2] = {{{-2.4f, 58, 4.4f}, {-4, 56.4f, 8.6f}}, {{2, 58, 4.6f}, {1, 56.8f, 9}},
-                             {{4.6f, 58, 2}, {8, 57.5f, 5}},         {{-5, 58, 0}, {-9, 58, -1}},
-                             {{1, 60, -1}, {2.4f, 63.4f, -4}},       {{-2.4f, 59.5f, 1}, {-4.4f, 62.6f, -1}},
-                             {{3, 57, -5}, {4.4f, 57, -9.6f}},       {{-3, 55, -6}, {-4.4f, 52, -10}}};
-    for (const auto& [root, tip] : tufts)
+    // Its tufts turn away from the crown, each as it likes, and leave the face free.
+    constexpr int tufts = 34;
+    for (int i = 0; i < tufts; ++i) {
+      const float up = 0.96f - 1.1f * Share(i, tufts), round = std::sqrt(1 - up * up),
+                  around = static_cast<float>(i) * 2.4f, luck = std::sin(static_cast<float>(i) * 5.3f);
+      const Vec3 out{std::sin(around) * round, up, std::cos(around) * round},
+          down{std::sin(around) * up, -round, std::cos(around) * up}, aside = Cross(out, down) * luck;
+      if (out.z > 0.3f && up < 0.5f) continue;
+      const Vec3 root = Milli(0, 52.6f, -0.6f) + Vec3{out.x * 0.0064f, out.y * 0.0072f, out.z * 0.0064f};
       Comb(f.wood,
-           {{root * 0.001f, 0.0032f}, {Lerp(root, tip, 0.6f) * 0.001f, 0.0022f}, {tip * 0.001f, 0.0002f}},
-           color, 8, 0.14f);
+           {{root, 0.0012f},
+            {root + (out * 1.5f + down * 1.6f + aside * 0.4f) * 0.001f, 0.0019f},
+            {root + (out * 2.4f + down * 3.8f + aside * 1.6f) * 0.001f, 0.0012f},
+            {root + (out * 3.2f + down * 5.4f + aside * 3) * 0.001f, 0.0001f}},
+           Dimmed(color, 0.96f + 0.08f * luck), 6, 0.1f);
+    }
     f.wood.Follow(f.head);
   };
 }
