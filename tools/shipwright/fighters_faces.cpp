@@ -163,7 +163,7 @@ static void Lashes(Part& part, const Vec3& middle, const Vec3& above, float side
   std::vector<Joint> edge{at(-64, 0.1f, 0.05f), at(-35, 0.2f, 0.14f), at(0, 0.24f, 0.2f),
                           at(35, 0.24f, 0.25f), at(62, 0.26f, 0.22f)};
   if (features.isWoman) {
-    edge.push_back(at(82, 0.9f, 0.05f));
+    edge.push_back(at(80, 0.7f, 0.05f));
     edge.back().place += Up * 0.0005f;
   }
   Carve(part, edge, Lerp(features.skin, black, features.isWoman ? 0.85f : 0.5f), 6);
@@ -284,12 +284,12 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
 static void Mouth(Part& part, const Features& features, const Face& face, float raised) {
   const Color& skin = features.skin;
   const Color lips = features.isWoman ? Color{skin.r * 0.84f, skin.g * 0.5f, skin.b * 0.56f}
-                                      : Color{skin.r * 0.92f, skin.g * 0.8f, skin.b * 0.78f};
+                                      : Color{skin.r * 0.94f, skin.g * 0.84f, skin.b * 0.82f};
   const float wide = features.isWoman  ? 2.0f
                      : features.isKind ? 2.6f
                                        : 2.1f,
               corner = features.isKind ? 46 : 45.1f;
-  const float full = features.isWoman ? 0.65f : 0.45f, middle = features.isWoman ? 45.3f : 44.9f;
+  const float full = features.isWoman ? 0.62f : 0.36f, middle = features.isWoman ? 45.3f : 44.9f;
   auto cornerAt = [&](float side, float further) {
     return Vec2{side * (wide + further), corner + std::fmax(0.0f, raised * side) * 0.6f + further * 0.3f};
   };
@@ -307,7 +307,7 @@ static void Mouth(Part& part, const Features& features, const Face& face, float 
   if (part.isSeenClose) curve(0, full * 0.75f, 0.3f, full * 0.5f, 0.6f, Dimmed(lips, 0.92f));
   curve(0, 0, 0.3f, part.isSeenClose ? full * 0.75f : full, 0.6f, lips);
   // The line between them ends in dimples.
-  if (part.isSeenClose) curve(0.2f, full * 0.45f, 0.65f, 0.14f, 0.35f, Dimmed(lips, 0.55f));
+  if (part.isSeenClose) curve(0.2f, full * 0.45f, 0.72f, 0.14f, 0.35f, Dimmed(lips, 0.62f));
 }
 
 static void Scar(Part& part, const Face& face) {
@@ -372,15 +372,17 @@ Piece Grin() {
   return OnHead([](Part& part) {
     const Color within{0.40f, 0.14f, 0.12f};
     Carve(part,
-          {Milli(-2.7f, 46, 6.4f, 0.15f, 0.5f), Milli(-1.4f, 45, 6.9f, 0.75f, 0.7f),
-           Milli(1.4f, 45, 6.9f, 0.75f, 0.7f), Milli(2.7f, 46, 6.4f, 0.15f, 0.5f)},
+          {Milli(-3.2f, 46.5f, 6.2f, 0.1f, 0.4f), Milli(-2.1f, 45.7f, 7.1f, 0.75f, 0.7f),
+           Milli(0, 45.1f, 7.8f, 1.1f, 0.8f), Milli(2.1f, 45.7f, 7.1f, 0.75f, 0.7f),
+           Milli(3.2f, 46.5f, 6.2f, 0.1f, 0.4f)},
           within, 8);
     Carve(part,
-          {Milli(-2.3f, 45.8f, 6.75f, 0.15f, 0.4f), Milli(-1.2f, 45.2f, 7.3f, 0.45f, 0.45f),
-           Milli(1.2f, 45.2f, 7.3f, 0.45f, 0.45f), Milli(2.3f, 45.8f, 6.75f, 0.15f, 0.4f)},
+          {Milli(-2.6f, 46.3f, 6.9f, 0.1f, 0.4f), Milli(-1.6f, 45.95f, 7.6f, 0.4f, 0.5f),
+           Milli(0, 45.7f, 8.2f, 0.5f, 0.6f), Milli(1.6f, 45.95f, 7.6f, 0.4f, 0.5f),
+           Milli(2.6f, 46.3f, 6.9f, 0.1f, 0.4f)},
           white, 8);
     // One tooth is missing.
-    part.Box(Milli(1, 45.2f, 7.5f), Milli(0.6f, 0.8f, 0.7f), within);
+    part.Box(Milli(0.9f, 45.7f, 8.4f), Milli(0.6f, 1, 0.6f), within);
   });
 }
 
