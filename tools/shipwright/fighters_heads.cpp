@@ -61,7 +61,8 @@ Piece Mop(Color color) {
   return [=](Fighter& f) {
     Hair(color)(f);
     // Its tufts turn away from the crown, each as it likes, and leave the face free.
-    constexpr int tufts = 34;
+    const int tufts = f.wood.isSeenClose ? 34 : 16;
+    const float full = f.wood.isSeenClose ? 0.001f : 0.0014f;
     for (int i = 0; i < tufts; ++i) {
       const float up = 0.96f - 1.1f * Share(i, tufts), round = std::sqrt(1 - up * up),
                   around = static_cast<float>(i) * 2.4f, luck = std::sin(static_cast<float>(i) * 5.3f);
@@ -70,10 +71,10 @@ Piece Mop(Color color) {
       if (out.z > 0.3f && up < 0.5f) continue;
       const Vec3 root = Milli(0, 52.6f, -0.6f) + Vec3{out.x * 0.0064f, out.y * 0.0072f, out.z * 0.0064f};
       Comb(f.wood,
-           {{root, 0.0012f},
-            {root + (out * 1.5f + down * 1.6f + aside * 0.4f) * 0.001f, 0.0019f},
-            {root + (out * 2.4f + down * 3.8f + aside * 1.6f) * 0.001f, 0.0012f},
-            {root + (out * 3.2f + down * 5.4f + aside * 3) * 0.001f, 0.0001f}},
+           {{root, 1.2f * full},
+            {root + (out * 1.5f + down * 1.6f + aside * 0.4f) * full, 1.9f * full},
+            {root + (out * 2.4f + down * 3.8f + aside * 1.6f) * full, 1.2f * full},
+            {root + (out * 3.2f + down * 5.4f + aside * 3) * full, 0.1f * full}},
            Dimmed(color, 0.96f + 0.08f * luck), 6, 0.1f);
     }
     f.wood.Follow(f.head);
