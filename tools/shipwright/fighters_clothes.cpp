@@ -59,10 +59,10 @@ Piece Lapels(Color cloth) {
   return OnTrunk([=](Part& part) {
     for (float s : Sides) {
       std::vector<Joint> edge;
-      for (float height : {23.0f, 25.5f, 28.0f, 31.0f, 35.0f, 38.6f, 41.2f}) {
+      for (float height = 23; height < 41.5f; height += 1.3f) {
         const float broad = Clamp01((height - 24) / 10) * Clamp01((43 - height) / 3);
-        edge.push_back({OnCut(Around(height, 0.65f), s * (openVest + 4 + 3 * broad)),
-                        0.0007f + 0.001f * broad, 0.0006f});
+        edge.push_back(
+            {OnCut(Around(height, 0.9f), s * (openVest + 4 + 3 * broad)), 0.0007f + 0.001f * broad, 0.0006f});
       }
       Carve(part, edge, cloth, 6);
     }

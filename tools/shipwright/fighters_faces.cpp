@@ -300,14 +300,14 @@ static void Mouth(Part& part, const Features& features, const Face& face, float 
       const float along = Share(std::abs(i), steps), bent = along * along;
       const Vec2 end = cornerAt(i < 0 ? -1.0f : 1.0f, further);
       cuts.push_back(face.At(end.x * along, Lerp(middle - 0.1f + up, end.y, bent), out * (1 - bent),
-                             std::max(thick * std::sqrt(1 - bent), 0.12f), deep * (1 - bent / 2)));
+                             std::max(thick * std::sqrt(1 - bent), 0.12f), deep * (1 - 0.8f * bent)));
     }
     Carve(part, cuts, color, part.isSeenClose ? 8 : 5);
   };
   if (part.isSeenClose) curve(0, full * 0.75f, 0.3f, full * 0.5f, 0.6f, Dimmed(lips, 0.92f));
   curve(0, 0, 0.3f, part.isSeenClose ? full * 0.75f : full, 0.6f, lips);
   // The line between them ends in dimples.
-  if (part.isSeenClose) curve(0.2f, full * 0.45f, 0.72f, 0.14f, 0.35f, Dimmed(lips, 0.62f));
+  if (part.isSeenClose) curve(0.2f, full * 0.45f, 0.6f, 0.14f, 0.55f, Dimmed(lips, 0.62f));
 }
 
 static void Scar(Part& part, const Face& face) {
