@@ -50,7 +50,9 @@ void main() {
   // Color is worn thin here, and lies thick there.
   float worn = sin(grain.x * 0.55 + 1.7 * sin(grain.y * 0.31)) * sin(grain.y * 0.47 + 1.3 * sin(grain.x * 0.37));
   vec3 sun = sunColour * SunAt(place);
-  float lacquer = pow(max(dot(outward, normalize(toSun + toEye)), 0.0), 28.0) * 0.12;
+  // Dark things are felt, hair and leather, and would turn grey in it.
+  float lacquer = pow(max(dot(outward, normalize(toSun + toEye)), 0.0), 28.0) * 0.12 *
+                  min(0.15 + 2.0 * dot(paint, vec3(1.0)), 1.0);
   vec3 light = paint * (1.0 + 0.06 * lines * seen + 0.1 * worn) * (around + sun * max(dot(outward, toSun), 0.0)) + sun * lacquer;
   shown = vec4(Fogged(Developed(light), fog), 1.0);
 }

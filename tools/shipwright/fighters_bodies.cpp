@@ -116,28 +116,32 @@ static void Fist(Part& part, float side, Color hand) {
         hand, 6);
 }
 
-// It holds nothing, and so rests.
+// It holds nothing, and so rests: a full palm, and short fingers that bend a little more toward their tips.
 static void OpenHand(Part& part, float side, Color hand) {
-  const auto at = CutsOf(side, withFingers);
+  const auto at = CutsOf(side, 0.78f);
   Carve(part,
-        {at(10.2f, 24.6f, 0, 1.6f, 1.7f), at(10.2f, 24, 0, 1.85f, 2), at(10.3f, 22, 0.1f, 1.6f, 2.6f),
-         at(10.6f, 19.6f, 0.1f, 1.3f, 3.1f), at(10.8f, 18, 0.1f, 0.9f, 2.9f),
-         at(10.8f, 17.2f, 0.1f, 0.5f, 2.6f)},
+        {at(10.2f, 24.8f, 0, 1.8f, 1.9f), at(10.2f, 23.6f, 0, 2, 2.3f), at(10.3f, 21.8f, 0.1f, 2, 3.1f),
+         at(10.6f, 19.4f, 0.1f, 1.8f, 3.6f), at(10.8f, 17.9f, 0.1f, 1.4f, 3.4f),
+         at(10.8f, 17, 0.1f, 0.7f, 2.8f)},
         hand);
   struct Finger {
-    float place, tip;
+    float place, tip, thick;
   };
-  for (const auto& [z, tip] :
-       {Finger{-2.45f, 13.4f}, Finger{-0.8f, 11.8f}, Finger{0.85f, 11.3f}, Finger{2.5f, 12.3f}})
+  for (const auto& [z, tip, thick] : {Finger{-2.7f, 13.9f, 0.9f}, Finger{-0.95f, 12.6f, 1},
+                                      Finger{0.95f, 12.3f, 1.05f}, Finger{2.8f, 13, 1}}) {
+    auto joint = [&](float along, float x, float wide) {
+      return at(x, Lerp(18.4f, tip, along), z, wide * thick, wide * thick);
+    };
     Carve(part,
-          {at(10.6f, 21, z * 0.9f, 0.6f, 0.8f), at(10.9f, 18.6f, z, 0.95f, 0.98f),
-           at(10.7f, 16.6f, z, 0.84f, 0.87f), at(10.1f, 14.6f, z * 1.02f, 0.84f, 0.85f),
-           at(9.2f, tip + 0.8f, z * 1.04f, 0.66f, 0.66f), at(8.8f, tip, z * 1.04f, 0.35f, 0.35f)},
+          {at(10.6f, 20.4f, z * 0.9f, 0.8f, 0.9f), joint(0, 10.9f, 1.12f), joint(0.35f, 10.7f, 1.08f),
+           joint(0.7f, 10, 1.05f), joint(0.92f, 9.3f, 0.85f), joint(1, 9, 0.5f)},
           hand, 6);
-  Carve(part,
-        {at(9.7f, 23.2f, 1.4f, 0.8f, 0.9f), at(9.2f, 21.2f, 3.5f, 1.05f, 1.1f),
-         at(8.8f, 19, 4.7f, 0.9f, 0.9f), at(8.5f, 17.2f, 5, 0.85f, 0.85f), at(8.3f, 16, 4.9f, 0.45f, 0.45f)},
-        hand, 6);
+  }
+  Carve(
+      part,
+      {at(9.7f, 23.4f, 1.2f, 1.1f, 1.2f), at(9.2f, 21.4f, 3.4f, 1.5f, 1.5f),
+       at(8.8f, 19.3f, 4.7f, 1.3f, 1.3f), at(8.5f, 17.7f, 5, 1.2f, 1.2f), at(8.3f, 16.6f, 4.8f, 0.7f, 0.7f)},
+      hand, 6);
 }
 
 // It rises from the wrist with its palm ahead once the arm is raised. Two fingers lie behind what it shows,
@@ -186,8 +190,10 @@ static void BlockHand(Part& part, float side, Color hand) {
 static void Crease(Part::Knot& corner) {
   Vec3& place = corner.corner.position;
   const Vec3 middle = Milli(std::copysign(10.2f, place.x), place.y * 1000, 0), out = place - middle;
-  const float height = place.y * 1000, near = Clamp01(1 - std::fabs(height - 34) / 3.5f);
-  place -= out * (0.07f * near * (1 + std::sin(height * 2.6f + std::fabs(out.x) * 500)));
+  const float height = place.y * 1000, near = Clamp01(1.2f - std::fabs(height - 33.6f) / 4);
+  const float hollow = near * (0.5f + 0.5f * std::sin(height * 2.6f + std::fabs(out.x) * 500));
+  place -= out * (0.2f * hollow);
+  corner.color = Dimmed(corner.color, 1 - 0.12f * hollow);
   corner.corner.picture = woven;
 }
 

@@ -59,10 +59,10 @@ Piece Lapels(Color cloth) {
   return OnTrunk([=](Part& part) {
     for (float s : Sides) {
       std::vector<Joint> edge;
-      for (float height : {23.0f, 25.5f, 28.0f, 31.0f, 35.0f, 38.6f, 41.2f}) {
+      for (float height = 23; height < 41.5f; height += 1.3f) {
         const float broad = Clamp01((height - 24) / 10) * Clamp01((43 - height) / 3);
-        edge.push_back({OnCut(Around(height, 0.65f), s * (openVest + 4 + 3 * broad)),
-                        0.0007f + 0.001f * broad, 0.0006f});
+        edge.push_back(
+            {OnCut(Around(height, 0.9f), s * (openVest + 4 + 3 * broad)), 0.0007f + 0.001f * broad, 0.0006f});
       }
       Carve(part, edge, cloth, 6);
     }
@@ -239,9 +239,13 @@ Piece Cravat(Color linen) {
            Milli(0, 43, -0.5f, 3.7f, 3.9f)},
           linen, 10);
     Comb(part,
-         {Milli(0, 33.6f, 6.2f, 2.3f, 0.6f), Milli(0, 36.4f, 6.1f, 2.1f, 0.8f),
-          Milli(0, 40, 4.6f, 0.9f, 0.8f)},
-         Dimmed(linen, 0.97f), 6, 0.2f);
+         {Milli(0, 32.8f, 6.3f, 2, 0.3f), Milli(0, 33.6f, 6.5f, 2.6f, 0.9f),
+          Milli(0, 36.4f, 6.2f, 1.7f, 0.9f), Milli(0, 40, 4.6f, 0.9f, 0.8f)},
+         Dimmed(linen, 0.94f), 9, 0.24f);
+    Comb(part,
+         {Milli(0, 36, 6.9f, 1.6f, 0.3f), Milli(0, 36.7f, 6.9f, 2.1f, 0.9f), Milli(0, 38.6f, 6, 1.3f, 0.9f),
+          Milli(0, 40.2f, 4.7f, 0.8f, 0.7f)},
+         linen, 8, 0.24f);
     Knob(part, Milli(0, 40.2f, 4.5f), Milli(1.3f, 1, 0.9f), linen);
   });
 }
@@ -313,8 +317,10 @@ Piece Neckerchief(Color cloth) {
           cloth);
     Knob(part, Milli(0, 38.6f, 5.8f), Milli(1.3f, 1.3f, 1.1f), Dimmed(cloth, 0.85f));
     for (float s : Sides)
-      Carve(part, {Milli(s * 0.4f, 38.4f, 5.8f, 0.6f, 0.5f), Milli(s * 2.2f, 34.4f, 6.2f, 1.4f, 0.4f)},
-            Dimmed(cloth, 0.85f), 5);
+      Comb(part,
+           {Milli(s * 0.4f, 38.4f, 5.8f, 0.6f, 0.5f), Milli(s * 1.6f, 35.8f, 6.3f, 1.4f, 0.7f),
+            Milli(s * 2.4f, 34.2f, 6.3f, 1.1f, 0.4f), Milli(s * 2.8f, 33.4f, 6.2f, 0.2f, 0.2f)},
+           Dimmed(cloth, 0.9f), 5, 0.16f);
   });
 }
 

@@ -82,7 +82,7 @@ class Face {
     if (place.z < 0) return place;
     auto near = [&](float x, float y, float wide, float high) { return Near(place, x, y, wide, high); };
     const float soft = isWoman ? 0.6f : 1;
-    float out = -1.35f * near(2.8f, 51, 1.9f, 1.9f) + 0.75f * soft * near(2.4f, 54, 2.6f, 0.9f) -
+    float out = -1.1f * near(2.8f, 51, 1.9f, 1.9f) + 0.75f * soft * near(2.4f, 54, 2.6f, 0.9f) -
                 0.5f * near(6.4f, 53.6f, 1.6f, 2.4f) + 0.6f * traits.cheeks * near(4.4f, 48.6f, 1.8f, 1.3f) -
                 0.4f * near(4.6f, 45.6f, 1.2f, 1.3f) +
                 0.75f * soft * traits.chin * near(0, 43.3f, 1.9f, 1.1f) - 0.5f * near(0, 44.7f, 2, 0.5f) +
@@ -160,10 +160,10 @@ static void Lashes(Part& part, const Vec3& middle, const Vec3& above, float side
     const Vec3 way = ahead * std::cos(degrees * DegToRad) + aside * std::sin(degrees * DegToRad);
     return Joint{middle + way * (EyeRadius + out * 0.001f), thick * full * 0.001f};
   };
-  std::vector<Joint> edge{at(-64, 0.1f, 0.05f), at(-35, 0.25f, 0.16f), at(0, 0.3f, 0.24f), at(35, 0.3f, 0.3f),
-                          at(62, 0.35f, 0.26f)};
+  std::vector<Joint> edge{at(-64, 0.1f, 0.05f), at(-35, 0.2f, 0.14f), at(0, 0.24f, 0.2f),
+                          at(35, 0.24f, 0.25f), at(62, 0.26f, 0.22f)};
   if (features.isWoman) {
-    edge.push_back(at(82, 0.9f, 0.05f));
+    edge.push_back(at(80, 0.7f, 0.05f));
     edge.back().place += Up * 0.0005f;
   }
   Carve(part, edge, Lerp(features.skin, black, features.isWoman ? 0.85f : 0.5f), 6);
@@ -174,15 +174,15 @@ static void DollsEye(Part& part, const Features& features, float side) {
   const Vec3 middle = EyeAt(side), gaze{side * -0.07f, 0, 1};
   const float large = features.isWoman ? 1.1f : 1;
   const Color iris = IrisOf(features), lid = Dimmed(features.skin, 0.92f);
-  Zone(part, middle, EyeRadius, gaze, 84, 34 * large, white);
-  Zone(part, middle, EyeRadius, gaze, 34 * large, 30 * large, Dimmed(iris, 0.4f));
-  Zone(part, middle, EyeRadius, gaze, 30 * large, 17 * large, iris);
-  Zone(part, middle, EyeRadius, gaze, 17 * large, 0.3f, black);
+  Zone(part, middle, EyeRadius, gaze, 84, 39 * large, white);
+  Zone(part, middle, EyeRadius, gaze, 39 * large, 35 * large, Dimmed(iris, 0.55f));
+  Zone(part, middle, EyeRadius, gaze, 35 * large, 20 * large, iris);
+  Zone(part, middle, EyeRadius, gaze, 20 * large, 0.3f, black);
   // Kind ones are wide open, and smile from below. Stern ones sink to the nose.
   const float open = features.isWoman  ? 34
-                     : features.isKind ? 25
+                     : features.isKind ? 27
                                        : 18,
-              slant = features.isKind ? 0.12f : -0.2f;
+              slant = features.isKind ? 0.02f : -0.2f;
   // The light in them comes from the same side, and is below the lid.
   Vec3 shine = Vec3{-0.24f, std::sin(open * DegToRad) - 0.18f, 0.9f}.Normalized();
   Disc(part, middle + shine * (EyeRadius * 1.06f), 0.00036f, 0.00036f, {1, 1, 1});
@@ -222,9 +222,9 @@ static void Brows(Part& part, const Features& features, const Face& face, float 
   const float heavy = features.isWoman ? 0.55f : 1, lift = features.isWoman ? 0.3f : 0;
   const float kind[] = {54, 54.6f, 54.5f, 53.5f}, stern[] = {52.9f, 53.6f, 54.1f, 53.8f};
   const float* high = features.isKind ? kind : stern;
-  const float thick[] = {0.4f, 0.85f, 0.75f, 0.15f};
+  const float thick[] = {0.15f, 0.85f, 0.65f, 0.05f};
   // Skin shows between their hairs where one sees it.
-  const Color color = part.isSeenClose ? Lerp(features.brows, features.skin, 0.28f) : features.brows;
+  const Color color = part.isSeenClose ? Lerp(features.brows, features.skin, 0.15f) : features.brows;
   const int steps = part.isSeenClose ? 9 : 3;
   for (float s : Sides) {
     const float up = std::fmax(0.0f, raised * s) * 0.8f + lift;
@@ -235,9 +235,10 @@ static void Brows(Part& part, const Features& features, const Face& face, float 
       const float share = along - static_cast<float>(from), smooth = SmoothStep(0, 1, share);
       brow.push_back(face.At(
           s * (0.9f + 1.4f * along), Lerp(high[from], high[from + 1], share) + up * (0.5f + 0.15f * along),
-          0.5f, Lerp(thick[from], thick[from + 1], smooth) * heavy, part.isSeenClose ? 0.32f : 0.6f));
+          part.isSeenClose ? 0.25f : 0.5f, Lerp(thick[from], thick[from + 1], smooth) * heavy,
+          part.isSeenClose ? 0.45f * std::sqrt(thick[from]) : 0.6f));
     }
-    Carve(part, brow, color, 5);
+    Comb(part, brow, color, 7, 0.16f);
   }
 }
 
@@ -258,7 +259,7 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
                         SmoothStep(0, 0.2f, down) +
                     1.3f * soft * near(0, tip + 0.1f, 1.15f, 0.95f) +
                     0.95f * near(1.5f, tip - 0.3f, 0.6f, 0.7f)) -
-           0.15f;
+           Lerp(0.6f, 0.15f, SmoothStep(0, 0.3f, down));
   };
   const int columns = part.isSeenClose ? 28 : 6, rows = part.isSeenClose ? 30 : 6;
   std::vector<Part::Knot> knots;
@@ -283,12 +284,12 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
 static void Mouth(Part& part, const Features& features, const Face& face, float raised) {
   const Color& skin = features.skin;
   const Color lips = features.isWoman ? Color{skin.r * 0.84f, skin.g * 0.5f, skin.b * 0.56f}
-                                      : Color{skin.r * 0.9f, skin.g * 0.74f, skin.b * 0.72f};
+                                      : Color{skin.r * 0.94f, skin.g * 0.84f, skin.b * 0.82f};
   const float wide = features.isWoman  ? 2.0f
                      : features.isKind ? 2.6f
                                        : 2.1f,
               corner = features.isKind ? 46 : 45.1f;
-  const float full = features.isWoman ? 0.65f : 0.45f, middle = features.isWoman ? 45.3f : 44.9f;
+  const float full = features.isWoman ? 0.62f : 0.36f, middle = features.isWoman ? 45.3f : 44.9f;
   auto cornerAt = [&](float side, float further) {
     return Vec2{side * (wide + further), corner + std::fmax(0.0f, raised * side) * 0.6f + further * 0.3f};
   };
@@ -299,14 +300,14 @@ static void Mouth(Part& part, const Features& features, const Face& face, float 
       const float along = Share(std::abs(i), steps), bent = along * along;
       const Vec2 end = cornerAt(i < 0 ? -1.0f : 1.0f, further);
       cuts.push_back(face.At(end.x * along, Lerp(middle - 0.1f + up, end.y, bent), out * (1 - bent),
-                             std::max(thick * std::sqrt(1 - bent), 0.12f), deep * (1 - bent / 2)));
+                             std::max(thick * std::sqrt(1 - bent), 0.12f), deep * (1 - 0.8f * bent)));
     }
     Carve(part, cuts, color, part.isSeenClose ? 8 : 5);
   };
   if (part.isSeenClose) curve(0, full * 0.75f, 0.3f, full * 0.5f, 0.6f, Dimmed(lips, 0.92f));
   curve(0, 0, 0.3f, part.isSeenClose ? full * 0.75f : full, 0.6f, lips);
   // The line between them ends in dimples.
-  if (part.isSeenClose) curve(0.2f, full * 0.45f, 0.65f, 0.14f, 0.35f, Dimmed(lips, 0.55f));
+  if (part.isSeenClose) curve(0.2f, full * 0.45f, 0.6f, 0.14f, 0.55f, Dimmed(lips, 0.62f));
 }
 
 static void Scar(Part& part, const Face& face) {
@@ -319,7 +320,7 @@ static void Scar(Part& part, const Face& face) {
 static void Ears(Part& part, Color skin) {
   for (float s : Sides) {
     Knob(part, Milli(s * 6.9f, 49.8f, -0.4f), Milli(1.1f, 2.1f, 1.4f), Dimmed(skin, 0.95f));
-    if (part.isSeenClose) Knob(part, Milli(s * 7.5f, 50, 0.1f), Milli(0.6f, 1.2f, 0.8f), Dimmed(skin, 0.7f));
+    if (part.isSeenClose) Knob(part, Milli(s * 7.5f, 50, 0.1f), Milli(0.6f, 1.2f, 0.8f), Dimmed(skin, 0.82f));
   }
 }
 
@@ -328,7 +329,7 @@ Vec3 EyeAt(float side) { return Milli(side * 2.8f, 51.1f, 5.1f); }
 void ClosedLids(Part& part, Color skin) {
   const Vec3 above{0, 0.76f, 0.64f};
   for (float s : Sides) {
-    Zone(part, EyeAt(s), EyeRadius + 0.0005f, above, 90, 10, skin);
+    Zone(part, EyeAt(s), EyeRadius + 0.00052f, above, 90, 10, skin);
     Zone(part, EyeAt(s), EyeRadius + 0.0007f, above, 94, 87, Dimmed(skin, 0.5f));
   }
 }
@@ -371,15 +372,17 @@ Piece Grin() {
   return OnHead([](Part& part) {
     const Color within{0.40f, 0.14f, 0.12f};
     Carve(part,
-          {Milli(-2.7f, 46, 6.4f, 0.15f, 0.5f), Milli(-1.4f, 45, 6.9f, 0.75f, 0.7f),
-           Milli(1.4f, 45, 6.9f, 0.75f, 0.7f), Milli(2.7f, 46, 6.4f, 0.15f, 0.5f)},
+          {Milli(-3.2f, 46.5f, 6.2f, 0.1f, 0.4f), Milli(-2.1f, 45.7f, 7.1f, 0.75f, 0.7f),
+           Milli(0, 45.1f, 7.8f, 1.1f, 0.8f), Milli(2.1f, 45.7f, 7.1f, 0.75f, 0.7f),
+           Milli(3.2f, 46.5f, 6.2f, 0.1f, 0.4f)},
           within, 8);
     Carve(part,
-          {Milli(-2.3f, 45.8f, 6.75f, 0.15f, 0.4f), Milli(-1.2f, 45.2f, 7.3f, 0.45f, 0.45f),
-           Milli(1.2f, 45.2f, 7.3f, 0.45f, 0.45f), Milli(2.3f, 45.8f, 6.75f, 0.15f, 0.4f)},
+          {Milli(-2.6f, 46.3f, 6.9f, 0.1f, 0.4f), Milli(-1.6f, 45.95f, 7.6f, 0.4f, 0.5f),
+           Milli(0, 45.7f, 8.2f, 0.5f, 0.6f), Milli(1.6f, 45.95f, 7.6f, 0.4f, 0.5f),
+           Milli(2.6f, 46.3f, 6.9f, 0.1f, 0.4f)},
           white, 8);
     // One tooth is missing.
-    part.Box(Milli(1, 45.2f, 7.5f), Milli(0.6f, 0.8f, 0.7f), within);
+    part.Box(Milli(0.9f, 45.7f, 8.4f), Milli(0.6f, 1, 0.6f), within);
   });
 }
 

@@ -35,13 +35,13 @@ Piece Hair(Color color) {
          {Milli(0, 44.8f, -3.9f, 3.2f, 2.7f), Milli(0, 46.8f, -2.9f, 6.1f, 5),
           Milli(0, 49.6f, -1.9f, 7.2f, 6), Milli(0, 54, -0.9f, 7.6f, 7.2f), Milli(0, 58, -0.3f, 6.5f, 6.8f),
           Milli(0, 60.4f, -0.6f, 3.4f, 3.6f)},
-         color, 30, 0.055f);
+         color, 30, 0.035f);
     // Before the ears.
     for (float s : Sides)
-      Carve(part,
-            {Milli(s * 6.6f, 47.8f, 1.8f, 0.4f, 0.7f), Milli(s * 6.6f, 51, 1.6f, 0.8f, 1.8f),
-             Milli(s * 5.9f, 54.2f, 2, 0.8f, 2)},
-            color, 6);
+      Comb(part,
+           {Milli(s * 6.6f, 47.4f, 1.8f, 0.1f, 0.2f), Milli(s * 6.6f, 51, 1.6f, 0.8f, 1.8f),
+            Milli(s * 5.9f, 54.2f, 2, 0.8f, 2)},
+           color, 6);
   });
 }
 
@@ -60,14 +60,23 @@ Piece Wig(Color color) {
 Piece Mop(Color color) {
   return [=](Fighter& f) {
     Hair(color)(f);
-    const Vec3 tufts[][2] = {{{-2.4f, 58, 4.4f}, {-4, 56.4f, 8.6f}}, {{2, 58, 4.6f}, {1, 56.8f, 9}},
-                             {{4.6f, 58, 2}, {8, 57.5f, 5}},         {{-5, 58, 0}, {-9, 58, -1}},
-                             {{1, 60, -1}, {2.4f, 63.4f, -4}},       {{-2.4f, 59.5f, 1}, {-4.4f, 62.6f, -1}},
-                             {{3, 57, -5}, {4.4f, 57, -9.6f}},       {{-3, 55, -6}, {-4.4f, 52, -10}}};
-    for (const auto& [root, tip] : tufts)
+    // Its tufts turn away from the crown, each as it likes, and leave the face free.
+    const int tufts = f.wood.isSeenClose ? 34 : 16;
+    const float full = f.wood.isSeenClose ? 0.001f : 0.0014f;
+    for (int i = 0; i < tufts; ++i) {
+      const float up = 0.96f - 1.1f * Share(i, tufts), round = std::sqrt(1 - up * up),
+                  around = static_cast<float>(i) * 2.4f, luck = std::sin(static_cast<float>(i) * 5.3f);
+      const Vec3 out{std::sin(around) * round, up, std::cos(around) * round},
+          down{std::sin(around) * up, -round, std::cos(around) * up}, aside = Cross(out, down) * luck;
+      if (out.z > 0.3f && up < 0.5f) continue;
+      const Vec3 root = Milli(0, 52.6f, -0.6f) + Vec3{out.x * 0.0064f, out.y * 0.0072f, out.z * 0.0064f};
       Comb(f.wood,
-           {{root * 0.001f, 0.0032f}, {Lerp(root, tip, 0.6f) * 0.001f, 0.0022f}, {tip * 0.001f, 0.0002f}},
-           color, 8, 0.14f);
+           {{root, 1.2f * full},
+            {root + (out * 1.5f + down * 1.6f + aside * 0.4f) * full, 1.9f * full},
+            {root + (out * 2.4f + down * 3.8f + aside * 1.6f) * full, 1.2f * full},
+            {root + (out * 3.2f + down * 5.4f + aside * 3) * full, 0.1f * full}},
+           Dimmed(color, 0.96f + 0.08f * luck), 6, 0.1f);
+    }
     f.wood.Follow(f.head);
   };
 }
@@ -89,7 +98,7 @@ Piece Locks(Color color) {
         Comb(part,
              {at(1, 6.4f, 0.1f), at(0.9f, 7.1f, 0.8f), at(0.7f, 7.4f, 1.7f), at(0.5f, 7.4f, 2),
               at(0.3f, 7.6f, 1.9f), at(0.12f, 6.4f, 1.6f), at(0, 5.4f, 1)},
-             color, 5, 0.16f);
+             color, 9, 0.12f);
       }
   });
 }
@@ -132,27 +141,58 @@ Piece Plait(Color color, Color ribbon, float length) {
   };
 }
 
+// Its tips are twirled up, or hang into a beard.
+static void Twirl(Part& part, Color color, float hanging) {
+  for (float s : Sides)
+    Comb(part,
+         {Milli(0, 47, 7.7f, 0.8f, 0.8f), Milli(s * 1.4f, 46.8f, 7.9f, 1.3f, 1.1f),
+          Milli(s * 3.2f, 46.5f - 0.3f * hanging, 7.7f, 1.2f, 1),
+          Milli(s * (4.8f - 0.3f * hanging), 47.2f - 2 * hanging, 7, 0.7f + 0.2f * hanging, 0.6f),
+          Milli(s * (5.9f - 0.9f * hanging), 48.7f - 5.4f * hanging, 6.2f, 0.1f, 0.1f)},
+         color, 9, 0.12f);
+}
+
 Piece Moustache(Color color) {
-  return OnHead([=](Part& part) {
-    for (float s : Sides)
-      Comb(part,
-           {Milli(0, 47, 7.7f, 0.8f, 0.8f), Milli(s * 1.4f, 46.8f, 7.9f, 1.3f, 1.1f),
-            Milli(s * 3.2f, 46.5f, 7.7f, 1.2f, 1), Milli(s * 4.8f, 47.2f, 7, 0.7f, 0.6f),
-            Milli(s * 5.9f, 48.7f, 6.2f, 0.2f, 0.2f)},
-           color, 8, 0.13f);
-  });
+  return OnHead([=](Part& part) { Twirl(part, color, 0); });
 }
 
 Piece Beard(Color color, float length) {
-  return [=](Fighter& f) {
-    Comb(f.wood,
-         {Milli(0, 42 - length, 6, 1.2f, 0.9f), Milli(0, 42.2f - length * 0.4f, 4.8f, 3.7f, 2.7f),
-          Milli(0, 44.4f, 3, 6, 4.6f), Milli(0, 46.6f, 2.2f, 7.1f, 4.8f), Milli(0, 49, 0.5f, 7.25f, 2.6f),
-          Milli(0, 51.6f, 0.4f, 6.8f, 1.4f)},
-         color, 24, 0.07f);
-    f.wood.Follow(f.head);
-    Moustache(color)(f);
-  };
+  return OnHead([=](Part& part) {
+    const std::vector<Joint> cuts{Milli(0, 41.4f - length, 5.6f, 1.6f, 1.1f),
+                                  Milli(0, 42.2f - length * 0.5f, 4.6f, 4, 2.7f),
+                                  Milli(0, 44.4f, 3, 6, 4.6f),
+                                  Milli(0, 46.6f, 2.2f, 7.1f, 4.8f),
+                                  Milli(0, 49, 0.5f, 7.25f, 2.6f),
+                                  Milli(0, 51.6f, 0.4f, 6.8f, 1.4f)};
+    Comb(part, cuts, Dimmed(color, part.isSeenClose ? 0.9f : 1), 24, 0.05f);
+    Twirl(part, color, Clamp01((length - 2) / 2));
+    if (!part.isSeenClose) return;
+    // Locks lie on it, from cheeks and chin to a tip of their own.
+    auto at = [&](float height, float degrees, float thick) {
+      size_t i = 1;
+      while (i + 1 < cuts.size() && cuts[i].place.y < height * 0.001f) ++i;
+      const Joint &low = cuts[i - 1], &high = cuts[i];
+      const float share = Clamp01((height * 0.001f - low.place.y) / (high.place.y - low.place.y));
+      return Joint{OnCut({Lerp(low.place, high.place, share), Lerp(low.wide, high.wide, share),
+                          Lerp(low.deep, high.deep, share)},
+                         degrees),
+                   thick * 0.001f};
+    };
+    constexpr int locks = 6;
+    for (int i = 1 - locks; i < locks; ++i) {
+      const float aside = Share(std::abs(i), locks),
+                  luck = 0.5f + 0.5f * std::sin(static_cast<float>(i) * 2.4f),
+                  root = 44.2f + 5.4f * aside * aside,
+                  tip = Lerp(40.8f - length, 43.4f, std::pow(aside, 1.5f)) - luck * 0.8f;
+      std::vector<Joint> lock;
+      for (const auto& [down, thick] : {Vec2{0, 0.3f}, Vec2{0.2f, 1}, Vec2{0.45f, 1.3f}, Vec2{0.7f, 1.05f},
+                                        Vec2{0.88f, 0.6f}, Vec2{1, 0.06f}})
+        lock.push_back(at(Lerp(root, tip, down),
+                          static_cast<float>(i) * 15 + 5 * std::sin(down * (5 + length * 0.4f) + luck * 6),
+                          thick * (1 - 0.5f * aside)));
+      Comb(part, lock, Dimmed(color, 0.94f + 0.1f * luck), 5, 0.13f);
+    }
+  });
 }
 
 Piece Eyepatch() {
@@ -185,8 +225,8 @@ Piece Cap(Color wool, Color edge) {
            Milli(0, 61.4f, -0.6f, 5.2f, 5.4f), Milli(0, 62.6f, -1, 2.8f, 3)},
           wool, 10);
     Carve(part,
-          {Milli(0, 53.6f, -0.4f, 7.5f, 7.5f), Milli(0, 54.6f, -0.4f, 8, 8),
-           Milli(0, 56.2f, -0.5f, 7.9f, 7.9f)},
+          {Milli(0, 53.6f, -0.4f, 7.5f, 7.5f), Milli(0, 54.6f, -0.4f, 8, 8), Milli(0, 56.2f, -0.5f, 8, 8),
+           Milli(0, 57, -0.5f, 7.2f, 7.2f)},
           edge, 10);
     Knob(part, Milli(0, 63.4f, -1.6f), Milli(1.9f, 1.9f, 1.9f), edge);
   });

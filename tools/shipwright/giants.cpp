@@ -154,9 +154,10 @@ void StoneFace(Draft& model) {
         stone);
   Ridge(part,
         {{{0, 1.16f, 0.43f}, 0.06f, 0.07f},
-         {{0, 0.9f, 0.5f}, 0.075f, 0.1f},
-         {{0, 0.7f, 0.53f}, 0.14f, 0.13f},
-         {{0, 0.62f, 0.48f}, 0.1f, 0.07f}},
+         {{0, 0.95f, 0.48f}, 0.07f, 0.09f},
+         {{0, 0.78f, 0.53f}, 0.1f, 0.12f},
+         {{0, 0.68f, 0.54f}, 0.125f, 0.13f},
+         {{0, 0.6f, 0.48f}, 0.09f, 0.07f}},
         paleStone);
   Ridge(part,
         {{{-0.27f, 0.4f, 0.36f}, 0.02f},
@@ -168,9 +169,15 @@ void StoneFace(Draft& model) {
   Ridge(part, {{{-0.25f, 0.38f, 0.36f}, 0.02f}, {{0, 0.32f, 0.48f}, 0.065f}, {{0.25f, 0.38f, 0.36f}, 0.02f}},
         paleStone);
   Ridge(part, {{{-0.2f, 0.1f, 0.36f}, 0.1f}, {{0, 0.1f, 0.43f}, 0.14f}, {{0.2f, 0.1f, 0.36f}, 0.1f}}, stone);
-  part.Rope({-0.26f, 0.393f, 0.41f}, {0, 0.388f, 0.52f}, 0.012f, pitch);
-  part.Rope({0.26f, 0.393f, 0.41f}, {0, 0.388f, 0.52f}, 0.012f, pitch);
   for (float s : Sides) {
+    // The wing of the nose, and the line between the lips.
+    Ridge(part,
+          {{{s * 0.08f, 0.75f, 0.44f}, 0.04f},
+           {{s * 0.135f, 0.67f, 0.46f}, 0.075f},
+           {{s * 0.1f, 0.59f, 0.43f}, 0.045f}},
+          paleStone);
+    part.Rope({s * 0.28f, 0.41f, 0.39f}, {s * 0.12f, 0.385f, 0.5f}, 0.01f, darkStone);
+    part.Rope({s * 0.12f, 0.385f, 0.5f}, {0, 0.395f, 0.535f}, 0.01f, darkStone);
     // The socket, the lower lid, and a long ear with its ring.
     part.Pole({s * 0.26f, 0.98f, 0.2f}, {s * 0.27f, 0.98f, 0.395f}, 0.16f, 0.165f, 10, darkStone);
     Ridge(part,

@@ -20,7 +20,7 @@ Piece Tonsure(Color hair) {
     Comb(part,
          {Milli(0, 46, -3, 4.6f, 3.6f), Milli(0, 49, -2.2f, 7.3f, 5.4f), Milli(0, 52.4f, -2, 7.6f, 6),
           Milli(0, 55.2f, -1.9f, 6.9f, 5.8f), Milli(0, 57, -1.7f, 5.4f, 4.8f)},
-         hair, 14, 0.04f);
+         hair, 26, 0.05f);
   });
 }
 
@@ -85,7 +85,7 @@ Piece HighHair(Color hair) {
                                Milli(s * roll.x, roll.y, roll.z - 2.4f, 1.9f, 1.9f),
                                Milli(s * roll.x, roll.y, roll.z + 2, 1.9f, 1.9f),
                                Milli(s * roll.x, roll.y, roll.z + 2.8f, 1.1f, 1.1f)},
-                              hair, 6, 0.1f);
+                              hair, 9, 0.06f);
                      Carve(part,
                            {Milli(0, 60.4f, -1.4f, 7.9f, 7.9f), Milli(0, 60.8f, -1.5f, 8.4f, 8.4f),
                             Milli(0, 61.4f, -1.6f, 8, 8)},
@@ -97,22 +97,22 @@ Piece HighHair(Color hair) {
 Piece Whiskers(Color hair) {
   return OnHead([=](Part& part) {
     for (float s : Sides)
-      Carve(part,
-            {Milli(s * 5.6f, 44, 3.6f, 0.5f, 0.7f), Milli(s * 6.6f, 46.6f, 2.8f, 1.2f, 2),
-             Milli(s * 6.9f, 51, 2, 0.9f, 1.8f)},
-            hair, 6);
+      Comb(part,
+           {Milli(s * 4.8f, 43.6f, 4.6f, 0.1f, 0.2f), Milli(s * 6, 45, 3.6f, 0.9f, 1.5f),
+            Milli(s * 6.7f, 47.4f, 2.6f, 1.2f, 2), Milli(s * 6.9f, 52, 1.8f, 0.7f, 1.5f)},
+           hair, 9, 0.13f);
   });
 }
 
 Piece Spectacles(Color rim) {
   return OnHead([=](Part& part) {
-    constexpr int corners = 10;
-    auto edge = [](float s, int i) {
-      float angle = 2 * Pi * static_cast<float>(i) / corners;
+    const int corners = part.isSeenClose ? 28 : 10;
+    auto edge = [=](float s, int i) {
+      const float angle = 2 * Pi * Share(i, corners);
       return Milli(s * 2.8f + std::sin(angle) * 2.3f, 51 + std::cos(angle) * 2.2f, 8);
     };
     for (float s : Sides) {
-      for (int i = 0; i < corners; ++i) part.Pole(edge(s, i), edge(s, i + 1), 0.00036f, 0.00036f, 4, rim);
+      for (int i = 0; i < corners; ++i) part.Pole(edge(s, i), edge(s, i + 1), 0.00028f, 0.00028f, 5, rim);
       part.Pole(Milli(s * 5, 51.6f, 8), Milli(s * 7.2f, 51.8f, 1), 0.0003f, 0.0003f, 4, rim);
     }
     part.Pole(Milli(0.6f, 51.6f, 8), Milli(-0.6f, 51.6f, 8), 0.00036f, 0.00036f, 4, rim);
@@ -211,17 +211,25 @@ Piece Hood(Color cloth) {
   return OnHead([=](Part& part) {
     Carve(part,
           {Milli(0, 37.4f, -2.4f, 10.4f, 6.4f), Milli(0, 44, -2.6f, 9, 6.6f),
-           Milli(0, 50.4f, -1.9f, 9.3f, 7.3f), Milli(0, 57, -0.9f, 8, 7.9f),
-           Milli(0, 61.4f, -1.8f, 4.2f, 4.2f)},
+           Milli(0, 50.4f, -1.9f, 9.3f, 7.3f), Milli(0, 57, -0.9f, 8, 7.9f), Milli(0, 61.4f, -2.2f, 4.8f, 5),
+           Milli(0, 63.6f, -5, 1.4f, 1.6f)},
           cloth, 10);
+    std::vector<Joint> hem{Milli(0, 55.9f, 7.1f, 0.9f, 0.9f)};
+    for (const Vec3& place : {Vec3{3, 55.5f, 6.7f}, Vec3{5.8f, 53.3f, 5.3f}, Vec3{6.6f, 49, 4.2f},
+                              Vec3{5.5f, 44, 3.6f}, Vec3{3.4f, 40, 3.6f}}) {
+      hem.push_back({place * 0.001f, 0.0009f});
+      hem.insert(hem.begin(), {Hide::OnSide(-1, place) * 0.001f, 0.0009f});
+    }
+    Carve(part, hem, Dimmed(cloth, 1.15f), 8);
   });
 }
 
 Piece Veil(Color cloth) {
-  return Together({Worn([](Part& part) {
-                     Carve(part, {Milli(0, 54.4f, 0, 7, 7.4f), Milli(0, 57.4f, -0.1f, 6.8f, 7.5f)}, snow, 10);
-                   }),
-                   Hood(cloth)});
+  return Together(
+      {Worn([](Part& part) {
+         Carve(part, {Milli(0, 53.4f, 0, 6.9f, 7.3f), Milli(0, 55.6f, -0.1f, 6.8f, 7.2f)}, snow, 10);
+       }),
+       Hood(cloth)});
 }
 
 // ---- on the body
@@ -270,7 +278,7 @@ Piece Gown(Color cloth, Color hem) {
 Piece Bodice(Color cloth, Color trim) {
   return OnTrunk([=](Part& part) {
     auto cutAt = [](float height) { return Around(height); };
-    Lay(part, cutAt, {24, 40}, {-11, 11}, 0.25f, Dimmed(cloth, 0.8f));
+    Lay(part, cutAt, {24, 40}, {-11, 11}, 0.35f, Dimmed(cloth, 0.86f));
     // Its frill stands up around the neck.
     Comb(part,
          {Around(40.2f, 0.3f), Around(40.6f, 1), Around(41.6f, 1.4f), Around(42.4f, 1.3f),
@@ -281,10 +289,10 @@ Piece Bodice(Color cloth, Color trim) {
         std::vector<Joint> seam;
         for (float height : {24.0f, 25.5f, 28.0f, 31.0f, 33.5f, 36.0f, 39.4f})
           seam.push_back({OnCut(Around(height, 0.13f), s * (around + 0.4f * (height - 24))), 0.0003f});
-        Carve(part, seam, around < 20 ? trim : Dimmed(cloth, 0.6f), 4);
+        Carve(part, seam, around < 20 ? trim : Dimmed(cloth, 0.76f), 4);
       }
     for (float y : {26.4f, 29.4f, 32.4f, 35.4f, 38.4f})
-      Knob(part, OnCut(Around(y, 0.3f), 0), Milli(0.55f, 0.55f, 0.3f), trim, 5);
+      Knob(part, OnCut(Around(y, 0.4f), 0), Milli(0.55f, 0.55f, 0.25f), trim, 5);
   });
 }
 
@@ -314,7 +322,7 @@ Piece Shawl(Color cloth) {
     Comb(part,
          {Milli(0, 31.2f, 0.3f, 11.7f, 8), Milli(0, 31.6f, 0.3f, 12.2f, 8.4f),
           Milli(0, 33, 0.3f, 12.2f, 8.3f), Milli(0, 33.4f, 0.3f, 11.7f, 7.9f)},
-         Dimmed(cloth, 0.7f), 12, 0.08f);
+         Dimmed(cloth, 0.86f), 12, 0.08f);
     for (float s : Sides)
       Carve(part,
             {Milli(s * 0.3f, 34, 7.9f, 0.9f, 0.6f), Milli(s * 2.4f, 37, 7.6f, 1.3f, 0.7f),
@@ -326,13 +334,25 @@ Piece Shawl(Color cloth) {
 
 Piece Scarf(Color cloth) {
   return OnTrunk([=](Part& part) {
-    Carve(part,
-          {Milli(0, 38.6f, 0.4f, 6.4f, 5.6f), Milli(0, 41, 0.2f, 7.2f, 6.4f), Milli(0, 43.6f, 0, 5.8f, 5.6f)},
-          cloth, 10);
-    Carve(part,
-          {Milli(-3.6f, 27, 6.4f, 2.2f, 0.6f), Milli(-3.2f, 34, 6.8f, 2, 0.7f),
-           Milli(-2.4f, 40.4f, 5.8f, 1.6f, 0.9f)},
-          Dimmed(cloth, 0.9f), 5);
+    // It goes around the neck twice, and one end falls on the breast in folds.
+    for (const auto& [y, askew] : {Vec2{39.8f, 0.5f}, Vec2{42.2f, -0.4f}}) {
+      std::vector<Joint> turn;
+      for (int i = 0; i <= 16; ++i) {
+        const float around = static_cast<float>(i) * 22.5f;
+        turn.push_back(
+            {OnCut(Milli(0, y + askew * std::sin(around * DegToRad), 0.2f, 5.4f, 4.8f), around), 0.0016f});
+      }
+      Carve(part, turn, cloth, 8);
+    }
+    Comb(part,
+         {Milli(-3.9f, 27.6f, 6.4f, 2.2f, 0.5f), Milli(-3.8f, 29, 6.8f, 2.3f, 0.8f),
+          Milli(-3.4f, 33.6f, 7.2f, 1.9f, 1), Milli(-2.8f, 37.4f, 7, 1.5f, 1.2f),
+          Milli(-2.2f, 40.4f, 5.8f, 1.4f, 1.2f)},
+         Dimmed(cloth, 0.95f), 8, 0.3f);
+    if (part.isSeenClose)
+      for (float x : {-5.5f, -4.7f, -3.9f, -3.1f, -2.3f})
+        Carve(part, {Milli(x, 26.2f, 6.5f, 0.25f, 0.25f), Milli(x, 28, 6.6f, 0.4f, 0.4f)},
+              Dimmed(cloth, 0.8f), 5);
   });
 }
 
@@ -450,7 +470,11 @@ Piece Ruler() {
 Piece Ladle() {
   return InLeftHand([](Part& part) {
     part.Pole(Milli(0, 0, -6), Milli(0, 0, 14), 0.0008f, 0.0008f, 6, steel);
-    Knob(part, Milli(0, -1, 16.4f), Milli(3.2f, 3.2f, 3.2f), steel, 8);
+    Carve(part,
+          {Milli(0, 2, 16.4f, 0.8f, 0.8f), Milli(0, 1.2f, 16.4f, 2.4f, 2.4f),
+           Milli(0, -0.2f, 16.4f, 3.3f, 3.3f), Milli(0, -1.4f, 16.4f, 3.5f, 3.5f)},
+          steel, 10);
+    Carve(part, {Milli(0, -1.3f, 16.4f, 3, 3), Milli(0, -1.9f, 16.4f, 2.9f, 2.9f)}, Dimmed(steel, 0.55f), 10);
   });
 }
 
