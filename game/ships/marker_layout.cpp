@@ -1,17 +1,24 @@
 #include "game/ships/marker_layout.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
 
 #include "engine/app/screen.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "game/core/whereabouts.h"
+#include "game/ships/b_core.h"
+#include "game/ships/buoyancy.h"
+#include "game/ships/ship.h"
 #include "game/ui/kept_clear.h"
 
 namespace {
 
 // After the cameras.
 const ComponentClass<MarkerLayout> registered("MarkerLayout", 900);
+
+constexpr float Nearest = 0.3f;  // to the eye
 
 // In the world, as the naked eye sees it: a spyglass brings ships nearer.
 constexpr float FullSizeWithin = 6, FadesFrom = 46, Sight = 54;
@@ -34,7 +41,6 @@ float ZoomOf(const Camera& eye) {
 
 // None when its ship is out of sight.
 std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye, float zoom) {
-  constexpr float nearest = 0.3f;
   Ref<Object> ship = marker.Owner().Parent();
   if (!ship || !eye.Sees(marker.Owner().Layer())) return {};
   float distance = (ship->Position() - eye.Owner().Position()).Length() / zoom;
@@ -45,7 +51,7 @@ std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye
   float waterline = Screen::ToUnits({0, eye.WorldToScreen(ship->Position()).y}).y;
   // The ship's bow or stern may still be in the picture, or her hull when the masts reach out of it.
   float halfLength = (place.y - waterline) * 0.6f;
-  if (top.z < nearest || place.y < 0 || waterline > screen.y) return {};
+  if (top.z < Nearest || place.y < 0 || waterline > screen.y) return {};
   if (place.x < -halfLength || place.x > screen.x + halfLength) return {};
   float masthead = place.y;
   place.y = std::min(place.y, screen.y - TopMargin);
@@ -58,13 +64,34 @@ std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye
                          .masthead = masthead};
 }
 
-// None for one so near that a name could not hide her.
-std::optional<Rect> DistantShip(const SeaMarker::Spot& spot) {
-  constexpr float tallest = 250, slimness = 0.8f, mastheads = 2 * Spare;
-  float height = spot.masthead - spot.waterline;
-  if (height > tallest || height < mastheads) return {};
-  float width = height * slimness;
-  return Rect{{spot.place.x - width / 2, spot.waterline}, {width, height - mastheads}};
+Rect OutlineOf(const SeaMarker::Spot& spot) {
+  constexpr float slimness = 0.8f, mastheads = 2 * Spare;
+  float height = spot.masthead - spot.waterline, width = height * slimness;
+  return {{spot.place.x - width / 2, spot.waterline}, {width, std::max(height - mastheads, 0.0f)}};
+}
+
+// Else a name could not hide her.
+bool IsDistant(const Rect& ship) {
+  constexpr float tallest = 240;
+  return ship.size.y > 0 && ship.size.y < tallest;
+}
+
+// None while the captain looks from among his own masts.
+std::optional<Rect> OwnShip(const Camera& eye) {
+  constexpr float yards = 0.16f;  // to each side, as a share of her height
+  const Ref<Ship>& ship = B_Core::MyShip;
+  if (!ship) return {};
+  float height = SeaMarker::HeightOver(*ship), width = height * yards,
+        length = ship->Get<Buoyancy>()->size.y / 2;
+  Rect own;
+  for (float up : {0.0f, height})
+    for (float aside : {-width, width})
+      for (float along : {-length, length}) {
+        Vec3 pixel = eye.WorldToScreen(ship->Owner().ToWorld({aside, up, along}));
+        if (pixel.z < Nearest) return {};
+        own = own.With({Screen::ToUnits({pixel.x, pixel.y}), {1, 1}});
+      }
+  return own;
 }
 
 // At the edge of the picture a name stays whole.
@@ -120,6 +147,29 @@ void MarkerLayout::UncoverSight(const SeaMarker& marker, SeaMarker::Spot& spot) 
     }
 }
 
+// Nobody reads a name on his own sails: it goes above or beside them, and stays there while that is not much
+// farther.
+void MarkerLayout::LeaveOwnShip(const SeaMarker& marker, SeaMarker::Spot& spot, const Rect& own) const {
+  constexpr float gap = 3, faithful = 60, sideways = 1.5f;  // a step to the side counts as so many
+  Rect sign = marker.AreaAt(spot);
+  if (std::optional<Rect> sight = marker.SightAt(spot)) sign = sign.With(*sight);
+  if (!sign.Overlaps(own)) return;
+  float least = std::numeric_limits<float>::max();
+  const Vec2 screen = Screen::InterfaceSize();
+  for (Vec2 way : {Vec2{0, own.Max().y + gap - sign.min.y}, Vec2{own.min.x - gap - sign.Max().x, 0},
+                   Vec2{own.Max().x + gap - sign.min.x, 0}}) {
+    Rect moved{sign.min + way, sign.size};
+    auto hides = [&](const Rect& panel) { return panel.Overlaps(moved); };
+    bool isInPicture = moved.min.x > 0 && moved.Max().x < screen.x && moved.Max().y < screen.y;
+    float cost = std::fabs(way.x) * sideways + way.y;
+    if (way.x * marker.Beside().x + way.y * marker.Beside().y > 0) cost -= faithful;
+    if (cost >= least || !isInPicture || std::ranges::any_of(panels, hides)) continue;
+    least = cost;
+    spot.beside = way;
+  }
+  spot.place = spot.place + spot.beside;
+}
+
 // The nearest comes first. On deck there are none, for they would lie over those who fight there.
 void MarkerLayout::FindMarkers(const Camera& eye) {
   bool isSea = !eye.orthographic && !Whereabouts::OnDeck();
@@ -146,18 +196,24 @@ void MarkerLayout::FindMarkers(const Camera& eye) {
 void MarkerLayout::OnLate() {
   Ref<Camera> eye = Camera::Main();
   if (!eye) return;
-  taken.clear();
-  KeptClear::AddTo(taken, KeptClear::Signs);
-  const auto panels = static_cast<std::ptrdiff_t>(taken.size());
+  panels = KeptClear::Of(KeptClear::Signs);
+  taken = panels;
   FindMarkers(*eye);
-  for (const Seen& one : seen)
-    if (std::optional<Rect> ship = DistantShip(one.spot)) taken.push_back(*ship);
+  KeptClear::ships.clear();
+  for (const Seen& one : seen) {
+    KeptClear::ships.push_back(OutlineOf(one.spot));
+    if (IsDistant(KeptClear::ships.back())) taken.push_back(KeptClear::ships.back());
+  }
+  std::optional<Rect> own = seen.empty() ? std::nullopt : OwnShip(*eye);
+  if (own) KeptClear::ships.push_back(*own);
+  const auto named = static_cast<std::ptrdiff_t>(taken.size());
   plaques = 0;
   for (Seen& one : seen) {
+    if (own) LeaveOwnShip(*one.marker, one.spot, *own);
     FindRoom(one);
     if (std::optional<Rect> sight = one.marker->SightAt(one.spot)) taken.push_back(*sight);
     // The bare rings all lie behind, in any order.
     one.marker->ShowAt(one.spot, *eye, one.spot.isOpen ? plaques : MostPlaques + 1);
   }
-  KeptClear::ships.assign(taken.begin() + panels, taken.end());
+  KeptClear::ships.insert(KeptClear::ships.end(), taken.begin() + named, taken.end());
 }

@@ -76,6 +76,7 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   // From above her masts to below her hull it jumps, or it would hide her on its way.
   bool changesSides = Ring->Owner().IsActive() == spot.isUnder;
   float step = std::exchange(isShown, true) && !changesSides ? Clamp01(Time::RealFrame() * pace) : 1;
+  beside = beside + (spot.beside - beside) * step;
   lift = Lerp(lift, spot.lift, step);
   opening = Lerp(opening, spot.isOpen ? 1.0f : 0.0f, step);
   gaveWay = spot.lift != 0 || !spot.isOpen;
@@ -92,7 +93,7 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   Stem->SetSize(1, std::round(std::max(lift, 0.0f) / spot.size));
 
   // The sign faces the eye, and is as large on the screen at any distance.
-  Vec2 pixel = Screen::ToPixel(spot.place + Vec2{0, lift});
+  Vec2 pixel = Screen::ToPixel(spot.place - spot.beside + beside + Vec2{0, lift});
   Vec3 place = eye.ScreenToWorld({pixel.x, pixel.y, spot.depth});
   float viewHeight = 2 * spot.depth * std::tan(eye.fieldOfView * DegToRad / 2);
   float unit = viewHeight / eye.PixelRect().size.y * Screen::PixelsPerUnit() * spot.size;

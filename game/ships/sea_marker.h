@@ -12,6 +12,7 @@ class Canvas;
 class CanvasGroup;
 class Image;
 class Label;
+class Ship;
 class Slider;
 class UiRect;
 
@@ -32,6 +33,7 @@ class SeaMarker : public Component {
   Ref<Label> Fighters;  // the friends who fight her
 
   float height = 0;  // of the ring, above the ship's middle
+  static float HeightOver(const Ship& ship);
 
   // Where it is seen, in interface units.
   struct Spot {
@@ -39,6 +41,7 @@ class SeaMarker : public Component {
     float depth = 0;       // along the view, in the world
     float size = 1;        // a share of the template's
     float alpha = 1;       // less at the end of sight
+    Vec2 beside;           // how far that is from her masts, as the captain's own sails hide them
     float lift = 0;        // out of the way of nearer ones
     bool isOpen = true;    // else there is room only for the ring
     float waterline = 0;   // of the ship, below the place
@@ -51,6 +54,7 @@ class SeaMarker : public Component {
   // While the player aims at her.
   std::optional<Rect> SightAt(const Spot& spot) const;
   bool HasGivenWay() const { return gaveWay; }
+  Vec2 Beside() const { return beside; }
   // Nearer ones have lower ranks, and lie in front.
   void ShowAt(const Spot& spot, const Camera& eye, int rank);
   void Hide();
@@ -77,6 +81,7 @@ class SeaMarker : public Component {
 
   Vec2 sightPlace;  // below the ring, wherever the plaque is
   // These glide to what the spot says.
+  Vec2 beside;
   float lift = 0, opening = 0;
   bool gaveWay = false, isShown = true;
 };

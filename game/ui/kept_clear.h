@@ -25,7 +25,7 @@ class KeptClear : public Component {
   };
 
   List<Other> of{News, Panels, Signs};
-  // Distant ships and their names, where the last picture showed them: news come down beside them.
+  // All ships and their names, where the last picture showed them: news come down beside them.
   static inline std::vector<Rect> ships;
 
   // In interface units from the bottom left corner; none while it has faded away.

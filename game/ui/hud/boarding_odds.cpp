@@ -2,6 +2,7 @@
 
 #include "engine/app/screen.h"
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
@@ -23,7 +24,10 @@ class BoardingOdds : public Component {
     f.Content("Odds", &BoardingOdds::Odds);
   }
 
-  void OnEnabled() override { sinceCount = Period; }
+  void OnEnabled() override {
+    sinceCount = Period;
+    beside = {};
+  }
 
   void OnFrame() override {
     if (Ref<Camera> eye = Camera::Main()) KeepReadable(*eye);
@@ -36,9 +40,9 @@ class BoardingOdds : public Component {
  private:
   static constexpr float Period = 0.5f;
 
-  // From afar, too, and beside the panels.
-  void KeepReadable(const Camera& eye) const {
-    constexpr float size = 0.0029f;
+  // From afar, too, and beside panels and sails.
+  void KeepReadable(const Camera& eye) {
+    constexpr float size = 0.0029f, pace = 4;
     constexpr Vec3 home{0, 0.38f, 0};
     Words->SetLocalPosition(home);
     Vec3 place = Words->Position(), pixel = eye.WorldToScreen(place);
@@ -46,8 +50,11 @@ class BoardingOdds : public Component {
     Words->SetLocalScale(Vec3{1, 1, 1} * (high * size));
     if (pixel.z < 0 || !Rect{{}, Screen::Size()}.Contains({pixel.x, pixel.y})) return;
     Rect ink = KeptClear::InkOf(*Odds);
-    Vec2 way = KeptClear::NearestRoom(ink, KeptClear::Of(KeptClear::Signs)).value_or(ink).min - ink.min;
-    Words->SetPosition(place + eye.Owner().Rotation() * Vec3{way.x, way.y, 0} *
+    std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
+    taken.insert(taken.end(), KeptClear::ships.begin(), KeptClear::ships.end());
+    Vec2 way = KeptClear::NearestRoom(ink, taken).value_or(ink).min - ink.min;
+    beside = beside + (way - beside) * Clamp01(pace * Time::RealFrame());
+    Words->SetPosition(place + eye.Owner().Rotation() * Vec3{beside.x, beside.y, 0} *
                                    (2 * high / Screen::InterfaceSize().y));
   }
 
@@ -60,6 +67,7 @@ class BoardingOdds : public Component {
     Odds->color = BoardingCrews::WouldBeat(mine, other) ? danger : bright;
   }
 
+  Vec2 beside;  // of the ring, in interface units
   float sinceCount = 0;
 };
 
