@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "engine/app/screen.h"
 #include "engine/picture/camera.h"
@@ -28,6 +27,7 @@ constexpr float SmallestSize = 0.8f;
 // In interface units.
 constexpr float TopMargin = 64;   // from the edge of the screen to a ring
 constexpr float LongestWay = 62;  // or nobody could tell whose name it is
+constexpr float Farthest = 170;   // to the side, where there is no room over her or under her
 // One that has given way comes back only when there is room to spare, or the swell would make it dither.
 constexpr float Spare = 4;
 
@@ -126,10 +126,15 @@ void MarkerLayout::FindRoom(Seen& one) {
   Vec2 below{wanted.min.x, one.spot.waterline - Spare - wanted.size.y};
   one.spot.isUnder = !way && WayOut({below, wanted.size}, -1) == 0.0f;
   if (one.spot.isUnder) way = below.y - wanted.min.y;
-  if (!way) return;
+  if (!way) {
+    std::optional<Vec2> aside = KeptClear::StepAside(wanted, one.marker->Beside(), taken);
+    if (!aside || aside->Length() > Farthest) return;
+    one.spot.beside = *aside;
+    one.spot.place = one.spot.place + *aside;
+  }
   one.spot.isOpen = true;
-  one.spot.lift = *way;
-  area.min.y += *way;
+  one.spot.lift = way.value_or(0);
+  area.min = area.min + one.spot.beside + Vec2{0, one.spot.lift};
   taken.push_back(area);
   ++plaques;
 }
@@ -145,29 +150,6 @@ void MarkerLayout::UncoverSight(const SeaMarker& marker, SeaMarker::Spot& spot) 
       spot.place.y -= sight->Max().y - panel.min.y + gap;
       sight = marker.SightAt(spot);
     }
-}
-
-// Nobody reads a name on his own sails: it goes above or beside them, and stays there while that is not much
-// farther.
-void MarkerLayout::LeaveOwnShip(const SeaMarker& marker, SeaMarker::Spot& spot, const Rect& own) const {
-  constexpr float gap = 3, faithful = 60, sideways = 1.5f;  // a step to the side counts as so many
-  Rect sign = marker.AreaAt(spot);
-  if (std::optional<Rect> sight = marker.SightAt(spot)) sign = sign.With(*sight);
-  if (!sign.Overlaps(own)) return;
-  float least = std::numeric_limits<float>::max();
-  const Vec2 screen = Screen::InterfaceSize();
-  for (Vec2 way : {Vec2{0, own.Max().y + gap - sign.min.y}, Vec2{own.min.x - gap - sign.Max().x, 0},
-                   Vec2{own.Max().x + gap - sign.min.x, 0}}) {
-    Rect moved{sign.min + way, sign.size};
-    auto hides = [&](const Rect& panel) { return panel.Overlaps(moved); };
-    bool isInPicture = moved.min.x > 0 && moved.Max().x < screen.x && moved.Max().y < screen.y;
-    float cost = std::fabs(way.x) * sideways + way.y;
-    if (way.x * marker.Beside().x + way.y * marker.Beside().y > 0) cost -= faithful;
-    if (cost >= least || !isInPicture || std::ranges::any_of(panels, hides)) continue;
-    least = cost;
-    spot.beside = way;
-  }
-  spot.place = spot.place + spot.beside;
 }
 
 // The nearest comes first. On deck there are none, for they would lie over those who fight there.
@@ -196,8 +178,8 @@ void MarkerLayout::FindMarkers(const Camera& eye) {
 void MarkerLayout::OnLate() {
   Ref<Camera> eye = Camera::Main();
   if (!eye) return;
-  panels = KeptClear::Of(KeptClear::Signs);
-  taken = panels;
+  taken.clear();
+  KeptClear::AddTo(taken, KeptClear::Signs);
   FindMarkers(*eye);
   KeptClear::ships.clear();
   for (const Seen& one : seen) {
@@ -205,11 +187,13 @@ void MarkerLayout::OnLate() {
     if (IsDistant(KeptClear::ships.back())) taken.push_back(KeptClear::ships.back());
   }
   std::optional<Rect> own = seen.empty() ? std::nullopt : OwnShip(*eye);
-  if (own) KeptClear::ships.push_back(*own);
+  if (own) {
+    KeptClear::ships.push_back(*own);
+    taken.push_back(*own);
+  }
   const auto named = static_cast<std::ptrdiff_t>(taken.size());
   plaques = 0;
   for (Seen& one : seen) {
-    if (own) LeaveOwnShip(*one.marker, one.spot, *own);
     FindRoom(one);
     if (std::optional<Rect> sight = one.marker->SightAt(one.spot)) taken.push_back(*sight);
     // The bare rings all lie behind, in any order.

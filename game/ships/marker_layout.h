@@ -20,14 +20,12 @@ class MarkerLayout : public Component {
 
   void FindMarkers(const Camera& eye);
   void UncoverSight(const SeaMarker& marker, SeaMarker::Spot& spot) const;
-  void LeaveOwnShip(const SeaMarker& marker, SeaMarker::Spot& spot, const Rect& own) const;
   // How far up (1) or down (-1) an area has to go to be free; none when that is too far.
   std::optional<float> WayOut(const Rect& area, float direction) const;
   void FindRoom(Seen& one);
 
   // Of this frame.
   std::vector<Seen> seen;
-  std::vector<Rect> panels;
-  std::vector<Rect> taken;  // by them, distant ships, plaques and sights
+  std::vector<Rect> taken;  // by panels, ships, plaques and sights
   int plaques = 0;
 };

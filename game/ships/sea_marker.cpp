@@ -79,7 +79,7 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   beside = beside + (spot.beside - beside) * step;
   lift = Lerp(lift, spot.lift, step);
   opening = Lerp(opening, spot.isOpen ? 1.0f : 0.0f, step);
-  gaveWay = spot.lift != 0 || !spot.isOpen;
+  gaveWay = spot.lift != 0 || spot.beside != Vec2{} || !spot.isOpen;
 
   canvas->SetEnabled(true);
   if (canvas->Order() != -rank) canvas->SetOrder(-rank);

@@ -41,7 +41,7 @@ class SeaMarker : public Component {
     float depth = 0;       // along the view, in the world
     float size = 1;        // a share of the template's
     float alpha = 1;       // less at the end of sight
-    Vec2 beside;           // how far that is from her masts, as the captain's own sails hide them
+    Vec2 beside;           // how far that is from her masts, where there was no room
     float lift = 0;        // out of the way of nearer ones
     bool isOpen = true;    // else there is room only for the ring
     float waterline = 0;   // of the ship, below the place

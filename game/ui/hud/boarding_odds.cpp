@@ -2,7 +2,6 @@
 
 #include "engine/app/screen.h"
 #include "engine/base/text.h"
-#include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
@@ -42,7 +41,7 @@ class BoardingOdds : public Component {
 
   // From afar, too, and beside panels and sails.
   void KeepReadable(const Camera& eye) {
-    constexpr float size = 0.0029f, pace = 4;
+    constexpr float size = 0.0029f;
     constexpr Vec3 home{0, 0.38f, 0};
     Words->SetLocalPosition(home);
     Vec3 place = Words->Position(), pixel = eye.WorldToScreen(place);
@@ -52,8 +51,7 @@ class BoardingOdds : public Component {
     Rect ink = KeptClear::InkOf(*Odds);
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
     taken.insert(taken.end(), KeptClear::ships.begin(), KeptClear::ships.end());
-    Vec2 way = KeptClear::NearestRoom(ink, taken).value_or(ink).min - ink.min;
-    beside = beside + (way - beside) * Clamp01(pace * Time::RealFrame());
+    beside = KeptClear::StepAside(ink, beside, taken).value_or(Vec2{});
     Words->SetPosition(place + eye.Owner().Rotation() * Vec3{beside.x, beside.y, 0} *
                                    (2 * high / Screen::InterfaceSize().y));
   }
@@ -67,7 +65,7 @@ class BoardingOdds : public Component {
     Odds->color = BoardingCrews::WouldBeat(mine, other) ? danger : bright;
   }
 
-  Vec2 beside;  // of the ring, in interface units
+  Vec2 beside;  // the ring, in interface units
   float sinceCount = 0;
 };
 
