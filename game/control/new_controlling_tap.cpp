@@ -52,11 +52,11 @@ float WayFromTap(const Vec3& middle, float size) {
 // The ring beside a prize, when the tap was on her or on its sign. On the water beside her it only leads
 // there.
 Ref<Object> TappedRing() {
-  constexpr float finger = 0.012f, sign = 0.13f;
+  constexpr float finger = 0.012f, sign = 0.4f;
   auto wayTo = [](const Object& ring) {
     const Ship& prize = *ring.GetAbove<Ship>();
     const float length = prize.Get<Buoyancy>()->size.y, middle = length / 3;
-    return std::min(WayFromTap(ring.Position() + Up * 0.3f, sign),
+    return std::min(WayFromTap(ring.Position() + Up * 0.15f, sign),
                     WayFromTap(prize.Owner().Position() + Up * middle, 2 * middle));
   };
   return BoardingRing::Nearest(wayTo, finger);
