@@ -181,17 +181,16 @@ void MarkerLayout::OnLate() {
   taken.clear();
   KeptClear::AddTo(taken, KeptClear::Signs);
   FindMarkers(*eye);
-  KeptClear::ships.clear();
-  for (const Seen& one : seen) {
-    KeptClear::ships.push_back(OutlineOf(one.spot));
-    if (IsDistant(KeptClear::ships.back())) taken.push_back(KeptClear::ships.back());
-  }
-  std::optional<Rect> own = seen.empty() ? std::nullopt : OwnShip(*eye);
-  if (own) {
-    KeptClear::ships.push_back(*own);
+  KeptClear::sails.clear();
+  if (std::optional<Rect> own = seen.empty() ? std::nullopt : OwnShip(*eye)) {
+    KeptClear::sails.push_back(*own);
     taken.push_back(*own);
   }
-  const auto named = static_cast<std::ptrdiff_t>(taken.size());
+  const auto others = static_cast<std::ptrdiff_t>(taken.size());
+  for (const Seen& one : seen) {
+    const Rect ship = OutlineOf(one.spot);
+    (IsDistant(ship) ? taken : KeptClear::sails).push_back(ship);
+  }
   plaques = 0;
   for (Seen& one : seen) {
     FindRoom(one);
@@ -199,5 +198,5 @@ void MarkerLayout::OnLate() {
     // The bare rings all lie behind, in any order.
     one.marker->ShowAt(one.spot, *eye, one.spot.isOpen ? plaques : MostPlaques + 1);
   }
-  KeptClear::ships.insert(KeptClear::ships.end(), taken.begin() + named, taken.end());
+  KeptClear::ships.assign(taken.begin() + others, taken.end());
 }

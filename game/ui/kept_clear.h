@@ -25,8 +25,10 @@ class KeptClear : public Component {
   };
 
   List<Other> of{News, Panels, Signs};
-  // All ships and their names, where the last picture showed them: news come down beside them.
+  // Distant ships and all names, where the last picture showed them: news come down beside them.
   static inline std::vector<Rect> ships;
+  // Near ships, and the captain's own.
+  static inline std::vector<Rect> sails;
 
   // In interface units from the bottom left corner; none while it has faded away.
   std::optional<Rect> Area() const;

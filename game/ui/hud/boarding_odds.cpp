@@ -50,7 +50,8 @@ class BoardingOdds : public Component {
     if (pixel.z < 0 || !Rect{{}, Screen::Size()}.Contains({pixel.x, pixel.y})) return;
     Rect ink = KeptClear::InkOf(*Odds);
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
-    taken.insert(taken.end(), KeptClear::ships.begin(), KeptClear::ships.end());
+    for (const auto& ships : {KeptClear::ships, KeptClear::sails})
+      taken.insert(taken.end(), ships.begin(), ships.end());
     beside = KeptClear::StepAside(ink, beside, taken).value_or(Vec2{});
     Words->SetPosition(place + eye.Owner().Rotation() * Vec3{beside.x, beside.y, 0} *
                                    (2 * high / Screen::InterfaceSize().y));
