@@ -18,7 +18,8 @@
 #include "game/ui/in_front.h"
 #include "game/ui/kept_clear.h"
 
-static const ComponentClass<V_Notify> registered("V_Notify");
+// After the panels, and the markers of ships.
+static const ComponentClass<V_Notify> registered("V_Notify", 950);
 
 namespace {
 
@@ -228,7 +229,7 @@ void V_Notify::FindRoom(int slot, std::vector<Rect> taken) {
   row.SetAnchoredPosition(row.AnchoredPosition() + (room->min - area.min) * share / Rows->LocalScale().y);
 }
 
-void V_Notify::OnFrame() {
+void V_Notify::OnLate() {
   bool wasInWindow = std::exchange(isInWindow, InFront::Holds(InFront::Orders));
   bool isNewPlace = isInWindow != wasInWindow;
   std::vector<Rect> panels;
