@@ -41,7 +41,7 @@ class BoardingOdds : public Component {
 
   // From afar, too, and beside panels and sails.
   void KeepReadable(const Camera& eye) {
-    constexpr float size = 0.0029f;
+    constexpr float size = 0.0029f, belowHull = 14;
     constexpr Vec3 home{0, 0.38f, 0};
     Words->SetLocalPosition(home);
     Vec3 place = Words->Position(), pixel = eye.WorldToScreen(place);
@@ -49,6 +49,7 @@ class BoardingOdds : public Component {
     Words->SetLocalScale(Vec3{1, 1, 1} * (high * size));
     if (pixel.z < 0 || !Rect{{}, Screen::Size()}.Contains({pixel.x, pixel.y})) return;
     Rect ink = KeptClear::InkOf(*Odds);
+    ink.size.y += belowHull;
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
     for (const auto& ships : {KeptClear::ships, KeptClear::sails})
       taken.insert(taken.end(), ships.begin(), ships.end());
