@@ -27,7 +27,7 @@ constexpr float SmallestSize = 0.8f;
 // In interface units.
 constexpr float TopMargin = 64;   // from the edge of the screen to a ring
 constexpr float LongestWay = 62;  // or nobody could tell whose name it is
-constexpr float Farthest = 170;   // to the side, where there is no room over her or under her
+constexpr float Farthest = 170;   // to the side, for the nearest and his opponent
 // One that has given way comes back only when there is room to spare, or the swell would make it dither.
 constexpr float Spare = 4;
 
@@ -127,6 +127,7 @@ void MarkerLayout::FindRoom(Seen& one) {
   one.spot.isUnder = !way && WayOut({below, wanted.size}, -1) == 0.0f;
   if (one.spot.isUnder) way = below.y - wanted.min.y;
   if (!way) {
+    if (plaques > 0 && !one.marker->IsOpponents()) return;
     std::optional<Vec2> aside = KeptClear::StepAside(wanted, one.marker->Beside(), taken);
     if (!aside || aside->Length() > Farthest) return;
     one.spot.beside = *aside;

@@ -67,7 +67,7 @@ std::optional<Rect> SeaMarker::SightAt(const Spot& spot) const {
   if (!Precision->Owner().IsActive()) return {};
   Rect area = Precision->Rectangle().Local();
   area.min += sightPlace;
-  Vec2 ring = spot.place + Vec2{0, spot.isUnder ? 0 : spot.lift};
+  Vec2 ring = spot.place - spot.beside + Vec2{0, spot.isUnder ? 0 : spot.lift};
   return Rect{ring + area.min * spot.size, area.size * spot.size};
 }
 
@@ -88,7 +88,8 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   Title->SetEnabled(!PlayerName->Owner().IsActive());
   Title->color = IsOpponents() ? Golden : Pale;
   Ring->Owner().SetActive(!spot.isUnder);
-  Precision->Rectangle().SetAnchoredPosition(sightPlace - Vec2{0, spot.isUnder ? lift / spot.size : 0});
+  Precision->Rectangle().SetAnchoredPosition(sightPlace -
+                                             (beside + Vec2{0, spot.isUnder ? lift : 0}) / spot.size);
   ShowHull();
   Stem->SetSize(1, std::round(std::max(lift, 0.0f) / spot.size));
 

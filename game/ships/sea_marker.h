@@ -53,6 +53,7 @@ class SeaMarker : public Component {
   Rect AreaAt(const Spot& spot) const;
   // While the player aims at her.
   std::optional<Rect> SightAt(const Spot& spot) const;
+  bool IsOpponents() const;
   bool HasGivenWay() const { return gaveWay; }
   Vec2 Beside() const { return beside; }
   // Nearer ones have lower ranks, and lie in front.
@@ -68,7 +69,6 @@ class SeaMarker : public Component {
 
  private:
   void ShowHull() const;
-  bool IsOpponents() const;
 
   Ref<UiRect> Stem;    // from a lifted ring down to its ship
   Ref<Image> Unaimed;  // the dark rest of the ring that fills
