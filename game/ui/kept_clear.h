@@ -41,8 +41,8 @@ class KeptClear : public Component {
   // The nearest place for that area on which none of these lies; none when there is no such place on the
   // screen. Things step up and down rather than to the side.
   static std::optional<Rect> NearestRoom(const Rect& wanted, const std::vector<Rect>& taken);
-  // How far that area has to step for it. One that has done so before stays on its side while that is not much
-  // farther.
+  // How far that area has to step for it. One that has done so before stays on its side while that is not
+  // much farther.
   static std::optional<Vec2> StepAside(const Rect& wanted, Vec2 before, const std::vector<Rect>& taken);
   // Puts a panel where it belongs, or beside whatever is there already.
   static void PlaceBeside(UiRect& panel, Vec2 home);

@@ -16,8 +16,8 @@
 #include "game/world/new_global_map.h"
 #include "game/world/sea_places.h"
 
-// Whoever has drawn the chart has hidden what nobody knows behind clouds. They go where the captain has been, and where a
-// name has slid to.
+// Whoever has drawn the chart has hidden what nobody knows behind clouds. They go where the captain has been,
+// and where a name has slid to.
 class ChartClouds : public Component {
  public:
   Asset<Template> cloud;
