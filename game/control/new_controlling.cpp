@@ -10,6 +10,7 @@
 #include "engine/scene/template.h"
 #include "engine/sound/sound.h"
 #include "game/control/command_names.h"
+#include "game/control/unready_artefact.h"
 #include "game/control/v_camera.h"
 #include "game/core/in_game_events.h"
 #include "game/core/now.h"
@@ -140,6 +141,7 @@ void NewControlling::Fields(FieldList& f) {
   f.Operation("Toggle_Speed", &NewControlling::Toggle_Speed);
   f.Operation("Toggle_Speed_Stop", &NewControlling::Toggle_Speed_Stop);
   f.Operation("DownArtefacet", &NewControlling::DownArtefacet);
+  f.Operation("ExplainArtefact", &UnreadyArtefact::Explain);
   f.Operation("UpdateMoraleUI", &NewControlling::UpdateMoraleUI);
   f.Operation("DringRum", &NewControlling::DringRum);
   f.Operation("PlayViolin", &NewControlling::PlayViolin);

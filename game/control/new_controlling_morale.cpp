@@ -11,7 +11,6 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
-#include "game/core/log.h"
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
@@ -43,6 +42,15 @@ int RumAboard() {
 // Who drinks of it, and is paid.
 bool IsOfCrew(const Tovar& goods) {
   return goods._Type >= Tovar::SlotType::Team_Canon && goods._Type <= Tovar::SlotType::Team_wunded;
+}
+
+void TellOfRum(int needed, int aboard) {
+  std::string words = FillPlaceholder(V_Localization::GetTextLang("rum_short"), 0, ToText(needed));
+  V_Notify::AddNotify({.view = GoodsPictures::GetIconTovar(TowarListLoad::Rum),
+                       .HideTime = 4,
+                       .ReplaceSame = true,
+                       .text = FillPlaceholder(words, 1, ToText(aboard)),
+                       .ColorRed = true});
 }
 
 // The rum may have gone while the question was open.
@@ -99,8 +107,9 @@ void NewControlling::CheckRumAvailable() {
 }
 
 void NewControlling::DringRum() {
+  if (Whereabouts::InLesson()) return;
   int bottles = RumNeeded();
-  if (RumAboard() < bottles) return Log::OutDebug("Not enough rum!");
+  if (int aboard = RumAboard(); aboard < bottles) return TellOfRum(bottles, aboard);
   std::string question = TextFormatting::FormatGameText(V_Localization::GetTextLang("rum_party"));
   V_Message::ShowMessage(FillPlaceholder(question, 0, ToText(bottles)), "yes", "no",
                          {this, [bottles] { HoldParty(bottles); }});

@@ -17,6 +17,7 @@
 #include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/boarding_ring.h"
+#include "game/ships/buoyancy.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/prize.h"
 #include "game/ships/readiness.h"
@@ -37,15 +38,28 @@ bool IsOpenWater(const Vec3& place) {
   return !hit || (hit.object->Get<Body>() && hit.object != MyShip()->Owner());
 }
 
-// The ring beside a prize, when the tap was on it or on its sign.
-Ref<Object> TappedRing() {
-  constexpr float near = 0.06f;  // screen widths
-  auto wayTo = [](const Vec3& ring) {
-    Vec3 sign = V_camera::CurCamera->CameraComponent->WorldToScreen(ring + Up * 0.2f);
-    Vec2 place = Vec2{sign.x, sign.y} * V_input::DivMultiplayer;
-    return sign.z > 0 ? (place - V_input::final[0]).Length() : near;
+// From the tap to a thing of that size, in screen widths.
+float WayFromTap(const Vec3& middle, float size) {
+  const Camera& eye = *V_camera::CurCamera->CameraComponent;
+  auto place = [&eye](const Vec3& point) {
+    Vec3 pixel = eye.WorldToScreen(point);
+    return pixel.z > 0 ? Vec2{pixel.x, pixel.y} * V_input::DivMultiplayer : Vec2{-9, -9};
   };
-  return BoardingRing::Nearest(wayTo, near);
+  float seen = (place(middle + eye.Owner().Rotation() * Up * (size / 2)) - place(middle)).Length();
+  return (place(middle) - V_input::final[0]).Length() - seen;
+}
+
+// The ring beside a prize, when the tap was on her or on its sign. On the water beside her it only leads
+// there.
+Ref<Object> TappedRing() {
+  constexpr float finger = 0.012f, sign = 0.4f;
+  auto wayTo = [](const Object& ring) {
+    const Ship& prize = *ring.GetAbove<Ship>();
+    const float length = prize.Get<Buoyancy>()->size.y, middle = length / 3;
+    return std::min(WayFromTap(ring.Position() + Up * 0.15f, sign),
+                    WayFromTap(prize.Owner().Position() + Up * middle, 2 * middle));
+  };
+  return BoardingRing::Nearest(wayTo, finger);
 }
 
 // The ring drifts along with the enemy, and changes sides.
@@ -101,6 +115,7 @@ void NewControlling::ProcessPointToSwim() {
     Ref<Object> ring = TappedRing();
     Vec3 place = ring ? ring->Position() : V_input::PlaneIntersect[0];
     PointTarget = true;
+    BoundFor = ring;
     detour = 0;
     Patch = {place.x, -place.z};
     OrderSails(100);
@@ -108,7 +123,7 @@ void NewControlling::ProcessPointToSwim() {
     TrackRings->SetActive(true);
     TrackHlight->Play();
   }
-  BoundFor = PointTarget ? RingNear({Patch.x, 0, -Patch.y}) : nullptr;
+  BoundFor = PointTarget && BoundFor ? RingNear({Patch.x, 0, -Patch.y}) : nullptr;
   if (!PointTarget) return HaulAlongside(*MyShip());
   // In a fight the anchor drops once, and only its rings stay.
   if (!SeaSigns::AreOthersPlain()) TrackHlight->StopAlone();

@@ -1,8 +1,6 @@
 #include "game/control/unready_artefact.h"
 
 #include "engine/base/text.h"
-#include "engine/interface/control.h"
-#include "engine/scene/fields.h"
 #include "game/control/new_controlling.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/fitted_ship.h"
@@ -10,10 +8,6 @@
 #include "game/ships/ship_state.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/v_notify.h"
-
-static const ComponentClass<UnreadyArtefact, UiPart> registered("UnreadyArtefact");
-
-void UnreadyArtefact::Fields(FieldList& f) { f.Content("place", &UnreadyArtefact::place); }
 
 // Of energy there may be too little yet, or the ship holds too little for it.
 static std::string WhyNot(int place) {
@@ -25,15 +19,10 @@ static std::string WhyNot(int place) {
 }
 
 void UnreadyArtefact::Explain(int place) {
+  if (NewControlling::isDisabledArtefact) return;
   V_Notify::AddNotify({.view = GoodsPictures::GetIconTovar(MyShip()->ArtefactTovar[place]),
                        .HideTime = 3,
                        .ReplaceSame = true,
                        .text = WhyNot(place),
                        .ColorRed = true});
-}
-
-void UnreadyArtefact::OnPointerClick(const Pointer&) {
-  Ref<Button> button = Get<Button>();
-  // One that is held is explained already.
-  if (button->IsEnabled() && !button->interactable && !NewControlling::isDisabledArtefact) Explain(place);
 }

@@ -9,8 +9,10 @@
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/events/events.h"
+#include "game/events/harbour_terms.h"
 #include "game/events/nearest_town.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/compare_panel.h"
@@ -279,6 +281,17 @@ static List<GoodsLine> NumbersOf(const Tovar& goods) {
   return lines;
 }
 
+static std::string WhereSoldFor(const EquipSlot_new& slot) {
+  List<const Tovar*> fitting;
+  for (const Tovar& goods : TowarListLoad::singletone->Tovars)
+    if (slot.Takes(goods)) fitting.push_back(&goods);
+  std::string harbour = NearestTown::That([&](const CMD& town) {
+    return std::ranges::any_of(fitting,
+                               [&](const Tovar* goods) { return HarbourTerms::Sells(town, *goods); });
+  });
+  return harbour.empty() ? "" : FillPlaceholder(V_Localization::GetTextLang("sold_in"), 0, harbour);
+}
+
 void UI_Equip::Describe(const Tovar* goods, bool isInHold) const {
   if (goods)
     About->Show(*goods, NumbersOf(*goods));
@@ -291,7 +304,9 @@ void UI_Equip::Describe(const Tovar* goods, bool isInHold) const {
   const char* plate = isInHold && Goods->Chosen()->isBetter ? "interface/button-green" : "interface/button";
   EquipBTN->Owner().Child("Plate")->Get<Image>()->SetSprite(Assets::Load<Sprite>(plate));
   UnequipBTN->Owner().SetActive(goods && !isInHold && hindrance.empty());
-  Hindrance->SetText(hindrance.empty() ? "" : V_Localization::GetTextLang(hindrance));
+  Hindrance->SetText(!goods              ? WhereSoldFor(*described)
+                     : hindrance.empty() ? ""
+                                         : V_Localization::GetTextLang(hindrance));
 }
 
 std::string UI_Equip::WhyNot(const Tovar& goods, bool isInHold) const {

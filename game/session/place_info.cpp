@@ -121,6 +121,15 @@ std::string WordsOf(const NewEvent& part) {
                          V_Localization::GetTextLang(part.NAME));
 }
 
+// On the screen, with its flag.
+Rect SealOf(const Object& marker) {
+  constexpr float flagTop = 0.65f;
+  Vec2 middle = ChartView::OnScreen(marker.Position());
+  float half =
+      ChartView::OnScreen(marker.Position() + Forward * flagTop * marker.LocalScale().x).y - middle.y;
+  return {middle - Vec2{half, half}, Vec2{half, half} * 2};
+}
+
 }  // namespace
 
 std::string PlaceInfo::InShort(const PointOnMap& place) {
@@ -191,16 +200,17 @@ void PlaceInfo::Tell(PointOnMap& place) {
   if (place.IsTown()) info.AddWares();
 }
 
-// Above it, the finger hides nothing. But there may be the panels.
+// Above it, the finger hides nothing. But there may be the panels, or other signs.
 void PlaceInfo::KeepOffPanels() const {
   constexpr Vec2 sides[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}};
+  constexpr float faithful = 1500;  // it only moves for a whole sign
   std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
-  const Vec2 size = Rectangle().Size();
-  taken.push_back({Rectangle().AnchoredPosition() - size / 2, size});
+  for (const PointOnMap& sign : World::All<PointOnMap>()) taken.push_back(SealOf(sign.Owner()));
+  taken.push_back(SealOf(*NewGlobalMap::singletone->ShipPoint));
   // Where none is free, on the one where it covers least.
   auto covered = [&](Vec2 side) {
     const Rect area = bubble->AreaOn(side);
-    float all = 0;
+    float all = side == bubble->side ? -faithful : 0;
     for (const Rect& other : taken)
       if (other.Overlaps(area)) {
         Vec2 both = area.size + other.size - area.With(other).size;
@@ -242,13 +252,8 @@ void PlaceInfo::AddWares() const {
   World::Copy(*Wares, bubble->Owner())->Get<TownInfoItems>()->UpdateItems(*place->MyEvent);
 }
 
-// As large as the seal with its flag.
 void PlaceInfo::StandBeside() const {
-  constexpr float flagTop = 0.65f;
-  const Object& marker = place->Owner();
-  Vec2 middle = ChartView::OnScreen(marker.Position());
-  float half =
-      ChartView::OnScreen(marker.Position() + Forward * flagTop * marker.LocalScale().x).y - middle.y;
-  Rectangle().SetAnchoredPosition(middle);
-  Rectangle().SetSize({2 * half, 2 * half});
+  const Rect seal = SealOf(place->Owner());
+  Rectangle().SetAnchoredPosition(seal.Center());
+  Rectangle().SetSize(seal.size);
 }

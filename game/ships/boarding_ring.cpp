@@ -44,12 +44,12 @@ Ref<Object> BoardingRing::Of(const Ship& ship) {
   return {};
 }
 
-Ref<Object> BoardingRing::Nearest(const std::function<float(const Vec3& ring)>& wayTo, float within) {
+Ref<Object> BoardingRing::Nearest(const std::function<float(const Object& ring)>& wayTo, float within) {
   Ref<Object> nearest;
   for (const Ref<Ship>& ship : Ship::ShipsArray) {
     Ref<Object> ring = ship && ship->IsEnemy() && ship->Owner().IsActive() ? Of(*ship) : nullptr;
     if (!ring) continue;
-    float way = wayTo(ring->Position());
+    float way = wayTo(*ring);
     if (way >= within) continue;
     within = way;
     nearest = ring;
@@ -58,7 +58,7 @@ Ref<Object> BoardingRing::Nearest(const std::function<float(const Vec3& ring)>& 
 }
 
 Ref<Object> BoardingRing::NearestTo(const Vec3& place, float within) {
-  return Nearest([&](const Vec3& ring) { return (ring - place).Length(); }, within);
+  return Nearest([&](const Object& ring) { return (ring.Position() - place).Length(); }, within);
 }
 
 bool BoardingRing::IsCrewThinned() {

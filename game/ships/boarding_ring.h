@@ -19,7 +19,7 @@ float WayTo(const Ship& ship, const Ship& from);
 Ref<Object> Of(const Ship& ship);
 // Of all enemies' rings the one to which it is nearest, and nearer than `within`, by this measure or from a
 // place.
-Ref<Object> Nearest(const std::function<float(const Vec3& ring)>& wayTo, float within);
+Ref<Object> Nearest(const std::function<float(const Object& ring)>& wayTo, float within);
 Ref<Object> NearestTo(const Vec3& place, float within = 1000);
 // One deck is enough for a fight: after that the others have no ring, unless a story wants them boarded, or
 // the captain has no shot left to end it, or lies adrift himself.

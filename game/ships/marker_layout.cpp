@@ -1,17 +1,23 @@
 #include "game/ships/marker_layout.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/app/screen.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "game/core/whereabouts.h"
+#include "game/ships/b_core.h"
+#include "game/ships/buoyancy.h"
+#include "game/ships/ship.h"
 #include "game/ui/kept_clear.h"
 
 namespace {
 
 // After the cameras.
 const ComponentClass<MarkerLayout> registered("MarkerLayout", 900);
+
+constexpr float Nearest = 0.3f;  // to the eye
 
 // In the world, as the naked eye sees it: a spyglass brings ships nearer.
 constexpr float FullSizeWithin = 6, FadesFrom = 46, Sight = 54;
@@ -21,6 +27,7 @@ constexpr float SmallestSize = 0.8f;
 // In interface units.
 constexpr float TopMargin = 64;   // from the edge of the screen to a ring
 constexpr float LongestWay = 62;  // or nobody could tell whose name it is
+constexpr float Farthest = 170;   // to the side, for the nearest and his opponent
 // One that has given way comes back only when there is room to spare, or the swell would make it dither.
 constexpr float Spare = 4;
 
@@ -34,7 +41,6 @@ float ZoomOf(const Camera& eye) {
 
 // None when its ship is out of sight.
 std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye, float zoom) {
-  constexpr float nearest = 0.3f;
   Ref<Object> ship = marker.Owner().Parent();
   if (!ship || !eye.Sees(marker.Owner().Layer())) return {};
   float distance = (ship->Position() - eye.Owner().Position()).Length() / zoom;
@@ -45,7 +51,7 @@ std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye
   float waterline = Screen::ToUnits({0, eye.WorldToScreen(ship->Position()).y}).y;
   // The ship's bow or stern may still be in the picture, or her hull when the masts reach out of it.
   float halfLength = (place.y - waterline) * 0.6f;
-  if (top.z < nearest || place.y < 0 || waterline > screen.y) return {};
+  if (top.z < Nearest || place.y < 0 || waterline > screen.y) return {};
   if (place.x < -halfLength || place.x > screen.x + halfLength) return {};
   float masthead = place.y;
   place.y = std::min(place.y, screen.y - TopMargin);
@@ -58,13 +64,34 @@ std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye
                          .masthead = masthead};
 }
 
-// None for one so near that a name could not hide her.
-std::optional<Rect> DistantShip(const SeaMarker::Spot& spot) {
-  constexpr float tallest = 250, slimness = 0.8f, mastheads = 2 * Spare;
-  float height = spot.masthead - spot.waterline;
-  if (height > tallest || height < mastheads) return {};
-  float width = height * slimness;
-  return Rect{{spot.place.x - width / 2, spot.waterline}, {width, height - mastheads}};
+Rect OutlineOf(const SeaMarker::Spot& spot) {
+  constexpr float slimness = 0.8f, mastheads = 2 * Spare;
+  float height = spot.masthead - spot.waterline, width = height * slimness;
+  return {{spot.place.x - width / 2, spot.waterline}, {width, std::max(height - mastheads, 0.0f)}};
+}
+
+// Else a name could not hide her.
+bool IsDistant(const Rect& ship) {
+  constexpr float tallest = 240;
+  return ship.size.y > 0 && ship.size.y < tallest;
+}
+
+// None while the captain looks from among his own masts.
+std::optional<Rect> OwnShip(const Camera& eye) {
+  constexpr float yards = 0.16f;  // to each side, as a share of her height
+  const Ref<Ship>& ship = B_Core::MyShip;
+  if (!ship) return {};
+  float height = SeaMarker::HeightOver(*ship), width = height * yards,
+        length = ship->Get<Buoyancy>()->size.y / 2;
+  Rect own;
+  for (float up : {0.0f, height})
+    for (float aside : {-width, width})
+      for (float along : {-length, length}) {
+        Vec3 pixel = eye.WorldToScreen(ship->Owner().ToWorld({aside, up, along}));
+        if (pixel.z < Nearest) return {};
+        own = own.With({Screen::ToUnits({pixel.x, pixel.y}), {1, 1}});
+      }
+  return own;
 }
 
 // At the edge of the picture a name stays whole.
@@ -99,10 +126,16 @@ void MarkerLayout::FindRoom(Seen& one) {
   Vec2 below{wanted.min.x, one.spot.waterline - Spare - wanted.size.y};
   one.spot.isUnder = !way && WayOut({below, wanted.size}, -1) == 0.0f;
   if (one.spot.isUnder) way = below.y - wanted.min.y;
-  if (!way) return;
+  if (!way) {
+    if (plaques > 0 && !one.marker->IsOpponents()) return;
+    std::optional<Vec2> aside = KeptClear::StepAside(wanted, one.marker->Beside(), taken);
+    if (!aside || aside->Length() > Farthest) return;
+    one.spot.beside = *aside;
+    one.spot.place = one.spot.place + *aside;
+  }
   one.spot.isOpen = true;
-  one.spot.lift = *way;
-  area.min.y += *way;
+  one.spot.lift = way.value_or(0);
+  area.min = area.min + one.spot.beside + Vec2{0, one.spot.lift};
   taken.push_back(area);
   ++plaques;
 }
@@ -148,10 +181,17 @@ void MarkerLayout::OnLate() {
   if (!eye) return;
   taken.clear();
   KeptClear::AddTo(taken, KeptClear::Signs);
-  const auto panels = static_cast<std::ptrdiff_t>(taken.size());
   FindMarkers(*eye);
-  for (const Seen& one : seen)
-    if (std::optional<Rect> ship = DistantShip(one.spot)) taken.push_back(*ship);
+  KeptClear::sails.clear();
+  if (std::optional<Rect> own = seen.empty() ? std::nullopt : OwnShip(*eye)) {
+    KeptClear::sails.push_back(*own);
+    taken.push_back(*own);
+  }
+  const auto others = static_cast<std::ptrdiff_t>(taken.size());
+  for (const Seen& one : seen) {
+    const Rect ship = OutlineOf(one.spot);
+    (IsDistant(ship) ? taken : KeptClear::sails).push_back(ship);
+  }
   plaques = 0;
   for (Seen& one : seen) {
     FindRoom(one);
@@ -159,5 +199,5 @@ void MarkerLayout::OnLate() {
     // The bare rings all lie behind, in any order.
     one.marker->ShowAt(one.spot, *eye, one.spot.isOpen ? plaques : MostPlaques + 1);
   }
-  KeptClear::ships.assign(taken.begin() + panels, taken.end());
+  KeptClear::ships.assign(taken.begin() + others, taken.end());
 }

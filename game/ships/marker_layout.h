@@ -7,7 +7,7 @@
 
 // Puts the markers over their ships, when the camera has moved. The nearest has its place for sure; a farther
 // one steps a little out of the way, and where that is not enough, only its ring is shown. No name hides a
-// distant ship. A ship that is behind a panel has none.
+// distant ship, and the captain's own sails hide no name. A ship that is behind a panel has none.
 class MarkerLayout : public Component {
  public:
   void OnLate() override;
@@ -26,6 +26,6 @@ class MarkerLayout : public Component {
 
   // Of this frame.
   std::vector<Seen> seen;
-  std::vector<Rect> taken;  // by panels, distant ships, plaques and sights
+  std::vector<Rect> taken;  // by panels, ships, plaques and sights
   int plaques = 0;
 };

@@ -12,6 +12,7 @@ class Canvas;
 class CanvasGroup;
 class Image;
 class Label;
+class Ship;
 class Slider;
 class UiRect;
 
@@ -32,6 +33,7 @@ class SeaMarker : public Component {
   Ref<Label> Fighters;  // the friends who fight her
 
   float height = 0;  // of the ring, above the ship's middle
+  static float HeightOver(const Ship& ship);
 
   // Where it is seen, in interface units.
   struct Spot {
@@ -39,6 +41,7 @@ class SeaMarker : public Component {
     float depth = 0;       // along the view, in the world
     float size = 1;        // a share of the template's
     float alpha = 1;       // less at the end of sight
+    Vec2 beside;           // how far that is from her masts, where there was no room
     float lift = 0;        // out of the way of nearer ones
     bool isOpen = true;    // else there is room only for the ring
     float waterline = 0;   // of the ship, below the place
@@ -50,7 +53,9 @@ class SeaMarker : public Component {
   Rect AreaAt(const Spot& spot) const;
   // While the player aims at her.
   std::optional<Rect> SightAt(const Spot& spot) const;
+  bool IsOpponents() const;
   bool HasGivenWay() const { return gaveWay; }
+  Vec2 Beside() const { return beside; }
   // Nearer ones have lower ranks, and lie in front.
   void ShowAt(const Spot& spot, const Camera& eye, int rank);
   void Hide();
@@ -64,7 +69,6 @@ class SeaMarker : public Component {
 
  private:
   void ShowHull() const;
-  bool IsOpponents() const;
 
   Ref<UiRect> Stem;    // from a lifted ring down to its ship
   Ref<Image> Unaimed;  // the dark rest of the ring that fills
@@ -77,6 +81,7 @@ class SeaMarker : public Component {
 
   Vec2 sightPlace;  // below the ring, wherever the plaque is
   // These glide to what the spot says.
+  Vec2 beside;
   float lift = 0, opening = 0;
   bool gaveWay = false, isShown = true;
 };

@@ -28,15 +28,6 @@ SeaMarker* MarkerOf(const ShipState& ship) {
 
 Color& FillOf(const Ref<Slider>& bar) { return bar->Owner().Child(0)->Child(0)->Get<Image>()->color; }
 
-// The greatest ships are measured by their hulls, and their masts come on top.
-float RingHeight(const Ship& ship) {
-  constexpr float clearance = 0.15f;
-  std::optional<Bounds> model = ship.ModelBounds();
-  int hull = ship.hullNumber();
-  float masts = hull == 11 ? 0.85f : hull == 12 || hull == 13 ? 1.2f : 0;
-  return (model ? model->Max().y - ship.Owner().Position().y : 0) + clearance + masts;
-}
-
 // A tower has nothing but walls: one bar, in the place of all three.
 void ShapeForTower(SeaMarker& marker) {
   marker.SailBar->Owner().SetActive(false);
@@ -49,11 +40,20 @@ void ShapeForTower(SeaMarker& marker) {
 
 }  // namespace
 
+// The greatest ships are measured by their hulls, and their masts come on top.
+float SeaMarker::HeightOver(const Ship& ship) {
+  constexpr float clearance = 0.15f;
+  std::optional<Bounds> model = ship.ModelBounds();
+  int hull = ship.hullNumber();
+  float masts = hull == 11 ? 0.85f : hull == 12 || hull == 13 ? 1.2f : 0;
+  return (model ? model->Max().y - ship.Owner().Position().y : 0) + clearance + masts;
+}
+
 void Ship::MakeMarker() {
   World::Destroy(MyMarker);
   MyMarker = World::Copy(*B_Core::MySelf->Marker, Owner());
   SeaMarker& marker = *MarkerOf(*this);
-  marker.height = RingHeight(*this);
+  marker.height = SeaMarker::HeightOver(*this);
   markerShows.fill(-1);
   SetAllayOrEnemyView();
   if (IsTower) ShapeForTower(marker);

@@ -32,10 +32,10 @@ void ShowPool(Slider& now, Slider& mended, int points, int most, float percent) 
 std::string WhatElseHelps() {
   auto words = [](const char* key) { return V_Localization::GetTextLang(key); };
   if (Favour::MendsShip()) return FillPlaceholder(words("repair_free"), 0, words("conf_title_10"));
-  int missing = CrewCount::MissingMen();
-  return missing > 0 && Introductions::Knows(Topic::Crew)
-             ? FillPlaceholder(words("repair_men"), 0, ToText(missing))
-             : "";
+  int missing = CrewCount::FreeBerths(), wounded = CrewCount::MissingMen() - missing;
+  if (missing + wounded == 0 || !Introductions::Knows(Topic::Crew)) return "";
+  const char* key = wounded == 0 ? "repair_men" : missing == 0 ? "repair_wounded" : "repair_both";
+  return FillPlaceholder(FillPlaceholder(words(key), 0, ToText(missing)), 1, ToText(wounded));
 }
 
 }  // namespace

@@ -173,6 +173,17 @@ std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector
   return best;
 }
 
+std::optional<Vec2> KeptClear::StepAside(const Rect& wanted, Vec2 before, const std::vector<Rect>& taken) {
+  constexpr float faithful = 60;
+  std::optional<Rect> nearest = NearestRoom(wanted, taken);
+  if (!nearest) return {};
+  Vec2 step = nearest->min - wanted.min;
+  if (step == Vec2{}) return step;
+  std::optional<Rect> again = NearestRoom({wanted.min + before, wanted.size}, taken);
+  Vec2 same = again ? again->min - wanted.min : step;
+  return same.Length() < step.Length() + faithful ? same : step;
+}
+
 void KeptClear::PlaceBeside(UiRect& panel, Vec2 home) {
   if (panel.Height() <= 0) return;  // it has no words yet
   Rect area = AreaOf(panel);

@@ -25,8 +25,10 @@ class KeptClear : public Component {
   };
 
   List<Other> of{News, Panels, Signs};
-  // Distant ships and their names, where the last picture showed them: news come down beside them.
+  // Distant ships and all names, where the last picture showed them: news come down beside them.
   static inline std::vector<Rect> ships;
+  // Near ships, and the captain's own.
+  static inline std::vector<Rect> sails;
 
   // In interface units from the bottom left corner; none while it has faded away.
   std::optional<Rect> Area() const;
@@ -39,6 +41,9 @@ class KeptClear : public Component {
   // The nearest place for that area on which none of these lies; none when there is no such place on the
   // screen. Things step up and down rather than to the side.
   static std::optional<Rect> NearestRoom(const Rect& wanted, const std::vector<Rect>& taken);
+  // How far that area has to step for it. One that has done so before stays on its side while that is not
+  // much farther.
+  static std::optional<Vec2> StepAside(const Rect& wanted, Vec2 before, const std::vector<Rect>& taken);
   // Puts a panel where it belongs, or beside whatever is there already.
   static void PlaceBeside(UiRect& panel, Vec2 home);
   // Moves it no farther than it must, until nothing that is read or pressed lies under it.

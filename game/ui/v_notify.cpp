@@ -18,7 +18,8 @@
 #include "game/ui/in_front.h"
 #include "game/ui/kept_clear.h"
 
-static const ComponentClass<V_Notify> registered("V_Notify");
+// After the panels, and the markers of ships.
+static const ComponentClass<V_Notify> registered("V_Notify", 950);
 
 namespace {
 
@@ -205,27 +206,30 @@ Rect V_Notify::AreaOf(int slot) const {
   return {area.min + Screen::InterfaceSize() / 2 + further, area.size};
 }
 
-// Each stays where it is until something else wants to be seen there. Without room it waits; a banner,
-// without room near the middle.
+// Each stays where it is until something else wants to be seen there: it slides from before a ship. Without
+// room it waits; a banner, without room near the middle.
 void V_Notify::FindRoom(int slot, std::vector<Rect> taken) {
   for (int other = 0; other < Notify.Count(); ++other)
     if (other != slot && hasRoom[other]) taken.push_back(AreaOf(other));
   Rect area = AreaOf(slot), home{HomeOf(slot, area.size), area.size};
-  if (hasRoom[slot] && KeptClear::NearestRoom(area, taken) == area) return;
-
-  // Distant ships are worth a step, but no long way.
-  constexpr float step = 160;
+  const bool hangs = hasRoom[slot] && KeptClear::NearestRoom(area, taken) == area;
   std::vector<Rect> seen = taken;
   seen.insert(seen.end(), KeptClear::ships.begin(), KeptClear::ships.end());
-  std::optional<Rect> room = KeptClear::NearestRoom(home, seen);
-  if (!room || (room->min - home.min).Length() > step) room = KeptClear::NearestRoom(home, taken);
+  std::optional<Rect> room = KeptClear::NearestRoom(hangs ? area : home, seen);
+  if (hangs && room == area) return;
+
+  // Ships are worth a step, but no long way.
+  constexpr float step = 160, pace = 5;
+  if (!room || (room->min - home.min).Length() > step)
+    room = hangs ? area : KeptClear::NearestRoom(home, taken);
   hasRoom[slot] = room && (!isAchievement[slot] || (room->min - home.min).Length() < Aside);
   if (!hasRoom[slot]) return;
+  const float share = hangs ? Clamp01(pace * Time::RealFrame()) : 1;
   UiRect& row = *UiRect::Of(*Notify[slot]->Owner().Parent());
-  row.SetAnchoredPosition(row.AnchoredPosition() + (room->min - area.min) / Rows->LocalScale().y);
+  row.SetAnchoredPosition(row.AnchoredPosition() + (room->min - area.min) * share / Rows->LocalScale().y);
 }
 
-void V_Notify::OnFrame() {
+void V_Notify::OnLate() {
   bool wasInWindow = std::exchange(isInWindow, InFront::Holds(InFront::Orders));
   bool isNewPlace = isInWindow != wasInWindow;
   std::vector<Rect> panels;

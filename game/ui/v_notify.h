@@ -58,7 +58,7 @@ class V_Notify : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override;
-  void OnFrame() override;
+  void OnLate() override;
 
  private:
   void Add(Toast toast);

@@ -16,7 +16,8 @@
 #include "game/world/new_global_map.h"
 #include "game/world/sea_places.h"
 
-// Whoever has drawn the chart has hidden what nobody knows behind clouds. They go where the captain has been.
+// Whoever has drawn the chart has hidden what nobody knows behind clouds. They go where the captain has been,
+// and where a name has slid to.
 class ChartClouds : public Component {
  public:
   Asset<Template> cloud;
@@ -32,8 +33,10 @@ class ChartClouds : public Component {
     wait -= Time::RealFrame();
     if (!isShown || wait > 0) return;
     wait = pause;
-    for (const Ref<MapHider>& hider : Owner().GetAllBelow<MapHider>())
-      if (!IsUnknown(hider->Owner().Position())) hider->ManualUpdate(hider->Owner().Position());
+    for (const Ref<MapHider>& hider : Owner().GetAllBelow<MapHider>()) {
+      const Vec3 place = hider->Owner().Position();
+      if (!IsUnknown(place) || !IsClearOfNames(place)) hider->ManualUpdate(place);
+    }
   }
 
  private:

@@ -23,7 +23,10 @@ class BoardingOdds : public Component {
     f.Content("Odds", &BoardingOdds::Odds);
   }
 
-  void OnEnabled() override { sinceCount = Period; }
+  void OnEnabled() override {
+    sinceCount = Period;
+    beside = {};
+  }
 
   void OnFrame() override {
     if (Ref<Camera> eye = Camera::Main()) KeepReadable(*eye);
@@ -36,9 +39,9 @@ class BoardingOdds : public Component {
  private:
   static constexpr float Period = 0.5f;
 
-  // From afar, too, and beside the panels.
-  void KeepReadable(const Camera& eye) const {
-    constexpr float size = 0.0029f;
+  // From afar, too, and beside panels and sails.
+  void KeepReadable(const Camera& eye) {
+    constexpr float size = 0.0029f, belowHull = 14;
     constexpr Vec3 home{0, 0.38f, 0};
     Words->SetLocalPosition(home);
     Vec3 place = Words->Position(), pixel = eye.WorldToScreen(place);
@@ -46,8 +49,12 @@ class BoardingOdds : public Component {
     Words->SetLocalScale(Vec3{1, 1, 1} * (high * size));
     if (pixel.z < 0 || !Rect{{}, Screen::Size()}.Contains({pixel.x, pixel.y})) return;
     Rect ink = KeptClear::InkOf(*Odds);
-    Vec2 way = KeptClear::NearestRoom(ink, KeptClear::Of(KeptClear::Signs)).value_or(ink).min - ink.min;
-    Words->SetPosition(place + eye.Owner().Rotation() * Vec3{way.x, way.y, 0} *
+    ink.size.y += belowHull;
+    std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
+    for (const auto& ships : {KeptClear::ships, KeptClear::sails})
+      taken.insert(taken.end(), ships.begin(), ships.end());
+    beside = KeptClear::StepAside(ink, beside, taken).value_or(Vec2{});
+    Words->SetPosition(place + eye.Owner().Rotation() * Vec3{beside.x, beside.y, 0} *
                                    (2 * high / Screen::InterfaceSize().y));
   }
 
@@ -60,6 +67,7 @@ class BoardingOdds : public Component {
     Odds->color = BoardingCrews::WouldBeat(mine, other) ? danger : bright;
   }
 
+  Vec2 beside;  // the ring, in interface units
   float sinceCount = 0;
 };
 

@@ -40,7 +40,7 @@ bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
 
 void Drink() {
   NewControlling& helm = *NewControlling::singletone;
-  if (HudPanels::IsOffered(helm.moraleDrinkMobile)) helm.DringRum();
+  if (IsShown(helm.moraleDrinkMobile)) helm.DringRum();
 }
 
 bool HasFreeKey(int key) { return !Interface::IsTyping() && Input::WentDown(key) && V_input::IsFreeKey(key); }

@@ -88,7 +88,9 @@ class GuideSign : public Component {
   // Of the sign with its arrow, and of its words.
   Rect AreaAround(Vec2 middle, float side) const {
     constexpr float half = 23, arrow = 44;
-    Rect area{{-half, side == 0 ? -arrow : -half}, {2 * half, side == 0 ? half + arrow : 2 * half}};
+    Rect area{{-half, -half}, {2 * half, 2 * half}};
+    const Vec2 point = side == 0 ? Vec2{0, half - arrow} : Vec2{side * (half - arrow), 0};
+    area = area.With({area.min + point, area.size});
     if (Words->IsActive()) {
       const UiRect& words = *UiRect::Of(*Words);
       Vec2 size = words.Size(), corner = words.AnchoredPosition();

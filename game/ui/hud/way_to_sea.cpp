@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/control.h"
@@ -27,6 +28,7 @@ class WayToSea : public Component {
   Ref<Label> Goal, Deed;  // where it leads, and what for
   Ref<Label> Lack;        // what the ship lacks for that
   Ref<Button> ToSea;
+  Ref<Image> Icon;
 
   static void Fields(FieldList& f) {
     f.Content("Glow", &WayToSea::Glow);
@@ -37,6 +39,7 @@ class WayToSea : public Component {
     f.Content("Deed", &WayToSea::Deed);
     f.Content("Lack", &WayToSea::Lack);
     f.Content("ToSea", &WayToSea::ToSea);
+    f.Content("Icon", &WayToSea::Icon);
   }
 
   void OnEnabled() override { isOpening = true; }
@@ -56,17 +59,18 @@ class WayToSea : public Component {
       Tell();
     }
     // On a locked button its board would be a grey patch on the map.
-    Caption->SetActive(told.event && !ToSea->showsState);
+    Caption->SetActive(IsNamed() && !ToSea->showsState);
   }
 
  private:
-  static constexpr std::string_view Fight = "offer_fight";
+  static constexpr std::string_view Fight = "offer_fight", Enter = "chart_enter";
 
   struct Way {
     std::shared_ptr<NewEvent> event;
     std::string_view deed;                     // none: to the sea
     int daysClosed = 0;                        // in which nobody can land there
     std::string lack = {};                     // what a fight would need; an offer says so itself
+    bool isOffer = false;                      // which says itself who waits
     bool areOnOffer = Now::FightOffers() > 0;  // fights, each with a red button of its own
     GameLanguage language = V_Localization::Language();
 
@@ -80,19 +84,30 @@ class WayToSea : public Component {
 
   static Way Ahead() {
     Ref<PointOnMap> place = PointOnMap::OfShip();
-    if (place && place->IsTown()) return {place->MyEvent, "chart_enter"};
+    if (place && place->IsTown()) return {place->MyEvent, Enter};
     if (place && place->IsBattle()) return {place->MyEvent, Fight, 0, LackAt(*place)};
-    if (std::shared_ptr<FightOffer> foe = FightOffer::OfFoe()) return {foe->event, Fight};
+    if (std::shared_ptr<FightOffer> foe = FightOffer::OfFoe()) return {foe->event, Fight, 0, {}, true};
     if (!place) return {};
     int days = place->Step() ? Landings::DaysOfRest(*place->Step()) : 0;
     return {place->MyEvent, days > 0 ? "chart_closed" : "chart_look", days};
   }
 
+  static const char* PictureOf(std::string_view deed) {
+    return deed.empty()    ? "icons/wheel"
+           : deed == Fight ? "icons/swords"
+           : deed == Enter ? "icons/anchor"
+                           : "icons/search";
+  }
+
+  bool IsNamed() const { return told.event && !told.isOffer; }
+
   void Tell() const {
-    bool isElsewhere = told.event != nullptr;
-    PlainName->SetActive(!isElsewhere);
+    Icon->SetSprite(Assets::Load<Sprite>(PictureOf(told.deed)));
+    PlainName->SetActive(!IsNamed());
+    V_Localization::ChangeLocaHolder(*PlainName->GetBelow<Label>(Among::All),
+                                     told.event ? told.deed : "chart_to_sea");
     Threat->SetActive(told.deed == Fight && !told.areOnOffer);
-    if (!isElsewhere) return;
+    if (!IsNamed()) return;
     Goal->SetText(V_Localization::GetTextLang(told.event->NAME));
     Deed->SetText(FillPlaceholder(V_Localization::GetTextLang(told.deed), 0, ToText(told.daysClosed)));
     Lack->Owner().SetActive(!told.lack.empty());
