@@ -175,7 +175,7 @@ const CommandRule& Commands::RuleOf(Command command) { return rules[static_cast<
 
 bool Commands::Counts(Command command) {
   const CommandRule& rule = RuleOf(command);
-  return !rule.condition || rule.condition(*NewControlling::singletone);
+  return !rule.condition || Whereabouts::OnFoot() || rule.condition(*NewControlling::singletone);
 }
 
 bool Commands::KeyWentDown(Command command) { return AnyKey(RuleOf(command), Input::WentDown); }
