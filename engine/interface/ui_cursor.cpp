@@ -202,8 +202,15 @@ void UiCursor::Settle() {
   constexpr double longRest = 1;
   if (Time::Real() - walkedAt > longRest) stays.clear();
   if (stays.empty() || stays.back().panel != panel) Enter(panel);
-  if (IsLocked(*panel)) stays.back() = {.panel = panel, .since = Time::Real()};
   walkedAt = Time::Real();
+  // Another window locks what it opens over just before the cursor goes there, and finds back.
+  constexpr double justNow = 0.3;
+  if (!IsLocked(*panel))
+    stays.back().openAt = Time::Real();
+  else if (Time::Real() < stays.back().openAt + justNow)
+    return frame->SetActive(false);
+  else
+    stays.back() = {.panel = panel, .since = Time::Real()};
 
   Ref<Object> under = Under();
   bool rests = Interface::Selected() && !list;

@@ -37,6 +37,7 @@ class UiCursor final : public UiPart {
   struct Stay {
     Ref<Object> panel;  // a window, or the open list of a dropdown
     double since = 0;   // real time
+    double openAt = 0;  // and when it last was not locked
     bool isUsed = false;
     Ref<Object> under = {};
     bool isBeginning = false;  // when the cursor came there

@@ -60,7 +60,7 @@ bool MayUseMap(const Helm&) {
   const Object& town = *Hud().UI_town;
   if (town.IsActive() && town.Get<Offer>()->IsFresh()) return false;
   auto counts = [](const Object& offer) {
-    return Commands::KeyWentDown(Command::Map) || !offer.Get<Offer>()->IsFresh();
+    return Input::LastDevice() != InputDevice::Pad || !offer.Get<Offer>()->IsFresh();
   };
   if (loot.IsActive()) return counts(loot);
   return (HudPanels::IsOffered(Hud().UI_SwitchToMap) && counts(toMap)) ||
@@ -70,9 +70,9 @@ bool MayUseMap(const Helm&) {
 template <int Place>
 bool MayUse(const Helm& helm) {
   if (Helm::isDisabledArtefact || !NotBoarding(helm)) return false;
-  auto command = static_cast<Command>(static_cast<int>(Command::Artefact1) + Place);
   // The pad's buttons for them have other work while the cursor walks a window.
-  if (V_input::CursorTakesKey(Keys::Return) && !Commands::KeyWentDown(command)) return false;
+  bool isPad = Input::LastDevice() == InputDevice::Pad;
+  if (isPad && V_input::CursorTakesKey(Keys::Return)) return false;
   // In peace nothing on the screen says that this key would drop a mine.
   return Hud().UI_artefact_btns->IsActive() && helm.Artefact_ICON[Place]->Owner().IsActive();
 }
@@ -172,6 +172,11 @@ bool MouseGives(const CommandRule& rule) {
 
 std::span<const CommandRule> Commands::All() { return rules; }
 const CommandRule& Commands::RuleOf(Command command) { return rules[static_cast<int>(command)]; }
+
+bool Commands::Counts(Command command) {
+  const CommandRule& rule = RuleOf(command);
+  return !rule.condition || Whereabouts::OnFoot() || rule.condition(*NewControlling::singletone);
+}
 
 bool Commands::KeyWentDown(Command command) { return AnyKey(RuleOf(command), Input::WentDown); }
 

@@ -64,6 +64,8 @@ namespace Commands {
 std::span<const CommandRule> All();
 const CommandRule& RuleOf(Command command);
 
+// Whether it would do anything now. On foot, those who ask for theirs themselves know that.
+bool Counts(Command command);
 // Whether one of its keys went down in this frame.
 bool KeyWentDown(Command command);
 // By a key or the pad, as its test asks. Keys are no commands while the player types.

@@ -161,7 +161,7 @@ void NewGlobalMap::AwaitLongPress() {
   if (Ref<PointOnMap> place = PlaceInfo::PlaceAt(UnderFinger())) PlaceInfo::Tell(*place);
 }
 
-// From where it is, else from the ship.
+// From where it is seen, else from the ship.
 void NewGlobalMap::MoveTarget(Vec2 way) {
   constexpr float pace = 0.25f;  // of the map, in a second
   bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
@@ -171,9 +171,11 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
     return;
   }
   if (!wasMoving) {
-    bool isChosen = MySelection->IsActive() && MyWay.empty();
+    bool isChosen = MySelection->IsActive() && MyWay.empty() && ChartView::AreSeen({Drag_targ}, 0);
     ClearMapTrack();
-    if (!isChosen) Drag_targ = {ShipPointVirtual.x, ShipPointVirtual.z};
+    // She lies beside the sign of a harbour, and the cross would be under it.
+    Vec3 ship = ShipPoint->Child("Model")->Position();
+    if (!isChosen) Drag_targ = {ship.x, ship.z};
     MySelection->SetActive(true);
   }
   // Confirmed, while he still holds the key.

@@ -6,17 +6,23 @@
 #include "engine/scene/fields.h"
 #include "game/control/commands.h"
 #include "game/core/now.h"
+#include "game/core/whereabouts.h"
+#include "game/ui/hud_panels.h"
 
 static const ComponentClass<Offer> registered("Offer");
 
 void Offer::Fields(FieldList& f) { f.Content("pause", &Offer::pause); }
 
-void Offer::OnEnabled() { freshUntil = Time::Real() + pause; }
+void Offer::OnEnabled() {
+  endsFight = Whereabouts::OnFoot() || HudPanels::Instance->sinceFight < pause;
+  if (endsFight) freshUntil = Time::Real() + pause;
+}
+
 bool Offer::IsFresh() const { return Time::Real() < freshUntil; }
 
 void Offer::OnFrame() {
   constexpr double afterPress = 1.2;
-  if (!Now::Clear()) return OnEnabled();
-  if (IsFresh() && Commands::IsGiven(Command::Map))
+  if (!Now::Clear()) freshUntil = Time::Real() + pause;
+  if (endsFight && IsFresh() && Commands::IsGiven(Command::Map))
     freshUntil = std::max(freshUntil, Time::Real() + afterPress);
 }

@@ -25,6 +25,8 @@ void JournalSpread::Fields(FieldList& f) {
   f.Content("Leaf", &JournalSpread::Leaf);
   f.Content("Pages", &JournalSpread::Pages);
   f.Content("Bookmarks", &JournalSpread::Bookmarks);
+  f.Content("KeyBack", &JournalSpread::KeyBack);
+  f.Content("KeyOn", &JournalSpread::KeyOn);
 }
 
 void JournalSpread::OnCreated() {
@@ -65,9 +67,14 @@ void JournalSpread::TurnPage(int by) const {
 
 void JournalSpread::LeafThrough(int by) const {
   if (Ref<JournalPage> page = Page(); page && page->CanTurn(by)) return page->Turn(by);
-  int next = Subject() + by;
-  if (next < 0 || next >= Pages->Owner().ChildCount()) return;
-  OpenSubject(next);
+  int count = Pages->Owner().ChildCount();
+  OpenSubject((Subject() + by + count) % count);
+}
+
+void JournalSpread::ShowKeys() const {
+  Ref<JournalPage> page = Page();
+  KeyBack->SetActive(!page || !page->CanTurn(-1));
+  KeyOn->SetActive(!page || !page->CanTurn(1));
 }
 
 // ---- the leaf
@@ -95,6 +102,7 @@ void JournalSpread::Show(float nextTurned) {
 void JournalSpread::OnFrame() {
   constexpr float turnsInSecond = 3;
   if (turned < 1) Show(std::min(turned + V_math::UnscaledDeltaTime() * turnsInSecond, 1.0f));
+  ShowKeys();
 
   if (std::exchange(hasJustOpened, false) || InFront::Top() != Owner().GetAbove<InFront>()) return;
   if (Input::WentDown('d') || Input::PadWentDown(Pad::RightTrigger)) LeafThrough(1);

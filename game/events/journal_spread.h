@@ -31,8 +31,10 @@ class JournalSpread : public UiPart, public DragTarget, public WheelTarget {
  private:
   Ref<JournalPage> Page() const;
   void TurnPage(int by) const;
-  // At the end of a subject, on to the next one.
+  // At the end of a subject, on to the next one, and behind the last one to the first.
   void LeafThrough(int by) const;
+  // A key that turns a page is shown there.
+  void ShowKeys() const;
   void Show(float nextTurned);
   void Rewrite() const;
 
@@ -40,6 +42,7 @@ class JournalSpread : public UiPart, public DragTarget, public WheelTarget {
   Ref<Image> Leaf;
   Ref<CanvasGroup> Pages;  // its children are the subjects
   Ref<ToggleGroup> Bookmarks;
+  Ref<Object> KeyBack, KeyOn;  // beside them
   bool hasJustOpened = false;  // by a key that may still be down
   int way = 1;
   float turned = 1;  // 1 when it lies flat again

@@ -34,6 +34,7 @@ class HudPanels : public Component {
   Ref<Object> UI_Compass;
   Ref<Object> ui_InfoBar_Mobile;  // the state of the player's ship
   Ref<Object> UI_defeat;          // tells how it was lost
+  float sinceFight = 60;          // real seconds
 
   // ---- the ways to other screens
 

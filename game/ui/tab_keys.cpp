@@ -25,8 +25,8 @@ void TabKeys::Turn(int by) const {
   std::erase_if(tabs,
                 [](const Ref<Toggle>& tab) { return !tab->IsOn() && !Interface::FindTap(tab->Owner()); });
   auto open = std::ranges::find_if(tabs, [](const Ref<Toggle>& tab) { return tab->IsOn(); });
-  auto next = open - tabs.begin() + by;
-  if (next < 0 || next >= std::ssize(tabs)) return;
+  if (open == tabs.end()) return;
+  auto next = (open - tabs.begin() + by + std::ssize(tabs)) % std::ssize(tabs);
   ByPress byPress;
   Interface::Tap(tabs[static_cast<size_t>(next)]->Owner());
   World::First<UiCursor>()->BeginAnew();

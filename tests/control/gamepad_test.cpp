@@ -243,6 +243,7 @@ TEST_F(Gamepad, WhatWasMeantForAScreenThatAnEnemyHasClosedOrdersNothing) {
 
 // One trigger does both, and the chart would take the loot away.
 TEST_F(Gamepad, WhoIsStillFiringDoesNotOpenTheChart) {
+  HudPanels::Instance->sinceFight = 0;
   HudPanels::Instance->UI_SwitchToMap->SetActive(false);
   Frames(2);
   HudPanels::Instance->UI_SwitchToMap->SetActive(true);

@@ -5,9 +5,11 @@
 #include <cmath>
 
 #include "engine/base/text.h"
+#include "engine/input/pad.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/control/v_input.h"
 #include "game/core/extensions.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
@@ -62,7 +64,7 @@ class FightBar : public Component {
   Ref<Object> Peace;         // or that nobody has to fight
   Ref<Object> Stay, Reward;  // for how long, and for what
   Ref<Object> Warning;       // the own ship is not ready for it
-  Ref<Object> Key;           // of the pad, which leads to the offers
+  Ref<Object> Key, KeyBack;  // of the pad, which lead to the offers and away from them
 
   void Begin(const std::shared_ptr<FightOffer>& next);
   // While another one leaves, those that stay keep their places; and a new one waits until its own is free.
@@ -110,6 +112,7 @@ void FightBar::Fields(FieldList& f) {
   f.Content("Deed", &FightBar::Deed);
   f.Content("Warning", &FightBar::Warning);
   f.Content("Key", &FightBar::Key);
+  f.Content("KeyBack", &FightBar::KeyBack);
   f.Content("Ring", &FightBar::Ring);
   f.Content("Plate", &FightBar::Plate);
   f.Content("Icon", &FightBar::Icon);
@@ -215,7 +218,10 @@ void FightBar::Slide(bool mayStepAside, bool hasRoom) {
   // Who meant the chart that lay here a moment ago shall not find himself in a fight.
   Take->interactable = Crew->interactable = isOffered && height > 0;
   Crew->Owner().SetActive(isOffered && offer->MayBeLeftToCrew());
-  Key->SetActive(index == 0 && GamepadAddon::MayTurnToFights());
+  bool leads = index == 0 && GamepadAddon::MayTurnToFights();
+  bool isThere = V_input::CursorTakesPadButton(Pad::South);
+  Key->SetActive(leads && !isThere);
+  KeyBack->SetActive(leads && isThere);
   if (!isOffered && height < OutOfSight) return Owner().SetActive(false);
 
   if (offer->hours > 0) V_math::Flow(Ring->fill, V_math::Share(offer->hoursLeft, offer->hours), 3, 4, false);

@@ -87,7 +87,7 @@ Ref<Object> GamepadAddon::WhatToWalk(const Ref<InFront>& top) const {
 bool GamepadAddon::MayTurnToFights() { return Now::Map() && Events::FightBAR_cnt() > 0; }
 
 void GamepadAddon::TurnToFights() {
-  if (!MayTurnToFights())
+  if (!MayTurnToFights() || Input::PadWentDown(Pad::East))
     hasTurnedToFights = false;
   else if (Input::PadWentDown(Pad::West))
     hasTurnedToFights = !hasTurnedToFights;
@@ -142,7 +142,7 @@ void GamepadAddon::TakeShortcuts() {
 void GamepadAddon::OnLate() {
   bool isHeld = InFront::Holds(InFront::Orders);
   if (!isHeld) TakeShortcuts();
-  if (!isHeld) TurnToFights();
+  isHeld ? void(hasTurnedToFights = false) : TurnToFights();
 
   Ref<InFront> top = InFront::Top();
   if (isHeld && top && top->cursor == InFront::Walk::Hud) OpenScreenByKey();

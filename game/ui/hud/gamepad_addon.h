@@ -12,8 +12,8 @@ class GamepadAddon : public Component {
   // The panels beside the hold and the crew. That under the cursor is asked for.
   Ref<Object> Storage, Market, Tavern, Aboard;
 
-  // While his ship lies still, the pad's buttons choose where to sail next. By this one he turns to the
-  // fights on offer, and back.
+  // The pad's stick and buttons choose where to sail next. By one of them he turns to the fights on offer,
+  // and by another one back.
   static bool MayTurnToFights();
 
   static void Fields(FieldList& f);

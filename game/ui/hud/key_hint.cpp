@@ -120,7 +120,7 @@ int KeyHint::NumberFor(InputDevice device) const {
   bool isOthers = opens ? isPad && opens->HasRival() : rival && rival->IsActive();
   if (device == InputDevice::Touch || isOthers) return -1;
   if (opens && opens->padEntry >= 0 && isPad) return FreeButtonOf(opens->padEntry);
-  if (!opens && key == 0) return NumberOf(Commands::RuleOf(command), device);
+  if (!opens && key == 0) return Commands::Counts(command) ? NumberOf(Commands::RuleOf(command), device) : -1;
   if (isPad) return opens ? opens->padButton : padButton;
   int fixed = opens ? opens->key : key;
   // In a window nobody gives commands.

@@ -48,7 +48,4 @@ class NEW_UI_aditional : public HudPanels {
   void OnEnabled() override;
   void OnDisabled() override;
   void OnLate() override;
-
- private:
-  float sinceFight = 60;  // real seconds
 };
