@@ -102,7 +102,7 @@ void main() {
     paint = mix(paint, rock * (1.0 - 0.45 * lip), bare);
     // No cliff is as even as its few corners say: it has ribs and gullies.
     vec3 ribs = texture(_Noise, place.xz * 0.31 + place.y * 0.035).rgb - 0.5;
-    facing = mix(facing, Facet(), 0.7 * bare * (1.0 - near)) + bare * vec3(1.2 * ribs.r, 0.5 * ribs.b, 1.2 * ribs.g);
+    facing = mix(facing, Facet(), 0.25 * bare * (1.0 - near)) + bare * vec3(1.2 * ribs.r, 0.5 * ribs.b, 1.2 * ribs.g);
   }
   paint = mix(paint, _Sand.rgb * (0.92 + 0.16 * drawn.b), sand);
   // The last wave has just run off.

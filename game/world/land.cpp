@@ -143,12 +143,14 @@ float Land::HeightInland(Vec2 place, float inland) const {
 }
 
 float Land::SurfaceAt(Vec2 place) const {
-  constexpr float steep = 0.2f;
+  constexpr float steep = 0.2f, leaning = 0.5f;
   float inland = WayInland(place);
   if (inland < 0) return inland * (shelf - 0.16f * inland);
   float sand = beach * Clamp(0.65f + 0.9f * RollingAt(place * 0.45f), 0.1f, 1);
   // On a tile it ends where the land behind the shore begins.
   float bank = isTile ? 0.7f - sand : Lerp(1.7f, steep, cliffs), height = HeightInland(place, inland);
+  // No wall is so sheer that only one row of corners stands on it.
+  if (!IsExplored()) bank = std::max(bank, std::min(leaning * height, 0.7f));
   if (float cape = IsOnSide(place) ? CapeAt(place) : 0; cape > 0) {
     // The sea breaks against its foot, and saddles part its top.
     float cleft = Smooth(1 - 1.6f * std::fabs(RollingAt(place * 0.9f + Vec2{3, 17})));

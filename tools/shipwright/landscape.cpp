@@ -65,11 +65,21 @@ void Landscape::Weave(Part& part, int columns, int rows, const Knots& knotAt) {
       triangles.push_back(static_cast<uint32_t>(number));
     }
   };
+  auto apart = [&](int one, int other) {
+    return (all[static_cast<size_t>(one)].corner.position - all[static_cast<size_t>(other)].corner.position)
+        .LengthSquared();
+  };
   for (int row = 0; row + 1 < rows; ++row)
     for (int column = 0; column + 1 < columns; ++column) {
       int near = row * columns + column, far = near + columns;
-      add({near, far, near + 1});
-      add({far + 1, near + 1, far});
+      // The shorter way across runs along a slope: the other one would cut its walls into blades.
+      if (apart(near + 1, far) <= apart(near, far + 1)) {
+        add({near, far, near + 1});
+        add({far + 1, near + 1, far});
+      } else {
+        add({near, far, far + 1});
+        add({far + 1, near + 1, near});
+      }
     }
   part.Skin(used, triangles);
 }
