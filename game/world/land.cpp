@@ -109,9 +109,9 @@ float Land::CapeAt(Vec2 place) const {
 }
 
 // No mountain is a pyramid: it rises in walls of rock, with ledges between them.
-float Land::MountainAt(Vec2 place) const {
+float Land::Rugged(Vec2 place, float height) {
   constexpr float step = 1.05f;
-  float height = HeightInland(place), high = Clamp01((height - 0.7f) / 1.2f);
+  float high = Clamp01((height - 0.7f) / 1.2f);
   height += high * (0.3f * Rolling(place * 1.3f + Vec2{7, 3}) + 0.2f * Rolling(place * 2.9f));
   float steps = height / step + 0.7f * Rolling(place * 0.45f + Vec2{19, 5}),
         within = steps - std::floor(steps);
@@ -121,8 +121,12 @@ float Land::MountainAt(Vec2 place) const {
 float Land::HeightInland(Vec2 place, float inland) const {
   float height = 0;
   for (const Stroke& hill : hills) {
+    // None is a cone: it has buttresses, and leans over.
+    Vec2 from = place, part = place * (1.4f / hill.width);
+    if (!IsExplored())
+      from += Vec2{RollingAt(part), RollingAt(part + Vec2{11, 7})} * ((0.2f + 0.35f * rough) * hill.width);
     // The rougher it is, the more pointed.
-    float away = WayTo(hill, place) / hill.width, squared = away * away;
+    float away = WayTo(hill, from) / hill.width, squared = away * away;
     float peak = std::exp(-1.6f * away * std::sqrt(away)), dome = 1 / (1 + 1.6f * squared * squared);
     height += hill.height * Lerp(dome, peak, std::min(rough * 1.2f, 1.0f));
   }
@@ -159,6 +163,8 @@ float Land::SurfaceAt(Vec2 place) const {
     sand *= 1 - cape * cape;
     bank = Lerp(bank, steep, cape * cape);
   }
+  // Where somebody builds on an island, its height is as its measures say.
+  if (!isTile && !IsExplored()) height = Lerp(height, Rugged(place, height), OutOfGlades(place));
   return 0.13f * std::min(inland, sand) + height * Smooth((inland - sand) / bank);
 }
 

@@ -193,7 +193,7 @@ void Landscape::Roughen(Part& ground, Part& woods, Grain grain) const {
       float deep = (height - LowestAround(place, 1.2f * size)) / size;
       if (deep < deepest && (grain == Grain::Near || size > large))
         AddBoulder(ground, shape, {place.x, height - sunk * size, place.y}, size, std::max(deep, 0.5f));
-    } else if (grain == Grain::Near || bush.size > large) {
+    } else if (HasTurf(place) && (grain == Grain::Near || bush.size > large)) {
       bush.Grow(woods, FootAt(place), grain);
       // Some stand together.
       if (luck < 0.6f || grain == Grain::Far) continue;
@@ -271,10 +271,11 @@ void Landscape::BuildShore(Draft& model) const {
     Vec2 place = Turned({chance(-out, out), out}, land.Side());
     float height = SeenAt(place), luck = chance(0, 1);
     if (!HasTurf(place)) continue;
+    constexpr float surf = -0.06f;
     Vec3 foot{place.x, height - 0.03f, place.y};
     if (land.PalmsAt(place) * 0.7f > luck)
       Plant(chance, 0.32f, 0.5f, true).Grow(woods, foot, Grain::Near);
-    else if (height < 0.06f && luck > 0.85f)
+    else if (height > surf && height < -surf && luck > 0.85f)
       AddBoulder(ground, chance, foot, chance(0.06f, 0.24f));
   }
 }
