@@ -116,9 +116,9 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck) {
 }
 
 void AddShade(Part& part, float wide, float dark, Vec2 plant) {
-  constexpr float away[] = {0.01f, 0.5f, 1}, darkness[] = {1, 0.8f, 0};
-  part.Tube(3, 8, [&](int ring, int side) {
-    return Part::Knot{{Quat::Yaw(-45 * static_cast<float>(side)) * Forward * (away[ring] * wide), {}, plant},
+  constexpr float away[] = {0.01f, 0.3f, 0.6f, 1}, darkness[] = {1, 0.92f, 0.62f, 0};
+  part.Tube(4, 10, [&](int ring, int side) {
+    return Part::Knot{{Quat::Yaw(-36 * static_cast<float>(side)) * Forward * (away[ring] * wide), {}, plant},
                       {darkness[ring] * dark, 0, 0, 1}};
   });
 }

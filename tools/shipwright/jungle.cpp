@@ -397,7 +397,7 @@ void Jungle(Draft& model) {
   constexpr float crowns = 0.42f;
   AddShade(model.Add("SlimShade", "shade-on-land"), 0.05f, 0.85f, {crowns, 0.48f});
   AddShade(model.Add("TreeShade", "shade-on-land"), 0.09f, 0.85f, {crowns, 0.45f});
-  AddShade(model.Add("GiantShade", "shade-on-land"), 0.22f, 0.8f, {crowns, 0.7f});
+  AddShade(model.Add("GiantShade", "shade-on-land"), 0.18f, 0.8f, {crowns, 0.7f});
   AddShade(model.Add("PalmShade", "shade-on-land"), 0.035f, 0.85f, {0.36f, 0.3f});
   AddShade(model.Add("TreeFernShade", "shade-on-land"), 0.035f, 0.85f, {0.17f, 0});
   AddShade(model.Add("LowShade", "shade-on-land"), 0.065f, 0.65f, {0.13f, 0});
