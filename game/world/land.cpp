@@ -178,9 +178,14 @@ float Land::HeightAt(Vec2 place) const {
   auto corner = [&](int right, int up) {
     return SurfaceAt(CornerAt(static_cast<int>(firstColumn) + right, static_cast<int>(firstRow) + up));
   };
-  float right = corner(1, 0), up = corner(0, 1);
-  if (column + row < 1) return corner(0, 0) * (1 - column - row) + right * column + up * row;
-  return corner(1, 1) * (column + row - 1) + up * (1 - column) + right * (1 - row);
+  float near = corner(0, 0), right = corner(1, 0), up = corner(0, 1), far = corner(1, 1);
+  // Two triangles meet on the shorter way across, as the shipwright has it.
+  auto squared = [](float way) { return way * way; };
+  if (squared(right - up) - squared(far - near) > 2 * Grain * Grain)
+    return column > row ? near * (1 - column) + right * (column - row) + far * row
+                        : near * (1 - row) + up * (row - column) + far * column;
+  if (column + row < 1) return near * (1 - column - row) + right * column + up * row;
+  return far * (column + row - 1) + up * (1 - column) + right * (1 - row);
 }
 
 float Land::Reach() const {
