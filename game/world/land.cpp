@@ -121,10 +121,11 @@ float Land::Rugged(Vec2 place, float height) {
 float Land::HeightInland(Vec2 place, float inland) const {
   float height = 0;
   for (const Stroke& hill : hills) {
-    // None is a cone: it has buttresses, and leans over.
+    // No mountain is a cone: it has buttresses, and leans over.
     Vec2 from = place, part = place * (1.4f / hill.width);
     if (!IsExplored())
-      from += Vec2{RollingAt(part), RollingAt(part + Vec2{11, 7})} * ((0.2f + 0.35f * rough) * hill.width);
+      from += Vec2{RollingAt(part), RollingAt(part + Vec2{11, 7})} *
+              ((0.2f + 0.35f * rough) * hill.width * Clamp01(hill.height - 1.3f));
     // The rougher it is, the more pointed.
     float away = WayTo(hill, from) / hill.width, squared = away * away;
     float peak = std::exp(-1.6f * away * std::sqrt(away)), dome = 1 / (1 + 1.6f * squared * squared);
@@ -164,7 +165,8 @@ float Land::SurfaceAt(Vec2 place) const {
     bank = Lerp(bank, steep, cape * cape);
   }
   // Where somebody builds on an island, its height is as its measures say.
-  if (!isTile && !IsExplored()) height = Lerp(height, Rugged(place, height), OutOfGlades(place));
+  if (!isTile && !IsExplored())
+    height = Lerp(height, Rugged(place, height), OutOfGlades(place) * Clamp01(height - 1));
   return 0.13f * std::min(inland, sand) + height * Smooth((inland - sand) / bank);
 }
 
