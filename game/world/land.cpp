@@ -125,7 +125,7 @@ float Land::HeightInland(Vec2 place, float inland) const {
     Vec2 from = place, part = place * (1.4f / hill.width);
     if (!IsExplored())
       from += Vec2{RollingAt(part), RollingAt(part + Vec2{11, 7})} *
-              ((0.2f + 0.35f * rough) * hill.width * Clamp01(hill.height - 1.3f));
+              ((0.2f + 0.35f * rough) * hill.width * Clamp01(hill.height - 1.3f) * OutOfGlades(place));
     // The rougher it is, the more pointed.
     float away = WayTo(hill, from) / hill.width, squared = away * away;
     float peak = std::exp(-1.6f * away * std::sqrt(away)), dome = 1 / (1 + 1.6f * squared * squared);
