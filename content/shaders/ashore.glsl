@@ -32,8 +32,10 @@ vec3 Facet() {
 }
 
 vec4 Lit(vec3 paint, vec3 facet) {
-  float sun = max(dot(facet, toSun), 0.0) * SunAt(eye + fromEye);
-  return vec4(Fogged(Developed(Linear(paint) * (around + sunColour * sun)), fog), 1.0);
+  vec3 light = around + sunColour * (max(dot(facet, toSun), 0.0) * SunAt(eye + fromEye));
+  // Where all of it is bright, the eye narrows: or a meadow at noon would be as pale as its beach.
+  light /= 1.0 + 0.3 * max(light.g - 0.8, 0.0);
+  return vec4(Fogged(Developed(Linear(paint) * light), fog), 1.0);
 }
 
 #endif

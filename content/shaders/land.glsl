@@ -59,16 +59,15 @@ void main() {
   vec3 broad = texture(_Noise, place.xz * 0.09).rgb, fine = texture(_Noise, place.xz * 0.43 + place.y * 0.2).rgb;
   // Where a wall meets level ground its corners don't know how steep it is, and what is drawn on it would be stretched.
   vec3 side = vec3(outwards.x, Facet().y, outwards.z);
-#ifdef NEAR
   // A wall that faces neither way shows what is drawn on both of its sides.
   vec3 size = abs(side);
-  vec2 front = size.y > 0.7 ? place.xz : place.zy, other = place.xy, bent = 0.05 * broad.rg;
-  vec3 drawn = texture(_Ground, front * 0.36 + bent, -0.6).rgb + near * (texture(_Ground, front * 0.97, -1.0).rgb - 0.5),
-       aside = texture(_Ground, other * 0.36 + bent, -0.6).rgb + near * (texture(_Ground, other * 0.97, -1.0).rgb - 0.5);
-  drawn = mix(drawn, aside, size.y > 0.7 ? 0.0 : smoothstep(-0.3, 0.3, size.z - size.x));
-#else
-  vec3 drawn = texture(_Ground, SeenFromItsFront(place, side) * 0.36 + 0.05 * broad.rg, -0.6).rgb;
+  vec2 front = size.y > 0.7 ? place.xz : place.zy, bent = 0.05 * broad.rg;
+  vec3 drawn = texture(_Ground, front * 0.36 + bent, -0.6).rgb, aside = texture(_Ground, place.xy * 0.36 + bent, -0.6).rgb;
+#ifdef NEAR
+  drawn += near * (texture(_Ground, front * 0.97, -1.0).rgb - 0.5);
+  aside += near * (texture(_Ground, place.xy * 0.97, -1.0).rgb - 0.5);
 #endif
+  drawn = mix(drawn, aside, size.y > 0.7 ? 0.0 : smoothstep(-0.3, 0.3, size.z - size.x));
   // Turf hangs a little over the rock, whose upper edge lies in its shade. Its foot has no edge, nor has any
   // of it from afar: there green climbs into the rock.
   float turf = level - _Level + (fine.r - 0.5) * 0.15 + (drawn.r - 0.5) * 0.012;
@@ -102,7 +101,7 @@ void main() {
     paint = mix(paint, rock * (1.0 - 0.45 * lip), bare);
     // No cliff is as even as its few corners say: it has ribs and gullies.
     vec3 ribs = texture(_Noise, place.xz * 0.31 + place.y * 0.035).rgb - 0.5;
-    facing = mix(facing, Facet(), 0.7 * bare * (1.0 - near)) + bare * vec3(1.2 * ribs.r, 0.5 * ribs.b, 1.2 * ribs.g);
+    facing = mix(facing, Facet(), 0.25 * bare * (1.0 - near)) + bare * vec3(1.2 * ribs.r, 0.5 * ribs.b, 1.2 * ribs.g);
   }
   paint = mix(paint, _Sand.rgb * (0.92 + 0.16 * drawn.b), sand);
   // The last wave has just run off.

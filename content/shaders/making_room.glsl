@@ -10,7 +10,8 @@ float InTheWay(vec3 foot, float high, float reach, bool isTree, bool isLeaf) {
   vec2 sight = vec2(viewProjection[0][3], viewProjection[2][3]) * clearing, way = foot.xz - eye.xz;
   float along = clamp(dot(way, sight) / max(dot(sight, sight), 0.0001), 0.0, 1.0), beside = distance(way, sight * along);
   float near = 1.0 - smoothstep(reach, reach + soft, beside);
-  if (!isTree) return near;
+  // Whoever is shown has trodden down what he stands on, or it would stand between his legs.
+  if (!isTree) return max(near, clearing > 0.0 ? 1.0 - smoothstep(0.012, 0.03, distance(foot, shownPlace - vec3(0.0, 0.04, 0.0))) : 0.0);
   near *= 1.0 - smoothstep(0.07, 0.14, foot.y + 0.8 * high - eye.y);
   return isLeaf ? near : max(near, 1.0 - smoothstep(trunk, trunk + soft, beside));
 }

@@ -20,8 +20,7 @@ void main() {
 #ifdef CLEARS
   shade *= smoothstep(clearing, clearing + 0.04, (viewProjection * vec4(foot, 1.0)).w);
 #endif
-  // Nearer to the eye, and as large as before.
-  gl_Position = viewProjection * vec4(place + (eye - place) * min(0.01, 0.003 / away), 1.0);
+  gl_Position = viewProjection * vec4(OverGround(place), 1.0);
 }
 #else
 void main() { shown = vec4(0.03, 0.04, 0.02, shade); }

@@ -109,9 +109,9 @@ float Land::CapeAt(Vec2 place) const {
 }
 
 // No mountain is a pyramid: it rises in walls of rock, with ledges between them.
-float Land::MountainAt(Vec2 place) const {
+float Land::Rugged(Vec2 place, float height) {
   constexpr float step = 1.05f;
-  float height = HeightInland(place), high = Clamp01((height - 0.7f) / 1.2f);
+  float high = Clamp01((height - 0.7f) / 1.2f);
   height += high * (0.3f * Rolling(place * 1.3f + Vec2{7, 3}) + 0.2f * Rolling(place * 2.9f));
   float steps = height / step + 0.7f * Rolling(place * 0.45f + Vec2{19, 5}),
         within = steps - std::floor(steps);
@@ -121,8 +121,13 @@ float Land::MountainAt(Vec2 place) const {
 float Land::HeightInland(Vec2 place, float inland) const {
   float height = 0;
   for (const Stroke& hill : hills) {
+    // No mountain is a cone: it has buttresses, and leans over.
+    Vec2 from = place, part = place * (1.4f / hill.width);
+    if (!IsExplored())
+      from += Vec2{RollingAt(part), RollingAt(part + Vec2{11, 7})} *
+              ((0.2f + 0.35f * rough) * hill.width * Clamp01(hill.height - 1.3f) * OutOfGlades(place));
     // The rougher it is, the more pointed.
-    float away = WayTo(hill, place) / hill.width, squared = away * away;
+    float away = WayTo(hill, from) / hill.width, squared = away * away;
     float peak = std::exp(-1.6f * away * std::sqrt(away)), dome = 1 / (1 + 1.6f * squared * squared);
     height += hill.height * Lerp(dome, peak, std::min(rough * 1.2f, 1.0f));
   }
@@ -143,12 +148,14 @@ float Land::HeightInland(Vec2 place, float inland) const {
 }
 
 float Land::SurfaceAt(Vec2 place) const {
-  constexpr float steep = 0.2f;
+  constexpr float steep = 0.2f, leaning = 0.5f;
   float inland = WayInland(place);
   if (inland < 0) return inland * (shelf - 0.16f * inland);
   float sand = beach * Clamp(0.65f + 0.9f * RollingAt(place * 0.45f), 0.1f, 1);
   // On a tile it ends where the land behind the shore begins.
   float bank = isTile ? 0.7f - sand : Lerp(1.7f, steep, cliffs), height = HeightInland(place, inland);
+  // No wall is so sheer that only one row of corners stands on it.
+  if (!IsExplored()) bank = std::max(bank, std::min(leaning * height, 0.7f));
   if (float cape = IsOnSide(place) ? CapeAt(place) : 0; cape > 0) {
     // The sea breaks against its foot, and saddles part its top.
     float cleft = Smooth(1 - 1.6f * std::fabs(RollingAt(place * 0.9f + Vec2{3, 17})));
@@ -157,6 +164,9 @@ float Land::SurfaceAt(Vec2 place) const {
     sand *= 1 - cape * cape;
     bank = Lerp(bank, steep, cape * cape);
   }
+  // Where somebody builds on an island, its height is as its measures say.
+  if (!isTile && !IsExplored())
+    height = Lerp(height, Rugged(place, height), OutOfGlades(place) * Clamp01(height - 1));
   return 0.13f * std::min(inland, sand) + height * Smooth((inland - sand) / bank);
 }
 
@@ -170,9 +180,14 @@ float Land::HeightAt(Vec2 place) const {
   auto corner = [&](int right, int up) {
     return SurfaceAt(CornerAt(static_cast<int>(firstColumn) + right, static_cast<int>(firstRow) + up));
   };
-  float right = corner(1, 0), up = corner(0, 1);
-  if (column + row < 1) return corner(0, 0) * (1 - column - row) + right * column + up * row;
-  return corner(1, 1) * (column + row - 1) + up * (1 - column) + right * (1 - row);
+  float near = corner(0, 0), right = corner(1, 0), up = corner(0, 1), far = corner(1, 1);
+  // Two triangles meet on the shorter way across, as the shipwright has it.
+  auto squared = [](float way) { return way * way; };
+  if (squared(right - up) - squared(far - near) > 2 * Grain * Grain)
+    return column > row ? near * (1 - column) + right * (column - row) + far * row
+                        : near * (1 - row) + up * (row - column) + far * column;
+  if (column + row < 1) return near * (1 - column - row) + right * column + up * row;
+  return far * (column + row - 1) + up * (1 - column) + right * (1 - row);
 }
 
 float Land::Reach() const {

@@ -40,7 +40,7 @@ class Land {
   // Of a tile: as if it had no shore, but land all around.
   float HeightInland(Vec2 place) const { return HeightInland(place, WayInland(place)); }
   // The same as one sees it. What a ship cannot reach is more rugged than its measures say.
-  float MountainAt(Vec2 place) const;
+  float MountainAt(Vec2 place) const { return Rugged(place, HeightInland(place)); }
   // Of a tile's shore: it joins the mountains behind it.
   float ShoreAt(Vec2 place) const;
   // As its measures have it, between the corners of these triangles too.
@@ -91,6 +91,7 @@ class Land {
   };
 
   static float WayTo(const Stroke& stroke, Vec2 place);
+  static float Rugged(Vec2 place, float height);
   void SetName(const std::string& newName);
   float RollingAt(Vec2 place) const { return Rolling(place + luck); }
   float WayInland(Vec2 place) const;

@@ -10,7 +10,7 @@
 
 namespace {
 
-const Color nut{0.34f, 0.21f, 0.12f, 1}, snow{0.93f, 0.96f, 1, 1};
+const Color snow{0.93f, 0.96f, 1, 1};
 
 void Undergrowth(Draft& model) {
   Chance chance(31);
@@ -82,12 +82,7 @@ void Palms(Draft& model) {
     line.front() = {};
     Trunk(palm, line, 0.0125f, 0.008f, 8, bark, 1.6f);
     AddRosette(palm, line.back() - Up * 0.002f, 9, {0.17f, 0.05f, 42, 105, 4, 0.3f, 0.4f}, chance, 0.6f);
-    for (float yaw : {20.0f, 150.0f, 260.0f}) {
-      Vec3 place = line.back() + Quat::Yaw(yaw) * Forward * 0.011f - Up * 0.012f;
-      palm.Loft({Ring(place - Up * 0.008f, 0.004f, 6), Ring(place, 0.0085f, 6),
-                 Ring(place + Up * 0.008f, 0.004f, 6)},
-                nut);
-    }
+    AddNuts(palm, line.back());
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "tools/shipwright/carving.h"
 #include "tools/shipwright/chance.h"
 
 void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, float sway) {
@@ -67,9 +68,9 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
   };
   const Vec3 upward = (line[1] - line[0]) * (low / (line[1].y - line[0].y));
   // What is below the ground shows on a slope. Its foot is as dark as the ground around it.
-  std::vector<Level> levels{{line[0] - Up * RootDepth, 1.5f, 0.5f},
-                            {line[0] - upward * 0.2f, 1.05f, 0.56f},
-                            {line[0] + upward * 0.2f, 0.72f, 0.7f},
+  std::vector<Level> levels{{line[0] - Up * RootDepth, 1.5f, 0.7f},
+                            {line[0] - upward * 0.2f, 1.05f, 0.74f},
+                            {line[0] + upward * 0.2f, 0.72f, 0.82f},
                             {line[0] + upward * 0.7f, 0.34f, 0.88f},
                             {line[0] + upward * 1.7f, 0.1f, 0.97f}};
   const int apart = std::max(sides / 4, 2);  // its roots
@@ -93,6 +94,12 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
   });
 }
 
+void AddNuts(Part& part, Vec3 top) {
+  for (float yaw : {20.0f, 150.0f, 260.0f})
+    Knob(part, top + Quat::Yaw(yaw) * Forward * 0.0105f - Up * 0.012f, {0.0075f, 0.009f, 0.0075f},
+         {0.34f, 0.21f, 0.12f, 1}, 7);
+}
+
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck) {
   constexpr int rings = 5, sides = 8;
   constexpr float heights[] = {-0.7f, -0.42f, 0.1f, 0.62f, 0.95f}, widths[] = {0.05f, 0.82f, 1, 0.66f, 0.04f};
@@ -109,9 +116,9 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck) {
 }
 
 void AddShade(Part& part, float wide, float dark, Vec2 plant) {
-  constexpr float away[] = {0.01f, 0.5f, 1}, darkness[] = {1, 0.8f, 0};
-  part.Tube(3, 8, [&](int ring, int side) {
-    return Part::Knot{{Quat::Yaw(-45 * static_cast<float>(side)) * Forward * (away[ring] * wide), {}, plant},
+  constexpr float away[] = {0.01f, 0.3f, 0.6f, 1}, darkness[] = {1, 0.92f, 0.62f, 0};
+  part.Tube(4, 10, [&](int ring, int side) {
+    return Part::Knot{{Quat::Yaw(-36 * static_cast<float>(side)) * Forward * (away[ring] * wide), {}, plant},
                       {darkness[ring] * dark, 0, 0, 1}};
   });
 }

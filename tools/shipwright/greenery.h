@@ -37,6 +37,8 @@ void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& ch
 // far as it is thick, and moss climbs up on them.
 void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color,
            float roots = 1.9f, float mossy = 0);
+// They hang below the leaves of a palm.
+void AddNuts(Part& part, Vec3 top);
 // A cloud of leaves: dark below, light above.
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck);
 // Lies dark on the ground below a plant that reaches so far and, if it is a tree, so high.

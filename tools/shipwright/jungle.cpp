@@ -201,10 +201,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
        &coarse = model.Add(Numbered("CoarsePalm", number), "jungle");
   Trunk(palm, line, 0.011f, 0.007f, 8, paleBark, 1.6f);
   AddRosette(palm, line.back(), 8, {0.16f, 0.05f, 44, 105, 4, 0.3f, 0.4f}, chance, 0.8f);
-  for (float yaw : {20.0f, 150.0f, 260.0f}) {
-    Vec3 nut = line.back() + Quat::Yaw(yaw) * Forward * 0.01f - Up * 0.014f;
-    palm.Rope(nut, nut + Up * 0.013f, 0.0075f, {0.34f, 0.21f, 0.12f, 1});
-  }
+  AddNuts(palm, line.back());
   coarse.Rope(Up * -RootDepth, line[1], 0.011f, paleBark);
   for (size_t i = 1; i + 1 < line.size(); ++i) coarse.Rope(line[i], line[i + 1], 0.009f, paleBark);
   AddRosette(coarse, line.back(), 8, {0.16f, 0.055f, 44, 105, 2, 0.3f, 0.4f}, chance, 0.8f);
@@ -398,9 +395,9 @@ void Jungle(Draft& model) {
   AddShrub(model.Add("Shrub_0", "jungle"), chance, {0.90f, 0.16f, 0.13f, 1});
   AddShrub(model.Add("Shrub_1", "jungle"), chance, {0.98f, 0.76f, 0.22f, 1});
   constexpr float crowns = 0.42f;
-  AddShade(model.Add("SlimShade", "shade-on-land"), 0.04f, 0.85f, {crowns, 0.48f});
-  AddShade(model.Add("TreeShade", "shade-on-land"), 0.065f, 0.85f, {crowns, 0.45f});
-  AddShade(model.Add("GiantShade", "shade-on-land"), 0.13f, 0.75f, {crowns, 0.7f});
+  AddShade(model.Add("SlimShade", "shade-on-land"), 0.05f, 0.85f, {crowns, 0.48f});
+  AddShade(model.Add("TreeShade", "shade-on-land"), 0.09f, 0.85f, {crowns, 0.45f});
+  AddShade(model.Add("GiantShade", "shade-on-land"), 0.18f, 0.8f, {crowns, 0.7f});
   AddShade(model.Add("PalmShade", "shade-on-land"), 0.035f, 0.85f, {0.36f, 0.3f});
   AddShade(model.Add("TreeFernShade", "shade-on-land"), 0.035f, 0.85f, {0.17f, 0});
   AddShade(model.Add("LowShade", "shade-on-land"), 0.065f, 0.65f, {0.13f, 0});

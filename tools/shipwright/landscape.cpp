@@ -65,11 +65,21 @@ void Landscape::Weave(Part& part, int columns, int rows, const Knots& knotAt) {
       triangles.push_back(static_cast<uint32_t>(number));
     }
   };
+  auto apart = [&](int one, int other) {
+    return (all[static_cast<size_t>(one)].corner.position - all[static_cast<size_t>(other)].corner.position)
+        .LengthSquared();
+  };
   for (int row = 0; row + 1 < rows; ++row)
     for (int column = 0; column + 1 < columns; ++column) {
       int near = row * columns + column, far = near + columns;
-      add({near, far, near + 1});
-      add({far + 1, near + 1, far});
+      // The shorter way across runs along a slope: the other one would cut its walls into blades.
+      if (apart(near + 1, far) <= apart(near, far + 1)) {
+        add({near, far, near + 1});
+        add({far + 1, near + 1, far});
+      } else {
+        add({near, far, far + 1});
+        add({far + 1, near + 1, near});
+      }
     }
   part.Skin(used, triangles);
 }
@@ -183,7 +193,7 @@ void Landscape::Roughen(Part& ground, Part& woods, Grain grain) const {
       float deep = (height - LowestAround(place, 1.2f * size)) / size;
       if (deep < deepest && (grain == Grain::Near || size > large))
         AddBoulder(ground, shape, {place.x, height - sunk * size, place.y}, size, std::max(deep, 0.5f));
-    } else if (grain == Grain::Near || bush.size > large) {
+    } else if (HasTurf(place) && (grain == Grain::Near || bush.size > large)) {
       bush.Grow(woods, FootAt(place), grain);
       // Some stand together.
       if (luck < 0.6f || grain == Grain::Far) continue;
@@ -261,10 +271,11 @@ void Landscape::BuildShore(Draft& model) const {
     Vec2 place = Turned({chance(-out, out), out}, land.Side());
     float height = SeenAt(place), luck = chance(0, 1);
     if (!HasTurf(place)) continue;
+    constexpr float surf = -0.06f;
     Vec3 foot{place.x, height - 0.03f, place.y};
     if (land.PalmsAt(place) * 0.7f > luck)
       Plant(chance, 0.32f, 0.5f, true).Grow(woods, foot, Grain::Near);
-    else if (height < 0.06f && luck > 0.85f)
+    else if (height > surf && height < -surf && luck > 0.85f)
       AddBoulder(ground, chance, foot, chance(0.06f, 0.24f));
   }
 }

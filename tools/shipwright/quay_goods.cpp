@@ -13,7 +13,7 @@ const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, iron{0
     hemp{0.76f, 0.66f, 0.46f}, net{0.34f, 0.44f, 0.42f}, crate{0.72f, 0.54f, 0.33f},
     cork{0.86f, 0.46f, 0.22f}, silver{0.72f, 0.80f, 0.84f}, white{0.96f, 0.94f, 0.88f},
     blue{0.18f, 0.36f, 0.66f}, scarlet{0.72f, 0.13f, 0.13f}, clay{0.78f, 0.40f, 0.24f},
-    maize{0.95f, 0.74f, 0.24f}, snow{0.93f, 0.96f, 1.0f}, coal{0.11f, 0.11f, 0.13f},
+    maize{0.95f, 0.74f, 0.24f}, snow{0.93f, 0.96f, 1.0f}, coal{0.21f, 0.21f, 0.25f},
     bamboo{0.74f, 0.72f, 0.38f}, gold{1.0f, 0.78f, 0.28f};
 
 // ---- things
@@ -285,7 +285,7 @@ void Stockfish(Draft& model) {
 void Coal(Draft& model) {
   Part& part = model.Add("Goods", "hull");
   Chance chance(25);
-  Heap(part, chance, {-0.24f, 0, 0}, 0.11f, coal, 9);
+  Heap(part, chance, {-0.24f, 0, 0}, 0.11f, coal, 34);
   part.Rope({-0.12f, 0, 0.05f}, {-0.17f, 0.13f, 0}, 0.005f, timber);
   // A sledge, half unloaded.
   for (float z : {-0.04f, 0.04f}) {

@@ -238,12 +238,14 @@ class Gardener {
       return Vec3{v.x * cosine + v.z * sine, v.y, v.z * cosine - v.x * sine};
     };
     const float high = (plant.Box().center.y + plant.Box().extents.y) * size;
-    const bool isFlat = plant.Box().extents.y == 0;  // so it lies on every hump of the ground
+    constexpr float rootsEnd = 0.05f;
     auto first = static_cast<uint32_t>(mesh.vertices.size());
     for (const MeshVertex& from : plant.vertices) {
       MeshVertex& vertex = mesh.vertices.emplace_back(from);
       Vec3 way = turned(from.position) * size;
-      if (isFlat) way.y = land.HeightAt(middle + Vec2{foot.x + way.x, foot.z + way.z}) - foot.y;
+      // Roots and shade follow the ground; what stands higher goes straight up.
+      if (float low = std::min(1 - from.position.y / rootsEnd, 1.0f); low > 0)
+        way.y += low * (land.HeightAt(middle + Vec2{foot.x + way.x, foot.z + way.z}) - foot.y);
       vertex.position = foot + way;
       plot.Reach(vertex.position);
       vertex.normal = turned(from.normal);
