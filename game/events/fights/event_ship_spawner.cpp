@@ -350,6 +350,23 @@ List<Squadron::Group> EventShipSpawner::GroupsFor(const CMD& step, Squadron::Mee
   return Squadron::GroupsOf(Squadron::Terms::Of(step), meeting, player, share);
 }
 
+EventShipSpawner::Enemies EventShipSpawner::ForecastOfEnemies(const CMD& fight) {
+  using namespace Squadron;
+  constexpr float usualShare = 0.35f;
+  Enemies enemies;
+  for (int i = 0; i < fight.param_int_extra1.Count(); ++i)
+    if (fight.param_int_extra1[i] != 0 && fight.param_ship[i]) enemies.push_back(fight.param_ship[i]);
+  if (fight.type != CommandTypes::Fight || !fight.param_int_extra1.empty()) return enemies;
+  Pool pool =
+      fight.param_int[0] == static_cast<int>(MapTypes::NewWorld) ? Pool::NewWorld : Pool::Ordinary;
+  for (const Group& group : GroupsFor(fight, Meeting::Sought, usualShare)) {
+    if (group.IsAlly()) continue;
+    for (const Member& one : Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, {{pool, pool}}))
+      enemies.push_back(one.params);
+  }
+  return enemies;
+}
+
 bool EventShipSpawner::IsBeginner() {
   constexpr float halfAnHour = 1800;
   return SavesManager::Profile()->analitics.mainGameplayTime < halfAnHour;
