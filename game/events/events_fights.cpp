@@ -236,7 +236,8 @@ void Events::FightBarAct(int index) {
   FightOffer::LeaveAll();
   NewGlobalMap::singletone->StandOffHarbour();
   auto meet = [offer] {
-    EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true);
+    constexpr int mostOffBow = 90;
+    EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true, mostOffBow, offer->enemies);
     TellWhom(offer->Faction(), V_Localization::GetTextLang(offer->event->NAME));
   };
   NEW_UI_aditional::singletne->Ship_Map_TimeGoStop({this, meet});

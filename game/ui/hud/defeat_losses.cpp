@@ -1,6 +1,7 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/defeat_cost.h"
 
@@ -37,7 +38,7 @@ class DefeatLosses : public Component {
     int rest = 0;
     for (auto [goods, count] : cost.goods) {
       bool hasPlace = shown + 1 < LossIcon.Count() || goods == cost.goods.back().goods;
-      hasPlace && rest == 0 ? show(ConfigPanel::GetIconTovar(goods), count) : void(rest += count);
+      hasPlace&& rest == 0 ? show(ConfigPanel::GetIconTovar(goods), count) : void(rest += count);
     }
     show(Assets::Load<Sprite>("icons/crate"), rest, gold);
     if (Plunder)
