@@ -48,8 +48,9 @@ class MooredOnMap : public Component {
   // Beside the seal, below or above it: on the water, and where no other one is near.
   static Vec3 BerthAt(const Object& seal) {
     constexpr float aside = 1.2f, enough = 0.8f;  // of its size
-    constexpr Vec3 ways[] = {{1, 0, 0},         {-1, 0, 0},         {0.5f, 0, -0.9f}, {-0.5f, 0, -0.9f},
-                             {0.85f, 0, 0.75f}, {-0.85f, 0, 0.75f}, {0, 0, 1.4f}};
+    constexpr Vec3 ways[] = {{1, 0, 0},         {-1, 0, 0},        {0.5f, 0, -0.9f},
+                             {-0.5f, 0, -0.9f}, {0.85f, 0, 0.75f}, {-0.85f, 0, 0.75f},
+                             {0, 0, 1.4f},      {1.05f, 0, 0.45f}, {-1.05f, 0, 0.45f}};
     const Vec3 middle = seal.Position();
     const float size = seal.LocalScale().x;
     Vec3 best;
