@@ -105,20 +105,29 @@ static float DamageBy(const EventShipSpawner::Enemies& enemies) {
   return damage;
 }
 
-int FightOffer::DangerOf(const CMD& fight) {
+static int SkullsFor(float damage) {
   constexpr float hard = 0.6f, hardest = 1.1f;
   constexpr int even = 2;
-  float damage = DamageBy(EventShipSpawner::ForecastOfEnemies(fight));
-  if (fight.waterMultiPhase)
-    for (const WaterFightTasks& wave : fight.waterMultiPhase->tasks)
-      if (wave.type == WaterFightTasksType::SpounEnemy && !wave.paramBool[0] && wave.shipParams)
-        damage += DamageBy(EventShipSpawner::Enemies(static_cast<size_t>(wave.paramInt[0]), wave.shipParams));
   if (damage == 0) return even;
   const ShipState& mine = *MyShip();
   float gunners = std::max(FittedShip::Efective_Case, 0.1f);
   float own = FirePower(std::max(FittedShip::__CanonsShootCount, 1), mine.ArtefactTovar) * gunners *
               static_cast<float>(std::max(mine.case_HP.Get(), 1));
   return 1 + (damage > hard * own) + (damage > hardest * own);
+}
+
+int FightOffer::Danger() const {
+  bool areDrawn = !enemies.empty() && !SecondFaction();
+  return areDrawn ? SkullsFor(DamageBy(enemies)) : DangerOf(event->SCR[step]);
+}
+
+int FightOffer::DangerOf(const CMD& fight) {
+  float damage = DamageBy(EventShipSpawner::ForecastOfEnemies(fight));
+  if (fight.waterMultiPhase)
+    for (const WaterFightTasks& wave : fight.waterMultiPhase->tasks)
+      if (wave.type == WaterFightTasksType::SpounEnemy && !wave.paramBool[0] && wave.shipParams)
+        damage += DamageBy(EventShipSpawner::Enemies(static_cast<size_t>(wave.paramInt[0]), wave.shipParams));
+  return SkullsFor(damage);
 }
 
 int FightOffer::Pay() const {

@@ -16,7 +16,7 @@ struct FightOffer {
   std::shared_ptr<NewEvent> event;
   int step = 0;                       // of the script
   int hours = 0, hoursLeft = 0;       // for which it stands; 0 is for ever
-  List<const ShipParams*> enemies{};  // whom the crew would meet
+  List<const ShipParams*> enemies{};  // whom he or his crew would meet
   double since = Time::Real();
 
   int Faction() const;
@@ -43,5 +43,6 @@ struct FightOffer {
   // Whoever is about to press something has not seen it yet, and means what was there before.
   bool IsUnseen() const;
   // From 1 to 3: how hard this fight or battle will be for his ship as she is now.
+  int Danger() const;
   static int DangerOf(const CMD& fight);
 };

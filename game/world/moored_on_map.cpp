@@ -9,13 +9,13 @@
 
 namespace {
 
-// How much of the chart under a ship of that size is water.
+// How much of the chart under a ship of that size is water. In a river her hull at least floats.
 float WaterUnder(const Vec3& berth, float size) {
   constexpr float steps[] = {-0.5f, 0, 0.5f};
-  int water = 0;
+  int water = 9 * SeaGrid::IsWater(SeaGrid::Of(berth));
   for (float x : steps)
     for (float z : steps) water += SeaGrid::IsWater(SeaGrid::Of(berth + Vec3{x, 0, z} * size));
-  return static_cast<float>(water) / 9;
+  return static_cast<float>(water) / 18;
 }
 
 }  // namespace
