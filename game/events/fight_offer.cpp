@@ -86,11 +86,11 @@ bool FightOffer::MayBeLeftToCrew() const { return hours > 0 && !event->HAVE_QWES
 
 // ---- how hard it will be
 
-// An artefact that strikes is worth another broadside.
+// An artefact that strikes is worth two more broadsides: it tears sails too.
 template <class Artefacts>
 static float FirePower(int shots, const Artefacts& artefacts) {
   auto strikes = [](const Tovar* one) { return one && one->_damage_case + one->_damage_parus > 0; };
-  return static_cast<float>(shots) * static_cast<float>(1 + std::ranges::count_if(artefacts, strikes));
+  return static_cast<float>(shots) * static_cast<float>(1 + 2 * std::ranges::count_if(artefacts, strikes));
 }
 
 // Each of them fires until those before her and she herself have gone down.
@@ -106,7 +106,7 @@ static float DamageBy(const EventShipSpawner::Enemies& enemies) {
 }
 
 static int SkullsFor(float damage) {
-  constexpr float hard = 0.6f, hardest = 1.1f;
+  constexpr float hard = 0.77f, hardest = 1.4f;
   constexpr int even = 2;
   if (damage == 0) return even;
   const ShipState& mine = *MyShip();

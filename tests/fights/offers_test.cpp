@@ -120,9 +120,10 @@ TEST_F(Offers, TellHowHardTheyAreForHisShip) {
   EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 1);
   EXPECT_EQ(FightOffer::DangerOf(two->SCR[0]), 3);
   Foe().ArtefactOnBoard[0] = FindTovar(TowarListLoad::singletone->Tovars, "Artef_freeze");
-  EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 2);
-  Mine().case_HP = 200;
   EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 3);
+  Foe().ArtefactOnBoard[0] = nullptr;
+  Mine().case_HP = 600;
+  EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 2);
 }
 
 TEST_F(Offers, LeaveTheButtonItsMeaningForWhoeverIsAboutToPress) {
