@@ -1,5 +1,6 @@
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
@@ -106,8 +107,8 @@ TEST_F(Offers, LeaveHimInPeaceForAWhileHoweverTheLastOneWasAnswered) {
     answer();
     PassHours(PeaceHours - 1);
     EXPECT_EQ(Offered(), 0);
-    PassHours(PeaceHours);
-    EXPECT_GT(Offered() + (Script("Raid").EXE == Waits) + (Script("Feud").EXE == Waits), 0);
+    for (int patience = 10; patience > 0 && Offered() == 0; --patience) PassHours(1);
+    EXPECT_EQ(Offered(), 1);
   }
 }
 
