@@ -207,7 +207,7 @@ void ChartCaptain::AttendToOffers() {
   auto wanted = std::ranges::find_if(events.FightBAR, [this](const auto& offer) { return fights(*offer); });
   if (wanted == events.FightBAR.end()) return;
   const std::shared_ptr<FightOffer> offer = *wanted;
-  events.DisableAllFightBars();
+  FightOffer::LeaveAll();
   float begun = seconds;
   int worth = Worth();
   TakeUp(offer);

@@ -50,6 +50,29 @@ void Recruit(int berths) {
   V_Notify::AddNotify(toast);
 }
 
+// There is less to be had by those who mend their ship meanwhile, or choose their berths.
+constexpr float InPassing = 0.5f;
+
+void Plunder(const Ref<ShipState>& prize, float share) {
+  auto draw = [share](int least, int below) {
+    return RoundEven(share * static_cast<float>(Chance::loot.Range(least, below)));
+  };
+  int gold = SeaPay::Here(draw(100, 300)) * Purchaser::BoosterMult();
+  SavesManager::Profile()->ChangePiastres(gold, true, false);
+  Analytics::EventPiastrIn("AditionalReward", gold);
+  if (!prize) return;
+  const ShipParams& from = *prize->ParamsLink;
+  if (from.Amunition_case) Spoils::Stow(*from.Amunition_case, draw(30, 40), ShortToast);
+  if (from.Amunition_paru) Spoils::Stow(*from.Amunition_paru, draw(20, 30), ShortToast);
+}
+
+// Without a crew she would stay afloat.
+void Scuttle(const Ref<ShipState>& prize) {
+  if (!prize) return;
+  prize->team_HP = 1;
+  prize->case_HP = 0;
+}
+
 }  // namespace
 
 void NewControlling::AfterBoardRepair() {
@@ -58,13 +81,17 @@ void NewControlling::AfterBoardRepair() {
   Mend(mine.case_HP, mine.Max_HP_case);
   Mend(mine.parus_HP, mine.Max_HP_parus);
   B_Core::HEAL_SHIP(true);
-  EndBoardingWithDestroy();
+  Plunder(WasUnderBoarding, InPassing);
+  Scuttle(WasUnderBoarding);
+  CloseBoardingDialog();
 }
 
 void NewControlling::AfterBoardTeam() {
   if (!Now::BoardingResult() || BRcannotDobor->IsActive()) return;
   Recruit(CrewCount::FreeBerths());
-  EndBoardingWithDestroy();
+  Plunder(WasUnderBoarding, InPassing);
+  Scuttle(WasUnderBoarding);
+  CloseBoardingDialog();
 }
 
 void NewControlling::AfterBoarTrophyShip() {
@@ -79,27 +106,18 @@ void NewControlling::AfterBoarTrophyShip() {
 void NewControlling::EndBoardingWithDestroy() {
   if (!Now::BoardingResult()) return;
   AditionalReward();
-  if (WasUnderBoarding) {
-    // Without a crew she would stay afloat.
-    WasUnderBoarding->team_HP = 1;
-    WasUnderBoarding->case_HP = 0;
-  }
+  Scuttle(WasUnderBoarding);
   CloseBoardingDialog();
 }
+
+void NewControlling::AditionalReward() { Plunder(WasUnderBoarding, 1); }
 
 void NewControlling::EndBoardingWithTrophy() {
-  if (WasUnderBoarding) WasUnderBoarding->team_HP = 0;
+  if (WasUnderBoarding) {
+    WasUnderBoarding->team_HP = 0;
+    WasUnderBoarding->FireOnShip = false;
+  }
   CloseBoardingDialog();
-}
-
-void NewControlling::AditionalReward() {
-  int gold = SeaPay::Here(Chance::loot.Range(100, 300)) * Purchaser::BoosterMult();
-  SavesManager::Profile()->ChangePiastres(gold, true, false);
-  Analytics::EventPiastrIn("AditionalReward", gold);
-  if (!WasUnderBoarding) return;
-  const ShipParams& prize = *WasUnderBoarding->ParamsLink;
-  if (prize.Amunition_case) Spoils::Stow(*prize.Amunition_case, Chance::loot.Range(30, 40), ShortToast);
-  if (prize.Amunition_paru) Spoils::Stow(*prize.Amunition_paru, Chance::loot.Range(20, 30), ShortToast);
 }
 
 void NewControlling::CloseBoardingDialog() {

@@ -66,6 +66,17 @@ bool IsRoomFor(int others) {
   return others == 0 || (others < most && Chance::encounters.Range(0, 100) > (others == 1 ? 90 : 95));
 }
 
+// Several may wait for him by now, and none of them is always the last.
+bool IsItsTurn() {
+  auto waiting = static_cast<int>(
+      std::ranges::count_if(Events::NewEventsList(), [](const std::shared_ptr<NewEvent>& script) {
+        if (script->ENABLE != 1 || script->EXE >= script->SCR.Count()) return false;
+        const CMD& step = script->SCR[script->EXE];
+        return step.type == Fight && !step.visualComponent && IsOnThisSea(step);
+      }));
+  return waiting < 2 || Chance::encounters.Range(0, waiting) == 0;
+}
+
 // At sea these would come as friends, and nobody could win.
 bool AreCountrymen(const CMD& step) {
   Squadron::Terms terms = Squadron::Terms::Of(step);
@@ -146,6 +157,7 @@ void Events::AwaitFight(const ScriptTurn& turn) {
   // The night for which they have waited may be over: he was on another sea, or others came first.
   if (!step.visualComponent && !StillHolds(*eve, ex)) return void(Back_TO_First_IF(*eve, ex));
   if (!Now::Map() && !step.visualComponent && AreCountrymen(step)) return;
+  if (!step.visualComponent && (FightOffer::IsAtPeace() || !IsItsTurn())) return;
   // Whom he seeks he finds. Of how to board he hears when he sees the ring.
   bool isPrize = JournalRules::HasToBoard(*eve);
   if (step.visualComponent)
@@ -155,9 +167,9 @@ void Events::AwaitFight(const ScriptTurn& turn) {
   DoneOneFightPerCheck = true;
   if (!Now::Map()) {
     EventShipSpawner::SpawnEnemyShip(eve, ex, false);
-    if (!step.visualComponent)
-      TellWhom(FightOffer{eve, ex}.Faction(), V_Localization::GetTextLang(eve->NAME));
-    return;
+    if (step.visualComponent) return;
+    FightOffer::BeginPeace();
+    return TellWhom(FightOffer{eve, ex}.Faction(), V_Localization::GetTextLang(eve->NAME));
   }
   int hours = step.param_int[1];
   if (!IsRoomFor(FightBAR.Count())) return;
@@ -221,10 +233,11 @@ int Events::FightBAR_cnt() { return Singletone ? Singletone->FightBAR.Count() : 
 void Events::FightBarAct(int index) {
   const std::shared_ptr<FightOffer> offer = FightBAR[index];
   if (Now::Back()) OpenScreens::Call_BACK();
-  DisableAllFightBars();
+  FightOffer::LeaveAll();
   NewGlobalMap::singletone->StandOffHarbour();
   auto meet = [offer] {
-    EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true);
+    constexpr int mostOffBow = 90;
+    EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true, mostOffBow, offer->enemies);
     TellWhom(offer->Faction(), V_Localization::GetTextLang(offer->event->NAME));
   };
   NEW_UI_aditional::singletne->Ship_Map_TimeGoStop({this, meet});
@@ -233,11 +246,15 @@ void Events::FightBarAct(int index) {
 // With a broken hull nobody goes without his captain.
 void Events::FightBarActAuto(int index) {
   if (MyShip()->debuf_C_reload) {
-    EventNews::AutoFightRefused.Raise();
-    return;
+    V_Notify::AddNotify({.view = V_Notify::singletone->Debuf_reload,
+                         .HideTime = 7,
+                         .ReplaceSame = true,
+                         .text = "crew_refuses",
+                         .ColorRed = true});
+    return EventNews::AutoFightRefused.Raise();
   }
   const std::shared_ptr<FightOffer> offer = FightBAR[index];
-  DisableAllFightBars();
+  FightOffer::LeaveAll();
   ++SavesManager::Profile()->analitics.battlesAutoCount;
   EventShipSpawner::AutoFight(*offer->event, offer->step, offer->enemies);
 }
@@ -251,12 +268,13 @@ bool Events::TakeFight() {
 
 // The crew grumbles over each enemy that it has to let go.
 void Events::LetOffersRunOut() {
-  std::erase_if(FightBAR, [](const std::shared_ptr<FightOffer>& offer) {
+  auto gone = std::erase_if(FightBAR, [](const std::shared_ptr<FightOffer>& offer) {
     if (offer->hours == 0 || --offer->hoursLeft > 0) return false;
     if (!offer->IsWithFriends()) NewControlling::singletone->ChangeMorale(-1, -2, -2);
     offer->event->Answer_BACK = true;
     return true;
   });
+  if (gone > 0) FightOffer::BeginPeace();
 }
 
 // ---- how it ends

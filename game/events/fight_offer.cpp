@@ -4,11 +4,13 @@
 
 #include "game/catalogue/tovar.h"
 #include "game/events/events.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "game/events/fights/squadron.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/v_notify.h"
@@ -60,6 +62,21 @@ std::shared_ptr<FightOffer> FightOffer::OfFoe() {
   return first == offers.end() ? nullptr : *first;
 }
 
+// A script counts the days.
+static constexpr const char* Peace = "Sea_at_peace";
+
+void FightOffer::LeaveAll() {
+  if (Events::FightBAR_cnt() > 0) BeginPeace();
+  Events::Singletone->DisableAllFightBars();
+}
+
+void FightOffer::BeginPeace() { Events::Singletone->EnableQuest(Peace); }
+
+bool FightOffer::IsAtPeace() {
+  int script = Events::GetEventIndex(Peace);
+  return script >= 0 && Events::NewEventsList()[script]->ENABLE == 1;
+}
+
 bool FightOffer::IsUnseen() const {
   constexpr double moment = 0.8;
   return Time::Real() < since + moment;
@@ -67,22 +84,50 @@ bool FightOffer::IsUnseen() const {
 
 bool FightOffer::MayBeLeftToCrew() const { return hours > 0 && !event->HAVE_QWEST && !event->IS_LEGEND; }
 
-// Where the script names them, or sends them in waves.
-static int EnemiesIn(const CMD& fight) {
-  auto enemies =
-      static_cast<int>(std::ranges::count_if(fight.param_int_extra1, [](int kind) { return kind != 0; }));
-  if (fight.waterMultiPhase)
-    for (const WaterFightTasks& wave : fight.waterMultiPhase->tasks)
-      if (wave.type == WaterFightTasksType::SpounEnemy && !wave.paramBool[0]) enemies += wave.paramInt[0];
-  return enemies;
+// ---- how hard it will be
+
+// An artefact that strikes is worth two more broadsides: it tears sails too.
+template <class Artefacts>
+static float FirePower(int shots, const Artefacts& artefacts) {
+  auto strikes = [](const Tovar* one) { return one && one->_damage_case + one->_damage_parus > 0; };
+  return static_cast<float>(shots) * static_cast<float>(1 + 2 * std::ranges::count_if(artefacts, strikes));
+}
+
+// Each of them fires until those before her and she herself have gone down.
+static float DamageBy(const EventShipSpawner::Enemies& enemies) {
+  constexpr int limbs = 12;  // of a beast, which has no guns
+  float damage = 0, hull = 0;
+  for (const ShipParams* enemy : enemies) {
+    hull += static_cast<float>(enemy->Base_MaxHP_Case);
+    int shots = enemy->Base_Shoot_count > 0 ? enemy->Base_Shoot_count : limbs;
+    damage += hull * FirePower(shots, enemy->ArtefactOnBoard);
+  }
+  return damage;
+}
+
+static int SkullsFor(float damage) {
+  constexpr float hard = 0.77f, hardest = 1.4f;
+  constexpr int even = 2;
+  if (damage == 0) return even;
+  const ShipState& mine = *MyShip();
+  float gunners = std::max(FittedShip::Efective_Case, 0.1f);
+  float own = FirePower(std::max(FittedShip::__CanonsShootCount, 1), mine.ArtefactTovar) * gunners *
+              static_cast<float>(std::max(mine.case_HP.Get(), 1));
+  return 1 + (damage > hard * own) + (damage > hardest * own);
+}
+
+int FightOffer::Danger() const {
+  bool areDrawn = !enemies.empty() && !SecondFaction();
+  return areDrawn ? SkullsFor(DamageBy(enemies)) : DangerOf(event->SCR[step]);
 }
 
 int FightOffer::DangerOf(const CMD& fight) {
-  constexpr int hard = 150, hardest = 200, most = 3, even = 2;
-  if (int enemies = EnemiesIn(fight)) return std::min(enemies, most);
-  if (fight.type != Fight) return even;
-  int strength = Squadron::Terms::Of(fight).strength;
-  return 1 + (strength >= hard) + (strength >= hardest);
+  float damage = DamageBy(EventShipSpawner::ForecastOfEnemies(fight));
+  if (fight.waterMultiPhase)
+    for (const WaterFightTasks& wave : fight.waterMultiPhase->tasks)
+      if (wave.type == WaterFightTasksType::SpounEnemy && !wave.paramBool[0] && wave.shipParams)
+        damage += DamageBy(EventShipSpawner::Enemies(static_cast<size_t>(wave.paramInt[0]), wave.shipParams));
+  return SkullsFor(damage);
 }
 
 int FightOffer::Pay() const {

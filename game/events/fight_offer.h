@@ -16,7 +16,7 @@ struct FightOffer {
   std::shared_ptr<NewEvent> event;
   int step = 0;                       // of the script
   int hours = 0, hoursLeft = 0;       // for which it stands; 0 is for ever
-  List<const ShipParams*> enemies{};  // whom the crew would meet
+  List<const ShipParams*> enemies{};  // whom he or his crew would meet
   double since = Time::Real();
 
   int Faction() const;
@@ -35,8 +35,14 @@ struct FightOffer {
   int Pay() const;
   // The first one on the chart that means him harm: whoever leaves the chart for the sea meets it.
   static std::shared_ptr<FightOffer> OfFoe();
+  // The captain has chosen, and whoever else is on offer lets him go.
+  static void LeaveAll();
+  // Whoever has had to do with somebody on his way sails on in peace for some days, whoever else is about.
+  static void BeginPeace();
+  static bool IsAtPeace();
   // Whoever is about to press something has not seen it yet, and means what was there before.
   bool IsUnseen() const;
-  // From 1 to 3: how hard this fight or battle will be.
+  // From 1 to 3: how hard this fight or battle will be for his ship as she is now.
+  int Danger() const;
   static int DangerOf(const CMD& fight);
 };

@@ -129,7 +129,7 @@ void PointOnMap::CloseMap(bool withScript) {
   if (withScript)
     goOn = {Events::Singletone,
             [event = MyEvent] { Events::Singletone->NEW_DisablingEnablingEventsPoint(event.get(), true); }};
-  Events::Singletone->DisableAllFightBars();
+  FightOffer::LeaveAll();
   NEW_UI_aditional::singletne->Ship_Map_TimeGoStop(std::move(goOn));
 }
 

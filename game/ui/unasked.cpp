@@ -28,4 +28,5 @@ bool Unasked::TakeTurn(const std::string& window, const std::string& occasion, T
   return isTaken = true;
 }
 
+void Unasked::PutOff() { isTaken = true; }
 void Unasked::BeginAnew() { isTaken = false; }

@@ -16,6 +16,9 @@ bool IsCalm();
 // occasion, such as a day or an event, also after a restart.
 bool TakeTurn(const std::string& window, const std::string& occasion, Topic topic);
 
+// He has just had to do with something else: the next one waits until he opens the chart again.
+void PutOff();
+
 // The captain has opened the chart.
 void BeginAnew();
 

@@ -9,13 +9,13 @@
 
 namespace {
 
-// How much of the chart under a ship of that size is water.
+// How much of the chart under a ship of that size is water. In a river her hull at least floats.
 float WaterUnder(const Vec3& berth, float size) {
   constexpr float steps[] = {-0.5f, 0, 0.5f};
-  int water = 0;
+  int water = 9 * SeaGrid::IsWater(SeaGrid::Of(berth));
   for (float x : steps)
     for (float z : steps) water += SeaGrid::IsWater(SeaGrid::Of(berth + Vec3{x, 0, z} * size));
-  return static_cast<float>(water) / 9;
+  return static_cast<float>(water) / 18;
 }
 
 }  // namespace
@@ -45,18 +45,20 @@ class MooredOnMap : public Component {
     return {};
   }
 
-  // Beside the seal, or below it: where no other one is near, and rather on the water.
+  // Beside the seal, below or above it: on the water, and where no other one is near.
   static Vec3 BerthAt(const Object& seal) {
     constexpr float aside = 1.2f, enough = 0.8f;  // of its size
-    constexpr Vec3 ways[] = {{1, 0, 0}, {-1, 0, 0}, {0.5f, 0, -0.9f}, {-0.5f, 0, -0.9f}};
+    constexpr Vec3 ways[] = {{1, 0, 0},         {-1, 0, 0},        {0.5f, 0, -0.9f},
+                             {-0.5f, 0, -0.9f}, {0.85f, 0, 0.75f}, {-0.85f, 0, 0.75f},
+                             {0, 0, 1.4f},      {1.05f, 0, 0.45f}, {-1.05f, 0, 0.45f}};
     const Vec3 middle = seal.Position();
     const float size = seal.LocalScale().x;
     Vec3 best;
     float most = -1000;
     for (const Vec3& way : ways) {
       const Vec3 berth = middle + (way * aside - Forward * rise) * size;
-      const float room = std::min(ChartView::RoomAt({berth.x, berth.z}, &seal) / size, enough) +
-                         0.8f * WaterUnder(berth, size);
+      const float room =
+          std::min(ChartView::RoomAt({berth.x, berth.z}, &seal) / size, enough) + 3 * WaterUnder(berth, size);
       if (room > most) best = berth;
       most = std::max(most, room);
     }

@@ -108,7 +108,7 @@ TEST_F(Prize, RepairMendsUpToWhatTheShipHad) {
   EXPECT_TRUE(Me().case_HP >= 350 && Me().case_HP < 550) << Me().case_HP.Get();
   EXPECT_EQ(Me().parus_HP, Me().Max_HP_parus);
   EXPECT_EQ(Profile().shipCaseHP[Me().hullIndex()], Me().case_HP);
-  EXPECT_TRUE(Gold() > 0 && !IsAsked());
+  EXPECT_TRUE(Gold() >= 50 && Gold() < 150 && !IsAsked()) << "half of what plunder pays";
 }
 
 TEST_F(Prize, RecruitsFillEveryBerth) {
@@ -125,10 +125,11 @@ TEST_F(Prize, AKeptShipIsTheOneThatWasShownAndPaysNothing) {
   int goods = Goods("ShipS3");
   EXPECT_TRUE(Helm().TrophyShipIcon->GetSprite() ==
               ConfigPanel::GetIconTovar(&TowarListLoad::singletone->Tovars[goods]));
+  enemy.FireOnShip = true;
   Helm().AfterBoarTrophyShip();
   GoOn();
   EXPECT_TRUE(InHold("ShipS3") == 1 && Gold() == 0);
-  EXPECT_TRUE(enemy.DEFEATED && enemy.sinkin == 0 && !Me().UnderAbordage);
+  EXPECT_TRUE(enemy.DEFEATED && enemy.sinkin == 0 && !enemy.FireOnShip && !Me().UnderAbordage);
 }
 
 TEST_F(Prize, AKeptShipBringsTheArtefactsThatSheHasUsed) {

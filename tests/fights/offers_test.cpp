@@ -1,5 +1,6 @@
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
@@ -16,6 +17,7 @@
 namespace {
 
 constexpr int Waits = 0, Fights = 1, GoesOn = 2;  // the steps of each script
+constexpr int PeaceHours = 20;
 
 class Offers : public FightTest {
  protected:
@@ -25,7 +27,8 @@ class Offers : public FightTest {
     CMD fight{.type = Fight, .WAIT = true, .param_int = {0, 4, 100, Foes, -1}};
     CMD rest{.type = WaitForNextScriptStep, .WAIT = true};
     scripts = {{.ID = "Raid", .SCR = {wait, fight, rest}, .ENABLE = 1},
-               {.ID = "Feud", .SCR = {wait, fight, rest}}};
+               {.ID = "Feud", .SCR = {wait, fight, rest}},
+               {.ID = "Sea_at_peace", .SCR = {{.type = WaitHours, .WAIT = true, .param_int = {PeaceHours}}}}};
     FightTest::SetUp();
     EventShipSpawner::sendsSquadrons = locks.isDisabledEnemyFiring = true;
     Events::LockFightInOpenWorld = 0;
@@ -79,6 +82,49 @@ TEST_F(Offers, AreSettledByTheCrewAtOnce) {
   Events::Singletone->FightBarActAuto(0);
   EXPECT_EQ(Step(), GoesOn);
   EXPECT_EQ(Profile().analitics.battlesAutoCount, 1);
+}
+
+TEST_F(Offers, LeaveHimInPeaceForAWhileHoweverTheLastOneWasAnswered) {
+  constexpr int hours = 4;
+  void (*const answers[])() = {[] { PassHours(hours); }, [] { Events::Singletone->FightBarActAuto(0); },
+                               [] {
+                                 Events::Singletone->FightBarAct(0);
+                                 while (Now::Map()) Frames(1);
+                                 ShipState::ClearShips();
+                                 OpenChart();
+                               }};
+  for (const auto& answer : answers) {
+    SCOPED_TRACE(&answer - answers);
+    CloseChart();
+    Events::ResetEvents();
+    for (const char* id : {"Raid", "Feud"}) {
+      Script(id).ENABLE = 1;
+      Script(id).SCR[Fights].param_int[1] = hours;
+    }
+    OpenChart();
+    GoOn();
+    while (Offered() == 0) PassHours(1);
+    answer();
+    PassHours(PeaceHours - 1);
+    EXPECT_EQ(Offered(), 0);
+    for (int patience = 10; patience > 0 && Offered() == 0; --patience) PassHours(1);
+    EXPECT_EQ(Offered(), 1);
+  }
+}
+
+TEST_F(Offers, TellHowHardTheyAreForHisShip) {
+  Foe().Base_MaxHP_Case = 500;
+  Foe().Base_Shoot_count = 10;
+  FittedShip::__CanonsShootCount = 10;
+  FittedShip::Efective_Case = 1;
+  std::shared_ptr<NewEvent> one = Listed({1}), two = Listed({1, 1});
+  EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 1);
+  EXPECT_EQ(FightOffer::DangerOf(two->SCR[0]), 3);
+  Foe().ArtefactOnBoard[0] = FindTovar(TowarListLoad::singletone->Tovars, "Artef_freeze");
+  EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 3);
+  Foe().ArtefactOnBoard[0] = nullptr;
+  Mine().case_HP = 600;
+  EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 2);
 }
 
 TEST_F(Offers, LeaveTheButtonItsMeaningForWhoeverIsAboutToPress) {

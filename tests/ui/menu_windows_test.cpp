@@ -147,17 +147,20 @@ TEST_F(Rating, IsAskedForAfterSomePlayAndNotSoonAgain) {
   EXPECT_TRUE(RateMeDialog::isReadyToShow());
 }
 
-TEST_F(Rating, DoesNotFollowAnotherQuestion) {
-  RateMeDialog::Offer("battle");
-  V_Message::ShowMessage("rateme_tnx", "ok");
-  Frames(600);
+TEST_F(Rating, WaitsUntilHeOpensHisChart) {
+  Profile().tutorialFinished = true;
+  auto openChart = [] {
+    NewGlobalMap::singletone->ShowMap(true, {}, false);
+    Frames(300);
+  };
+  openChart();
+  RateMeDialog::Offer("reward");
+  Frames(300);
+  EXPECT_FALSE(Dialog().IsOpened()) << "right after a story";
+  CloseChart();
+  Frames(300);
   EXPECT_FALSE(Dialog().IsOpened());
-  Click({5, 5});
-  Frames(300);
-  EXPECT_TRUE(IsPlaying());
-
-  RateMeDialog::Offer("battle");
-  Frames(300);
+  openChart();
   EXPECT_TRUE(Dialog().IsOpened());
 }
 

@@ -14,6 +14,7 @@
 #include "game/ui/ui_tooltip.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/chart_view.h"
+#include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
@@ -314,6 +315,21 @@ TEST_F(ChartRoad, AScriptLeadsToThePlacesForWhichItWaits) {
   EXPECT_FALSE(GoalsOf(script)[0].Has({place.x + 0.13f, place.z}));
   script.ENABLE = 0;
   EXPECT_TRUE(GoalsOf(script).empty());
+}
+
+TEST_F(ChartRoad, AShipInHarbourIsSeenOnTheWater) {
+  Open();
+  for (int sea = 0; sea < 4; ++sea) {
+    MapLoader::singletone->LOAD_MAP(sea);
+    for (const auto& event : Events::NewEventsList()) {
+      const CMD& step = event->SCR[0];
+      if (step.type != CommandTypes::Town || step.param_int[0] != sea || !step.visualComponent) continue;
+      Map().PutShipAt(step.visualComponent->Get<PointOnMap>()->mypos);
+      Frames(60);
+      Vec3 seen = Map().ShipPoint->Child("Model")->Position();
+      EXPECT_TRUE(SeaGrid::IsWater(SeaGrid::Of(seen))) << event->ID;
+    }
+  }
 }
 
 }  // namespace

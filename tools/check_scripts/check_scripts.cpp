@@ -42,7 +42,7 @@ void ExpectKinds(const SourceScript& script) {
 
 // Quests are taken in towns, and some stories are begun by the game itself.
 bool IsStartedByGame(const std::string& id) {
-  constexpr const char* starts[] = {"t_quest_", "DLC_", "GhostShips", "LegPrinc", "OurTown", "Unsinkable"};
+  constexpr const char* starts[] = {"t_quest_", "DLC_", "GhostShips", "LegPrinc", "OurTown", "Sea_at_peace", "Unsinkable"};
   return SeaOfTask(id) >= 0 ||
          std::ranges::any_of(starts, [&](const char* start) { return id.starts_with(start); });
 }

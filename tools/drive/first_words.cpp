@@ -55,15 +55,16 @@ std::string BeginningOf(const char* key) {
 bool IsToldByMate(const char* key) {
   return IsSeen("Advice") && Find("Advice")->Get<Label>()->Text().find(BeginningOf(key)) != std::string::npos;
 }
-bool IsToasted(const char* key) {
+bool IsToasted(const std::string& words) {
   for (int slot = 0; slot < V_Notify::singletone->Notify.Count(); ++slot)
-    if (V_Notify::singletone->TextOf(slot).Text().find(V_Localization::GetTextLang(key)) != std::string::npos)
-      return true;
+    if (V_Notify::singletone->TextOf(slot).Text().find(words) != std::string::npos) return true;
   return false;
 }
+// Who warns him of a fight with his own people speaks of it too.
+bool HasNewReputation() { return IsToasted(V_Localization::GetTextLang("reputation") + " ·"); }
 template <Path key>
 bool Hears() {
-  return IsToldByMate(key.text) || IsToasted(key.text);
+  return IsToldByMate(key.text) || IsToasted(V_Localization::GetTextLang(key.text));
 }
 
 bool IsAskedToRead() {
@@ -109,7 +110,7 @@ Thing things[] = {
     {"gifts", {Sees<"UI_DailyReward_Button">, Sees<"UI_DailyRewards">}},
     {"better equipment", {Hears<"mate_equipment">}},
     {"larger ships", {Hears<"mate_next_ship">}},
-    {"reputation", {Hears<"reputation">}},
+    {"reputation", {HasNewReputation}},
     {"morale", {Sees<"moraleDrinkMobile">, Hears<"pay_doubles">, Hears<"pay_triples">}},
     {"boosters", {[] { return !Whereabouts::InLesson() && IsSeen("BoosterMenu"); }}},
     {"other flags", {Sees<"FracBtnSlot">}},

@@ -94,6 +94,11 @@ struct Formation {
   float OffBow(int place) const { return offBow + 5 * static_cast<float>(place); }
 };
 
+Squadron::Pool PoolOfThisSea() {
+  bool isNewWorld = SavesManager::Profile()->map.currentMapNumber == static_cast<int>(MapTypes::NewWorld);
+  return isNewWorld ? Squadron::Pool::NewWorld : Squadron::Pool::Ordinary;
+}
+
 // Two of them never sail at once.
 bool IsSecondGrimReaper(const ShipParams& params) {
   constexpr int hull = 13;
@@ -168,7 +173,7 @@ class EventShipSpawner::Approach {
   Approach(std::shared_ptr<NewEvent> event, bool isFromMap, int mostOffBow)
       : event(std::move(event)), isFromMap(isFromMap), mostOffBow(mostOffBow), horizon(isFromMap ? 23 : 32) {}
 
-  void SendMustered(const CMD& step);
+  void SendMustered(const CMD& step, const Enemies& offered);
   void SendListed(const CMD& step);
   void SendWave(const WaterFightTasks& wave);
   // Where she comes from, if any does.
@@ -187,17 +192,21 @@ class EventShipSpawner::Approach {
 };
 
 // The first faction comes from port, the second from starboard.
-void EventShipSpawner::Approach::SendMustered(const CMD& step) {
+void EventShipSpawner::Approach::SendMustered(const CMD& step, const Enemies& offered) {
   using namespace Squadron;
   constexpr float room = 13;
   isMustered = true;
-  bool isInNewWorld = SavesManager::Profile()->map.currentMapNumber == static_cast<int>(MapTypes::NewWorld);
   float side = -1;
   bool isSought = isFromMap || !step.param_flo.empty();
-  for (const Group& group : DrawGroups(step, isSought ? Meeting::Sought : Meeting::ByChance)) {
+  const List<Group> groups = DrawGroups(step, isSought ? Meeting::Sought : Meeting::ByChance);
+  for (const Group& group : groups) {
     Formation formation(mostOffBow);
-    Pools pools = DrawPools(isInNewWorld ? Pool::NewWorld : Pool::Ordinary);
-    for (auto [params, place] : Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, pools))
+    List<Member> ships;
+    if (groups.Count() == 1)
+      for (const ShipParams* one : offered) ships.push_back({one, ships.Count()});
+    if (ships.empty())
+      ships = Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, DrawPools(PoolOfThisSea()));
+    for (auto [params, place] : ships)
       Send({.params = params, .flag = group.flag, .initialFlag = group.initialFlag, .loot = CargoOf(step)},
            horizon.Claim(horizon.Ahead() + side * formation.OffBow(place), side, room), formation.offCourse);
     side = -side;
@@ -281,7 +290,7 @@ void EventShipSpawner::LetNextCome() {
 }
 
 void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE, int localEx,
-                                      bool MapOpenedPass, int mostOffBow) {
+                                      bool MapOpenedPass, int mostOffBow, const Enemies& offered) {
   if (Events::InTown) return;
   if (std::string fault = FaultOf(*localEVE, localEx); !fault.empty())
     return EngineLog::Error(fault + "localEVE.name: " + localEVE->NAME);
@@ -295,7 +304,7 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
 
   const CMD& step = localEVE->SCR[localEx];
   Approach approach(localEVE, MapOpenedPass, mostOffBow);
-  step.param_int_extra1.empty() ? approach.SendMustered(step) : approach.SendListed(step);
+  step.param_int_extra1.empty() ? approach.SendMustered(step, offered) : approach.SendListed(step);
   if (isUnseen && approach.FirstEnemy()) HeadForEnemy(*approach.FirstEnemy());
 }
 
@@ -348,6 +357,33 @@ List<Squadron::Group> EventShipSpawner::GroupsFor(const CMD& step, Squadron::Mee
                           .maxHull = mine.Max_HP_case,
                           .difficulty = SavesManager::Instance->Settings().difficulty};
   return Squadron::GroupsOf(Squadron::Terms::Of(step), meeting, player, share);
+}
+
+// Named ones, or a whole squadron. Those who fight on the captain's side are none of them.
+EventShipSpawner::Enemies EventShipSpawner::EnemiesOf(const CMD& fight, const List<Squadron::Group>& groups,
+                                                      const Squadron::Pools& pools) {
+  Enemies enemies;
+  for (int i = 0; i < fight.param_int_extra1.Count(); ++i)
+    if (fight.param_int_extra1[i] > 0 && fight.param_ship[i]) enemies.push_back(fight.param_ship[i]);
+  if (!fight.param_int_extra1.empty()) return enemies;
+  for (const Squadron::Group& group : groups)
+    if (!group.IsAlly())
+      for (const Squadron::Member& one : Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, pools))
+        enemies.push_back(one.params);
+  return enemies;
+}
+
+// They are of those whom he would meet himself, or his crew would bring home more than he.
+EventShipSpawner::Enemies EventShipSpawner::DrawForCrew(const CMD& fight) {
+  return EnemiesOf(fight, DrawGroups(fight, Squadron::Meeting::LeftToCrew),
+                   Squadron::DrawPools(PoolOfThisSea()));
+}
+
+EventShipSpawner::Enemies EventShipSpawner::ForecastOfEnemies(const CMD& fight) {
+  constexpr float usualShare = 0.35f;
+  if (fight.type != CommandTypes::Fight) return {};
+  Squadron::Pool pool = PoolOfThisSea();
+  return EnemiesOf(fight, GroupsFor(fight, Squadron::Meeting::Sought, usualShare), {{pool, pool}});
 }
 
 bool EventShipSpawner::IsBeginner() {

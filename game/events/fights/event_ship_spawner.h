@@ -17,15 +17,19 @@ struct WaterFightTasks;
 // mustered, or it lists its ships. The player meets them on the water, or leaves the fight to his crew.
 class EventShipSpawner {
  public:
+  // Classes of ships.
+  using Enemies = List<const ShipParams*>;
+
   // Else nobody comes but to a place where one goes to meet him, and the mate keeps quiet: the sea is left to
   // a test or a bench.
   static inline bool sendsSquadrons = true;
 
   // Around the player, in open water. When he has accepted the fight on the map (`MapOpenedPass`) they are
   // there at once; else they come further out, one by one, as LetNextCome has it. The first one lies
-  // fewer than `mostOffBow` degrees off his bow.
+  // fewer than `mostOffBow` degrees off his bow. Whom the offer has told him of he meets, where one faction
+  // alone has sent them.
   static void SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE, int localEx, bool MapOpenedPass,
-                             int mostOffBow = 90);
+                             int mostOffBow = 90, const Enemies& offered = {});
 
   // The last one of Events::arrivals, if she may come now; else she is dropped.
   static void LetNextCome();
@@ -38,15 +42,14 @@ class EventShipSpawner {
   // Beasts rise near the player. There may be no script that has sent them.
   static void SendBeasts(const std::shared_ptr<NewEvent>& event, std::string_view classId, int count = 1);
 
-  // Classes of ships.
-  using Enemies = List<const ShipParams*>;
-
   // Settles it without sailing, and answers the step (event_ship_spawner_auto.cpp). With balls enough aboard
   // a ship is beaten and plundered; either way it costs hull, sails and men.
   static void AutoFight(NewEvent& localEVE, int localEx, const Enemies& enemies);
   static void AutoFight(NewEvent& localEVE, int localEx);
   // Who comes then: whoever has been told what it costs meets just these.
   static Enemies DrawForCrew(const CMD& fight);
+  // Whom the captain would have against him, as things stand now.
+  static Enemies ForecastOfEnemies(const CMD& fight);
   // About what that would cost the crew.
   struct Forecast {
     int balls = 0;
@@ -66,6 +69,8 @@ class EventShipSpawner {
   static List<Squadron::Group> DrawGroups(const CMD& step, Squadron::Meeting meeting) {
     return GroupsFor(step, meeting, Squadron::DrawShare());
   }
+  static Enemies EnemiesOf(const CMD& step, const List<Squadron::Group>& groups,
+                           const Squadron::Pools& pools);
   static bool IsBeginner();
   // What all ships of a fight carry that does not list them; none for what their classes do.
   static const Loot* CargoOf(const CMD& step);

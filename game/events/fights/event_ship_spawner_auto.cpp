@@ -189,23 +189,6 @@ void EventShipSpawner::PaperFight::TellHowItWent() const {
                        .ColorGreen = !isLost});
 }
 
-EventShipSpawner::Enemies EventShipSpawner::DrawForCrew(const CMD& fight) {
-  using namespace Squadron;
-  Enemies enemies;
-  if (!fight.param_int_extra1.empty()) {
-    for (int i = 0; i < fight.param_int_extra1.Count(); ++i)
-      if (fight.param_int_extra1[i] > 0 && fight.param_ship[i]) enemies.push_back(fight.param_ship[i]);
-    return enemies;
-  }
-  for (const Group& group : DrawGroups(fight, Meeting::LeftToCrew)) {
-    if (group.IsAlly()) continue;
-    for (const Member& one :
-         Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, DrawPools(Pool::Whole)))
-      enemies.push_back(one.params);
-  }
-  return enemies;
-}
-
 EventShipSpawner::Forecast EventShipSpawner::ForecastOfAutoFight(const NewEvent& event, int step,
                                                                  const Enemies& enemies) {
   bool isListed = !event.SCR[step].param_int_extra1.empty();

@@ -186,7 +186,7 @@ void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
   height = Hidden;
   Write();
   Icon->SetSprite(Assets::Load<Sprite>(IconOf(*offer)));
-  Danger->Light(FightOffer::DangerOf(offer->event->SCR[offer->step]));
+  Danger->Light(offer->Danger());
   bool isForBoarding = JournalRules::HasToBoard(*offer->event);
   V_Localization::ChangeLocaHolder(*Bounty, isForBoarding ? "offer_for_boarding" : "offer_bounty");
   int pay = offer->Pay();

@@ -30,9 +30,6 @@ namespace {
 
 // The player shall have seen something of the game since it started.
 constexpr float FirstMinutes = 300;
-// A won fight or a reward often brings a question of its own, which stops the game. He is not asked right
-// after it.
-constexpr float Breath = 3;
 
 constexpr const char* StateNames[] = {"Closed", "StarClicked", "Rated"};
 
@@ -85,12 +82,19 @@ void RateMeDialog::AskLater() {
 void RateMeDialog::Offer(const std::string& moment) {
   Ref<RateMeDialog> dialog = World::First<RateMeDialog>();
   if (!dialog || !isReadyToShow()) return;
-  Later::After(Breath, {dialog, [dialog, moment, asked = Time::Real()] {
-                          bool wasStopped = Time::Real() > asked + Breath + 1;
-                          if (!wasStopped && Unasked::IsCalm() && isReadyToShow() &&
-                              Introductions::Tell(Topic::Rating))
-                            dialog->Show(moment);
-                        }});
+  Unasked::PutOff();
+  if (std::exchange(dialog->awaited, moment).empty()) dialog->AwaitChart();
+}
+
+// A won fight or a reward often brings a story, or loot to take aboard. He is not asked right after it.
+void RateMeDialog::AwaitChart() {
+  constexpr float soon = 1;
+  Later::After(soon, {this, [this] {
+                        std::string today = ToText(Clock::Now().Ticks() / TimeSpan::TicksPerDay);
+                        if (!isReadyToShow()) return awaited.clear();
+                        if (!Unasked::TakeTurn("rating", today, Topic::Rating)) return AwaitChart();
+                        Show(std::exchange(awaited, {}));
+                      }});
 }
 
 // ---- the dialog

@@ -23,7 +23,7 @@ class RateMeDialog : public BaseWindow {
   int lastResult = 0;  // stars
 
   static bool isReadyToShow();
-  // Asks him soon, if it is time to and nothing else does. The reports say at what moment.
+  // Asks him when he next opens his chart, if it is time to. The reports say what went before.
   static void Offer(const std::string& moment);
   void Show(const std::string& moment);
 
@@ -38,9 +38,11 @@ class RateMeDialog : public BaseWindow {
   void OnStarToggleValueChanged(int stars);
   void OnRateMeClick();
   void ShowStars();
+  void AwaitChart();
   static void AskLater();
   void CloseDialog();
   void GiveReward() const;
 
   std::string placement = "unknow";
+  std::string awaited;  // what has gone well since he was last asked, until he is
 };
