@@ -299,18 +299,28 @@ def fire_of(heat):
 
 
 def jet():
-    """The fire that leaves a muzzle, upwards."""
-    up = np.clip((Y + 0.97) / 1.94, 0, 1)
-    width = 1.9 * up**0.9 * (1 - up) ** 0.6 * (1 + 0.22 * np.sin(up * 19) + 0.25 * mottle(60, 9))
-    heat = (width - np.abs(X)) * 1.7 + 0.2 * mottle(61, 10) * up
-    return tile(cover(heat - 0.12, 0.2) * cover(0.96 - np.abs(X), 0.1), *heat_colours(heat + 0.3))
+    """The fire that leaves a muzzle, upwards, in gusts of all lengths."""
+    chance, away = np.random.default_rng(60), np.hypot(X, Y + 0.98)
+    turn = np.arctan2(X, Y + 0.98) + 0.07 * mottle(60, 5)
+    gusts = sum(np.cos(count * turn + chance.uniform(0, 2 * np.pi)) / 3 for count in (8, 15, 27))
+    heat = 1 - away / (1.8 * np.exp(-((turn / 0.5) ** 2)) * (0.78 + 0.22 * gusts) + 0.01) + 0.16 * mottle(61, 10) * away
+    return tile(np.clip(heat * 4, 0, 1) * cover(0.97 - np.maximum(np.abs(X), np.abs(Y)), 0.1), *heat_colours(0.3 + 1.1 * heat))
+
+
+def brand():
+    """A scrap that burns as it flies upwards, with its fire behind it."""
+    behind = np.clip((0.6 - Y) / 1.5, 0, 1)
+    side = np.abs(X + 0.10 * np.sin(Y * 6) * behind)
+    inside = np.where(Y > 0.6, 0.3 - np.hypot(X, Y - 0.6), 0.3 * (1 - behind) ** 0.8 - side) + 0.12 * mottle(66, 8) * behind
+    heat = inside * 2.6 - 0.25 * behind
+    return tile(np.clip(heat * 4, 0, 1) * np.clip((1 - behind) * 4, 0, 1), *heat_colours(heat + 0.3))
 
 
 def billow(seed):
     """Thick smoke, lit from above. Its alpha says how much of it is in the way, so thin parts can go first."""
     depth, _, _ = swollen(seed, 10, 0.22, 0.10, 0.05)
     light, _, way = lit_from_above(np.clip(depth / 0.1, 0, 1), 14)
-    shade, covers = 0.55 + 0.45 * light, 1 - np.exp(-5 * way)
+    shade, covers = 0.55 + 0.45 * light, 1 - np.exp(-2.6 * way)
     return np.stack([shade**1.12, shade**1.06, shade, rounded_off(covers)], axis=-1)
 
 
@@ -602,6 +612,7 @@ ROWS = [
     (None, [("drop", drop()), ("star", star()), ("beam", beam()), ("cog", cog())]),
     ("spray", [spray(seed) for seed in (13, 14, 15, 16)]),
     (None, [("burst", burst()), ("trail", trail()), ("rag", rag()), ("orb", orb())]),
+    (None, [("brand", brand())]),
     (None, [("ball", iron(0, 0, 0.9)), ("chain", chain()), ("grape", grape()), ("note", note())]),
     ("clod", [clod(seed) for seed in (61, 62, 63, 64)]),
     ("wreck", wreck()),
