@@ -1,7 +1,7 @@
 #!/usr/bin/python3
 """Paints what smoke, fire, water and shots are made of: content/pictures/effects.png, and what lies on the sea:
 marks.png, gulls far off: gulls.png, and specks on a lens: lens.png. Each has an .xml file beside it that names its parts. The lives of flames
-are in fire.png, large clouds of fire and smoke in clouds.png.
+are in fire.png, those of splashes in splashes.png, large clouds of fire and smoke in clouds.png.
 
 Needs python3-pil and python3-numpy.
 """
@@ -36,17 +36,10 @@ def over(top, below):
     return np.concatenate([color, np.maximum(alpha, below[..., 3:])], axis=-1)
 
 
-def puff(seed):
-    """A cloud of balls, each darker toward its edge."""
-    chance = np.random.default_rng(seed)
-    height = np.full_like(X, -1.0)
-    for i in range(9):
-        angle, reach = i / 8 * 2 * np.pi + chance.uniform(-0.3, 0.3), 0.0 if i == 8 else chance.uniform(0.42, 0.54)
-        size = 0.56 if i == 8 else chance.uniform(0.28, 0.40)
-        off = np.hypot(X - reach * np.cos(angle), Y - reach * np.sin(angle))
-        height = np.maximum(height, size * size - off * off)
-    shade = 0.80 + 0.20 * np.clip(np.sqrt(np.clip(height, 0, 1)) / 0.50, 0, 1)
-    return tile(cover(height, 0.07), shade, shade, shade)
+def before(top, below):
+    """As `over`, where both let something through."""
+    alpha, left = top[..., 3:], below[..., 3:] * (1 - top[..., 3:])
+    return np.concatenate([(top[..., :3] * alpha + below[..., :3] * left) / np.maximum(alpha + left, 1e-4), alpha + left], axis=-1)
 
 
 def glow():
@@ -306,18 +299,28 @@ def fire_of(heat):
 
 
 def jet():
-    """The fire that leaves a muzzle, upwards."""
-    up = np.clip((Y + 0.97) / 1.94, 0, 1)
-    width = 1.9 * up**0.9 * (1 - up) ** 0.6 * (1 + 0.22 * np.sin(up * 19) + 0.25 * mottle(60, 9))
-    heat = (width - np.abs(X)) * 1.7 + 0.2 * mottle(61, 10) * up
-    return tile(cover(heat - 0.12, 0.2) * cover(0.96 - np.abs(X), 0.1), *heat_colours(heat + 0.3))
+    """The fire that leaves a muzzle, upwards, in gusts of all lengths."""
+    chance, away = np.random.default_rng(60), np.hypot(X, Y + 0.98)
+    turn = np.arctan2(X, Y + 0.98) + 0.07 * mottle(60, 5)
+    gusts = sum(np.cos(count * turn + chance.uniform(0, 2 * np.pi)) / 3 for count in (8, 15, 27))
+    heat = 1 - away / (1.8 * np.exp(-((turn / 0.5) ** 2)) * (0.78 + 0.22 * gusts) + 0.01) + 0.16 * mottle(61, 10) * away
+    return tile(np.clip(heat * 4, 0, 1) * cover(0.97 - np.maximum(np.abs(X), np.abs(Y)), 0.1), *heat_colours(0.3 + 1.1 * heat))
+
+
+def brand():
+    """A scrap that burns as it flies upwards, with its fire behind it."""
+    behind = np.clip((0.6 - Y) / 1.5, 0, 1)
+    side = np.abs(X + 0.10 * np.sin(Y * 6) * behind)
+    inside = np.where(Y > 0.6, 0.3 - np.hypot(X, Y - 0.6), 0.3 * (1 - behind) ** 0.8 - side) + 0.12 * mottle(66, 8) * behind
+    heat = inside * 2.6 - 0.25 * behind
+    return tile(np.clip(heat * 4, 0, 1) * np.clip((1 - behind) * 4, 0, 1), *heat_colours(heat + 0.3))
 
 
 def billow(seed):
     """Thick smoke, lit from above. Its alpha says how much of it is in the way, so thin parts can go first."""
     depth, _, _ = swollen(seed, 10, 0.22, 0.10, 0.05)
     light, _, way = lit_from_above(np.clip(depth / 0.1, 0, 1), 14)
-    shade, covers = 0.55 + 0.45 * light, 1 - np.exp(-5 * way)
+    shade, covers = 0.55 + 0.45 * light, 1 - np.exp(-2.6 * way)
     return np.stack([shade**1.12, shade**1.06, shade, rounded_off(covers)], axis=-1)
 
 
@@ -395,18 +398,30 @@ def spray(seed):
     return over(tile(np.clip((drops - 0.3) / 0.2, 0, 1), 0.93, 0.98), mist.repeat(finer, axis=0).repeat(finer, axis=1))
 
 
-def plume(seed):
-    """Jets of water that rise from one foot, and fall apart above."""
-    chance, painted, jets = np.random.default_rng(seed), tile(0.0), 11
-    for i, number in enumerate(chance.permutation(jets)):
-        lean = number / (jets - 1) - 0.5 + chance.uniform(-0.06, 0.06)
-        up = chance.beta(1, 1.25, 120)
-        high = (1.85 - 1.7 * abs(lean) ** 1.1) * chance.uniform(0.55, 1) * up * (1.3 - 0.3 * up) - 0.97 + chance.normal(0, 0.02, 120)
-        aside = 0.85 * lean * up**0.9 * (0.7 + 0.5 * up) + chance.normal(0, 0.028, 120) * (0.4 + 1.3 * up)
-        sizes = (0.04 * (1 - up) ** 0.6 + 0.011) * chance.uniform(0.6, 1.3, 120)
-        painted = over(jet_of_water(np.stack([aside, high], axis=-1), sizes, 0.70 + 0.16 * i / jets), painted)
-    painted[..., 3] *= np.clip((Y + 1) / 0.12, 0, 1)
-    return painted
+def splash(seed, count=16):
+    """Its life: the sea is thrown up in jets, which fall apart into drops and back. Mist stays in the air for a while."""
+    chance, jets, drops, weight = np.random.default_rng(seed), 34, 110, 21
+    lean = np.linspace(-1, 1, jets) + chance.uniform(-0.04, 0.04, jets)
+    push = (4.2 + 5.2 * np.exp(-((lean / 0.42) ** 2))) * chance.uniform(0.66, 1, jets)
+    starts = 0.36 * chance.beta(1, 1.5, (jets, drops))
+    speed = push[:, None] * (1 - 1.1 * starts) * (1 - 0.5 * chance.uniform(0, 1, (jets, drops)) ** 2.5)
+    aside = speed * (0.42 * lean[:, None] * (1 - 0.8 * starts) + chance.normal(0, 0.022, (jets, drops)))
+    sizes, layer, life, mist = chance.uniform(0.5, 1.3, (jets, drops)), chance.permutation(jets) % 3, [], np.zeros_like(X)
+    for now in 0.92 * (np.arange(count) + 0.7) / count:
+        flown, painted = now - starts, tile(0.0)
+        up, right = speed * flown - weight / 2 * flown**2, 0.09 * lean[:, None] + aside * flown
+        flies = (flown > 0) & (up > -0.06)
+        places = np.stack([right, up - 0.93], axis=-1)
+        for number in range(3):
+            seen = flies & (layer == number)[:, None]
+            painted = over(jet_of_water(places[seen], (0.030 - 0.020 * np.clip(flown / 0.4, 0, 1))[seen] * sizes[seen], 0.66 + 0.12 * number), painted)
+        thick, _, _ = np.histogram2d(-places[flies][:, 1], places[flies][:, 0], bins=len(X), range=[[-1.08, 1.08]] * 2)
+        mist = 0.8 * np.roll(mist, 5, axis=0) + 14 * np.clip(blurred(thick, 10), 0, None)
+        veil = (1 - np.exp(-0.8 * mist)) * np.clip(0.5 + 0.5 * mottle(seed, 7) + 0.3 * mottle(seed + 1, 16), 0, 1)
+        painted = before(painted, tile(veil, 0.86, 0.94))
+        painted[..., 3] *= np.clip((1 - np.abs(Y)) / 0.1, 0, 1) * np.clip((0.97 - now) / 0.3, 0, 1)
+        life.append(painted)
+    return life
 
 
 def lumps(below, places, sizes, chance):
@@ -596,8 +611,8 @@ ROWS = [
     (None, [("jet", jet()), ("glow", glow()), ("spark", spark()), ("ring", ring())]),
     (None, [("drop", drop()), ("star", star()), ("beam", beam()), ("cog", cog())]),
     ("spray", [spray(seed) for seed in (13, 14, 15, 16)]),
-    ("plume", [plume(seed) for seed in (17, 18, 19, 20)]),
     (None, [("burst", burst()), ("trail", trail()), ("rag", rag()), ("orb", orb())]),
+    (None, [("brand", brand())]),
     (None, [("ball", iron(0, 0, 0.9)), ("chain", chain()), ("grape", grape()), ("note", note())]),
     ("clod", [clod(seed) for seed in (61, 62, 63, 64)]),
     ("wreck", wreck()),
@@ -624,6 +639,7 @@ GULLS = [
 ABOVE = [("beat", [gull_above(spread) for spread in (0.95, 0.8, 0.55, 0.8)])]
 LANTERNS = [(None, [("paper", paper_lantern())])]
 FIRE = [flames(12), flames(3, rise=0.13, draught=0.5, curl=0.2), flames(9, rise=0.13, curl=0.2, cooling=0.015)]
+SPLASHES = [splash(seed) for seed in (5, 6, 7)]
 LENS = [(None, [("dirt", lens_dirt())])]
 
 
@@ -663,6 +679,7 @@ if __name__ == "__main__":
     save("effects", ROWS, TILE)
     save("clouds", LARGE, 2 * TILE)
     save_lives("fire", FIRE, 160)
+    save_lives("splashes", SPLASHES, 160)
     save("marks", MARKS, 2 * TILE)
     save("gulls", GULLS, TILE // 2)
     save("gulls-above", ABOVE, TILE // 2)

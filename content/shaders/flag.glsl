@@ -34,7 +34,7 @@ void main() {
   float sun = dot(facing, toSun);
   light = Linear(_TintColor.rgb) * (AmbientAt(place, facing) + LampsAt(place, facing) + sunColour * (0.3 + 0.7 * max(sun, -0.7 * sun)));
   at = texturePlace * _Tile + fract(_Origin + _BaseMap_offset);
-  fog = FogBefore(place);
+  fog = FogBeforeShip(place);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else

@@ -115,14 +115,17 @@ vec4 FogOverSea(vec3 place) {
   float fog = FogAt(place);
   return vec4(HazeAt(normalize(place - eye)) * (1.0 - fog * vec3(0.09, 0.07, 0.04)), fog);
 }
-vec4 FogBefore(vec3 place) {
+vec4 FogBefore(vec3 place, float foot) {
   vec4 fog = vec4(HazeAt(normalize(place - eye)), FogAt(place));
   float away = distance(place, eye);
   fog.a = max(fog.a, 0.5 - 0.5 * exp(-landHaze * away));
   // Far water mirrors the sky. So whatever stands in it fades toward its foot, or it would seem to float.
-  float far = max(smoothstep(16.0, 45.0, away), smoothstep(0.05, 0.4, fog.a)), foot = 0.97 * far * exp2(-max(place.y, 0.0) * (5.0 - 2.5 * far));
-  return vec4(fog.rgb * (1.0 - foot * mix(vec3(0.36, 0.26, 0.12), vec3(0.09, 0.07, 0.04), fog.a)), mix(fog.a, 1.0, foot));
+  float far = max(smoothstep(16.0, 45.0, away), smoothstep(0.05, 0.4, fog.a)), fades = 0.97 * far * exp2(-max(place.y, 0.0) * (5.0 - 2.5 * far) / foot);
+  return vec4(fog.rgb * (1.0 - fades * mix(vec3(0.36, 0.26, 0.12), vec3(0.09, 0.07, 0.04), fog.a)), mix(fog.a, 1.0, fades));
 }
+vec4 FogBefore(vec3 place) { return FogBefore(place, 1.0); }
+// Of a ship only the waterline fades, or her sails would be left alone.
+vec4 FogBeforeShip(vec3 place) { return FogBefore(place, 0.2); }
 
 // Applied to the colour of the screen, after Developed.
 vec3 Fogged(vec3 seen, vec4 fog) { return mix(seen, fog.rgb, fog.a); }

@@ -63,7 +63,11 @@ void main() {
 #endif
   lost = -foot.y - foot.w;
 #endif
+#ifdef WEATHERED
   fog = FogBefore(place);
+#else
+  fog = FogBeforeShip(place);
+#endif
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else

@@ -50,7 +50,7 @@ void main() {
   at = texturePlace;
   weave = cloth;
   around = vec4(AmbientAt(place, facing) + LampsAt(place, facing), dot(front, toSun));
-  fog = FogBefore(place);
+  fog = FogBeforeShip(place);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else

@@ -63,6 +63,7 @@ void ParticleSystem::Fields(FieldList& f) {
   f.Content("picture", &ParticleSystem::picture);
   f.Content("rounds", &ParticleSystem::rounds);
   f.Content("stretch", &ParticleSystem::stretch);
+  f.Content("stands", &ParticleSystem::stands);
   f.Content("nearer", &ParticleSystem::nearer).Within(0, 0.9f);
   f.Content("additive", &ParticleSystem::additive);
   f.Content("lit", &ParticleSystem::lit);
@@ -344,6 +345,7 @@ void ParticleSystem::Draw(Brush& brush, std::vector<Particle>& shown, float heig
                   tile};
     board.center = Lerp(particle.position, view.eye, nearer);
     board.Turn(view, half * (1 - nearer), particle.rotation, particle.velocity * (stretch * (1 - nearer)));
+    if (stands) board.center += board.upwards;
     brush.AddBillboard(board);
   }
 }

@@ -65,6 +65,7 @@ class ParticleSystem : public Renderer {
   float rounds = 1;   // through all pictures in a life
   float stretch = 0;  // along the velocity, in seconds of flight
   float nearer = 0;   // drawn this share of the way to the eye, as large as before: a glare that no wave cuts
+  bool stands = false;  // on its place, like a jet of water, and not around it
   bool additive = false;
   bool lit = true;  // takes the light of the hour
   // For smoke: so far below its object lies the water. It thins out toward that, where it would be cut, and

@@ -66,8 +66,9 @@ void Tracer::DrawStreak(Brush& brush) const {
   auto corner = [&](int i, float side) {
     float share = static_cast<float>(i) / (Places - 1);
     Vec3 place = Before(i), aside = Cross(flight, place - view.eye).Normalized();
-    // Any shot is hot enough to be followed by night.
-    Color light = Lerp(Color{}, daylight, Clamp01(share * 1.5f));
+    // Any shot is hot enough to be followed by night. Past an eye it would be a sheet across the picture.
+    float away = Dot(place - view.eye, view.forward) / width;
+    Color light = Lerp(Color{}, daylight, Clamp01(share * 1.5f)).WithAlpha(Clamp01(away / 10 - 0.2f));
     return FlatVertex(place + aside * (Enlarged(width, view, place) * (side - 0.5f)),
                       Along(colors, share, Color{}) * light, area.min + area.size * Vec2{side, 1 - share});
   };

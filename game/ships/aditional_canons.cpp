@@ -104,8 +104,6 @@ void AditionalCanons::FireBall(Ship& target) {
   const Template& kind = *B_Core::MySelf->AllSnarTypeList[ChainShot];
   CanonBall& ball = *CanonBall::Load(kind, *MyShip, TowarListLoad::FreeAmmoKnippel);
   shoots == 1 ? ball.AimToMiss(target) : ball.AimToHit(target);
-  float yaw = MyShip->Ship_RotationCurr360 + (isFrontCannons() ? 180 : 0);
-  ball.Leave(MyShip->AnyPlaceOf(MyShootPoints)->Position(),
-             {.heardInFullTo = 1.5f, .heardTo = 15, .smokeYaw = yaw});
+  ball.Leave(MyShip->AnyPlaceOf(MyShootPoints)->Position(), {.heardInFullTo = 1.5f, .heardTo = 15});
   if (MyShip->is_Me) Shaking::ShakeRegular(2);
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/assets/asset.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
@@ -14,7 +12,7 @@ struct Tovar;
 struct Discharge {
   bool isHeard = true;
   float heardInFullTo = 3, heardTo = 24;
-  std::optional<float> smokeYaw;  // degrees; none for a shot without smoke
+  bool smokes = true;
   float flashRange = 0.5f;
   int dimmestFlash = 9, brightestFlash = 13;
 };

@@ -22,14 +22,15 @@ Vec3 ShortOf(const Vec3& target, const Vec3& muzzle) {
           spot.z + Chance::gunnery.Range(-scatter, scatter)};
 }
 
-void Show(const Discharge& discharge, const Vec3& muzzle, Asset<Template> smoke) {
+void Show(const Discharge& discharge, const Vec3& muzzle, const Vec3& target, Asset<Template> smoke) {
   if (discharge.isHeard) {
     const List<Asset<Sound>>& bangs = B_Core::MySelf->Shooting;
     V_Sound_Music::PlayClipAt(bangs[Chance::show.Range(0, bangs.Count())], muzzle, 1, discharge.heardInFullTo,
                               discharge.heardTo);
   }
-  if (discharge.smokeYaw && smoke)
-    World::Copy(*smoke, Pose{muzzle, Quat::AxisAngle(Up, *discharge.smokeYaw)});
+  Vec3 flight = target - muzzle;
+  if (discharge.smokes && smoke)
+    World::Copy(*smoke, Pose{muzzle, Quat::LookRotation({flight.x, 0, flight.z})});
   int intensity = Chance::show.Range(discharge.dimmestFlash, discharge.brightestFlash + 1);
   V_light::PutLight(muzzle, discharge.flashRange, static_cast<float>(intensity), V_light::colorCanonFire);
 }
@@ -67,8 +68,8 @@ void CanonBall::AimToMiss(Ship& ship) {
 }
 
 void CanonBall::Leave(const Vec3& muzzle, const Discharge& discharge) {
-  Show(discharge, muzzle, Owner_ ? Owner_->Shoot : Asset<Template>{});
   if (ToWater && FlyTo) FlyToMiss = ShortOf(FlyTo->Position(), muzzle);
+  Show(discharge, muzzle, FlyToMiss, Owner_ ? Owner_->Shoot : Asset<Template>{});
   Owner().SetPosition(muzzle);
   Owner().SetRotation({});
   Owner().SetActive(true);

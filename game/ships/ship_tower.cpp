@@ -67,11 +67,9 @@ void ReleaseBall(Ship& ship) {
   float margin = ship.IsTower ? 0.6f : -0.6f;
   if ((target - muzzle).Length() >= (target - centre).Length() + margin) return;
   if (Ref<CanonBall> ball = guns.CurrentBall())
-    ball->Leave(muzzle, {.isHeard = guns.Zalp % 2 == 1,
-                         .smokeYaw = BearingOf(target, centre) * RadToDeg,
-                         .flashRange = 1.5f,
-                         .dimmestFlash = 12,
-                         .brightestFlash = 24});
+    ball->Leave(
+        muzzle,
+        {.isHeard = guns.Zalp % 2 == 1, .flashRange = 1.5f, .dimmestFlash = 12, .brightestFlash = 24});
 }
 
 }  // namespace

@@ -165,8 +165,7 @@ Discharge DischargeOf(const Ship& ship, const Broadside& side, bool isDeckGun) {
   bool isOdd = side.Zalp % 2 == 1, isThird = side.Zalp % 3 == 1;
   Discharge discharge;
   discharge.isHeard = isDeckGun || (ship.is_Me ? isOdd : isThird);
-  if (isDeckGun || (ship.is_Me ? !isThird : isOdd))
-    discharge.smokeYaw = ship.Ship_RotationCurr360 + (side.isLeft ? 90.0f : -90.0f);
+  discharge.smokes = isDeckGun || (ship.is_Me ? !isThird : isOdd);
   return discharge;
 }
 
