@@ -147,7 +147,7 @@ class RealSquadron : public GameTest {
 };
 
 TEST_F(RealSquadron, StaysWithinItsBudget) {
-  for (Pool pool : {Pool::Ordinary, Pool::NewWorld, Pool::Whole})
+  for (Pool pool : {Pool::Ordinary, Pool::NewWorld})
     for (int faction = 0; faction < Factions; ++faction) {
       int smallest = SmallestAndLargest(pool, faction).first;
       for (int strength = 50; strength <= 5000; ++strength) {

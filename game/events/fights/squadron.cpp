@@ -37,7 +37,6 @@ using Classes = std::span<const ShipParams>;
 
 Classes ClassesOf(const List<ShipParams>& catalogue, Pool pool) {
   auto landmark = [&](const char* id) { return std::ranges::find(catalogue, id, &ShipParams::ID); };
-  if (pool == Pool::Whole) return catalogue;
   if (pool == Pool::NewWorld) return {landmark(NamedContent::FirstClassOfNewWorld), catalogue.end()};
   auto end = landmark(NamedContent::EndOfOrdinaryClasses);
   return end == catalogue.end() ? Classes() : Classes(catalogue.begin(), end);

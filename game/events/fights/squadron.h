@@ -56,7 +56,7 @@ List<Group> GroupsOf(const Terms& terms, Meeting meeting, const Player& player, 
 constexpr int Places = 4;
 
 // The part of the catalogue from which a place is filled.
-enum class Pool { None, Ordinary, NewWorld, Whole };
+enum class Pool { None, Ordinary, NewWorld };
 using Pools = Array<Pool, Places>;
 
 struct Member {
