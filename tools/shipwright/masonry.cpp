@@ -230,26 +230,6 @@ void Shrub(Part& part, Vec3 foot, float width, float height, Color leaves, float
   });
 }
 
-void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color, bool hasBattlements) {
-  Vec3 middle;
-  for (const Vec3& corner : outline) middle += corner / static_cast<float>(outline.size());
-  auto ring = [&](float grow, float up) {
-    std::vector<Vec3> corners;
-    for (const Vec3& corner : outline) corners.push_back(middle + (corner - middle) * grow + Up * up);
-    return corners;
-  };
-  std::vector<Vec3> crest = ring(1.03f, height);
-  part.Loft({ring(1.15f, -Footing), ring(1, height - 0.07f)}, color, false);
-  part.Loft({ring(1, height - 0.07f), crest}, Darker(color, 0.78f), false);
-  part.Face(crest, Up, Darker(color, 0.8f));
-  for (size_t i = 0; hasBattlements && i < crest.size(); ++i) {
-    Vec3 from = crest[i], wall = crest[(i + 1) % crest.size()] - from;
-    float merlons = std::round(wall.Length() / 0.16f), yaw = std::atan2(wall.x, wall.z) * RadToDeg;
-    for (float at = 0.5f; at < merlons; ++at)
-      part.Box(from + wall * (at / merlons) + Up * 0.03f, {0.05f, 0.07f, 0.1f}, color, yaw);
-  }
-}
-
 void RoundTower(Part& part, Vec3 foot, float low, float high, float height, int sides, Color color) {
   int courses = std::max(2, static_cast<int>(height / 0.09f));
   part.Loft({Ring(foot - Up * Footing, low * 1.05f, sides), Ring(foot, low, sides)}, Darker(color, 0.7f),

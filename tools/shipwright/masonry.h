@@ -45,10 +45,6 @@ struct House {
   void AddRoof(Part& part) const;
 };
 
-// A wall along each side of the outline, around a platform, with battlements on it. It leans, and ends so far
-// below the ground.
-void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color,
-             bool hasBattlements = true);
 // From a landing at a wall that looks ahead, stairs lead along it: to the right when `way` is 1, to the left
 // when it is -1. They go so deep that they meet the ground wherever it begins. `sill` is the middle of the
 // landing's edge at the wall.
