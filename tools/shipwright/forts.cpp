@@ -55,10 +55,11 @@ struct Fort {
   void Wall(const Outline& outline, float height) {
     walls.Loft({Grown(outline, 0.17f, -Deep), Grown(outline, 0.06f, 0.03f)}, Darker(stone, 0.8f), false);
     walls.Loft({Grown(outline, 0.06f, 0.03f), Grown(outline, 0, height)}, stone, false);
+    rest.Face(Grown(outline, 0, height + 0.02f), Up, paving);
+    if (isFar) return;
     rest.Loft({Grown(outline, 0, height - 0.012f), Grown(outline, 0.02f, height),
                Grown(outline, 0.02f, height + 0.014f), Grown(outline, 0, height + 0.022f)},
               pale, false);
-    rest.Face(Grown(outline, 0, height + 0.02f), Up, paving);
   }
 
   // Thick stones on its edge, whose tops fall away to the enemy. In each gap stands a gun.
@@ -155,9 +156,10 @@ struct Fort {
     };
     walls.Loft({square(foot, 0), square(eaves, 0)}, pale, false);
     for (float height : {ledge, eaves - 0.02f})
-      rest.Loft({square(height, 0), square(height + 0.008f, 0.022f), square(height + 0.02f, 0.022f),
-                 square(height + 0.028f, 0)},
-                stone, false);
+      if (!isFar)
+        rest.Loft({square(height, 0), square(height + 0.008f, 0.022f), square(height + 0.02f, 0.022f),
+                   square(height + 0.028f, 0)},
+                  stone, false);
     // Each row of tiles is steeper than the one below.
     constexpr Vec2 rows[] = {{0.34f, 0.74f}, {0.265f, 0.79f}, {0.2f, 0.85f}, {0.135f, 0.925f}, {0.08f, 1.0f}};
     for (size_t i = 0; i + 1 < std::size(rows); ++i)

@@ -42,18 +42,9 @@ void TowerLedge(Part& part, float radius, float foot, float high, Color color) {
 // Up to this height of its wall.
 void TowerFoot(Part& part, float top) {
   constexpr float deep = 0.8f;  // a slope may fall away below it
-  Chance chance(8);
   TowerWall(part, {{0.6f, -deep}, {0.43f, 0.09f}}, {0.12f, 0.055f}, stone);
   TowerLedge(part, 0.45f, 0.085f, 0.025f, sandstone);
-  for (int i = 0; i < 9; ++i) {
-    Vec3 place = Outward(i, 9) * chance(0.5f, 0.6f);
-    float size = chance(0.07f, 0.13f), turn = chance(0, 1);
-    part.Loft(
-        {Ring(place - Up * deep, size * 3, 6, turn), Ring(place - Up * (size * 0.5f), size * 1.15f, 6, turn),
-         Ring(place + Up * (size * 0.3f), size * 0.7f, 6, turn + 0.3f)},
-        Darker(stone, chance(0.7f, 0.95f)));
-  }
-  // The flagstaff stands on the rock, and outlasts the tower.
+  // The flagstaff stands there, too, and outlasts the tower.
   part.Pole({0.26f, 0.1f, 0.22f}, {0.26f, 1.25f, 0.22f}, 0.011f, 0.005f, 6, wood);
   TowerWall(part, {{0.3f, 0.11f}, {0.262f, 0.2f}, {Lerp(0.262f, 0.215f, (top - 0.2f) / 0.47f), top}},
             {0.09f, 0.045f}, sandstone);
@@ -61,7 +52,7 @@ void TowerFoot(Part& part, float top) {
   part.Box({0, 0.175f, 0.272f}, {0.085f, 0.13f, 0.03f}, darkWood);
 }
 
-// A gun tower on its rock.
+// A gun tower on a round terrace.
 void Tower(Draft& model) {
   Part& part = model.Add("Tower", "hull");
   TowerFoot(part, 0.67f);
