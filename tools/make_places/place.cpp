@@ -268,9 +268,12 @@ void Place::Put(const Wish& wish, const Spot& spot, float yaw) {
                Turned({0, half.y}, yaw)});
   }
   // Boats come to a jetty, too.
-  if (isOnEdge)
-    taken.push_back({spot.place + Turned({0, wish.thing->size.y * size / 2 + 0.3f}, yaw), 0.3f,
-                     "would lie before the " + wish.line.id.text});
+  if (Vec2 half = wish.thing->size * (size / 2); isOnEdge) {
+    constexpr float room = 0.3f;
+    for (float aside = std::min(room - half.x, 0.0f); aside <= std::max(half.x - room, 0.0f); aside += room)
+      taken.push_back({spot.place + Turned({aside, half.y + room}, yaw), room,
+                       "would lie before the " + wish.line.id.text});
+  }
   if (!wish.thing->berth) return;
 
   isHarbour = true;
