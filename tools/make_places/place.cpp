@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/text.h"
-#include "tools/shipwright/masonry.h"
 
 namespace {
 
@@ -210,7 +209,7 @@ List<Place::Round> Place::Covered(const Wish& wish, const Spot& spot, float yaw)
 }
 
 std::string Place::WhyNot(const Wish& wish, const Spot& spot, float yaw) const {
-  float mostFall = Footing * wish.size, mostRise = 0.2f * wish.size;
+  float mostFall = 0.25f * wish.size, mostRise = 0.2f * wish.size;
   constexpr float mostAway = 0.4f;  // from the shore
   bool isOnEdge = wish.habit->onLand && wish.habit->inWater;
   float lowest = spot.height - wish.thing->deep * wish.size;

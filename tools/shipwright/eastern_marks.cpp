@@ -215,7 +215,7 @@ void Kilns(Draft& model) {
 void Castle(Draft& model) {
   Part &part = model.Add("Castle", "masonry"), foot;
   constexpr int bends = 5;
-  std::vector<std::vector<Vec3>> rings{Oblong(Up * (-2 * Footing), 1.5f, 1.36f)};
+  std::vector<std::vector<Vec3>> rings{Oblong(Up * -Footing, 1.5f, 1.36f)};
   for (int i = 0; i <= bends; ++i) {
     float up = Share(i, bends);
     rings.push_back(Oblong(Up * (0.5f * up), 1.34f - 0.5f * std::sqrt(up), 1.2f - 0.5f * std::sqrt(up)));

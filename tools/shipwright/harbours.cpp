@@ -343,8 +343,7 @@ void Academy(Draft& model) {
 void Pagoda(Draft& model) {
   Part& part = model.Add("Pagoda", "walls");
   // The pagoda stands on two steps, and a stairway leads up to its door.
-  part.Loft({Oblong(Up * (-2 * Footing), 0.76f, 0.76f), Oblong(Up * -0.04f, 0.68f, 0.68f)},
-            Darker(stone, 0.8f));
+  part.Loft({Oblong(Up * -Footing, 0.76f, 0.76f), Oblong(Up * -0.04f, 0.68f, 0.68f)}, Darker(stone, 0.8f));
   part.Loft({Oblong(Up * -0.04f, 0.56f, 0.56f), Oblong(Up * 0.06f, 0.54f, 0.54f)}, stone);
   constexpr int steps = 13;
   constexpr float rise = 0.028f, tread = 0.03f, deepest = -0.8f;

@@ -173,14 +173,14 @@ void Mine(Draft& model) {
   House shed{0.34f, 0.26f, 0.15f, timber, rust, Roof::Eaves, 0.8f};
   part.Join(shed.Build(), {{-0.48f, 0, -0.08f}, {}});
   // What was dug out.
-  part.Loft({Ring({0.46f, -Footing, -0.3f}, 0.38f, 8), Ring({0.46f, 0.2f, -0.32f}, 0.02f, 8, 0.3f)},
+  part.Loft({Ring({0.46f, -0.25f, -0.3f}, 0.38f, 8), Ring({0.46f, 0.2f, -0.32f}, 0.02f, 8, 0.3f)},
             {0.62f, 0.42f, 0.28f});
   for (float z = -0.5f; z < 0.55f; z += 0.17f)
     part.Pole({0.42f, -0.2f, z}, {0.42f, 0.35f - z * 0.08f, z}, 0.01f, 0.01f, 4, timber);
   part.Pole({0.42f, 0.4f, -0.55f}, {0.42f, 0.32f, 0.5f}, 0.03f, 0.03f, 4, timber);
 
   // The wheel turns in a pit.
-  part.Box({0.42f, -0.055f - Footing, 0.68f}, {0.2f, 2 * Footing, 0.46f}, darkStone);
+  part.Box({0.42f, -0.055f - Footing / 2, 0.68f}, {0.2f, Footing, 0.46f}, darkStone);
 
   Part& wheel = model.Add("Wheel", "hull");
   wheel.pose.position = {0.42f, 0.16f, 0.68f};

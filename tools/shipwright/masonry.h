@@ -11,7 +11,7 @@
 
 class Chance;
 
-constexpr float Footing = 0.25f;
+constexpr float Footing = 0.5f;
 
 // The corners of a rectangle.
 std::vector<Vec3> Oblong(Vec3 center, float width, float depth);
@@ -28,7 +28,7 @@ struct House {
   Roof roof = Roof::Eaves;
   float pitch = 0.75f;  // how high the roof is for half of its span
   bool chimney = true;
-  float footing = 2 * Footing;  // behind a quay or below a street the ground begins lower
+  float footing = Footing;
   bool isDressed = false;       // with shutters and flowers at the windows of its front
 
   // The house's windows are lit by night.
