@@ -72,12 +72,18 @@ void House::ForEachWindow(const std::function<void(Vec3, Vec3, Vec3)>& add) cons
 }
 
 void House::AddPanes(Part& part, Vec2 size, float outward, Color color) const {
+  // Behind some of them everybody sleeps.
+  Part dark;
+  Chance chance(static_cast<unsigned>((width + depth + height) * 1000));
   ForEachWindow([&](Vec3 middle, Vec3 along, Vec3 out) {
     Vec3 right = along * (size.x / 2), up = Up * (size.y / 2);
     middle += out * outward;
-    part.Face({middle - right - up, middle + right - up, middle + right + up, middle - right + up}, out,
-              color);
+    Part& panes = chance(0, 1) < 0.4f ? dark : part;
+    panes.Face({middle - right - up, middle + right - up, middle + right + up, middle - right + up}, out,
+               color);
   });
+  part.Kindle();
+  part.Join(dark);
 }
 
 void House::Dress(Part& part) const {
@@ -146,7 +152,6 @@ Part House::Build() const {
   Part part, fronts;
   // The panes come first, so that nothing else shines by night.
   AddPanes(fronts, {0.034f, 0.05f}, 0.011f, glass);
-  fronts.Kindle();
   // Whoever stands beside a wall sees how thick they are.
   ForEachWindow([&](Vec3 middle, Vec3 along, Vec3 out) {
     Vec3 right = along * 0.024f, up = Up * 0.032f, front = middle + out * 0.007f;
@@ -180,7 +185,6 @@ Part House::BuildFar() const {
   float wide = width - 2 * within, deep = depth - 2 * within;
   Part part;
   AddPanes(part, {0.04f, 0.056f}, 0.001f, glass);
-  part.Kindle();
   std::vector<Vec3> foot = Oblong({}, wide, deep), top = Oblong(Up * height, wide, deep);
   part.Loft({Oblong(Up * -footing, wide, deep), foot}, plinth, false);
   part.Loft({foot, top}, walls, false);
