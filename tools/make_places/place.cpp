@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/text.h"
-#include "tools/shipwright/masonry.h"
 
 namespace {
 
@@ -185,6 +184,7 @@ std::optional<Spot> Place::FindSpot(const Wish& wish) {
     if (spot.height < lowest) continue;
     // Where it does not fit with its face to the water, it may still do so with its side.
     for (float turn : {0.0f, 90.0f}) {
+      if (turn > 0 && wish.thing->LeadsOut()) break;
       if (liking - turn * 0.01f <= best || !WhyNot(wish, spot, spot.seaward + turn).empty()) continue;
       best = liking - turn * 0.01f;
       found = spot;
@@ -209,11 +209,16 @@ List<Place::Round> Place::Covered(const Wish& wish, const Spot& spot, float yaw)
 }
 
 std::string Place::WhyNot(const Wish& wish, const Spot& spot, float yaw) const {
-  float mostFall = Footing * wish.size, mostRise = 0.2f * wish.size;
+  float mostFall = 0.25f * wish.size, mostRise = 0.2f * wish.size;
   constexpr float mostAway = 0.4f;  // from the shore
   bool isOnEdge = wish.habit->onLand && wish.habit->inWater;
   float lowest = spot.height - wish.thing->deep * wish.size;
   constexpr const char* dug = "would float above what is paved";
+  if (isOnEdge && wish.thing->LeadsOut()) {
+    Vec2 ahead = Turned({0, wish.thing->size.y * wish.size / 2}, yaw);
+    if (site.HeightAt(spot.place + ahead) > 0) return "would end on land";
+    if (site.HeightAt(spot.place - ahead) < 0) return "would begin in the water";
+  }
   // A street ends in a wall.
   for (float side : {-0.5f, 0.0f, 0.5f}) {
     Vec2 paved = wish.thing->paved,
@@ -261,13 +266,14 @@ void Place::Put(const Wish& wish, const Spot& spot, float yaw) {
                Turned({half.x, 0}, yaw),
                Turned({0, half.y}, yaw)});
   }
-  if (!wish.thing->berth) {
-    // Boats come to a jetty, too.
-    if (isOnEdge)
-      taken.push_back({spot.place + Turned({0, wish.thing->size.y * size / 2 + 0.3f}, yaw), 0.3f,
+  // Boats come to a jetty, too.
+  if (Vec2 half = wish.thing->size * (size / 2); isOnEdge) {
+    constexpr float room = 0.3f;
+    for (float aside = std::min(room - half.x, 0.0f); aside <= std::max(half.x - room, 0.0f); aside += room)
+      taken.push_back({spot.place + Turned({aside, half.y + room}, yaw), room,
                        "would lie before the " + wish.line.id.text});
-    return;
   }
+  if (!wish.thing->berth) return;
 
   isHarbour = true;
   quay = spot.place;

@@ -27,6 +27,9 @@ struct Thing {
   // Ground that its template has levelled: so wide and deep around this place, up to that height.
   Vec2 paved;
   Vec3 around;
+
+  // It begins on land, and ends in the water ahead.
+  bool LeadsOut() const { return habit->onLand && habit->inWater; }
 };
 
 class Things {

@@ -22,28 +22,37 @@ struct Fort {
   Part& gear = model.Add("Gear", "hull");
   Chance chance{isRuined ? 41u : 40u};
 
-  // What is left of a height, in pieces that nobody could have built.
-  float Left(float height) { return isRuined ? height * chance(0.28f, 0.86f) : height; }
-
-  // A wall in upright pieces, with battlements while it is whole. All in thousandths.
+  // In courses, each half a stone beside the one below, and with battlements while it is whole. All in
+  // thousandths.
   void Wall(Vec3 from, Vec3 to, float height, float thick) {
-    constexpr float piece = 44, foot = 120;
+    constexpr float course = 80, length = 130, foot = 120;
     Vec3 way = to - from;
-    float yaw = std::atan2(way.x, way.z) * RadToDeg;
-    int pieces = std::max(1, static_cast<int>(way.Length() / piece + 0.5f));
-    float length = way.Length() / static_cast<float>(pieces);
-    for (int i = 0; i < pieces; ++i) {
-      Vec3 place = from + way * Share(2 * i + 1, 2 * pieces) - Up * foot;
-      float top = Left(height);
-      Quat turn = Quat::Yaw(yaw);
-      Block(stone, chance, place, {thick + 16, foot + std::min(70.0f, top), length + 1}, rough, turn);
-      Block(stone, chance, place, {thick, foot + top, length + 1}, i % 2 ? worn : hewn, turn);
-      if (isRuined) continue;
-      Block(stone, chance, place + Up * (foot + top - 22), {thick + 12, 12, length + 1}, hewn, turn);
-      if (i % 2)
-        Block(stone, chance, place + Up * (foot + top) + turn * Right * -thick * 0.3f,
-              {thick * 0.5f, 26, length}, worn, turn);
-    }
+    Quat turn = Quat::Yaw(std::atan2(way.x, way.z) * RadToDeg);
+    int courses = static_cast<int>(height / course),
+        halves = 2 * std::max(1, static_cast<int>(way.Length() / length + 0.5f));
+    float half = way.Length() / static_cast<float>(halves);
+    // Nobody could have built what the guns have left.
+    std::vector<float> left;
+    for (int i = 0; i < halves; ++i) left.push_back(isRuined ? height * chance(0.28f, 0.86f) : height);
+    for (int row = 0; row < courses; ++row)
+      for (int i = -(row % 2); i < halves; i += 2) {
+        int first = std::max(i, 0), last = std::min(i + 2, halves);
+        float low = row ? height * Share(row, courses) : -foot, high = height * Share(row + 1, courses);
+        if (row && high > left[static_cast<size_t>(first)]) continue;
+        Block(stone, chance, from + way * Share(first + last, 2 * halves) + Up * low,
+              {thick + (row ? chance(0, 5) : 16), high - low, half * static_cast<float>(last - first) + 1},
+              row == 0              ? rough
+              : chance(0, 1) < 0.5f ? worn
+                                    : hewn,
+              turn);
+      }
+    if (isRuined) return;
+    Block(stone, chance, from + way * 0.5f + Up * (height - 10), {thick + 14, 14, way.Length() + 1}, hewn,
+          turn);
+    for (int i = 0; i < halves; i += 2)
+      Block(stone, chance,
+            from + way * Share(2 * i + 1, 2 * halves) + Up * height - turn * Right * (thick * 0.3f),
+            {thick * 0.5f, 28, half}, worn, turn);
   }
 
   void Bastion(Vec3 middle, float radius, float height) {

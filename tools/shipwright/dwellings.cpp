@@ -175,8 +175,7 @@ void ThatchedHut(Part& part, Vec3 foot, float size) {
   door.Box(foot + Vec3{0, 0.05f, 0.125f} * size, Vec3{0.05f, 0.09f, 0.02f} * size, darkTimber);
   door.Kindle();
   part.Join(door);
-  part.Box(foot + Vec3{0, 0.005f * size - Footing / 2, 0.135f * size},
-           Vec3{0.07f * size, Footing, 0.05f * size}, darkTimber);
+  StairsAlong(part, foot + Vec3{0, 0.005f, 0.12f} * size, 0.075f * size, 0.055f * size, 1, 0.3f, timber);
   part.Loft({Ring(foot - Up * Footing, 0.125f * size, 9), Ring(foot + Up * (0.12f * size), 0.125f * size, 9)},
             timber);
   for (float layer : {0.0f, 1.0f, 2.0f})

@@ -211,17 +211,20 @@ void Kilns(Draft& model) {
 
 // ---- the forts
 
-// White storeys, each smaller than the one below, on a foot of dark stones.
+// White storeys, each smaller than the one below, on a foot of dark stones with a gatehouse before it.
 void Castle(Draft& model) {
-  Part& part = model.Add("Castle", "masonry");
-  constexpr int courses = 5;
-  auto course = [](int i) {
-    float up = Share(i, courses);
-    return Oblong(Up * (0.5f * up), 1.34f - 0.5f * std::sqrt(up), 1.2f - 0.5f * std::sqrt(up));
-  };
-  part.Loft({Oblong(Up * -Footing, 1.4f, 1.26f), course(0)}, Darker(stone, 0.55f), false);
-  for (int i = 0; i < courses; ++i)
-    part.Loft({course(i), course(i + 1)}, Darker(stone, i % 2 ? 0.62f : 0.72f), i == courses - 1);
+  Part &part = model.Add("Castle", "masonry"), foot;
+  constexpr int bends = 5;
+  std::vector<std::vector<Vec3>> rings{Oblong(Up * -Footing, 1.5f, 1.36f)};
+  for (int i = 0; i <= bends; ++i) {
+    float up = Share(i, bends);
+    rings.push_back(Oblong(Up * (0.5f * up), 1.34f - 0.5f * std::sqrt(up), 1.2f - 0.5f * std::sqrt(up)));
+  }
+  foot.Loft(rings, Darker(stone, 0.72f));
+  foot.LayStones({0.11f, 0.05f});
+  part.Join(foot);
+  House gatehouse{0.36f, 0.24f, 0.16f, white, {0.24f, 0.28f, 0.34f}, Roof::Curved, 0.7f, false};
+  part.Join(gatehouse.Build(), {{0, 0, 0.56f}, {}});
   float height = 0.5f;
   for (float size : {1.0f, 0.78f, 0.56f, 0.38f}) {
     House storey{0.76f * size, 0.62f * size, 0.17f, white, {0.24f, 0.28f, 0.34f},

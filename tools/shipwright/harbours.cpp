@@ -29,9 +29,21 @@ void Cargo(Part& part, Chance& chance, Vec3 middle) {
   }
 }
 
+// Planks that lead from there down into the sand.
+void Ramp(Part& part, Chance& chance, Vec3 from, float width) {
+  constexpr float slope = 0.3f, plank = 0.055f;
+  for (float way = 0; way < 0.45f; way += plank) {
+    Vec3 near = from - Vec3{chance(-0.006f, 0.006f), slope * way, way},
+         far = near - Vec3{0, slope, 1} * (plank * 0.86f), aside = Right * (width / 2), thick = Up * 0.014f;
+    part.Loft({{near - aside - thick, near + aside - thick, far + aside - thick, far - aside - thick},
+               {near - aside, near + aside, far + aside, far - aside}},
+              Darker(timber, chance(0.85f, 1.3f)));
+  }
+}
+
 // What a village has before it has a quay: planks on piles, with room for one ship.
 void Landing(Draft& model) {
-  constexpr float front = 0.42f, shore = -0.6f, plank = 0.062f;
+  constexpr float front = 0.42f, shore = -0.45f, plank = 0.062f;
   Part& part = model.Add("Landing", "masonry");
   Chance chance(12);
   for (float x = -0.72f; x < 0.73f; x += plank)
@@ -40,6 +52,7 @@ void Landing(Draft& model) {
   for (float z = shore; z < 0.08f; z += plank)
     part.Box({chance(-0.012f, 0.012f), QuayTop - 0.004f, z}, {0.32f, 0.016f, plank * 0.88f},
              Darker(timber, chance(0.9f, 1.35f)));
+  Ramp(part, chance, {0, QuayTop + 0.004f, shore - plank / 2}, 0.32f);
   for (float x = -0.7f; x < 0.75f; x += 0.35f)
     for (float z : {0.12f, front - 0.01f})
       part.Pole({x, -0.6f, z}, {x, QuayTop + (z > 0.3f ? 0.055f : 0), z}, 0.019f, 0.015f, 6, darkTimber);
@@ -153,8 +166,9 @@ void Jetty(Draft& model) {
   for (float z = -0.25f; z < 0.78f; z += 0.055f)
     part.Box({chance(-0.006f, 0.006f), 0.075f, z}, {0.17f, 0.012f, 0.047f},
              Darker(timber, chance(0.85f, 1.25f)));
+  Ramp(part, chance, {0, 0.081f, -0.275f}, 0.17f);
   for (float x : {-0.08f, 0.08f})
-    for (float z : {0.0f, 0.25f, 0.5f, 0.75f})
+    for (float z : {-0.25f, 0.0f, 0.25f, 0.5f, 0.75f})
       part.Pole({x, -0.4f, z}, {x, 0.13f, z}, 0.012f, 0.01f, 5, darkTimber);
   // A boat is tied up to it.
   const Vec3 boat{0.19f, 0.01f, 0.5f};
@@ -329,8 +343,7 @@ void Academy(Draft& model) {
 void Pagoda(Draft& model) {
   Part& part = model.Add("Pagoda", "walls");
   // The pagoda stands on two steps, and a stairway leads up to its door.
-  part.Loft({Oblong(Up * (-2 * Footing), 0.76f, 0.76f), Oblong(Up * -0.04f, 0.68f, 0.68f)},
-            Darker(stone, 0.8f));
+  part.Loft({Oblong(Up * -Footing, 0.76f, 0.76f), Oblong(Up * -0.04f, 0.68f, 0.68f)}, Darker(stone, 0.8f));
   part.Loft({Oblong(Up * -0.04f, 0.56f, 0.56f), Oblong(Up * 0.06f, 0.54f, 0.54f)}, stone);
   constexpr int steps = 13;
   constexpr float rise = 0.028f, tread = 0.03f, deepest = -0.8f;

@@ -156,29 +156,6 @@ void Palisade(Draft& model) {
   part.Join(barracks.Build(), {{-0.42f, 0, 0.08f}, Quat::Yaw(90)});
 }
 
-// Walls with a bastion at each corner, guns between them, and a keep.
-template <bool isFar>
-void Fort(Draft& model) {
-  const Color masonry{0.86f, 0.78f, 0.63f};
-  constexpr float wall = 0.34f, corner = 1.3f;
-  Part& part = model.Add("Fort", "masonry");
-  House hall{0.6f, 0.6f, 0.8f, masonry, {0.70f, 0.29f, 0.19f}, Roof::Hip, 0.9f, false};
-  part.Join(isFar ? hall.BuildFar() : hall.Build());
-  Rampart(part, Ring({}, corner, 4, Pi / 4), wall, masonry, !isFar);
-  for (float side : {45.0f, 135.0f, 225.0f, 315.0f}) {
-    Vec3 out = Quat::Yaw(side) * Forward;
-    Rampart(part, Ring(out * corner, 0.36f, 5, side * DegToRad), wall + 0.08f, masonry, !isFar);
-    for (float aside : {-0.42f, 0.0f, 0.42f}) {
-      if (isFar) break;
-      Vec3 ahead = Quat::Yaw(side + 45) * Forward;
-      Vec3 gun = ahead * 0.86f + Quat::Yaw(side + 135) * Forward * aside + Up * (wall + 0.04f);
-      part.Pole(gun, gun + ahead * 0.2f + Up * 0.02f, 0.03f, 0.022f, 6, iron);
-    }
-  }
-  part.Box({0, 0.14f, 0.95f}, {0.34f, 0.4f, 0.12f}, Darker(masonry, 0.85f));
-  part.Box({0, 0.11f, 0.96f}, {0.19f, 0.26f, 0.12f}, iron);
-}
-
 // A shaft with its wheel, and a stream that drives it. The wheel is a part of its own, and turns around x.
 void Mine(Draft& model) {
   Part& part = model.Add("Shaft", "hull");
@@ -196,14 +173,14 @@ void Mine(Draft& model) {
   House shed{0.34f, 0.26f, 0.15f, timber, rust, Roof::Eaves, 0.8f};
   part.Join(shed.Build(), {{-0.48f, 0, -0.08f}, {}});
   // What was dug out.
-  part.Loft({Ring({0.46f, -Footing, -0.3f}, 0.38f, 8), Ring({0.46f, 0.2f, -0.32f}, 0.02f, 8, 0.3f)},
+  part.Loft({Ring({0.46f, -0.25f, -0.3f}, 0.38f, 8), Ring({0.46f, 0.2f, -0.32f}, 0.02f, 8, 0.3f)},
             {0.62f, 0.42f, 0.28f});
   for (float z = -0.5f; z < 0.55f; z += 0.17f)
     part.Pole({0.42f, -0.2f, z}, {0.42f, 0.35f - z * 0.08f, z}, 0.01f, 0.01f, 4, timber);
   part.Pole({0.42f, 0.4f, -0.55f}, {0.42f, 0.32f, 0.5f}, 0.03f, 0.03f, 4, timber);
 
   // The wheel turns in a pit.
-  part.Box({0.42f, -0.055f - Footing, 0.68f}, {0.2f, 2 * Footing, 0.46f}, darkStone);
+  part.Box({0.42f, -0.055f - Footing / 2, 0.68f}, {0.2f, Footing, 0.46f}, darkStone);
 
   Part& wheel = model.Add("Wheel", "hull");
   wheel.pose.position = {0.42f, 0.16f, 0.68f};
@@ -497,7 +474,6 @@ static const PropList props{
     {"graves", Graves},          {"gallows", Gallows},
     {"beacon", Beacon},          {"watchtower", Watchtower},
     {"palisade", Palisade},      {"mine-shaft", Mine},
-    {"fort", Fort<false>},       {"fort-far", Fort<true>},
     {"totems", Totems},          {"carved-posts", CarvedPosts},
     {"stones", Stones},          {"pyramid", Pyramid},
     {"temple", Temple},          {"hand", Hand},

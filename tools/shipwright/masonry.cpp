@@ -72,12 +72,18 @@ void House::ForEachWindow(const std::function<void(Vec3, Vec3, Vec3)>& add) cons
 }
 
 void House::AddPanes(Part& part, Vec2 size, float outward, Color color) const {
+  // Behind some of them everybody sleeps.
+  Part dark;
+  Chance chance(static_cast<unsigned>((width + depth + height) * 1000));
   ForEachWindow([&](Vec3 middle, Vec3 along, Vec3 out) {
     Vec3 right = along * (size.x / 2), up = Up * (size.y / 2);
     middle += out * outward;
-    part.Face({middle - right - up, middle + right - up, middle + right + up, middle - right + up}, out,
-              color);
+    Part& panes = chance(0, 1) < 0.4f ? dark : part;
+    panes.Face({middle - right - up, middle + right - up, middle + right + up, middle - right + up}, out,
+               color);
   });
+  part.Kindle();
+  part.Join(dark);
 }
 
 void House::Dress(Part& part) const {
@@ -146,7 +152,6 @@ Part House::Build() const {
   Part part, fronts;
   // The panes come first, so that nothing else shines by night.
   AddPanes(fronts, {0.034f, 0.05f}, 0.011f, glass);
-  fronts.Kindle();
   // Whoever stands beside a wall sees how thick they are.
   ForEachWindow([&](Vec3 middle, Vec3 along, Vec3 out) {
     Vec3 right = along * 0.024f, up = Up * 0.032f, front = middle + out * 0.007f;
@@ -180,7 +185,6 @@ Part House::BuildFar() const {
   float wide = width - 2 * within, deep = depth - 2 * within;
   Part part;
   AddPanes(part, {0.04f, 0.056f}, 0.001f, glass);
-  part.Kindle();
   std::vector<Vec3> foot = Oblong({}, wide, deep), top = Oblong(Up * height, wide, deep);
   part.Loft({Oblong(Up * -footing, wide, deep), foot}, plinth, false);
   part.Loft({foot, top}, walls, false);
@@ -228,26 +232,6 @@ void Shrub(Part& part, Vec3 foot, float width, float height, Color leaves, float
     Vec3 place = foot + Vec3{std::sin(angle) * wide, stem + height * rings[ring].y, std::cos(angle) * wide};
     return Part::Knot{{place}, Darker(leaves, 0.6f + 0.45f * rings[ring].y)};
   });
-}
-
-void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color, bool hasBattlements) {
-  Vec3 middle;
-  for (const Vec3& corner : outline) middle += corner / static_cast<float>(outline.size());
-  auto ring = [&](float grow, float up) {
-    std::vector<Vec3> corners;
-    for (const Vec3& corner : outline) corners.push_back(middle + (corner - middle) * grow + Up * up);
-    return corners;
-  };
-  std::vector<Vec3> crest = ring(1.03f, height);
-  part.Loft({ring(1.15f, -Footing), ring(1, height - 0.07f)}, color, false);
-  part.Loft({ring(1, height - 0.07f), crest}, Darker(color, 0.78f), false);
-  part.Face(crest, Up, Darker(color, 0.8f));
-  for (size_t i = 0; hasBattlements && i < crest.size(); ++i) {
-    Vec3 from = crest[i], wall = crest[(i + 1) % crest.size()] - from;
-    float merlons = std::round(wall.Length() / 0.16f), yaw = std::atan2(wall.x, wall.z) * RadToDeg;
-    for (float at = 0.5f; at < merlons; ++at)
-      part.Box(from + wall * (at / merlons) + Up * 0.03f, {0.05f, 0.07f, 0.1f}, color, yaw);
-  }
 }
 
 void RoundTower(Part& part, Vec3 foot, float low, float high, float height, int sides, Color color) {

@@ -11,7 +11,7 @@
 
 class Chance;
 
-constexpr float Footing = 0.25f;
+constexpr float Footing = 0.5f;
 
 // The corners of a rectangle.
 std::vector<Vec3> Oblong(Vec3 center, float width, float depth);
@@ -28,7 +28,7 @@ struct House {
   Roof roof = Roof::Eaves;
   float pitch = 0.75f;  // how high the roof is for half of its span
   bool chimney = true;
-  float footing = 2 * Footing;  // behind a quay or below a street the ground begins lower
+  float footing = Footing;
   bool isDressed = false;       // with shutters and flowers at the windows of its front
 
   // The house's windows are lit by night.
@@ -45,10 +45,6 @@ struct House {
   void AddRoof(Part& part) const;
 };
 
-// A wall along each side of the outline, around a platform, with battlements on it. It leans, and ends so far
-// below the ground.
-void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color,
-             bool hasBattlements = true);
 // From a landing at a wall that looks ahead, stairs lead along it: to the right when `way` is 1, to the left
 // when it is -1. They go so deep that they meet the ground wherever it begins. `sill` is the middle of the
 // landing's edge at the wall.

@@ -68,23 +68,28 @@ void Lifebuoy(Part& part, Vec3 middle, float radius, float thick, int pieces) {
   }
 }
 
-// It keeps nobody out. It sees to it that nobody falls in. The walk behind it runs back into the hill.
+// It keeps nobody out. It sees to it that nobody falls in. The walk behind it runs back into the hill, and
+// the wall below holds that wherever the ground falls away.
 void GardenWall(Draft& model) {
   constexpr int pieces = 5;
-  constexpr float width = 0.3f, height = 0.15f, end = width * pieces / 2, deep = 0.5f;
-  Part& part = model.Add("Wall", "masonry");
+  constexpr float width = 0.3f, height = 0.15f, end = width * pieces / 2, deep = 0.5f, foot = 0.06f;
+  Part &part = model.Add("Wall", "walls"), below;
+  below.Loft({Oblong({0, -1.1f, -deep / 2}, 2 * end + 0.3f, deep + 0.3f),
+              Oblong({0, height, -deep / 2}, 2 * end, deep)},
+             stone);
+  below.LayStones({0.11f, 0.05f});
+  part.Join(below);
   for (int i = 0; i < pieces; ++i) {
     float x = (static_cast<float>(i) - 2) * width;
     Color color = i % 2 ? white : rose;
-    part.Box({x, height / 2 - Footing, 0}, {width, height + 2 * Footing, 0.1f}, color);
-    part.Pole({x - width / 2, height, 0}, {x + width / 2, height, 0}, 0.065f, 0.065f, 8,
+    part.Box({x, (height - foot) / 2, 0.02f}, {width, height + foot, 0.1f}, color);
+    part.Pole({x - width / 2, height, 0.02f}, {x + width / 2, height, 0.02f}, 0.065f, 0.065f, 8,
               Darker(color, 1.04f));
     part.Pole({x, height, 0}, {x, height + 0.15f, 0}, 0.009f, 0.009f, 4, mint);
-    if (i % 2) Lifebuoy(part, {x, 0.1f, 0.065f}, 0.05f, 0.016f, 8);
+    if (i % 2) Lifebuoy(part, {x, 0.05f, 0.085f}, 0.05f, 0.016f, 8);
   }
-  part.Box({0, height / 2 - Footing, -deep / 2}, {2 * end - 0.02f, height + 2 * Footing, deep}, stone);
   for (float side : {-end, end}) {
-    part.Box({side, height / 2 - Footing, -deep / 2}, {0.1f, height + 2 * Footing, deep}, rose);
+    part.Box({side, (height - foot) / 2, -deep / 2}, {0.1f, height + foot, deep}, rose);
     part.Pole({side, height, 0.04f}, {side, height, -deep}, 0.065f, 0.065f, 8, Darker(rose, 1.04f));
     for (float back : {0.0f, 0.5f, 1.0f})
       part.Pole({side, height, -deep * back}, {side, height + 0.15f, -deep * back}, 0.009f, 0.009f, 4, mint);

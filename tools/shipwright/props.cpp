@@ -22,50 +22,54 @@ Vec3 Outward(int i, int count) {
 }
 float YawOf(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
-// Each course of stones has its own shade.
-void TowerFoot(Part& part, int courses) {
-  constexpr float deep = 0.8f;  // a slope may fall away below it
-  Chance chance(8);
-  part.Loft(
-      {Ring(Up * -deep, 0.66f, 9, 0.2f), Ring({0, 0.05f, 0}, 0.47f, 9), Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f)},
-      darkStone, false);
-  part.Face(Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f), Up, Darker(stone, 0.9f));
-  for (int i = 0; i < 13; ++i) {
-    Vec3 place = Outward(i, 13) * chance(0.43f, 0.54f);
-    float size = chance(0.06f, 0.13f), height = size * chance(0.7f, 1.7f), turn = chance(0, 1);
-    part.Loft({Ring(place - Up * deep, size * 1.6f, 5, turn),
-               Ring(place + Up * (height * 0.55f), size, 5, turn + 0.3f),
-               Ring(place * 0.95f + Up * height, size * 0.45f, 5, turn + 0.6f)},
-              Darker(stone, chance(0.7f, 1)));
-  }
-  // The flagstaff stands on the rock, and outlasts the tower.
-  part.Pole({0.26f, 0.1f, 0.22f}, {0.26f, 1.25f, 0.22f}, 0.011f, 0.005f, 6, wood);
-  part.Loft({Ring({0, 0.1f, 0}, 0.30f, 12), Ring({0, 0.16f, 0}, 0.27f, 12)}, darkStone);
-  auto course = [](int i) {
-    return Ring(Up * (0.16f + 0.07f * static_cast<float>(i)), 0.255f - 0.005f * static_cast<float>(i), 12);
-  };
-  for (int i = 0; i < courses; ++i)
-    part.Loft({course(i), course(i + 1)}, Darker(sandstone, i % 2 ? 0.9f : 1), i == courses - 1);
-  part.Box({0, 0.2f, 0.25f}, {0.09f, 0.13f, 0.03f}, darkWood);
+// Walls in courses, which lean, and become dark near the ground.
+void TowerWall(Part& part, std::initializer_list<Vec2> rings, Vec2 block, Color color) {
+  Part wall;
+  std::vector<std::vector<Vec3>> around;
+  for (Vec2 ring : rings) around.push_back(Ring(Up * ring.y, ring.x, 12));
+  wall.Loft(around, color, false);
+  wall.LayStones(block);
+  part.Join(wall);
 }
 
-// A gun tower on its rock.
+// A ledge around it, so far from its middle.
+void TowerLedge(Part& part, float radius, float foot, float high, Color color) {
+  part.Loft({Ring(Up * (foot - 0.015f), radius - 0.025f, 12), Ring(Up * foot, radius, 12),
+             Ring(Up * (foot + high), radius, 12)},
+            color);
+}
+
+// Up to this height of its wall.
+void TowerFoot(Part& part, float top) {
+  constexpr float deep = 0.8f;  // a slope may fall away below it
+  TowerWall(part, {{0.6f, -deep}, {0.43f, 0.09f}}, {0.12f, 0.055f}, stone);
+  TowerLedge(part, 0.45f, 0.085f, 0.025f, sandstone);
+  // The flagstaff stands there, too, and outlasts the tower.
+  part.Pole({0.26f, 0.1f, 0.22f}, {0.26f, 1.25f, 0.22f}, 0.011f, 0.005f, 6, wood);
+  TowerWall(part, {{0.3f, 0.11f}, {0.262f, 0.2f}, {Lerp(0.262f, 0.215f, (top - 0.2f) / 0.47f), top}},
+            {0.09f, 0.045f}, sandstone);
+  part.Box({0, 0.185f, 0.262f}, {0.125f, 0.16f, 0.03f}, stone);
+  part.Box({0, 0.175f, 0.272f}, {0.085f, 0.13f, 0.03f}, darkWood);
+}
+
+// A gun tower on a round terrace.
 void Tower(Draft& model) {
   Part& part = model.Add("Tower", "hull");
-  TowerFoot(part, 8);
-  part.Loft(
-      {Ring({0, 0.67f, 0}, 0.215f, 12), Ring({0, 0.72f, 0}, 0.275f, 12), Ring({0, 0.77f, 0}, 0.28f, 12)},
-      darkStone);
+  TowerFoot(part, 0.67f);
+  TowerLedge(part, 0.25f, 0.475f, 0.02f, stone);
+  TowerLedge(part, 0.28f, 0.69f, 0.07f, stone);
   for (int i = 0; i < 12; ++i)
-    part.Box(Outward(i, 12) * 0.25f + Up * 0.8f, {0.08f, 0.06f, 0.04f}, sandstone, YawOf(Outward(i, 12)));
-  part.Loft({Ring(Up * 0.77f, 0.12f, 8), Ring(Up * 0.9f, 0.12f, 8)}, sandstone, false);
-  part.Loft({Ring(Up * 0.89f, 0.16f, 8), Ring(Up * 1.05f, 0.005f, 8)}, roof);
+    part.Box(Outward(i, 12) * 0.25f + Up * 0.79f, {0.085f, 0.07f, 0.05f}, sandstone, YawOf(Outward(i, 12)));
+  TowerWall(part, {{0.125f, 0.76f}, {0.12f, 0.9f}}, {0.07f, 0.035f}, wall);
+  part.Loft({Ring(Up * 0.885f, 0.175f, 12), Ring(Up * 0.935f, 0.11f, 12), Ring(Up * 1.06f, 0.005f, 12)},
+            roof);
   Part windows;
   for (int i = 0; i < 6; ++i) {
     Vec3 out = Outward(i, 6);
-    part.Box(out * 0.215f + Up * 0.58f, {0.06f, 0.065f, 0.03f}, charred, YawOf(out));
+    part.Box(out * 0.214f + Up * 0.585f, {0.088f, 0.09f, 0.03f}, stone, YawOf(out));
+    part.Box(out * 0.22f + Up * 0.582f, {0.056f, 0.062f, 0.03f}, charred, YawOf(out));
     part.Pole(out * 0.2f + Up * 0.575f, out * 0.31f + Up * 0.585f, 0.02f, 0.016f, 6, iron);
-    windows.Box(out * 0.236f + Up * 0.37f, {0.022f, 0.06f, 0.02f}, charred, YawOf(out));
+    windows.Box(out * 0.234f + Up * 0.37f, {0.022f, 0.06f, 0.02f}, charred, YawOf(out));
   }
   windows.Kindle();
   part.Join(windows);
@@ -80,7 +84,7 @@ void TowerGuns(Draft& model) {
 void TowerRuin(Draft& model) {
   Chance chance(3);
   Part& part = model.Add("Ruin", "hull");
-  TowerFoot(part, 3);
+  TowerFoot(part, 0.37f);
   part.Face(Ring(Up * 0.372f, 0.21f, 12), Up, charred);
   for (int i = 0; i < 12; ++i) {
     Vec3 out = Outward(i, 12);

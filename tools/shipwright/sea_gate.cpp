@@ -16,7 +16,6 @@ std::vector<Vec3> Square(Vec3 middle, float half) { return Ring(middle, half * s
 
 void Tower(Part& part, float side, Chance& chance) {
   Vec3 foot{side * Middle, 0, 0};
-  constexpr int courses = 9;
   auto half = [](float height) { return HalfWidth - 0.035f * height; };
   // It widens towards the bottom of the sea, and rubble lies against it on all sides but that of the channel.
   part.Loft({Square(foot - Up * 0.7f, 0.5f), Square(foot - Up * 0.04f, 0.355f),
@@ -34,11 +33,12 @@ void Tower(Part& part, float side, Chance& chance) {
          Ring(stone + Up * size * 0.75f, size * 0.5f, 6, turn + 0.5f)},
         Darker(i % 3 ? darkStone : weed, chance(0.85f, 1.15f)));
   }
-  for (int i = 0; i < courses; ++i) {
-    float low = Top * Share(i, courses), high = Top * Share(i + 1, courses);
-    part.Loft({Square(foot + Up * low, half(low)), Square(foot + Up * high, half(high))},
-              Darker(i ? masonry : weed, chance(0.88f, 1)), false);
-  }
+  Part wall;
+  wall.Loft({Square(foot, half(0)), Square(foot + Up * (Top * 0.11f), half(Top * 0.11f))}, weed, false);
+  wall.Loft({Square(foot + Up * (Top * 0.11f), half(Top * 0.11f)), Square(foot + Up * Top, half(Top))},
+            masonry, false);
+  wall.LayStones({0.13f, 0.065f});
+  part.Join(wall);
   part.Loft({Square(foot + Up * Top, half(Top)), Square(foot + Up * (Top + 0.07f), HalfWidth + 0.03f),
              Square(foot + Up * (Top + 0.12f), HalfWidth + 0.03f)},
             darkStone);

@@ -98,7 +98,7 @@ void Springs(Draft& model) {
   Part& part = model.Add("Springs", "masonry");
   Chance chance(8);
   auto basin = [&](Vec3 place, float radius, float height) {
-    std::vector<Vec3> foot = Rough(chance, place - Up * Footing, radius * 1.7f, 13, 0.08f), edge = foot,
+    std::vector<Vec3> foot = Rough(chance, place - Up * 0.25f, radius * 1.7f, 13, 0.08f), edge = foot,
                       water = foot;
     for (size_t i = 0; i < foot.size(); ++i) {
       Vec3 out = (foot[i] - place) * Vec3{1, 0, 1}, up = Up * (height - out.z * 0.12f);

@@ -134,11 +134,13 @@ void Plumb(Draft& model) {
 
 // A little more than two long, so that several make one line. Every pillar has a number.
 void BoundaryWall(Draft& model) {
+  constexpr float deep = 0.8f;
   Part& part = model.Add("Wall", "masonry");
-  part.Box({0, 0, 0}, {2.24f, 0.44f, 0.07f}, stone);
+  part.Box({0, (0.22f - deep) / 2, 0}, {2.24f, 0.22f + deep, 0.07f}, stone);
+  part.LayStones();
   part.Box({0, 0.235f, 0}, {2.24f, 0.035f, 0.11f}, slate);
   for (float x = -0.75f; x < 0.8f; x += 0.5f) {
-    part.Box({x, 0.03f, 0}, {0.12f, 0.56f, 0.13f}, white);
+    part.Box({x, (0.31f - deep) / 2, 0}, {0.12f, 0.31f + deep, 0.13f}, white);
     part.Loft({Oblong({x, 0.31f, 0}, 0.16f, 0.17f), Oblong({x, 0.38f, 0}, 0.01f, 0.01f)}, slate);
     part.Box({x, 0.19f, 0.068f}, {0.05f, 0.06f, 0.006f}, tar);
   }
