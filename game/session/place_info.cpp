@@ -206,7 +206,8 @@ void PlaceInfo::KeepOffPanels() const {
   constexpr float faithful = 1500;  // it only moves for a whole sign
   std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
   for (const PointOnMap& sign : World::All<PointOnMap>()) taken.push_back(SealOf(sign.Owner()));
-  taken.push_back(SealOf(*NewGlobalMap::singletone->ShipPoint));
+  constexpr size_t ofHisShip = 12;  // she is worth as many signs
+  taken.insert(taken.end(), ofHisShip, SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model")));
   // Where none is free, on the one where it covers least.
   auto covered = [&](Vec2 side) {
     const Rect area = bubble->AreaOn(side);
