@@ -14,6 +14,7 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/storyteller.h"
 #include "game/onfoot/land_shoot.h"
+#include "game/ui/v_message.h"
 
 // What the captain has to do ashore, and how far he is with it. What is new of that is told in large letters
 // first.
@@ -48,9 +49,9 @@ class LandTask : public Component {
     Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
     AbstractExploreLogic::Task task = landing ? landing->CurrentTask() : AbstractExploreLogic::Task();
     if (task.text != told) Tell(task);
-    // Time stands still while he is asked who goes ashore. News also wait for whoever is talking to him, and
-    // for the totem that he has come to.
-    bool isFree = !Storyteller::heard && !TotemWish->IsActive();
+    // Time stands still while he is asked who goes ashore. News also wait for a page, for whoever is talking
+    // to him, and for the totem that he has come to.
+    bool isFree = !Storyteller::heard && !TotemWish->IsActive() && !V_Message::singletone->IsOpened();
     if (isFree) untold = std::max(untold - Time::Frame(), 0.0f);
     // He has begun, and wants to see where his shells go.
     if (World::First<LandShoot>()) untold = std::min(untold, Fades);
