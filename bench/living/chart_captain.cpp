@@ -15,6 +15,7 @@
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
+#include "game/events/fight_counters.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/landings.h"
@@ -237,6 +238,9 @@ void ChartCaptain::DoWhatWaits(const std::shared_ptr<NewEvent>& script) {
   if (wish.type == IfVisitLandLocation) Spend(ToExplore);
   if (wish.type == IfVisitLocationInOpenWorld) Spend(ToSearch);
   if (!FightAt(wish)) return;
+  // Those whom he has to sink there are sunk.
+  for (CMD& behind : script->SCR)
+    if (FightCounters::PlaceOfFoes(behind) == step) behind.param_int_save = behind.param_int[1];
   script->Answer_FORVARD = wish.WAIT;
   events.NEW_DisablingEnablingEventsPoint(script.get());
   if (wish.type == MultiPhaseSeaBattle)
