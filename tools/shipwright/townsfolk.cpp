@@ -306,7 +306,7 @@ Piece Buttons(Color metal, float spread) {
 }
 
 static Joint ShawlAt(float height) {
-  const Joint low = Milli(0, 32.6f, 0.3f, 11.4f, 7.7f), high = Milli(0, 36, 0.2f, 11.9f, 7.4f);
+  const Joint low = Milli(0, 32.6f, 0.3f, 11.8f, 8.5f), high = Milli(0, 36, 0.2f, 12.4f, 8.5f);
   const float share = (height - 32.6f) / 3.4f;
   return {Lerp(low.place, high.place, share), Lerp(low.wide, high.wide, share),
           Lerp(low.deep, high.deep, share)};
@@ -316,19 +316,19 @@ static Joint ShawlAt(float height) {
 Piece Shawl(Color cloth) {
   return OnTrunk([=](Part& part) {
     Comb(part,
-         {ShawlAt(32.4f), Milli(0, 35.8f, 0.2f, 12.4f, 7.6f), Milli(0, 39.4f, 0, 11.2f, 6.9f),
+         {ShawlAt(32.4f), Milli(0, 35.8f, 0.2f, 12.8f, 8.6f), Milli(0, 39.4f, 0, 11.6f, 7.8f),
           Milli(0, 42.8f, -0.2f, 5.2f, 5)},
          cloth, 12, 0.08f);
     Comb(part,
-         {Milli(0, 31.2f, 0.3f, 11.7f, 8), Milli(0, 31.6f, 0.3f, 12.2f, 8.4f),
-          Milli(0, 33, 0.3f, 12.2f, 8.3f), Milli(0, 33.4f, 0.3f, 11.7f, 7.9f)},
+         {Milli(0, 31.2f, 0.3f, 12, 8.6f), Milli(0, 31.6f, 0.3f, 12.5f, 9), Milli(0, 33, 0.3f, 12.5f, 9),
+          Milli(0, 33.4f, 0.3f, 12, 8.6f)},
          Dimmed(cloth, 0.86f), 12, 0.08f);
     for (float s : Sides)
       Carve(part,
-            {Milli(s * 0.3f, 34, 7.9f, 0.9f, 0.6f), Milli(s * 2.4f, 37, 7.6f, 1.3f, 0.7f),
-             Milli(s * 4.4f, 40, 6.4f, 1.4f, 0.8f), Milli(s * 4.8f, 42.4f, 3, 1, 1)},
+            {Milli(s * 0.3f, 34, 8.9f, 0.9f, 0.6f), Milli(s * 2.4f, 37, 8.5f, 1.3f, 0.7f),
+             Milli(s * 4.4f, 40, 7.1f, 1.4f, 0.8f), Milli(s * 4.8f, 42.4f, 3.4f, 1, 1)},
             Dimmed(cloth, 0.78f), 6);
-    Knob(part, Milli(0, 34.2f, 8.6f), Milli(1.1f, 1.1f, 0.6f), gold, 8);
+    Knob(part, Milli(0, 34.2f, 9.6f), Milli(1.1f, 1.1f, 0.6f), gold, 8);
   });
 }
 
@@ -401,9 +401,9 @@ Piece Tabard(Color cloth) {
     Lay(
         f.wood, [](float height) { return Around(height); }, {22.4f, 41}, {-32, 32}, 0.7f, cloth);
     Carve(f.wood,
-          {Milli(0, 30.6f, 6.6f, 2, 0.8f), Milli(0, 32, 6.6f, 1.6f, 0.8f), Milli(0, 34.4f, 6.5f, 0.7f, 0.6f)},
+          {Milli(0, 30.6f, 7, 2, 0.8f), Milli(0, 32, 7.1f, 1.6f, 0.8f), Milli(0, 34.4f, 7.2f, 0.7f, 0.6f)},
           gold, 8);
-    Knob(f.wood, Milli(0, 29.8f, 6.7f), Milli(0.8f, 0.8f, 0.8f), gold, 5);
+    Knob(f.wood, Milli(0, 29.8f, 7.1f), Milli(0.8f, 0.8f, 0.8f), gold, 5);
     f.FollowTrunk();
     HangBefore(f, 3, 56, cloth);
   };
