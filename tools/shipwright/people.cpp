@@ -487,7 +487,7 @@ Arm ArmOf(Stance stance, float side, float girth, float belly) {
   // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
     return {{0.3f, -0.95f, 0.14f + (belly * 1000 - 5.6f) / 8},
-            side < 0 ? Vec3{-0.8f, -0.45f, 1.15f + around} : Vec3{-0.8f, -0.6f, 0.66f + around},
+            side < 0 ? Vec3{-0.8f, -0.58f, 1.15f + around} : Vec3{-0.8f, -0.72f, 0.66f + around},
             side < 0 ? Vec3{-0.95f, -0.2f, 0.1f} : Vec3{-0.95f, -0.25f, 0.1f},
             {0.1f, 0, -1}};
   // As on the quarterdeck.
@@ -598,7 +598,7 @@ void Feed(Fighter& f, float girth) {
 float BellyOf(Fighter& f) {
   float out = 0;
   f.wood.Reshape([&](int bone, Vec3 place) {
-    if (bone == f.hips.number && std::fabs(place.x) < 0.004f && std::fabs(place.y - 0.029f) < 0.003f)
+    if (bone == f.hips.number && std::fabs(place.x) < 0.004f && std::fabs(place.y - 0.029f) < 0.002f)
       out = std::max(out, place.z);
     return place;
   });

@@ -157,9 +157,9 @@ Piece Bandage() {
   return Together({Worn([](Part& part) {
                      Carve(part,
                            {Milli(0.2f, 52.8f, -0.2f, 7.3f, 7.2f), Milli(0, 54.2f, -0.3f, 7.8f, 7.8f),
-                            Milli(-0.2f, 58, -0.4f, 7, 7)},
+                            Milli(-0.2f, 58, -0.4f, 7.4f, 7.5f)},
                            snow, 10);
-                     Disc(part, Milli(3, 55.4f, 7.65f), 0.0016f, 0.0012f, {0.74f, 0.16f, 0.13f});
+                     Knob(part, Milli(1.6f, 55.6f, 7.5f), Milli(1.8f, 1.1f, 0.5f), {0.74f, 0.16f, 0.13f});
                    }),
                    // One end goes under the chin.
                    OnHead([](Part& part) {
@@ -287,8 +287,8 @@ Piece Bodice(Color cloth, Color trim) {
     for (float s : Sides)
       for (float around : {11.0f, 38.0f, 140.0f}) {
         std::vector<Joint> seam;
-        for (float height : {24.0f, 25.5f, 28.0f, 31.0f, 33.5f, 36.0f, 39.4f})
-          seam.push_back({OnCut(Around(height, 0.13f), s * (around + 0.4f * (height - 24))), 0.0003f});
+        for (float height = 24; height < 39.5f; height += 1.1f)
+          seam.push_back({OnCut(Around(height, 0.28f), s * (around + 0.4f * (height - 24))), 0.0003f});
         Carve(part, seam, around < 20 ? trim : Dimmed(cloth, 0.76f), 4);
       }
     for (float y : {26.4f, 29.4f, 32.4f, 35.4f, 38.4f})
@@ -316,19 +316,19 @@ static Joint ShawlAt(float height) {
 Piece Shawl(Color cloth) {
   return OnTrunk([=](Part& part) {
     Comb(part,
-         {ShawlAt(32.4f), Milli(0, 35.8f, 0.2f, 12.8f, 8.6f), Milli(0, 39.4f, 0, 11.6f, 7.8f),
+         {ShawlAt(33), Milli(0, 35.8f, 0.2f, 12.8f, 8.6f), Milli(0, 39.4f, 0, 11.6f, 7.8f),
           Milli(0, 42.8f, -0.2f, 5.2f, 5)},
          cloth, 12, 0.08f);
     Comb(part,
-         {Milli(0, 31.2f, 0.3f, 12, 8.6f), Milli(0, 31.6f, 0.3f, 12.5f, 9), Milli(0, 33, 0.3f, 12.5f, 9),
-          Milli(0, 33.4f, 0.3f, 12, 8.6f)},
+         {Milli(0, 32.4f, 0.3f, 12, 8.6f), Milli(0, 32.8f, 0.3f, 12.5f, 9), Milli(0, 34, 0.3f, 12.5f, 9),
+          Milli(0, 34.4f, 0.3f, 12, 8.6f)},
          Dimmed(cloth, 0.86f), 12, 0.08f);
     for (float s : Sides)
       Carve(part,
-            {Milli(s * 0.3f, 34, 8.9f, 0.9f, 0.6f), Milli(s * 2.4f, 37, 8.5f, 1.3f, 0.7f),
+            {Milli(s * 0.3f, 35, 8.9f, 0.9f, 0.6f), Milli(s * 2.4f, 37, 8.5f, 1.3f, 0.7f),
              Milli(s * 4.4f, 40, 7.1f, 1.4f, 0.8f), Milli(s * 4.8f, 42.4f, 3.4f, 1, 1)},
             Dimmed(cloth, 0.78f), 6);
-    Knob(part, Milli(0, 34.2f, 9.6f), Milli(1.1f, 1.1f, 0.6f), gold, 8);
+    Knob(part, Milli(0, 35.2f, 10.1f), Milli(1.1f, 1.1f, 0.6f), gold, 8);
   });
 }
 
