@@ -607,8 +607,8 @@ float BellyOf(Fighter& f) {
 
 // Whatever a hand rests on gives way to it: coat, belt or scarf, it lies behind the palm.
 void Rest(Fighter& f, const Fighter::Limbs& l, const Pose& hand) {
-  constexpr int cells = 80, near = 5;
-  constexpr float cell = 0.0005f, slope = 0.8f, soft = 0.0015f, free = -1;
+  constexpr int cells = 80, near = 3;
+  constexpr float cell = 0.0005f, slope = 1, soft = 0.0008f, free = -1;
   const Vec3 inward = hand.rotation * Vec3{-l.side, 0, 0}, along = hand.rotation * Up,
              aside = Cross(inward, along),
              middle = hand.position + hand.rotation * (l.hand.place - Milli(0, 5, 0));

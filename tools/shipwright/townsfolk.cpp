@@ -159,7 +159,7 @@ Piece Bandage() {
                            {Milli(0.2f, 52.8f, -0.2f, 7.3f, 7.2f), Milli(0, 54.2f, -0.3f, 7.8f, 7.8f),
                             Milli(-0.2f, 58, -0.4f, 7.4f, 7.5f)},
                            snow, 10);
-                     Knob(part, Milli(1.6f, 55.6f, 7.5f), Milli(1.8f, 1.1f, 0.5f), {0.74f, 0.16f, 0.13f});
+                     Knob(part, Milli(1.6f, 55.6f, 7.15f), Milli(1.8f, 1.1f, 0.5f), {0.74f, 0.16f, 0.13f});
                    }),
                    // One end goes under the chin.
                    OnHead([](Part& part) {
@@ -288,7 +288,7 @@ Piece Bodice(Color cloth, Color trim) {
       for (float around : {11.0f, 38.0f, 140.0f}) {
         std::vector<Joint> seam;
         for (float height = 24; height < 39.5f; height += 1.1f)
-          seam.push_back({OnCut(Around(height, 0.28f), s * (around + 0.4f * (height - 24))), 0.0003f});
+          seam.push_back({OnCut(Around(height, 0.13f), s * (around + 0.4f * (height - 24))), 0.0003f});
         Carve(part, seam, around < 20 ? trim : Dimmed(cloth, 0.76f), 4);
       }
     for (float y : {26.4f, 29.4f, 32.4f, 35.4f, 38.4f})
@@ -360,11 +360,13 @@ Piece LifeVest(Color belts) {
   return OnTrunk([=](Part& part) {
     constexpr int bars = 18;
     for (int i = 0; i < bars; ++i) {
-      float around = (static_cast<float>(i) + 0.5f) * 360 / bars;
-      auto at = [&](float y) { return OnCut(Around(y, 2.2f), around); };
-      part.Pole(at(25.6f), at(37.4f), 0.0021f, 0.0021f, 6, i % 2 ? cork : Dimmed(cork, 0.9f));
+      auto at = [&](float y, float thick) {
+        return Joint{OnCut(Around(y, 2.2f), Share(i, bars) * 360), thick * 0.001f};
+      };
+      Carve(part, {at(25.4f, 1.2f), at(26.2f, 2), at(31, 2.1f), at(36.8f, 2), at(37.6f, 1.2f)},
+            i % 2 ? cork : Dimmed(cork, 0.9f));
     }
-    for (float y : {27.8f, 34.6f}) Carve(part, {Around(y, 4.4f), Around(y + 1.4f, 4.4f)}, belts, 10);
+    for (float y : {27.8f, 34.6f}) Carve(part, {Around(y, 5), Around(y + 1.4f, 5)}, belts, 10);
   });
 }
 
@@ -399,7 +401,7 @@ Piece Pearls() {
 Piece Tabard(Color cloth) {
   return [=](Fighter& f) {
     Lay(
-        f.wood, [](float height) { return Around(height); }, {22.4f, 41}, {-32, 32}, 0.7f, cloth);
+        f.wood, [](float height) { return Around(height); }, {22.4f, 41}, {-32, 32}, 0.95f, cloth);
     Carve(f.wood,
           {Milli(0, 30.6f, 7, 2, 0.8f), Milli(0, 32, 7.1f, 1.6f, 0.8f), Milli(0, 34.4f, 7.2f, 0.7f, 0.6f)},
           gold, 8);
