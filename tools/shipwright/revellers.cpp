@@ -116,13 +116,13 @@ std::vector<Piece> With(std::vector<Piece> pieces, const Piece& more) {
 // Holds out his hands to whoever dances before him, along +z.
 void Dancer(Draft& model) {
   Reveller man("dancer", With(Man(navy, fair, brown), Cap(scarlet, linen)));
-  man.Reach(Milli(8, 33, 10.5f), Milli(-11, 42, 10.5f));
+  man.Reach(Milli(7, 33, 12.6f), Milli(-9, 41, 12.6f));
   man.AddMan(model);
 }
 
 void Lady(Draft& model) {
   Reveller lady("lady", Woman(scarlet, gold, fair, red));
-  lady.Reach(Milli(11, 42, 10.5f), Milli(-8, 33, 10.5f));
+  lady.Reach(Milli(9, 41, 12.6f), Milli(-7, 33, 12.6f));
   lady.AddWoman(model);
 }
 
