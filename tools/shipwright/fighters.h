@@ -91,7 +91,7 @@ Piece Head(const Features& features);
 // Eyes that are seen close are balls.
 constexpr float EyeRadius = 0.0022f;
 Vec3 EyeAt(float side);
-void ClosedLids(Part& part, Color skin);
+void ClosedLids(Part& part, const Fighter& f, Color skin);
 Piece Grin();
 Piece Hair(Color color);
 Piece Wig(Color color);

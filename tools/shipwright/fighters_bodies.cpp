@@ -92,6 +92,30 @@ static auto CutsOf(float side, float size = 1) {
 // A block has to be seen from afar; fingers need not be as large.
 constexpr float withFingers = 0.7f;
 
+// Full at its knuckles, where blood shines through, and slim at the tip. The nail lies on its back.
+static void Finger(Part& part, const std::vector<Joint>& cuts, const Vec3& back, Color hand) {
+  const Color flushed{hand.r * 0.97f, hand.g * 0.82f, hand.b * 0.80f, hand.a};
+  const size_t last = cuts.size() - 1;
+  Carve(part, cuts, hand, 10, [&](Part::Knot& corner) {
+    float near = 0;
+    for (size_t i : {size_t{1}, last / 2 + 1, last}) {
+      const float far = (corner.corner.position - cuts[i].place).Length() * 1000;
+      near = std::max(near, std::exp(-far * far / 1.6f));
+    }
+    corner.color = Lerp(hand, flushed, near);
+  });
+  const Joint &tip = cuts[last], &end = cuts[last - 1], &root = cuts[last - 2];
+  const Vec3 way = (tip.place - root.place).Normalized(), out = (back - way * Dot(back, way)).Normalized();
+  auto at = [&](const Joint& from, const Joint& to, float along, float wide) {
+    const float thick = Lerp(from.wide, to.wide, along);
+    return Joint{Lerp(from.place, to.place, along) + out * (thick * 0.5f), thick * wide};
+  };
+  Carve(part,
+        {at(root, end, 0.5f, 0.4f), at(root, end, 0.75f, 0.62f), at(end, tip, 0, 0.64f),
+         at(end, tip, 0.6f, 0.6f)},
+        Lerp(hand, {1, 0.86f, 0.78f}, 0.45f), 8);
+}
+
 // Four fingers around whatever it holds, and the thumb across them. Seen from its heel it is one piece.
 static void Fist(Part& part, float side, Color hand) {
   const auto at = CutsOf(side, withFingers);
@@ -101,47 +125,48 @@ static void Fist(Part& part, float side, Color hand) {
         hand);
   // The middle ones reach furthest, the little one is thin, and each lies close to the next.
   for (float z : {-2.7f, -1.0f, 0.8f, 2.6f}) {
-    const float far = 0.35f - 0.09f * (z - 0.4f) * (z - 0.4f), thick = z < -2 ? 0.9f : 1;
-    Carve(part,
-          {at(11.4f, 21.8f, z * 0.9f, 1, 1.2f), at(12.5f + far, 19.2f, z, 1.1f * thick, 1.5f * thick),
-           at(12.4f + far, 16.6f - far, z, 1.1f * thick, 1.45f * thick),
-           at(10.8f, 14.9f - far, z * 0.96f, 1.1f * thick, 1.4f * thick),
-           at(8.6f, 15.4f - far, z * 0.94f, 1, 1.2f), at(7.9f, 17.4f, z * 0.94f, 0.7f, 0.9f)},
-          hand, 6);
+    const float far = 0.35f - 0.09f * (z - 0.4f) * (z - 0.4f), thick = z < -2 ? 0.86f : 0.95f;
+    Finger(part,
+           {at(11.4f, 21.8f, z * 0.9f, 1, 1.1f), at(12.6f + far, 19.2f, z, 1.2f * thick, 1.3f * thick),
+            at(12.4f + far, 16.6f - far, z, 1.1f * thick, 1.15f * thick),
+            at(10.8f, 14.9f - far, z * 0.96f, 1.1f * thick, 1.15f * thick),
+            at(8.6f, 15.4f - far, z * 0.94f, 0.95f, 1), at(7.9f, 17.4f, z * 0.94f, 0.6f, 0.7f)},
+           {-side, -1, 0}, hand);
   }
-  Carve(part,
-        {at(9.2f, 22.8f, 1.6f, 1, 1.1f), at(7.5f, 20.4f, 3, 1.3f, 1.25f), at(7.2f, 17, 3, 1.25f, 1.15f),
-         at(8.4f, 14.2f, 2.4f, 1.2f, 1.1f), at(10.2f, 13.2f, 1.5f, 1.1f, 1),
-         at(11.6f, 13.2f, 0.9f, 0.6f, 0.6f)},
-        hand, 6);
+  Finger(part,
+         {at(9.2f, 22.8f, 1.6f, 1, 1.1f), at(7.5f, 20.4f, 3, 1.3f, 1.25f), at(7.2f, 17, 3, 1.2f, 1.1f),
+          at(8.4f, 14.2f, 2.4f, 1.2f, 1.1f), at(10.2f, 13.2f, 1.5f, 1.1f, 1),
+          at(11.6f, 13.2f, 0.9f, 0.6f, 0.6f)},
+         -Up, hand);
 }
 
-// It holds nothing, and so rests: a full palm, and short fingers that bend a little more toward their tips.
+// It holds nothing, and so rests: a full palm, and fingers that bend a little more toward their tips.
 static void OpenHand(Part& part, float side, Color hand) {
   const auto at = CutsOf(side, 0.78f);
   Carve(part,
-        {at(10.2f, 24.8f, 0, 1.8f, 1.9f), at(10.2f, 23.6f, 0, 2, 2.3f), at(10.3f, 21.8f, 0.1f, 2, 3.1f),
-         at(10.6f, 19.4f, 0.1f, 1.8f, 3.6f), at(10.8f, 17.9f, 0.1f, 1.4f, 3.4f),
-         at(10.8f, 17, 0.1f, 0.7f, 2.8f)},
+        {at(10.2f, 24.8f, 0, 1.7f, 1.8f), at(10.2f, 23.6f, 0, 1.8f, 2.2f), at(10.3f, 21.8f, 0.1f, 1.9f, 3),
+         at(10.6f, 19.6f, 0.1f, 1.7f, 3.5f), at(10.8f, 18.2f, 0.1f, 1.3f, 3.3f),
+         at(10.8f, 17.4f, 0.1f, 0.6f, 2.7f)},
         hand);
-  struct Finger {
+  struct Digit {
     float place, tip, thick;
   };
-  for (const auto& [z, tip, thick] : {Finger{-2.7f, 13.9f, 0.9f}, Finger{-0.95f, 12.6f, 1},
-                                      Finger{0.95f, 12.3f, 1.05f}, Finger{2.8f, 13, 1}}) {
+  for (const auto& [z, tip, thick] : {Digit{-2.8f, 13.2f, 0.84f}, Digit{-0.98f, 11.7f, 0.95f},
+                                      Digit{0.98f, 11.2f, 1}, Digit{2.9f, 12, 0.96f}}) {
     auto joint = [&](float along, float x, float wide) {
-      return at(x, Lerp(18.4f, tip, along), z, wide * thick, wide * thick);
+      return at(x, Lerp(18.6f, tip, along), z * (1 + 0.07f * along), wide * thick, wide * thick);
     };
-    Carve(part,
-          {at(10.6f, 20.4f, z * 0.9f, 0.8f, 0.9f), joint(0, 10.9f, 1.12f), joint(0.35f, 10.7f, 1.08f),
-           joint(0.7f, 10, 1.05f), joint(0.92f, 9.3f, 0.85f), joint(1, 9, 0.5f)},
-          hand, 6);
+    Finger(
+        part,
+        {at(10.8f, 20.8f, z * 0.9f, 0.9f, 0.9f), joint(0, 11.3f, 1.16f), joint(0.25f, 11, 1),
+         joint(0.48f, 10.6f, 1.04f), joint(0.7f, 10, 0.88f), joint(0.9f, 9.3f, 0.78f), joint(1, 8.9f, 0.45f)},
+        Right * side, hand);
   }
-  Carve(
+  Finger(
       part,
-      {at(9.7f, 23.4f, 1.2f, 1.1f, 1.2f), at(9.2f, 21.4f, 3.4f, 1.5f, 1.5f),
-       at(8.8f, 19.3f, 4.7f, 1.3f, 1.3f), at(8.5f, 17.7f, 5, 1.2f, 1.2f), at(8.3f, 16.6f, 4.8f, 0.7f, 0.7f)},
-      hand, 6);
+      {at(9.7f, 23.4f, 1.2f, 1, 1.2f), at(9.4f, 21.4f, 3.4f, 1.4f, 1.4f), at(9.2f, 19.6f, 4.7f, 1.1f, 1.1f),
+       at(9, 18, 5.3f, 1.1f, 1.1f), at(8.9f, 16.7f, 5.4f, 0.95f, 0.95f), at(8.8f, 15.8f, 5.2f, 0.5f, 0.5f)},
+      {side, 0, 0.5f}, hand);
 }
 
 // It rises from the wrist with its palm ahead once the arm is raised. Two fingers lie behind what it shows,
@@ -151,23 +176,24 @@ static void ShowingHand(Part& part, float side, Color hand) {
     return Milli(side * (10.2f + aside), 23.5f - ahead, up, wide, deep);
   };
   Carve(part,
-        {at(0, -2.4f, -0.4f, 1.7f, 1.7f), at(0, 0, 0, 2.1f, 1.9f), at(0, 2.2f, 0, 3, 1.7f),
-         at(0, 4.6f, -0.2f, 3.5f, 1.5f), at(0, 6.2f, -0.2f, 3, 1.1f)},
+        {at(0, -2.4f, -0.4f, 1.7f, 1.7f), at(0, 0, 0, 2.1f, 1.9f), at(0, 2.2f, 0, 2.8f, 1.7f),
+         at(0, 4.6f, -0.2f, 3.3f, 1.5f), at(0, 6, -0.2f, 2.8f, 1.1f)},
         hand);
   for (float aside : {-2.6f, -0.8f})
-    Carve(part,
-          {at(aside, 4.8f, -0.2f, 0.9f, 0.9f), at(aside, 8, 1, 1.05f, 1), at(aside, 10.6f, 2, 0.95f, 0.9f),
-           at(aside, 12, 2.2f, 0.6f, 0.6f)},
-          hand, 6);
+    Finger(part,
+           {at(aside, 4.8f, -0.2f, 0.9f, 0.9f), at(aside, 6.4f, 0.3f, 1.05f, 1),
+            at(aside, 8.4f, 1.1f, 0.95f, 0.9f), at(aside, 10.8f, 2, 0.85f, 0.8f),
+            at(aside, 12.2f, 2.2f, 0.5f, 0.5f)},
+           Up, hand);
   for (float aside : {1.0f, 2.8f})
-    Carve(part,
-          {at(aside, 4.8f, -0.2f, 0.9f, 0.9f), at(aside, 6.8f, 0.6f, 1.05f, 1), at(aside, 6.4f, 2, 1.05f, 1),
-           at(aside, 4.6f, 2.4f, 1, 0.95f), at(aside, 3.2f, 1.6f, 0.7f, 0.7f)},
-          hand, 6);
-  Carve(part,
-        {at(-1.6f, 0.8f, 0.4f, 1, 1), at(-3.2f, 3, 1.8f, 1.3f, 1.3f), at(-3.2f, 5.6f, 3.6f, 1.2f, 1.1f),
-         at(-2.2f, 8, 4.2f, 1.15f, 0.9f), at(-1.6f, 9.4f, 4.1f, 0.7f, 0.6f)},
-        hand, 6);
+    Finger(part,
+           {at(aside, 4.8f, -0.2f, 0.9f, 0.9f), at(aside, 6.8f, 0.6f, 1, 1), at(aside, 6.4f, 2, 0.95f, 0.95f),
+            at(aside, 4.6f, 2.4f, 0.9f, 0.85f), at(aside, 3.2f, 1.8f, 0.6f, 0.6f)},
+           -Up, hand);
+  Finger(part,
+         {at(-1.6f, 0.8f, 0.4f, 1, 1), at(-3.2f, 3, 1.8f, 1.25f, 1.25f), at(-3.2f, 5.6f, 3.6f, 1.05f, 1),
+          at(-2.2f, 8, 4.2f, 1.05f, 0.9f), at(-1.6f, 9.6f, 4.1f, 0.6f, 0.55f)},
+         -Up, hand);
 }
 
 // From afar it is a block, and four fingers that close around it.

@@ -302,9 +302,11 @@ Piece Cuffs(Color cloth, Color lace) {
         for (float y : {24.6f, 26.0f})
           Knob(f.wood, OnCut(at(y, 3, 3.2f), l.side * 140), Milli(0.5f, 0.5f, 0.5f), lace, 5);
       f.wood.Follow(l.forearm);
-      // The frill of his shirt bends with the wrist.
-      Comb(f.wood, {at(24.8f, 2.3f, 2.5f), at(23.4f, 3, 3.2f), at(22.2f, 3.2f, 3.4f), at(21.9f, 2.6f, 2.8f)},
-           linen, 8, 0.14f);
+      // The frill of his shirt bends with the wrist, and is open toward the hand.
+      Comb(f.wood,
+           {at(24.8f, 2.3f, 2.5f), at(23.4f, 3, 3.2f), at(22.2f, 3.2f, 3.4f), at(21.9f, 3, 3.2f),
+            at(22.3f, 2.6f, 2.8f), at(23.6f, 1.4f, 1.6f)},
+           linen, 15, 0.1f);
       f.wood.Follow(l.hand);
     }
   };

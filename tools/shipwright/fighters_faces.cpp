@@ -326,11 +326,37 @@ static void Ears(Part& part, Color skin) {
 
 Vec3 EyeAt(float side) { return Milli(side * 2.8f, 51.1f, 5.1f); }
 
-void ClosedLids(Part& part, Color skin) {
-  const Vec3 above{0, 0.76f, 0.64f};
+// Skin that lies over the eyes, and runs out into brow and cheek.
+void ClosedLids(Part& part, const Fighter& f, Color skin) {
+  const Features features{.skin = skin, .isWoman = f.isWoman};
+  const Face face(features, f.traits, true);
+  constexpr float wide = 3.1f, high = 2.9f, round = (EyeRadius + 0.0005f) * 1000;
   for (float s : Sides) {
-    Zone(part, EyeAt(s), EyeRadius + 0.00052f, above, 90, 10, skin);
-    Zone(part, EyeAt(s), EyeRadius + 0.0007f, above, 94, 87, Dimmed(skin, 0.5f));
+    const Vec3 eye = EyeAt(s) * 1000;
+    // So far from the eye's middle.
+    auto at = [&](float x, float y, float out = 0) {
+      const Vec3 onSkin = face.At(eye.x + x, eye.y + y) * 1000;
+      const float ball = eye.z + std::sqrt(std::max(round * round - x * x - y * y, 0.0f)),
+                  edge = std::max(std::fabs(x) / wide, std::fabs(y) / high),
+                  soft = 0.5f * std::log(std::exp(2 * ball) + std::exp(2 * (onSkin.z - 0.3f)));
+      return Milli(eye.x + x, eye.y + y, Lerp(soft, onSkin.z - 0.5f, SmoothStep(0.75f, 1, edge)) + out);
+    };
+    constexpr int steps = 20;
+    std::vector<Part::Knot> knots;
+    std::vector<uint32_t> triangles;
+    for (int row = 0; row <= steps; ++row)
+      for (int column = 0; column <= steps; ++column) {
+        const Vec3 place = at(Lerp(-wide, wide, Share(column, steps)), Lerp(-high, high, Share(row, steps)));
+        knots.push_back({{.position = place}, Face::Flushed(skin, place)});
+        if (row == steps || column == steps) continue;
+        const auto a = static_cast<uint32_t>(row * (steps + 1) + column), b = a + steps + 1;
+        triangles.insert(triangles.end(), {a, b + 1, b, a, a + 1, b + 1});
+      }
+    part.Skin(knots, triangles);
+    std::vector<Joint> lashes;
+    for (float x : {-2.3f, -1.6f, -0.8f, 0.0f, 0.8f, 1.6f, 2.3f})
+      lashes.push_back({at(x, 0.09f * x * x - 1.3f), 0.0002f * (1.1f - std::fabs(x) / 2.6f)});
+    Carve(part, lashes, Lerp(skin, black, f.isWoman ? 0.85f : 0.6f), 6);
   }
 }
 

@@ -158,40 +158,48 @@ Piece Moustache(Color color) {
 
 Piece Beard(Color color, float length) {
   return OnHead([=](Part& part) {
-    const std::vector<Joint> cuts{Milli(0, 41.4f - length, 5.6f, 1.6f, 1.1f),
+    const std::vector<Joint> cuts{Milli(0, 40.2f - length * 1.05f, 6.2f, 0.2f, 0.2f),
+                                  Milli(0, 41.6f - length * 0.9f, 5.6f, 1.9f, 1.3f),
                                   Milli(0, 42.2f - length * 0.5f, 4.6f, 4, 2.7f),
                                   Milli(0, 44.4f, 3, 6, 4.6f),
                                   Milli(0, 46.6f, 2.2f, 7.1f, 4.8f),
                                   Milli(0, 49, 0.5f, 7.25f, 2.6f),
                                   Milli(0, 51.6f, 0.4f, 6.8f, 1.4f)};
-    Comb(part, cuts, Dimmed(color, part.isSeenClose ? 0.9f : 1), 24, 0.05f);
+    Comb(part, cuts, Dimmed(color, part.isSeenClose ? 0.86f : 1), 24, 0.05f);
     Twirl(part, color, Clamp01((length - 2) / 2));
     if (!part.isSeenClose) return;
-    // Locks lie on it, from cheeks and chin to a tip of their own.
-    auto at = [&](float height, float degrees, float thick) {
+    // Locks lie on it in two layers, each in waves of its own from cheeks and chin to a tip that curls away.
+    auto at = [&](float height, float degrees, float aside, float out, float thick) {
       size_t i = 1;
       while (i + 1 < cuts.size() && cuts[i].place.y < height * 0.001f) ++i;
       const Joint &low = cuts[i - 1], &high = cuts[i];
       const float share = Clamp01((height * 0.001f - low.place.y) / (high.place.y - low.place.y));
-      return Joint{OnCut({Lerp(low.place, high.place, share), Lerp(low.wide, high.wide, share),
-                          Lerp(low.deep, high.deep, share)},
-                         degrees),
+      const Vec3 place = OnCut({Lerp(low.place, high.place, share), Lerp(low.wide, high.wide, share),
+                                Lerp(low.deep, high.deep, share)},
+                               degrees);
+      const float turn = degrees * DegToRad;
+      return Joint{place + Milli(aside * std::cos(turn) + out * std::sin(turn), 0,
+                                 out * std::cos(turn) - aside * std::sin(turn)),
                    thick * 0.001f};
     };
-    constexpr int locks = 6;
-    for (int i = 1 - locks; i < locks; ++i) {
-      const float aside = Share(std::abs(i), locks),
-                  luck = 0.5f + 0.5f * std::sin(static_cast<float>(i) * 2.4f),
-                  root = 44.2f + 5.4f * aside * aside,
-                  tip = Lerp(40.8f - length, 43.4f, std::pow(aside, 1.5f)) - luck * 0.8f;
-      std::vector<Joint> lock;
-      for (const auto& [down, thick] : {Vec2{0, 0.3f}, Vec2{0.2f, 1}, Vec2{0.45f, 1.3f}, Vec2{0.7f, 1.05f},
-                                        Vec2{0.88f, 0.6f}, Vec2{1, 0.06f}})
-        lock.push_back(at(Lerp(root, tip, down),
-                          static_cast<float>(i) * 15 + 5 * std::sin(down * (5 + length * 0.4f) + luck * 6),
-                          thick * (1 - 0.5f * aside)));
-      Comb(part, lock, Dimmed(color, 0.94f + 0.1f * luck), 5, 0.13f);
-    }
+    const float full = 1.25f + 0.03f * length, wave = 0.45f + 0.05f * length;
+    for (const auto& [locks, shorter] : {std::pair{6, 0.0f}, std::pair{5, 0.34f}})
+      for (int i = 1 - locks; i < locks; ++i) {
+        const float aside = Share(std::abs(i), locks),
+                    luck = 0.5f + 0.5f * std::sin(static_cast<float>(i) * 2.4f + shorter * 9),
+                    root = 44.4f + 5.4f * aside * aside, end = 40.6f - length * 1.05f - 0.8f * luck,
+                    tip = Lerp(Lerp(end, root, shorter), 43.4f, std::pow(aside, 1.5f));
+        std::vector<Joint> lock;
+        constexpr int steps = 9;
+        for (int step = 0; step <= steps; ++step) {
+          const float down = Share(step, steps), curl = down * down;
+          lock.push_back(at(Lerp(root, tip, down), static_cast<float>(i) * 90 / static_cast<float>(locks),
+                            wave * std::sin(down * (4 + length * 0.25f) + luck * 6) * (0.4f + curl),
+                            0.5f * shorter + 0.5f * curl,
+                            full * (1 - 0.45f * aside) * std::sqrt(std::sin(Pi * (0.04f + 0.955f * down)))));
+        }
+        Comb(part, lock, Dimmed(color, 0.92f + 0.12f * luck), 7, 0.09f);
+      }
   });
 }
 

@@ -480,14 +480,14 @@ Fighter::Grasp GraspOf(Stance stance, float side) {
   return stance == Stance::Raised ? Fist : stance == Stance::Showing ? Showing : Open;
 }
 
-Arm ArmOf(Stance stance, float side, float girth) {
+Arm ArmOf(Stance stance, float side, float girth, float belly) {
   const float around = (girth - 1) * 1.4f;
   if (GraspOf(stance, side) != Fighter::Grasp::Open)
     return {{0.35f, -0.88f, 0.2f}, {0.2f, 0.66f, 0.72f}, {-0.1f, 0.2f, 0.98f}, {}};
   // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
-    return {{0.3f, -0.95f, 0.14f + around},
-            side < 0 ? Vec3{-0.8f, -0.45f, 1.15f + around} : Vec3{-0.8f, -0.6f, 0.66f + around},
+    return {{0.3f, -0.95f, 0.14f + (belly * 1000 - 5.6f) / 8},
+            side < 0 ? Vec3{-0.8f, -0.58f, 1.15f + around} : Vec3{-0.8f, -0.72f, 0.66f + around},
             side < 0 ? Vec3{-0.95f, -0.2f, 0.1f} : Vec3{-0.95f, -0.25f, 0.1f},
             {0.1f, 0, -1}};
   // As on the quarterdeck.
@@ -594,6 +594,55 @@ void Feed(Fighter& f, float girth) {
   });
 }
 
+// How far his clothes stand out where folded hands lie.
+float BellyOf(Fighter& f) {
+  float out = 0;
+  f.wood.Reshape([&](int bone, Vec3 place) {
+    if (bone == f.hips.number && std::fabs(place.x) < 0.004f && std::fabs(place.y - 0.029f) < 0.002f)
+      out = std::max(out, place.z);
+    return place;
+  });
+  return out;
+}
+
+// Whatever a hand rests on gives way to it: coat, belt or scarf, it lies behind the palm.
+void Rest(Fighter& f, const Fighter::Limbs& l, const Pose& hand) {
+  constexpr int cells = 80, near = 3;
+  constexpr float cell = 0.0005f, slope = 1, soft = 0.0008f, free = -1;
+  const Vec3 inward = hand.rotation * Vec3{-l.side, 0, 0}, along = hand.rotation * Up,
+             aside = Cross(inward, along),
+             middle = hand.position + hand.rotation * (l.hand.place - Milli(0, 5, 0));
+  // How deep the hand reaches at each place of its palm.
+  std::vector<float> depths(cells * cells, free);
+  auto spot = [&](const Vec3& place, const Vec3& way) {
+    return cells / 2 + static_cast<int>(std::floor(Dot(place - middle, way) / cell));
+  };
+  f.wood.Reshape([&](int bone, Vec3 place) {
+    const int x = spot(place, aside), y = spot(place, along);
+    if (bone != l.hand.number || std::min(x, y) < near || std::max(x, y) >= cells - near) return place;
+    for (int up = -near; up <= near; ++up)
+      for (int over = -near; over <= near; ++over) {
+        float& depth = depths[static_cast<size_t>((y + up) * cells + x + over)];
+        const float far = std::hypot(static_cast<float>(up), static_cast<float>(over)) * cell;
+        depth = std::max(depth, Dot(place - middle, inward) - far * slope);
+      }
+    return place;
+  });
+  f.wood.Reshape([&](int bone, Vec3 place) {
+    if (bone == f.head.number || bone == f.plait.number) return place;
+    for (const Fighter::Limbs& arm : f.limbs)
+      if (bone == arm.shoulder.number || bone == arm.arm.number || bone == arm.forearm.number ||
+          bone == arm.hand.number)
+        return place;
+    const int x = spot(place, aside), y = spot(place, along);
+    if (std::min(x, y) < 0 || std::max(x, y) >= cells) return place;
+    const float depth = depths[static_cast<size_t>(y * cells + x)];
+    // What lay over something else still does.
+    const float out = depth - Dot(place - middle, inward) + soft;
+    return depth == free || out < 0 ? place : place + inward * (out - soft + soft * std::exp(-out / soft));
+  });
+}
+
 void Build(Draft& model, const Person& person) {
   Draft pattern;
   Fighter f(pattern);
@@ -603,12 +652,15 @@ void Build(Draft& model, const Person& person) {
   for (const Piece& piece : person.pieces) piece(f);
   f.ShapeHead();
   Feed(f, person.girth);
+  const float belly = BellyOf(f);
   Standing pose(f);
   const bool isLeft =
       person.stance == Stance::Raised || person.stance == Stance::Showing || f.traits.raised < 0;
   pose.Trunk(isLeft ? -1.0f : 1.0f);
-  for (const Fighter::Limbs& l : f.limbs) pose.Set(l, ArmOf(person.stance, l.side, person.girth));
+  for (const Fighter::Limbs& l : f.limbs) pose.Set(l, ArmOf(person.stance, l.side, person.girth, belly));
   f.wood.Stand([&](int bone) { return pose.Of(bone); });
+  for (const Fighter::Limbs& l : f.limbs)
+    if (l.grasp == Fighter::Grasp::Open) Rest(f, l, pose.Of(l.hand.number));
   f.wood.Shade(
       0.009f, [](int) { return 0; }, 0.6f);
   f.wood.Grain();
@@ -633,7 +685,7 @@ void Build(Draft& model, const Person& person) {
   const Vec3 hinge = Milli(0, 53, 0);
   lids.pose.position = hinge - Forward * 0.004f;  // open, and out of sight
   Part closed;
-  ClosedLids(closed, Dimmed(person.skin, 0.92f));
+  ClosedLids(closed, f, Dimmed(person.skin, 0.96f));
   closed.Follow(f.head);
   closed.Reshape([&](int, Vec3 place) { return f.traits.Shaped(place); });
   closed.Stand([&](int bone) { return pose.Of(bone); });

@@ -1,170 +1,154 @@
-// Those who work and make merry on a quay. They are as tall as the captain, and measured in thousandths.
+// Those who work and make merry on a quay: carved like those who fight on foot, and as tall.
 
-#include "tools/shipwright/limb.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/townsfolk.h"
 
 namespace {
 
-const Color skin{0.88f, 0.64f, 0.48f}, linen{0.96f, 0.93f, 0.85f}, navy{0.13f, 0.24f, 0.40f},
-    scarlet{0.80f, 0.14f, 0.12f}, gold{0.98f, 0.76f, 0.26f}, leather{0.20f, 0.13f, 0.10f},
-    hair{0.26f, 0.13f, 0.08f}, olive{0.34f, 0.42f, 0.20f}, cane{0.86f, 0.68f, 0.36f},
-    drill{0.62f, 0.52f, 0.38f};
+using namespace Wardrobe;
 
-struct Bit {
-  float x, y, z, wide, deep = 0;
+const Color fair{0.97f, 0.66f, 0.47f}, tanned{0.82f, 0.55f, 0.36f}, brown{0.27f, 0.16f, 0.10f},
+    red{0.74f, 0.30f, 0.09f}, navy{0.13f, 0.24f, 0.40f}, scarlet{0.80f, 0.14f, 0.12f},
+    olive{0.34f, 0.42f, 0.20f}, cane{0.86f, 0.68f, 0.36f}, drill{0.62f, 0.52f, 0.38f};
+
+class Reveller {
+ public:
+  Reveller(const char* name, const std::vector<Piece>& pieces) : f(pattern), poses(f.limbs.size() * 9 + 4) {
+    f.traits = Traits::Of(name);
+    for (const Piece& piece : pieces) piece(f);
+    f.ShapeHead();
+  }
+
+  // His hands lie there, and his elbows hang.
+  void Reach(const Vec3& right, const Vec3& left) {
+    for (const Fighter::Limbs& l : f.limbs) {
+      constexpr float palm = 0.003f;
+      const Vec3 shoulder = l.arm.place, way = (l.side > 0 ? right : left) - shoulder;
+      const float upper = (l.forearm.place - shoulder).Length(),
+                  lower = (l.hand.place - l.forearm.place).Length() + palm,
+                  far = std::min(way.Length(), (upper + lower) * 0.99f),
+                  along = (far * far + upper * upper - lower * lower) / (2 * far),
+                  bent = std::sqrt(std::max(upper * upper - along * along, 0.0f));
+      const Vec3 ahead = way.Normalized(), hanging{l.side * 0.7f, -1, -0.2f},
+                 out = (hanging - ahead * Dot(hanging, ahead)).Normalized(),
+                 elbow = shoulder + ahead * along + out * bent;
+      const Quat arm = Quat::FromTo(-Up, (elbow - shoulder).Normalized()),
+                 forearm = Quat::FromTo(-Up, (shoulder + ahead * far - elbow).Normalized());
+      Turn(l.shoulder, shoulder, Blend({}, arm, 0.5f));
+      Turn(l.arm, shoulder, arm);
+      Turn(l.forearm, elbow, forearm);
+      Turn(l.hand, elbow + forearm * (l.hand.place - l.forearm.place), forearm);
+    }
+    f.wood.Stand(
+        [this](int bone) { return bone == Fighter::Ground ? Pose{} : poses[static_cast<size_t>(bone)]; });
+    f.wood.Shade(
+        0.009f, [](int) { return 0; }, 0.6f);
+    f.wood.Grain();
+  }
+
+  // Puts what hangs on these bones, and on no part before, into one that turns around a place.
+  Part& Add(Draft& model, const std::string& name, const Vec3& place, const std::vector<int>& bones = {}) {
+    Part& part = model.Add(name, "carved");
+    part.pose.position = place;
+    part.Join(f.wood.Cut([&](int bone) {
+      return bones.empty() ? std::ranges::count(taken, bone) == 0 : std::ranges::count(bones, bone) > 0;
+    }),
+              {-place, {}});
+    taken.insert(taken.end(), bones.begin(), bones.end());
+    return part;
+  }
+
+  Part& AddMan(Draft& model) {
+    int number = 0;
+    for (const Fighter::Limbs& l : f.limbs)
+      Add(model, Numbered("Leg", number++), l.leg.place, {l.leg.number, l.shin.number, l.foot.number});
+    return Add(model, "Body", {});
+  }
+  // Her skirt flares when she turns.
+  void AddWoman(Draft& model) {
+    Add(model, "Skirt", Milli(0, 23, 0), {Fighter::Ground});
+    Add(model, "Body", {});
+  }
+  // With this arm she waves.
+  void AddLeftArm(Draft& model) {
+    const Fighter::Limbs& l = f.Left();
+    Add(model, "Arm", l.arm.place, {l.arm.number, l.forearm.number, l.hand.number});
+  }
+
+ private:
+  void Turn(const Bone& bone, const Vec3& joint, const Quat& rotation) {
+    poses[static_cast<size_t>(bone.number)] = {joint - rotation * bone.place, rotation};
+  }
+
+  Draft pattern;
+  Fighter f;
+  std::vector<Pose> poses;
+  std::vector<int> taken;
 };
 
-// Upright ones have their depth along z.
-void Flesh(Part& part, const std::vector<Bit>& bits, const Color& color, int sides = 8) {
-  Limb limb{.back = Forward};
-  for (const Bit& bit : bits)
-    limb.ribs.push_back({Vec3{bit.x, bit.y, bit.z} * 0.001f, bit.wide * 0.001f, bit.deep * 0.001f});
-  limb.Build(part, static_cast<int>(bits.size() - 1) * 2, sides, color);
+std::vector<Piece> Man(Color cloth, Color skin, Color hair) {
+  return {Vest(cloth),
+          Arms(linen, skin, skin),
+          Neckerchief(scarlet),
+          Breeches(drill),
+          Boots(leather),
+          Sash(scarlet),
+          Head({.skin = skin, .brows = hair, .isKind = true}),
+          Hair(hair)};
 }
 
-// Whatever belongs to a head is so much larger than it would be in life, as on all who are about in harbours.
-void OnHead(Part& part, float neck, std::vector<Bit> bits, const Color& color, int sides = 8) {
-  constexpr float large = 1.22f;
-  for (Bit& bit : bits)
-    bit = {bit.x * large, neck + (bit.y - neck) * large, bit.z * large, bit.wide * large, bit.deep * large};
-  Flesh(part, bits, color, sides);
+std::vector<Piece> Woman(Color dress, Color hem, Color skin, Color hair) {
+  return {Trunk(linen),
+          Lapels(dress),
+          Gown(dress, hem),
+          GownApron(linen),
+          Arms(linen, skin, skin),
+          Head({.skin = skin, .brows = hair, .isWoman = true, .isKind = true}),
+          Hair(hair),
+          Bun(hair)};
 }
 
-void Head(Part& part, float height, float ahead) {
-  Flesh(part, {{0, height - 5, ahead, 1.8f}, {0, height, ahead + 0.4f, 2.1f}}, skin, 6);
-  OnHead(part, height,
-         {{0, height - 1.5f, ahead + 0.5f, 2},
-          {0, height + 2, ahead + 0.5f, 3.8f, 4},
-          {0, height + 6, ahead + 0.2f, 3.9f, 4.1f},
-          {0, height + 9, ahead, 1.8f, 2}},
-         skin);
-  OnHead(part, height, {{0, height + 3, ahead + 4.4f, 0.5f}, {0, height + 1.6f, ahead + 5.2f, 0.8f}},
-         Darker(skin, 0.94f), 4);
-  for (float s : {1.0f, -1.0f})
-    OnHead(part, height,
-           {{s * 1.6f, height + 3.2f, ahead + 3.9f, 0.6f}, {s * 1.6f, height + 4.9f, ahead + 3.9f, 0.6f}},
-           leather, 4);
-}
-
-// From the shoulder by the elbow to the hand.
-void Arm(Part& part, Bit shoulder, Bit elbow, Bit hand, const Color& sleeve) {
-  Flesh(part, {shoulder, elbow, {hand.x, hand.y, hand.z, 1.7f}}, sleeve, 6);
-  Flesh(part,
-        {{hand.x, hand.y, hand.z, 1.4f},
-         {hand.x, hand.y + 0.8f, hand.z + 1.6f, 1.7f},
-         {hand.x, hand.y + 1, hand.z + 3, 0.8f}},
-        skin, 6);
-}
-
-// A man still without arms.
-Part& Man(Draft& model, const Color& coat, const Color& cap) {
-  Part& body = model.Add("Body");
-  Flesh(body,
-        {{0, 26, -0.5f, 4.8f, 3.8f},
-         {0, 33, 0, 4.8f, 3.7f},
-         {0, 41, 0.4f, 6.8f, 4.4f},
-         {0, 46, 0, 5.8f, 3.4f},
-         {0, 48, 0, 2.4f}},
-        coat);
-  Flesh(body, {{0, 31, 2.4f, 1.4f, 1.6f}, {0, 39, 3.3f, 2.4f, 1.7f}, {0, 46.5f, 2, 2.4f, 1.6f}}, linen, 6);
-  Flesh(body, {{0, 29.5f, -0.3f, 5.2f, 4.2f}, {0, 31.5f, -0.2f, 5.1f, 4.1f}}, cap);
-  Head(body, 50, 0);
-  OnHead(body, 50, {{0, 53, -2, 4, 3}, {0, 57, -0.8f, 4.5f, 4}, {0, 60.5f, -0.3f, 3, 3}}, hair);
-  OnHead(body, 50, {{0, 56, 0.2f, 4.6f, 4.7f}, {0, 59, 0, 4.4f, 4.5f}, {0, 61.5f, -0.4f, 2, 2}}, cap);
-  for (int i = 0; i < 2; ++i) {
-    Part& leg = model.Add(Numbered("Leg", i));
-    leg.pose.position = Vec3{i ? -2.8f : 2.8f, 27, 0} * 0.001f;
-    Flesh(leg, {{0, 1, 0, 3.8f}, {0, -9, 0.6f, 3.6f}, {0, -15, 0.5f, 2.7f}}, drill, 6);
-    Flesh(leg, {{0, -13, 0.5f, 3.3f}, {0, -16, 0.3f, 2.8f}, {0, -22, 0, 2.4f}, {0, -26, 0, 2.5f}}, leather,
-          6);
-    Flesh(leg, {{0, -25.3f, -1, 2.3f}, {0, -25.5f, 4, 1.9f}}, leather, 6);
-  }
-  return body;
+std::vector<Piece> With(std::vector<Piece> pieces, const Piece& more) {
+  pieces.push_back(more);
+  return pieces;
 }
 
 // Holds out his hands to whoever dances before him, along +z.
 void Dancer(Draft& model) {
-  Part& body = Man(model, navy, scarlet);
-  Arm(body, {6.4f, 44.5f, 0, 2.2f}, {11, 40, 5, 2}, {6, 42, 13, 1.6f}, linen);
-  Arm(body, {-6.4f, 44.5f, 0, 2.2f}, {-12, 46, 4, 2}, {-8, 53, 12, 1.6f}, linen);
+  Reveller man("dancer", With(Man(navy, fair, brown), Cap(scarlet, linen)));
+  man.Reach(Milli(7, 33, 12.6f), Milli(-9, 41, 12.6f));
+  man.AddMan(model);
+}
+
+void Lady(Draft& model) {
+  Reveller lady("lady", Woman(scarlet, gold, fair, red));
+  lady.Reach(Milli(9, 41, 12.6f), Milli(-7, 33, 12.6f));
+  lady.AddWoman(model);
 }
 
 // Carries a crate before him.
 void Porter(Draft& model) {
-  Part& body = Man(model, olive, leather);
-  for (float s : {1.0f, -1.0f})
-    Arm(body, {s * 6.4f, 44.5f, 0, 2.2f}, {s * 10.5f, 35, 3, 2}, {s * 8.5f, 35, 10, 1.6f}, linen);
-  body.Box(Vec3{0, 38, 13} * 0.001f, Vec3{15, 11, 11} * 0.001f, cane);
-  for (float height : {34.5f, 41.5f})
-    body.Box(Vec3{0, height, 13} * 0.001f, Vec3{15.8f, 1.6f, 11.8f} * 0.001f, Darker(cane, 0.7f));
-}
-
-// A woman still without arms.
-Part& Woman(Draft& model, const Color& dress, const Color& hem) {
-  Part& body = model.Add("Body");
-  Flesh(
-      body,
-      {{0, 31, 0, 3.6f, 3}, {0, 36, 0.5f, 4.6f, 3.8f}, {0, 41, 0.3f, 5.2f, 3.4f}, {0, 43.5f, 0, 2.6f, 2.2f}},
-      linen);
-  Flesh(body, {{0, 29.5f, 0, 4, 3.4f}, {0, 35, 0.4f, 4.4f, 3.7f}}, leather);
-  Head(body, 46, 0);
-  OnHead(body, 46,
-         {{0, 43, -4.6f, 1.4f}, {0, 48, -3, 3.8f, 2.8f}, {0, 53, -1, 4.6f, 4.2f}, {0, 56.5f, -0.6f, 3, 3}},
-         hair);
-  OnHead(body, 46, {{3.6f, 53.5f, 1, 0.8f}, {4.4f, 54, 0.8f, 1.9f}, {5.2f, 54.3f, 0.6f, 0.8f}}, dress, 6);
-  // The skirt flares when the woman turns.
-  Part& skirt = model.Add("Skirt");
-  skirt.pose.position = Up * 0.031f;
-  Flesh(skirt, {{0, 0.5f, 0, 3.6f, 3.2f}, {0, -5, 0, 7.4f}, {0, -16, 0, 11.2f}, {0, -25, 0, 13.6f}}, dress,
-        12);
-  Flesh(skirt, {{0, -24.4f, 0, 13.9f}, {0, -27, 0, 14.4f}}, hem, 12);
-  Flesh(skirt, {{0, 0, 1.6f, 2.4f, 2.2f}, {0, -6, 4.4f, 4.4f, 4.2f}, {0, -21, 7, 6.4f, 6.6f}}, linen);
-  return body;
-}
-
-void Lady(Draft& model) {
-  Part& body = Woman(model, scarlet, gold);
-  Arm(body, {5.2f, 41, 0, 1.9f}, {11.5f, 43, 4, 1.6f}, {8, 50, 12, 1.3f}, linen);
-  Arm(body, {-5.2f, 41, 0, 1.9f}, {-10.5f, 37, 5, 1.6f}, {-6, 39, 13, 1.3f}, linen);
+  Reveller man("porter", With(Man(olive, tanned, brown), Kerchief(scarlet)));
+  man.Reach(Milli(8.4f, 29, 12), Milli(-8.4f, 29, 12));
+  Part& body = man.AddMan(model);
+  body.Box(Milli(0, 31, 14), Milli(15, 11, 11), cane);
+  for (float height : {27.5f, 34.5f})
+    body.Box(Milli(0, height, 14), Milli(15.8f, 1.6f, 11.8f), Darker(cane, 0.7f));
 }
 
 // Waves with one arm.
 void Greeter(Draft& model) {
-  // The material has the colour of her dress.
-  Part& body = Woman(model, {navy.r, navy.g, navy.b, 0}, linen);
-  Arm(body, {5.2f, 41, 0, 1.9f}, {9.5f, 35, 0, 1.6f}, {5.5f, 31, 4, 1.3f}, linen);
-  Part& arm = model.Add("Arm");
-  arm.pose.position = Vec3{-5.2f, 41, 0} * 0.001f;
-  Arm(arm, {0, 0, 0, 1.9f}, {-6.5f, 5, 0.5f, 1.6f}, {-7.5f, 16, 1, 1.3f}, linen);
+  Reveller woman("greeter", Woman(paint, linen, fair, brown));
+  woman.Reach(Milli(7.5f, 27, 7), Milli(-19, 49, 1));
+  woman.AddLeftArm(model);
+  woman.AddWoman(model);
 }
 
-// Sits 0.034 above the ground, and plays to +z.
+// Plays to +z.
 void Piper(Draft& model) {
-  Part& body = model.Add("Body");
-  Flesh(body,
-        {{0, 34, -1, 5.2f, 4.2f},
-         {0, 41, -0.6f, 5, 4},
-         {0, 49, 0, 6.8f, 4.6f},
-         {0, 54, 0, 5.6f, 3.4f},
-         {0, 56, 0, 2.4f}},
-        olive);
-  Flesh(body, {{0, 38, -0.8f, 5.5f, 4.5f}, {0, 40, -0.7f, 5.4f, 4.4f}}, leather);
-  Head(body, 58, 0.5f);
-  OnHead(body, 58, {{0, 60, -2, 3.9f, 3}, {0, 66, -0.5f, 4.4f, 4}}, hair);
-  // A hat with a broad brim and a feather.
-  OnHead(body, 58, {{0, 64.2f, 0.4f, 8.6f}, {0, 65.4f, 0.3f, 8.2f}}, leather, 10);
-  OnHead(body, 58, {{0, 65, 0.3f, 4.7f}, {0, 69.5f, -0.4f, 3.8f}, {0, 71, -0.8f, 1.8f}}, leather);
-  OnHead(body, 58,
-         {{4.6f, 66, 0, 0.5f}, {6.4f, 71, -2, 0.5f, 1.6f}, {6.2f, 74, -6, 0.4f, 1.4f}, {5, 75, -9, 0.1f}},
-         scarlet, 5);
-  for (float s : {1.0f, -1.0f}) {
-    Flesh(body, {{s * 2.8f, 35, 0, 3.3f}, {s * 4.4f, 35.5f, 12, 2.8f}, {s * 4.6f, 33, 14, 2.5f}}, linen, 6);
-    Flesh(body, {{s * 4.6f, 35, 13, 2.6f}, {s * 4.8f, 18, 13.5f, 2.2f}, {s * 5, 2, 13, 2}},
-          s > 0 ? linen : scarlet, 6);
-    Flesh(body, {{s * 5, 1.8f, 12, 1.9f}, {s * 5.6f, 1.6f, 18, 1.5f}}, leather, 6);
-  }
-  Arm(body, {6.2f, 52.5f, 0, 2.2f}, {11, 47, 6, 2}, {3.4f, 52, 13, 1.5f}, olive);
-  Arm(body, {-6.2f, 52.5f, 0, 2.2f}, {-11, 46, 8, 2}, {-2.6f, 49, 18, 1.5f}, olive);
+  Reveller man("piper", With(With(Man(olive, tanned, red), WideHat(leather, leather)), Feather(scarlet)));
+  man.Reach(Milli(1, 38.6f, 11.5f), Milli(-1, 34, 13.4f));
+  man.Add(model, "Body", {});
 }
 
 // From the mouth, along -z.

@@ -157,9 +157,9 @@ Piece Bandage() {
   return Together({Worn([](Part& part) {
                      Carve(part,
                            {Milli(0.2f, 52.8f, -0.2f, 7.3f, 7.2f), Milli(0, 54.2f, -0.3f, 7.8f, 7.8f),
-                            Milli(-0.2f, 58, -0.4f, 7, 7)},
+                            Milli(-0.2f, 58, -0.4f, 7.4f, 7.5f)},
                            snow, 10);
-                     Disc(part, Milli(3, 55.4f, 7.65f), 0.0016f, 0.0012f, {0.74f, 0.16f, 0.13f});
+                     Knob(part, Milli(1.6f, 55.6f, 7.15f), Milli(1.8f, 1.1f, 0.5f), {0.74f, 0.16f, 0.13f});
                    }),
                    // One end goes under the chin.
                    OnHead([](Part& part) {
@@ -287,7 +287,7 @@ Piece Bodice(Color cloth, Color trim) {
     for (float s : Sides)
       for (float around : {11.0f, 38.0f, 140.0f}) {
         std::vector<Joint> seam;
-        for (float height : {24.0f, 25.5f, 28.0f, 31.0f, 33.5f, 36.0f, 39.4f})
+        for (float height = 24; height < 39.5f; height += 1.1f)
           seam.push_back({OnCut(Around(height, 0.13f), s * (around + 0.4f * (height - 24))), 0.0003f});
         Carve(part, seam, around < 20 ? trim : Dimmed(cloth, 0.76f), 4);
       }
@@ -306,7 +306,7 @@ Piece Buttons(Color metal, float spread) {
 }
 
 static Joint ShawlAt(float height) {
-  const Joint low = Milli(0, 32.6f, 0.3f, 11.4f, 7.7f), high = Milli(0, 36, 0.2f, 11.9f, 7.4f);
+  const Joint low = Milli(0, 32.6f, 0.3f, 11.8f, 8.5f), high = Milli(0, 36, 0.2f, 12.4f, 8.5f);
   const float share = (height - 32.6f) / 3.4f;
   return {Lerp(low.place, high.place, share), Lerp(low.wide, high.wide, share),
           Lerp(low.deep, high.deep, share)};
@@ -316,19 +316,19 @@ static Joint ShawlAt(float height) {
 Piece Shawl(Color cloth) {
   return OnTrunk([=](Part& part) {
     Comb(part,
-         {ShawlAt(32.4f), Milli(0, 35.8f, 0.2f, 12.4f, 7.6f), Milli(0, 39.4f, 0, 11.2f, 6.9f),
+         {ShawlAt(33), Milli(0, 35.8f, 0.2f, 12.8f, 8.6f), Milli(0, 39.4f, 0, 11.6f, 7.8f),
           Milli(0, 42.8f, -0.2f, 5.2f, 5)},
          cloth, 12, 0.08f);
     Comb(part,
-         {Milli(0, 31.2f, 0.3f, 11.7f, 8), Milli(0, 31.6f, 0.3f, 12.2f, 8.4f),
-          Milli(0, 33, 0.3f, 12.2f, 8.3f), Milli(0, 33.4f, 0.3f, 11.7f, 7.9f)},
+         {Milli(0, 32.4f, 0.3f, 12, 8.6f), Milli(0, 32.8f, 0.3f, 12.5f, 9), Milli(0, 34, 0.3f, 12.5f, 9),
+          Milli(0, 34.4f, 0.3f, 12, 8.6f)},
          Dimmed(cloth, 0.86f), 12, 0.08f);
     for (float s : Sides)
       Carve(part,
-            {Milli(s * 0.3f, 34, 7.9f, 0.9f, 0.6f), Milli(s * 2.4f, 37, 7.6f, 1.3f, 0.7f),
-             Milli(s * 4.4f, 40, 6.4f, 1.4f, 0.8f), Milli(s * 4.8f, 42.4f, 3, 1, 1)},
+            {Milli(s * 0.3f, 35, 8.9f, 0.9f, 0.6f), Milli(s * 2.4f, 37, 8.5f, 1.3f, 0.7f),
+             Milli(s * 4.4f, 40, 7.1f, 1.4f, 0.8f), Milli(s * 4.8f, 42.4f, 3.4f, 1, 1)},
             Dimmed(cloth, 0.78f), 6);
-    Knob(part, Milli(0, 34.2f, 8.6f), Milli(1.1f, 1.1f, 0.6f), gold, 8);
+    Knob(part, Milli(0, 35.2f, 10.1f), Milli(1.1f, 1.1f, 0.6f), gold, 8);
   });
 }
 
@@ -360,11 +360,13 @@ Piece LifeVest(Color belts) {
   return OnTrunk([=](Part& part) {
     constexpr int bars = 18;
     for (int i = 0; i < bars; ++i) {
-      float around = (static_cast<float>(i) + 0.5f) * 360 / bars;
-      auto at = [&](float y) { return OnCut(Around(y, 2.2f), around); };
-      part.Pole(at(25.6f), at(37.4f), 0.0021f, 0.0021f, 6, i % 2 ? cork : Dimmed(cork, 0.9f));
+      auto at = [&](float y, float thick) {
+        return Joint{OnCut(Around(y, 2.2f), Share(i, bars) * 360), thick * 0.001f};
+      };
+      Carve(part, {at(25.4f, 1.2f), at(26.2f, 2), at(31, 2.1f), at(36.8f, 2), at(37.6f, 1.2f)},
+            i % 2 ? cork : Dimmed(cork, 0.9f));
     }
-    for (float y : {27.8f, 34.6f}) Carve(part, {Around(y, 4.4f), Around(y + 1.4f, 4.4f)}, belts, 10);
+    for (float y : {27.8f, 34.6f}) Carve(part, {Around(y, 5), Around(y + 1.4f, 5)}, belts, 10);
   });
 }
 
@@ -399,11 +401,11 @@ Piece Pearls() {
 Piece Tabard(Color cloth) {
   return [=](Fighter& f) {
     Lay(
-        f.wood, [](float height) { return Around(height); }, {22.4f, 41}, {-32, 32}, 0.7f, cloth);
+        f.wood, [](float height) { return Around(height); }, {22.4f, 41}, {-32, 32}, 0.95f, cloth);
     Carve(f.wood,
-          {Milli(0, 30.6f, 6.6f, 2, 0.8f), Milli(0, 32, 6.6f, 1.6f, 0.8f), Milli(0, 34.4f, 6.5f, 0.7f, 0.6f)},
+          {Milli(0, 30.6f, 7, 2, 0.8f), Milli(0, 32, 7.1f, 1.6f, 0.8f), Milli(0, 34.4f, 7.2f, 0.7f, 0.6f)},
           gold, 8);
-    Knob(f.wood, Milli(0, 29.8f, 6.7f), Milli(0.8f, 0.8f, 0.8f), gold, 5);
+    Knob(f.wood, Milli(0, 29.8f, 7.1f), Milli(0.8f, 0.8f, 0.8f), gold, 5);
     f.FollowTrunk();
     HangBefore(f, 3, 56, cloth);
   };
