@@ -124,6 +124,15 @@ void Curtain(Draft& model) {
   model.Add("Curtain", "veil").Sheet(corners, {});
 }
 
+// The same, with a hem that lies on the water before it. There its picture goes down to -1.
+void Mist(Draft& model) {
+  Curtain(model);
+  constexpr float wide = 1.8f;
+  const Corner corners[] = {
+      {{-1, 0, wide}, {-1, -1}}, {{1, 0, wide}, {1, -1}}, {{1, 0, 0}, {1, 0}}, {{-1, 0, 0}, {-1, 0}}};
+  model.Add("Hem", "veil").Sheet(corners, {});
+}
+
 // A ribbon of light over a ship that is 1 long. Its picture goes along it, and up.
 void NorthernLights(Draft& model) {
   model.Add("Lights", "northern-lights")
@@ -179,9 +188,14 @@ void Gallows(Draft& model) {
   model.AddPoint("Hook", {arm, height - 0.014f, 0});
 }
 
-const PropList props{{"lighthouse", Lighthouse},    {"light-beam", Beam},
-                     {"light-halo", Halo},          {"curtain", Curtain},
-                     {"hanging-lamp", HangingLamp}, {"belt-hook", BeltHook},
-                     {"lamp-gallows", Gallows},     {"northern-lights", NorthernLights}};
+const PropList props{{"lighthouse", Lighthouse},
+                     {"light-beam", Beam},
+                     {"light-halo", Halo},
+                     {"curtain", Curtain},
+                     {"mist", Mist},
+                     {"hanging-lamp", HangingLamp},
+                     {"belt-hook", BeltHook},
+                     {"lamp-gallows", Gallows},
+                     {"northern-lights", NorthernLights}};
 
 }  // namespace
