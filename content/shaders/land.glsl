@@ -18,7 +18,7 @@ uniform vec4 _Blossom = vec4(1.0, 0.93, 0.62, 0.0);  // strewn over its meadows,
 uniform float _Level = 0.62;  // the steepest ground on which something grows: 1 is level, 0 upright
 uniform vec4 _Peak = vec4(0.62, 0.60, 0.45, 0.5);  // on high ground, as much as its alpha says
 uniform float _PeakFrom = 1.9;
-uniform float _Snow = 0.0;  // at 1 it covers bare rock, too, where that is level, and thins out on the shore
+uniform float _Snow = 0.0;  // 1 where its green is snow: that covers bare rock, too, and has no edges
 
 VARYING vec4 nature;  // how thick the woods are, how level the ground is, how near, and how far from the next lane
 
@@ -70,9 +70,9 @@ void main() {
 #endif
   drawn = mix(drawn, aside, size.y > 0.7 ? 0.0 : smoothstep(-0.3, 0.3, size.z - size.x));
   // Turf hangs a little over the rock, whose upper edge lies in its shade. Its foot has no edge, nor has any
-  // of it from afar: there green climbs into the rock.
+  // of it from afar: there green climbs into the rock. Snow has none at all.
   float turf = level - _Level + (fine.r - 0.5) * 0.15 + (drawn.r - 0.5) * 0.012;
-  float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : 0.0;
+  float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : _Snow;
   float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03) + 0.1 * max(foot, 1.0 - near), turf);
   float below = -turf * fwidth(place.y) / max(fwidth(level), 0.0001), lip = (1.0 - smoothstep(0.0, 0.06, below)) * bare * (1.0 - foot);
 

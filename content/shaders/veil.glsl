@@ -26,13 +26,13 @@ void main() {
   float cover = smoothstep(0.0, 0.75, 0.85 - off + 1.8 * billows);
   cover *= 1.0 - smoothstep(0.7, 1.0, max(abs(at.x), at.y));
   // At its foot it spreads over the water, and thins out.
-  cover *= smoothstep(-1.0, 0.1, at.y + 0.3 * billows);
+  cover *= smoothstep(-1.0, 0.25, at.y + 0.3 * billows);
   // It is of the air around it, only paler, by night most of all. The other sky shines low in its middle.
   float day = dot(fog.rgb, vec3(0.33)), heaped = 1.0 + 0.7 * billows;
-  vec3 mist = (fog.rgb * 1.08 + vec3(0.20, 0.23, 0.25) * (1.0 - day)) * heaped, other = _Color.rgb * ((0.35 + 0.85 * day) * heaped);
-  float shine = exp2(-6.0 * off * off) * (0.75 + 0.5 * quick.b) * smoothstep(-0.1, 0.6, day);
+  vec3 mist = (fog.rgb * 1.08 + vec3(0.20, 0.23, 0.25) * (1.0 - day)) * heaped, other = _Color.rgb * ((0.55 + 0.65 * day) * heaped);
+  float shine = exp2(-6.0 * off * off) * (0.75 + 0.5 * quick.b) * smoothstep(0.2, 0.7, day);
   // It opens before whoever sails through it.
   cover *= mix(0.08, 0.92, smoothstep(4.0, 10.0, distance(eye, spot)));
-  shown = vec4(Fogged(mix(mist, other, min(shine, 0.9)), fog), cover);
+  shown = vec4(Fogged(mix(mist, other, min(shine, 0.7)), fog), cover);
 }
 #endif

@@ -124,13 +124,17 @@ void Curtain(Draft& model) {
   model.Add("Curtain", "veil").Sheet(corners, {});
 }
 
-// The same, with a hem that lies on the water before it. There its picture goes down to -1.
+// The same, but its hem leans forward to the water. There its picture goes down to -1.
 void Mist(Draft& model) {
-  Curtain(model);
-  constexpr float wide = 1.8f;
-  const Corner corners[] = {
-      {{-1, 0, wide}, {-1, -1}}, {{1, 0, wide}, {1, -1}}, {{1, 0, 0}, {1, 0}}, {{-1, 0, 0}, {-1, 0}}};
-  model.Add("Hem", "veil").Sheet(corners, {});
+  constexpr float wide = 3.4f, high = 0.14f;
+  const Corner hem[] = {{{-1, 0, wide}, {-1, -1}},
+                        {{1, 0, wide}, {1, -1}},
+                        {{1, high, 0}, {1, high}},
+                        {{-1, high, 0}, {-1, high}}},
+               above[] = {hem[3], hem[2], {{1, 1, 0}, {1, 1}}, {{-1, 1, 0}, {-1, 1}}};
+  Part& mist = model.Add("Mist", "veil");
+  mist.Sheet(hem, {});
+  mist.Sheet(above, {});
 }
 
 // A ribbon of light over a ship that is 1 long. Its picture goes along it, and up.

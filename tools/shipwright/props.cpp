@@ -54,7 +54,7 @@ void TowerFoot(Part& part, float top) {
 
 // A gun tower on a round terrace.
 void Tower(Draft& model) {
-  Part& part = model.Add("Tower", "hull");
+  Part& part = model.Add("Tower", "masonry");
   TowerFoot(part, 0.67f);
   TowerLedge(part, 0.25f, 0.475f, 0.02f, stone);
   TowerLedge(part, 0.28f, 0.69f, 0.07f, stone);
@@ -83,7 +83,7 @@ void TowerGuns(Draft& model) {
 
 void TowerRuin(Draft& model) {
   Chance chance(3);
-  Part& part = model.Add("Ruin", "hull");
+  Part& part = model.Add("Ruin", "masonry");
   TowerFoot(part, 0.37f);
   part.Face(Ring(Up * 0.372f, 0.21f, 12), Up, charred);
   for (int i = 0; i < 12; ++i) {

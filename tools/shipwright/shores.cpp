@@ -129,7 +129,7 @@ void Berg(Part& part, Chance& chance, Vec3 foot, float radius, float height, flo
   std::vector<Vec3> edge;
   Vec3 middle;
   for (int side = 0; side < sides; ++side) {
-    float angle = -2 * Pi * Share(side, sides) + chance(-0.12f, 0.12f), reach = radius * chance(0.78f, 1.14f),
+    float angle = -2 * Pi * Share(side, sides) + chance(-0.12f, 0.12f), reach = radius * chance(0.84f, 1.08f),
           up = 0.76f + 0.24f * std::cos(angle - lean * DegToRad) * reach / radius,
           high = height * up * chance(0.95f, 1.03f);
     edge.push_back({std::sin(angle) * reach, high, std::cos(angle) * reach});
