@@ -47,12 +47,12 @@ class Land {
   float SurfaceAt(Vec2 place) const;
   // How thick the woods stand there if the ground is so high and so steep.
   float WoodsOn(Vec2 place, float height, float slope) const;
-  // The triangles of its ground have sides of this length.
+  // The triangles of its ground have sides of this length, and are so high for each of it.
   static constexpr float Grain = 0.36f, RowHeight = 0.8660254f;
   // A corner of these triangles. Its rows run along x, each half a side further than the one before.
   static Vec2 CornerAt(int column, int row, float grain = Grain);
 
-  // The height between these corners. What is built of them also says how high each of them lies.
+  // The height between such corners, if each is as high as the function says.
   template <class CornerHeight>
   static float HeightBetween(Vec2 place, float grain, CornerHeight heightAt) {
     float row = place.y / (grain * RowHeight), column = place.x / grain - row * 0.5f;

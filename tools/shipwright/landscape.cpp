@@ -34,7 +34,8 @@ float SideOf(Grain grain) { return grain == Grain::Far ? 0.55f : Land::Grain; }
 // Broken off long ago: no side of it is even, and none is sharp.
 void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size, float deep = 0.5f) {
   constexpr int sides = 9;
-  const Vec2 rings[] = {{0.9f, -deep - 0.7f}, {1.04f, 0.1f}, {0.96f, 0.4f}, {0.72f, 0.68f}, {0.36f, 0.82f}, {0, 0.85f}};
+  const Vec2 rings[] = {{0.9f, -deep - 0.7f}, {1.04f, 0.1f},  {0.96f, 0.4f},
+                        {0.72f, 0.68f},       {0.36f, 0.82f}, {0, 0.85f}};
   const float turn = chance(0, 2 * Pi), lean = chance(0, 2 * Pi);
   std::vector<float> reach;
   for (int side = 0; side < sides; ++side) reach.push_back(size * chance(0.78f, 1.16f));
