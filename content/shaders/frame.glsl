@@ -25,6 +25,7 @@ layout(std140) uniform Frame {
   float landHaze;
   vec2 pixels;
   float clearing;
+  float snow;
   vec3 shownPlace;
   float shownRadius;
   PointLight lights[8];
@@ -39,6 +40,7 @@ layout(std140) uniform Frame {
 #define fogDensity 0.0
 #define fogScale 0.0
 #define landHaze 0.0
+#define snow 0.0
 #define lightCount 0.0
 #endif
 

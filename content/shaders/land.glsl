@@ -18,6 +18,7 @@ uniform vec4 _Blossom = vec4(1.0, 0.93, 0.62, 0.0);  // strewn over its meadows,
 uniform float _Level = 0.62;  // the steepest ground on which something grows: 1 is level, 0 upright
 uniform vec4 _Peak = vec4(0.62, 0.60, 0.45, 0.5);  // on high ground, as much as its alpha says
 uniform float _PeakFrom = 1.9;
+uniform float _Snow = 0.0;  // 1 where its green is snow: that covers bare rock, too, and has no edges
 
 VARYING vec4 nature;  // how thick the woods are, how level the ground is, how near, and how far from the next lane
 
@@ -26,7 +27,7 @@ void main() {
   nature = vec4(colour.r, normal.y, texturePlace.y * NearnessOf((world * vec4(position, 1.0)).xyz), colour.g * 0.4);
   // It knows more than its normal: the foot of a wall and its ledges are rock, too. What is bare counts as upright.
   nature.y = min(nature.y, colour.a);
-  nature.y *= 1.0 - colour.b;
+  nature.y *= 1.0 - colour.b * (1.0 - _Snow);
   vec3 at = position + vec3(0.0, texturePlace.x * (1.0 - nature.z), 0.0);
   StandAt((world * vec4(at, 1.0)).xyz, normalize(mat3(world) * normal));
 }
@@ -69,9 +70,9 @@ void main() {
 #endif
   drawn = mix(drawn, aside, size.y > 0.7 ? 0.0 : smoothstep(-0.3, 0.3, size.z - size.x));
   // Turf hangs a little over the rock, whose upper edge lies in its shade. Its foot has no edge, nor has any
-  // of it from afar: there green climbs into the rock.
+  // of it from afar: there green climbs into the rock. Snow has none at all.
   float turf = level - _Level + (fine.r - 0.5) * 0.15 + (drawn.r - 0.5) * 0.012;
-  float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : 0.0;
+  float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : _Snow;
   float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03) + 0.1 * max(foot, 1.0 - near), turf);
   float below = -turf * fwidth(place.y) / max(fwidth(level), 0.0001), lip = (1.0 - smoothstep(0.0, 0.06, below)) * bare * (1.0 - foot);
 
@@ -85,7 +86,7 @@ void main() {
   LayOutFields(green, facing, place, turf, drawn, broad.r, fine.g - 0.5);
 #endif
   float shore = place.y + (fine.b - 0.5) * mix(0.06, 0.02, near);
-  float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near), shore)) * (1.0 - 0.92 * bare);
+  float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near * (1.0 - _Snow)), shore)) * (1.0 - 0.92 * bare);
 #ifdef NEAR
   float wide = 0.075 + 0.06 * (drawn.r - 0.5) + 0.05 * (fine.b - 0.5), trodden = near * (1.0 - smoothstep(wide, wide + 0.025, nature.w));
   green = mix(green, _Path.rgb * (0.8 + 0.4 * drawn.b), trodden);

@@ -23,14 +23,16 @@ void main() {
   vec3 quick = texture(_Noise, vec2(at.x * 1.1 - time * 0.010, at.y * 0.8 - time * 0.027)).rgb;
   float billows = slow.r * 0.6 + quick.g * 0.4 - 0.5, off = length(at);
   // A bank of mist: thick over the water in its middle, and torn toward its edge.
-  float cover = smoothstep(0.0, 0.75, 0.85 - off + 1.8 * billows) * smoothstep(0.0, 0.2, at.y + 0.2 * billows);
+  float cover = smoothstep(0.0, 0.75, 0.85 - off + 1.8 * billows);
   cover *= 1.0 - smoothstep(0.7, 1.0, max(abs(at.x), at.y));
-  // It is of the air around it, only paler. The other sky shines low in its middle, and by night it only glimmers.
+  // At its foot it spreads over the water, and thins out.
+  cover *= smoothstep(-1.0, 0.25, at.y + 0.3 * billows);
+  // It is of the air around it, only paler, by night most of all. The other sky shines low in its middle.
   float day = dot(fog.rgb, vec3(0.33)), heaped = 1.0 + 0.7 * billows;
-  vec3 mist = mix(fog.rgb, vec3(day), 0.3) * (1.08 * heaped), other = _Color.rgb * ((0.15 + 1.05 * day) * heaped);
-  float shine = exp2(-6.0 * off * off) * (0.75 + 0.5 * quick.b) * smoothstep(-0.1, 0.6, day);
+  vec3 mist = (fog.rgb * 1.08 + vec3(0.20, 0.23, 0.25) * (1.0 - day)) * heaped, other = _Color.rgb * ((0.55 + 0.65 * day) * heaped);
+  float shine = exp2(-6.0 * off * off) * (0.75 + 0.5 * quick.b) * smoothstep(0.2, 0.7, day);
   // It opens before whoever sails through it.
   cover *= mix(0.08, 0.92, smoothstep(4.0, 10.0, distance(eye, spot)));
-  shown = vec4(Fogged(mix(mist, other, min(shine, 0.9)), fog), cover);
+  shown = vec4(Fogged(mix(mist, other, min(shine, 0.7)), fog), cover);
 }
 #endif

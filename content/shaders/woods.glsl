@@ -76,6 +76,12 @@ void main() {
       high = heights.x - 0.2;
     }
     way = vec3(bearing.x * wide, high, bearing.y * wide);
+    if ((isLow ? _Lobes.a : _Lobes.b) == 2.0) {
+      // One skirt from its foot to its top, and snow on all of it.
+      wide = widths.x * clamp((heights.w - high) / (heights.w - heights.x), 0.0, 1.0);
+      way.xz = bearing * wide;
+      facing.y = 1.0, up = 0.6;
+    }
     // Light falls on it as on a ball.
     if (isCrown) facing = vec3(way.x / widths.z, 0.3 + (high - heights.z) / (heights.w - heights.z), way.z / widths.z);
   }

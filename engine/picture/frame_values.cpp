@@ -69,6 +69,7 @@ FrameValues::FrameValues(const View& from)
       groundLight(Linear(Scenery::groundLight)),
       pixels{static_cast<float>(from.width), static_cast<float>(from.height)},
       clearing(from.camera.clearing),
+      snow(Scenery::snow),
       shownPlace(from.camera.shownPlace),
       shownRadius(from.camera.shownRadius) {
   TakeSun(*this);

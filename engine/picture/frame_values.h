@@ -36,8 +36,8 @@ struct FrameValues {
   Vec3 fogGlow;        // the fog's colour toward the sun
   float landHaze = 0;  // over land, a world unit
   Vec2 pixels;         // size of the picture
-  float clearing = 0;  // as Camera has it, and so the next two
-  float unused = 0;
+  float clearing = 0;  // as Camera has it, and so the place and radius below
+  float snow = 0;
   Vec3 shownPlace;
   float shownRadius = 0;
   PointLight lights[MostLights];

@@ -31,6 +31,7 @@ void Scenery::Fields(FieldList& f) {
   f.Shared("fogStart", &fogStart);
   f.Shared("fogEnd", &fogEnd);
   f.Shared("landHaze", &landHaze);
+  f.Shared("snow", &snow);
   f.Shared("shadowDistance", &shadowDistance);
   f.Shared("shadowStrength", &shadowStrength);
 }

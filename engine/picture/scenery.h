@@ -28,6 +28,9 @@ class Scenery : public Component {
   // half.
   static inline float landHaze = 0;
 
+  // How much snow lies on roofs, and on all else that slopes.
+  static inline float snow = 0;
+
   // Of the sun. They reach so far from the eye, where the picture's quality has shadows at all.
   static inline float shadowDistance = 7;
   static inline float shadowStrength = 0.8f;

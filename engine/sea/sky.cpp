@@ -173,4 +173,5 @@ void Sky::LightScene() const {
   Scenery::groundLight = colors.groundLight;
   Scenery::fogColor = colors.horizon;
   Scenery::fogGlow = colors.glow;
+  Scenery::snow = climate == Climate::Cold ? 1 : 0;
 }

@@ -130,8 +130,10 @@ float LandingGround::LandAt(Vec2 place) {
   // The beach runs out into a bay.
   float shore = 0.56f - 0.55f * SmoothStep(1.1f, 2.6f, std::fabs(place.x)) +
                 0.05f * std::sin(place.x * 4) * SmoothStep(0.5f, 1.1f, std::fabs(place.x));
+  // Small bays and tongues of sand, where nobody walks any more.
+  float steep = 0.2f + 0.05f * std::sin(place.x * 11) + 0.04f * std::sin(place.x * 27 + 1);
   height =
-      std::min(height, std::max(0.0238f + (place.y - shore) * (place.y < shore ? 0.2f : 0.9f), water * 3));
+      std::min(height, std::max(0.0238f + (place.y - shore) * (place.y < shore ? steep : 0.9f), water * 3));
   float depth = -1;
   for (const Rect& cleft : clefts) depth = std::max(depth, Depth(cleft, place));
   return Lerp(height, water, SmoothStep(0, 0.075f, depth));

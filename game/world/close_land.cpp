@@ -23,6 +23,7 @@ class LandRefiner {
     for (const MeshVertex& corner : model.vertices)
       sunk.push_back(HeightAt({corner.position.x, corner.position.z}) - corner.position.y);
     corners.assign(model.vertices.size(), None);
+    MeasureRocks(part);
     for (int i = part.first; i < part.first + part.count; i += 3)
       Divide(&model.triangles[static_cast<size_t>(i)]);
     for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
@@ -92,9 +93,8 @@ class LandRefiner {
     auto corner = [&](int i) -> const MeshVertex& { return model.vertices[triangle[i]]; };
     constexpr float deep = -0.16f;
     bool isDeep = std::max({corner(0).position.y, corner(1).position.y, corner(2).position.y}) < deep;
-    bool isBoulder = corner(0).color[2] > 0 && !land.IsBare();
-    if (isDeep || isBoulder) {
-      for (int i = 0; i < 3; ++i) mesh.triangles.push_back(CornerAt(triangle[i], isDeep));
+    if (isDeep || IsOfRock(triangle[0])) {
+      for (int i = 0; i < 3; ++i) mesh.triangles.push_back(CornerAt(triangle[i]));
       return;
     }
     uint32_t all[Pieces + 1][Pieces + 1];
@@ -109,20 +109,37 @@ class LandRefiner {
 
   void Add(uint32_t a, uint32_t b, uint32_t c) { mesh.triangles.insert(mesh.triangles.end(), {a, b, c}); }
 
-  // One of the model's own. Boulders keep their edges.
-  uint32_t CornerAt(uint32_t number, bool isShared) {
-    if (isShared && corners[number] != None) return corners[number];
+  bool IsOfRock(uint32_t number) const { return model.vertices[number].color[2] > 0 && !land.IsBare(); }
+
+  // How high each rock rises above where one may stand. Its triangles follow each other, and share their
+  // corners.
+  void MeasureRocks(const Mesh::Part& part) {
+    rocks.assign(model.vertices.size(), None);
+    for (int i = part.first; i < part.first + part.count; i += 3) {
+      const uint32_t* triangle = &model.triangles[static_cast<size_t>(i)];
+      if (!IsOfRock(triangle[0])) continue;
+      if (std::all_of(triangle, triangle + 3, [&](uint32_t number) { return rocks[number] == None; }))
+        above.push_back(0);
+      for (int corner = 0; corner < 3; ++corner) {
+        Vec3 place = model.vertices[triangle[corner]].position;
+        rocks[triangle[corner]] = static_cast<uint32_t>(above.size() - 1);
+        above.back() = std::max(above.back(), place.y - HighestAt({place.x, place.z}));
+      }
+    }
+  }
+
+  // One of the model's own.
+  uint32_t CornerAt(uint32_t number) {
+    if (corners[number] != None) return corners[number];
     MeshVertex& made = mesh.vertices.emplace_back(model.vertices[number]);
     made.normal = {};
-    // A rock that may not stand there is buried, or splinters of it would lie on the slope.
+    // A rock that may not stand there is buried as a whole, or splinters of it would lie on the slope.
     constexpr float buried = 0.15f;
-    if (float above = made.position.y - HighestAt({made.position.x, made.position.z}); above > 0) {
-      made.position.y -= above + buried;
-      made.picture = {above + buried, 1};
+    if (rocks[number] != None && above[rocks[number]] > 0) {
+      made.picture = {above[rocks[number]] + buried, 1};
+      made.position.y -= made.picture.x;
     }
-    auto corner = static_cast<uint32_t>(mesh.vertices.size() - 1);
-    if (isShared) corners[number] = corner;
-    return corner;
+    return corners[number] = static_cast<uint32_t>(mesh.vertices.size() - 1);
   }
 
   // Triangles that meet at an edge share what lies on it.
@@ -396,6 +413,8 @@ class LandRefiner {
   const std::vector<Paving>& pavings;
   std::vector<float> sunk;        // how far each corner of the model lies below the land's measures
   std::vector<uint32_t> corners;  // of the model: their numbers in the mesh
+  std::vector<uint32_t> rocks;    // and to which rock each belongs
+  std::vector<float> above;
   std::map<std::array<std::pair<uint32_t, int>, 3>, uint32_t> places;
   std::vector<Vec3> feet;
   size_t groundCorners = 0;

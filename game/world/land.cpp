@@ -11,8 +11,7 @@
 
 namespace {
 
-constexpr float RowHeight = 0.8660254f;  // of a triangle with equal sides
-constexpr float Corner = 1.2f;           // the radius of a tile's corners
+constexpr float Corner = 1.2f;  // the radius of a tile's corners
 
 // From 0 to 1 without a corner at either end.
 float Smooth(float share) {
@@ -173,21 +172,7 @@ float Land::SurfaceAt(Vec2 place) const {
 float Land::ShoreAt(Vec2 place) const { return SurfaceAt(place) + MountainAt(place) - HeightInland(place); }
 
 float Land::HeightAt(Vec2 place) const {
-  float row = place.y / (Grain * RowHeight), column = place.x / Grain - row * 0.5f;
-  float firstRow = std::floor(row), firstColumn = std::floor(column);
-  row -= firstRow;
-  column -= firstColumn;
-  auto corner = [&](int right, int up) {
-    return SurfaceAt(CornerAt(static_cast<int>(firstColumn) + right, static_cast<int>(firstRow) + up));
-  };
-  float near = corner(0, 0), right = corner(1, 0), up = corner(0, 1), far = corner(1, 1);
-  // Two triangles meet on the shorter way across, as the shipwright has it.
-  auto squared = [](float way) { return way * way; };
-  if (squared(right - up) - squared(far - near) > 2 * Grain * Grain)
-    return column > row ? near * (1 - column) + right * (column - row) + far * row
-                        : near * (1 - row) + up * (row - column) + far * column;
-  if (column + row < 1) return near * (1 - column - row) + right * column + up * row;
-  return far * (column + row - 1) + up * (1 - column) + right * (1 - row);
+  return HeightBetween(place, Grain, [this](Vec2 corner) { return SurfaceAt(corner); });
 }
 
 float Land::Reach() const {

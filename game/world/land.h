@@ -47,10 +47,31 @@ class Land {
   float SurfaceAt(Vec2 place) const;
   // How thick the woods stand there if the ground is so high and so steep.
   float WoodsOn(Vec2 place, float height, float slope) const;
-  // The triangles of its ground have sides of this length.
-  static constexpr float Grain = 0.36f;
+  // The triangles of its ground have sides of this length, and are so high for each of it.
+  static constexpr float Grain = 0.36f, RowHeight = 0.8660254f;
   // A corner of these triangles. Its rows run along x, each half a side further than the one before.
   static Vec2 CornerAt(int column, int row, float grain = Grain);
+
+  // The height between such corners, if each is as high as the function says.
+  template <class CornerHeight>
+  static float HeightBetween(Vec2 place, float grain, CornerHeight heightAt) {
+    float row = place.y / (grain * RowHeight), column = place.x / grain - row * 0.5f;
+    float firstRow = std::floor(row), firstColumn = std::floor(column);
+    row -= firstRow;
+    column -= firstColumn;
+    auto corner = [&](int right, int up) {
+      return heightAt(
+          CornerAt(static_cast<int>(firstColumn) + right, static_cast<int>(firstRow) + up, grain));
+    };
+    float near = corner(0, 0), right = corner(1, 0), up = corner(0, 1), far = corner(1, 1);
+    // Two triangles meet on the shorter way across, as the shipwright has it.
+    auto squared = [](float way) { return way * way; };
+    if (squared(right - up) - squared(far - near) > 2 * grain * grain)
+      return column > row ? near * (1 - column) + right * (column - row) + far * row
+                          : near * (1 - row) + up * (row - column) + far * column;
+    if (column + row < 1) return near * (1 - column - row) + right * column + up * row;
+    return far * (column + row - 1) + up * (1 - column) + right * (1 - row);
+  }
 
   // An island that the captain explores on foot. The rest is reckoned by Relief.
   bool IsExplored() const { return !places.empty(); }

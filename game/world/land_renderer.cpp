@@ -13,6 +13,7 @@
 #include "engine/picture/picture.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
+#include "game/ships/ship_state.h"
 #include "game/world/close_land.h"
 #include "game/world/land.h"
 #include "game/world/lane_end.h"
@@ -42,6 +43,13 @@ static std::vector<Lane> LanesOn(const Object& isle) {
     lanes.push_back(next);
     joined.push_back(next.to);
     others.erase(others.begin() + static_cast<long>(number));
+  }
+  // None leads to a tower, but no tree stands in its way either.
+  constexpr float beside = 0.35f;
+  for (const Ref<ShipState>& tower : isle.Parent()->GetAllBelow<ShipState>()) {
+    if (!tower->IsTower) continue;
+    Vec3 place = isle.ToLocal(tower->Owner().Position());
+    lanes.push_back({{place.x - beside, place.z}, {place.x + beside, place.z}});
   }
   return lanes;
 }

@@ -76,14 +76,15 @@ void BuildGround(Part& ground) {
 
 void AddBoulder(Part& part, Chance& chance, Vec3 foot, Vec3 size) {
   constexpr int sides = 7;
-  float turn = chance(0, 360);
+  float turn = chance(0, 360), lean = chance(0, 2 * Pi);
   std::vector<std::vector<Vec3>> rings;
-  for (Vec2 ring : {Vec2{0.95f, -0.3f}, Vec2{1, 0.45f}, Vec2{0.82f, 0.85f}, Vec2{0.45f, 1}}) {
+  // Its foot lies in the ground, and one side of it is lower.
+  for (Vec2 ring : {Vec2{1.1f, -0.3f}, Vec2{1, 0.3f}, Vec2{0.78f, 0.75f}, Vec2{0.4f, 1}}) {
     rings.emplace_back();
     for (int side = 0; side < sides; ++side) {
-      Vec3 out = Quat::Yaw(turn + 360 * Share(side, sides)) * Forward * (ring.x * chance(0.88f, 1.1f));
-      rings.back().push_back(foot +
-                             Vec3{out.x * size.x, ring.y * size.y * chance(0.94f, 1.05f), out.z * size.z});
+      Vec3 out = Quat::Yaw(turn + 360 * Share(side, sides)) * Forward * (ring.x * chance(0.8f, 1.12f));
+      float up = ring.y * (0.85f + 0.3f * ring.x * std::cos(2 * Pi * Share(side, sides) - lean));
+      rings.back().push_back(foot + Vec3{out.x * size.x, up * size.y * chance(0.92f, 1.06f), out.z * size.z});
     }
   }
   part.Loft(rings, chance(0, 1) < 0.3f ? wornRock : rock);
@@ -189,12 +190,14 @@ void AddStairs(Part& part) {
 // The hills far from all paths have the woods that are seen on every island.
 void AddWoods(Part& woods) {
   Chance chance(29);
-  for (int tries = 900; tries > 0; --tries) {
+  for (int tries = 1300; tries > 0; --tries) {
     Vec2 place{chance(-4, 4), chance(0.2f, 7)};
     float away = LandingGround::WayToTerrace(place), height = LandingGround::LandAt(place),
           luck = chance(0, 1);
     if (away < 0.75f || height < 0.08f || luck > 0.75f) continue;
-    Plant(chance, 0.3f, 0.5f, false)
+    // Beside a path a bush as large as a house would be a mere lump.
+    float size = Lerp(0.13f, 0.4f, SmoothStep(0.75f, 2, away));
+    Plant(chance, 0.75f * size, 1.25f * size, false)
         .Grow(woods, {place.x, height - 0.04f, place.y}, away > 1.6f ? Grain::Far : Grain::Near);
   }
 }

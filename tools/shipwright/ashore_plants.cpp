@@ -159,33 +159,38 @@ void Firs(Draft& model) {
   }
 }
 
+// Ribbed, and round at its end. It bends in the plane of its line and of what is up.
+void Cactus(Part& part, const std::vector<Vec3>& line, Vec3 plane, float wide, float luck) {
+  constexpr int sides = 16, dome = 4;
+  auto last = static_cast<int>(line.size()) - 1;
+  part.Tube(last + 1 + dome, sides, [&](int ring, int side) {
+    const int knot = std::min(ring, last);
+    const float round = Pi / 2 * Share(ring - knot, dome), angle = -2 * Pi * Share(side, sides);
+    const Vec3 way = (line[static_cast<size_t>(std::min(knot + 1, last))] -
+                      line[static_cast<size_t>(std::max(knot - 1, 0))])
+                         .Normalized(),
+               middle = line[static_cast<size_t>(knot)] + way * (wide * std::sin(round)),
+               out = plane * std::sin(angle) + Cross(plane, way) * std::cos(angle);
+    const bool isRib = side % 2 == 0;
+    return Part::Knot{Loose(middle + out * (wide * std::cos(round) * (isRib ? 1 : 0.8f)), 0),
+                      Leaf(isRib ? 0.8f : 0.15f, luck, 0.5f)};
+  });
+}
+
 void Desert(Draft& model) {
   Chance chance(53);
-  auto arm = [](Part& part, const std::vector<Vec3>& line, float wide) {
-    constexpr int sides = 10;
-    auto rings = static_cast<int>(line.size()) + 1;
-    part.Tube(rings, sides, [&](int ring, int side) {
-      float angle = -2 * Pi * Share(side, sides), out = (ring == rings - 1 ? 0.15f
-                                                         : side % 2        ? 0.78f
-                                                                           : 1) *
-                                                        wide;
-      Vec3 middle =
-          line[static_cast<size_t>(std::min(ring, rings - 2))] + Up * (ring == rings - 1 ? wide * 0.7f : 0);
-      return Part::Knot{Loose(middle + Vec3{std::sin(angle) * out, 0, std::cos(angle) * out}, 0),
-                        Leaf(side % 2 ? 0.1f : 0.75f, 0.5f)};
-    });
-  };
   for (int i = 0; i < 3; ++i) {
     Part& cactus = model.Add(Numbered("Cactus", i), "trees");
-    float high = chance(0.2f, 0.32f);
-    arm(cactus, {Up * -RootDepth, Up * (high * 0.5f), Up * high}, 0.021f);
+    const float high = chance(0.2f, 0.32f), luck = chance(0, 1);
+    Cactus(cactus, {Up * -RootDepth, Up * (high * 0.3f), Up * (high * 0.7f), Up * high}, Right, 0.019f, luck);
     for (int side = 0; side < 1 + i; ++side) {
-      Vec3 out = Quat::Yaw(170 * static_cast<float>(side) + chance(-30, 30)) * Forward;
-      float from = high * chance(0.3f, 0.5f);
-      cactus.Pole(Up * from, Up * from + out * 0.05f, 0.012f, 0.013f, 8, Leaf(0.4f, 0.5f));
-      arm(cactus,
-          {Up * (from - 0.01f) + out * 0.05f, Up * (from + high * chance(0.2f, 0.36f)) + out * 0.052f},
-          0.0135f);
+      Vec3 out = Quat::Yaw(170 * static_cast<float>(side) + chance(-30, 30)) * Forward,
+           elbow = Up * (high * chance(0.3f, 0.5f));
+      float top = high * chance(0.2f, 0.36f);
+      Cactus(cactus,
+             {elbow, elbow + out * 0.026f, elbow + out * 0.04f + Up * 0.005f,
+              elbow + out * 0.046f + Up * 0.018f, elbow + out * 0.048f + Up * (0.018f + top)},
+             Cross(Up, out), 0.0125f, luck);
     }
     // Dry, and without a leaf.
     Part& dry = model.Add(Numbered("DryTree", i), "trees");

@@ -28,18 +28,23 @@ float WoodsOf(const Land& land, Vec2 place) {
          Clamp01((highest - land.HeightInland(place)) / thinning);
 }
 
-// Hardly uneven on top, or a side of it would face inwards, and be a hole.
+// Of the triangles of an island.
+float SideOf(Grain grain) { return grain == Grain::Far ? 0.55f : Land::Grain; }
+
+// Broken off long ago: no side of it is even, and none is sharp.
 void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size, float deep = 0.5f) {
-  std::vector<std::vector<Vec3>> rings;
-  float turn = chance(0, 360);
-  for (Vec2 ring : {Vec2{1, -deep}, Vec2{1.05f, 0.15f}, Vec2{0.75f, 0.6f}, Vec2{0.3f, 0.8f}}) {
-    rings.emplace_back();
-    for (float around = 0; around < 360; around += 72)
-      rings.back().push_back(foot +
-                             Quat::Yaw(around + turn) * Forward * (ring.x * size * chance(0.7f, 1.2f)) +
-                             Up * (ring.y * size * chance(0.92f, 1.12f)));
-  }
-  ground.Loft(rings, {0, 1, 1, 1});
+  constexpr int sides = 9;
+  const Vec2 rings[] = {{0.9f, -deep - 0.7f}, {1.04f, 0.1f},  {0.96f, 0.4f},
+                        {0.72f, 0.68f},       {0.36f, 0.82f}, {0, 0.85f}};
+  const float turn = chance(0, 2 * Pi), lean = chance(0, 2 * Pi);
+  std::vector<float> reach;
+  for (int side = 0; side < sides; ++side) reach.push_back(size * chance(0.78f, 1.16f));
+  ground.Tube(std::size(rings), sides, [&](int ring, int side) {
+    float angle = turn - 2 * Pi * Share(side, sides),
+          out = rings[ring].x * reach[static_cast<size_t>(side)] * chance(0.92f, 1.08f),
+          up = rings[ring].y * size * (1 + 0.25f * rings[ring].x * std::cos(angle - lean));
+    return Part::Knot{{foot + Vec3{std::sin(angle) * out, up, std::cos(angle) * out}}, {0, 1, 1, 1}};
+  });
 }
 
 }  // namespace
@@ -104,22 +109,27 @@ bool Landscape::HasTurf(Vec2 place) const {
   return Land::LevelAt(place, [&](Vec2 at) { return SeenAt(at); }) > steepest;
 }
 
+// From afar a thin peak must not fall between two corners.
+float Landscape::CornerAt(Vec2 place, Grain grain) const {
+  float height = land.HeightAt(place);
+  if (grain == Grain::Far && height > 0.3f)
+    for (float turn = 0; turn < 2 * Pi; turn += Pi / 3)
+      height = std::max(
+          height, 0.95f * land.HeightAt(place + Vec2{std::sin(turn), std::cos(turn)} * (SideOf(grain) / 2)));
+  return height;
+}
+
+float Landscape::GroundAt(Vec2 place, Grain grain) const {
+  if (land.IsTile() || grain == Grain::Near) return SeenAt(place);
+  return Land::HeightBetween(place, SideOf(grain), [&](Vec2 corner) { return CornerAt(corner, grain); });
+}
+
 void Landscape::BuildIsland(Part& ground, Grain grain) const {
-  // From afar a thin peak must not fall between two corners.
-  bool isFar = grain == Grain::Far;
-  float size = isFar ? 0.55f : Land::Grain;
-  auto heightAt = [&](Vec2 place) {
-    float height = land.HeightAt(place);
-    if (isFar && height > 0.3f)
-      for (float turn = 0; turn < 2 * Pi; turn += Pi / 3)
-        height = std::max(height,
-                          0.95f * land.HeightAt(place + Vec2{std::sin(turn), std::cos(turn)} * (size / 2)));
-    return height;
-  };
-  int half = static_cast<int>(land.Reach() / size * 1.2f);
+  const float side = SideOf(grain);
+  int half = static_cast<int>(land.Reach() / side * 1.2f);
   Weave(ground, 3 * half, 2 * half, [&](int column, int row) {
-    Vec2 place = Land::CornerAt(column - 3 * half / 2, row - half, size);
-    return KnotAt(place, heightAt(place));
+    Vec2 place = Land::CornerAt(column - 3 * half / 2, row - half, side);
+    return KnotAt(place, CornerAt(place, grain));
   });
 }
 
@@ -168,7 +178,7 @@ void Landscape::PlantWoods(Part& woods, Grain grain) const {
       if (++count % 3 == 0) continue;
       plant.size *= 1.2f;
     }
-    plant.Grow(woods, FootAt(place), grain);
+    plant.Grow(woods, FootAt(place, grain), grain);
   }
 }
 
@@ -190,16 +200,17 @@ void Landscape::Roughen(Part& ground, Part& woods, Grain grain) const {
     if (luck > 0.82f) {
       // None hangs over the edge of a cliff.
       constexpr float sunk = 0.25f, deepest = 1.2f;
-      float deep = (height - LowestAround(place, 1.2f * size)) / size;
+      float deep = (height - LowestAround(place, 1.2f * size, grain)) / size;
       if (deep < deepest && (grain == Grain::Near || size > large))
         AddBoulder(ground, shape, {place.x, height - sunk * size, place.y}, size, std::max(deep, 0.5f));
     } else if (HasTurf(place) && (grain == Grain::Near || bush.size > large)) {
-      bush.Grow(woods, FootAt(place), grain);
+      bush.Grow(woods, FootAt(place, grain), grain);
       // Some stand together.
       if (luck < 0.6f || grain == Grain::Far) continue;
       for (float turn : {bush.turn, bush.turn + 2})
         Plant(shape, 0.16f, 0.3f, false)
-            .Grow(woods, FootAt(place + Vec2{std::sin(turn), std::cos(turn)} * (0.7f * bush.size)), grain);
+            .Grow(woods, FootAt(place + Vec2{std::sin(turn), std::cos(turn)} * (0.7f * bush.size), grain),
+                  grain);
     }
   }
 }
@@ -221,14 +232,14 @@ void Landscape::StrewRocks(Part& ground, Grain grain) const {
 }
 
 // On a slope that of its lower side.
-Vec3 Landscape::FootAt(Vec2 place) const {
-  return {place.x, LowestAround(place, land.IsTile() ? 0.2f : 0.14f) - 0.02f, place.y};
+Vec3 Landscape::FootAt(Vec2 place, Grain grain) const {
+  return {place.x, LowestAround(place, land.IsTile() ? 0.2f : 0.14f, grain) - 0.02f, place.y};
 }
 
-float Landscape::LowestAround(Vec2 place, float wide) const {
+float Landscape::LowestAround(Vec2 place, float wide, Grain grain) const {
   float lowest = 1000;
   for (Vec2 aside : {Vec2{wide, 0}, Vec2{-wide, 0}, Vec2{0, wide}, Vec2{0, -wide}})
-    lowest = std::min(lowest, SeenAt(place + aside));
+    lowest = std::min(lowest, GroundAt(place + aside, grain));
   return lowest;
 }
 

@@ -36,8 +36,11 @@ class Landscape {
   void PlantWoods(Part& woods, Grain grain) const;
   void Roughen(Part& ground, Part& woods, Grain grain) const;
   void StrewRocks(Part& ground, Grain grain) const;
-  Vec3 FootAt(Vec2 place) const;
-  float LowestAround(Vec2 place, float wide) const;
+  // How high an island's corner stands in that grain, and the ground between them.
+  float CornerAt(Vec2 place, Grain grain) const;
+  float GroundAt(Vec2 place, Grain grain) const;
+  Vec3 FootAt(Vec2 place, Grain grain) const;
+  float LowestAround(Vec2 place, float wide, Grain grain) const;
 
   const Land& land;
 };

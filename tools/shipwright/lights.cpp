@@ -124,6 +124,19 @@ void Curtain(Draft& model) {
   model.Add("Curtain", "veil").Sheet(corners, {});
 }
 
+// The same, but its hem leans forward to the water. There its picture goes down to -1.
+void Mist(Draft& model) {
+  constexpr float wide = 3.4f, high = 0.14f;
+  const Corner hem[] = {{{-1, 0, wide}, {-1, -1}},
+                        {{1, 0, wide}, {1, -1}},
+                        {{1, high, 0}, {1, high}},
+                        {{-1, high, 0}, {-1, high}}},
+               above[] = {hem[3], hem[2], {{1, 1, 0}, {1, 1}}, {{-1, 1, 0}, {-1, 1}}};
+  Part& mist = model.Add("Mist", "veil");
+  mist.Sheet(hem, {});
+  mist.Sheet(above, {});
+}
+
 // A ribbon of light over a ship that is 1 long. Its picture goes along it, and up.
 void NorthernLights(Draft& model) {
   model.Add("Lights", "northern-lights")
@@ -179,9 +192,14 @@ void Gallows(Draft& model) {
   model.AddPoint("Hook", {arm, height - 0.014f, 0});
 }
 
-const PropList props{{"lighthouse", Lighthouse},    {"light-beam", Beam},
-                     {"light-halo", Halo},          {"curtain", Curtain},
-                     {"hanging-lamp", HangingLamp}, {"belt-hook", BeltHook},
-                     {"lamp-gallows", Gallows},     {"northern-lights", NorthernLights}};
+const PropList props{{"lighthouse", Lighthouse},
+                     {"light-beam", Beam},
+                     {"light-halo", Halo},
+                     {"curtain", Curtain},
+                     {"mist", Mist},
+                     {"hanging-lamp", HangingLamp},
+                     {"belt-hook", BeltHook},
+                     {"lamp-gallows", Gallows},
+                     {"northern-lights", NorthernLights}};
 
 }  // namespace

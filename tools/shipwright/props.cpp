@@ -48,13 +48,14 @@ void TowerFoot(Part& part, float top) {
   part.Pole({0.26f, 0.1f, 0.22f}, {0.26f, 1.25f, 0.22f}, 0.011f, 0.005f, 6, wood);
   TowerWall(part, {{0.3f, 0.11f}, {0.262f, 0.2f}, {Lerp(0.262f, 0.215f, (top - 0.2f) / 0.47f), top}},
             {0.09f, 0.045f}, sandstone);
-  part.Box({0, 0.185f, 0.262f}, {0.125f, 0.16f, 0.03f}, stone);
-  part.Box({0, 0.175f, 0.272f}, {0.085f, 0.13f, 0.03f}, darkWood);
+  // Its porch stands before the wall's foot, which leans out.
+  part.Box({0, 0.185f, 0.275f}, {0.125f, 0.16f, 0.056f}, stone);
+  part.Box({0, 0.175f, 0.283f}, {0.085f, 0.13f, 0.05f}, darkWood);
 }
 
 // A gun tower on a round terrace.
 void Tower(Draft& model) {
-  Part& part = model.Add("Tower", "hull");
+  Part& part = model.Add("Tower", "masonry");
   TowerFoot(part, 0.67f);
   TowerLedge(part, 0.25f, 0.475f, 0.02f, stone);
   TowerLedge(part, 0.28f, 0.69f, 0.07f, stone);
@@ -69,7 +70,7 @@ void Tower(Draft& model) {
     part.Box(out * 0.214f + Up * 0.585f, {0.088f, 0.09f, 0.03f}, stone, YawOf(out));
     part.Box(out * 0.22f + Up * 0.582f, {0.056f, 0.062f, 0.03f}, charred, YawOf(out));
     part.Pole(out * 0.2f + Up * 0.575f, out * 0.31f + Up * 0.585f, 0.02f, 0.016f, 6, iron);
-    windows.Box(out * 0.234f + Up * 0.37f, {0.022f, 0.06f, 0.02f}, charred, YawOf(out));
+    windows.Box(out * 0.243f + Up * 0.37f, {0.022f, 0.06f, 0.02f}, charred, YawOf(out));
   }
   windows.Kindle();
   part.Join(windows);
@@ -83,7 +84,7 @@ void TowerGuns(Draft& model) {
 
 void TowerRuin(Draft& model) {
   Chance chance(3);
-  Part& part = model.Add("Ruin", "hull");
+  Part& part = model.Add("Ruin", "masonry");
   TowerFoot(part, 0.37f);
   part.Face(Ring(Up * 0.372f, 0.21f, 12), Up, charred);
   for (int i = 0; i < 12; ++i) {

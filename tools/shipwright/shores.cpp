@@ -1,6 +1,7 @@
 // What sea, fire and ice have made.
 
 #include <algorithm>
+#include <cmath>
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/masonry.h"
@@ -121,45 +122,54 @@ void Springs(Draft& model) {
   basin({0.42f, 0, 0.44f}, 0.22f, 0.06f);
 }
 
-// A wall of blue with a white back.
+// It has broken off in planes, and leans to that side. The sea has hollowed its foot, and snow lies on its
+// back.
+void Berg(Part& part, Chance& chance, Vec3 foot, float radius, float height, float lean) {
+  const int sides = radius > 0.3f ? 12 : 7;
+  std::vector<Vec3> edge;
+  Vec3 middle;
+  for (int side = 0; side < sides; ++side) {
+    float angle = -2 * Pi * Share(side, sides) + chance(-0.12f, 0.12f), reach = radius * chance(0.84f, 1.08f),
+          up = 0.76f + 0.24f * std::cos(angle - lean * DegToRad) * reach / radius,
+          high = height * up * chance(0.95f, 1.03f);
+    edge.push_back({std::sin(angle) * reach, high, std::cos(angle) * reach});
+    middle += edge.back() * (1.0f / static_cast<float>(sides));
+  }
+  auto at = [&](int side, float out, float up) {
+    return foot + edge[static_cast<size_t>(side)] * Vec3{out, up, out};
+  };
+  auto onTop = [&](int side, float out) { return Lerp(foot + middle, at(side, 1, 1), out); };
+  std::vector<std::vector<Part::Knot>> rings(5);
+  for (int side = 0; side < sides; ++side) {
+    rings[0].push_back({{at(side, 1.12f, 0) - Up * 0.5f}, Darker(blueIce, 0.8f)});
+    rings[1].push_back({{at(side, 0.95f, 0.02f)}, blueIce});
+    rings[2].push_back({{at(side, 1.02f, chance(0.12f, 0.2f))}, Lerp(blueIce, ice, 0.35f)});
+    rings[3].push_back(
+        {{at(side, chance(0.84f, 1), chance(0.5f, 0.7f))}, Lerp(blueIce, ice, chance(0.5f, 0.9f))});
+    rings[4].push_back({{onTop(side, 0.86f)}, Lerp(ice, snow, 0.6f)});
+  }
+  for (size_t ring = 0; ring + 1 < rings.size(); ++ring)
+    for (size_t side = 0; side < rings[ring].size(); ++side) {
+      size_t next = (side + 1) % rings[ring].size();
+      part.Skin({rings[ring][side], rings[ring + 1][side], rings[ring + 1][next]}, {0, 1, 2});
+      part.Skin({rings[ring][side], rings[ring + 1][next], rings[ring][next]}, {0, 1, 2});
+    }
+  constexpr Vec2 cap[] = {{0.86f, 0}, {0.82f, 0.035f}, {0.72f, 0.06f}, {0.4f, 0.09f}, {0, 0.1f}};
+  part.Tube(std::size(cap), sides, [&](int ring, int side) {
+    return Part::Knot{{onTop(side, cap[ring].x) + Up * (cap[ring].y * std::min(radius, 0.5f))}, snow};
+  });
+}
+
+// A slab with another on its back, a smaller one beside it, and what has fallen off.
 void Iceberg(Draft& model) {
   Part& part = model.Add("Iceberg", "ice");
   Chance chance(26);
-  // A peak's back slopes up to a sheer wall, on the side to which it leans. Snow lies on whatever is not
-  // steep, and runs out into the ice.
-  auto peak = [&](Vec3 foot, float radius, float height, float lean) {
-    constexpr int sides = 14, layers = 6;
-    std::vector<std::vector<Vec3>> rings{Rough(chance, foot - Up * 0.5f, radius * 1.1f, sides, 0.16f)};
-    Vec3 top;
-    for (int layer = 0; layer < layers; ++layer) {
-      std::vector<Vec3> ring = rings[0];
-      float up = Share(layer, layers - 1);
-      for (Vec3& point : ring) {
-        Vec3 out = (point - foot) * Vec3{1, 0, 1};
-        float steep = 1 + Clamp(lean * 4, -0.75f, 0.75f) * out.x / radius;
-        point = foot + out * ((1 - (0.42f - 0.24f * steep) * up) * chance(0.95f, 1.04f)) +
-                Vec3{lean * up, 0.02f + height * up * (0.25f + 0.5f * steep) * chance(0.95f, 1.05f), 0};
-        if (layer == layers - 1) top += point * (1.0f / sides);
-      }
-      rings.push_back(ring);
-    }
-    rings.emplace_back(sides, top + Up * (0.05f * height));
-    part.Tube(layers + 2, sides, [&](int ring, int side) {
-      const std::vector<Vec3>&below = rings[std::max(ring - 1, 0)],
-            &above = rings[std::min(ring + 1, layers + 1)];
-      Vec3 place = rings[ring][side], climb = above[side] - below[side];
-      float level = 1 - climb.y / climb.Length(), up = Clamp01(place.y / height);
-      Color wall = Lerp(blueIce, ice, 0.1f + 0.9f * up);
-      return Part::Knot{{place}, ring > layers ? snow : Lerp(wall, snow, Clamp01(level * 4 - 0.6f))};
-    });
-  };
-  peak({-0.3f, 0, 0}, 0.75f, 1.25f, -0.25f);
-  peak({0.6f, 0, 0.1f}, 0.55f, 0.7f, 0.2f);
-  peak({0.1f, 0, 0.75f}, 0.34f, 0.3f, 0.05f);
-  // Blocks that have fallen off.
+  Berg(part, chance, {-0.25f, 0, 0}, 0.8f, 0.62f, -80);
+  Berg(part, chance, {-0.42f, 0, -0.04f}, 0.5f, 1.3f, -60);
+  Berg(part, chance, {0.68f, 0, 0.1f}, 0.45f, 0.5f, 100);
   for (int i = 0; i < 7; ++i)
-    peak(Quat::Yaw(40 + 51.0f * static_cast<float>(i)) * Forward * chance(0.95f, 1.3f), chance(0.07f, 0.15f),
-         chance(0.06f, 0.16f), 0.02f);
+    Berg(part, chance, Quat::Yaw(40 + 51.0f * static_cast<float>(i)) * Forward * chance(1.05f, 1.4f),
+         chance(0.06f, 0.15f), chance(0.05f, 0.13f), chance(0, 360));
 }
 
 // Snow on blue ice, with a worn rim.
