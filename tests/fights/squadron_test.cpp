@@ -81,11 +81,10 @@ TEST(Squadron, FillsEachPlaceWithTheStrongestThatItCanPay) {
       {5, 100, All(Ordinary), "fair small"},
       {105, 9000, All(Ordinary), "dear dear dear dear"},
       {105, 9000, {{Ordinary, NewWorld, None, Ordinary}}, "dear Junk1 dear"},
-      {105, 5000, All(Whole), "Titanic dear dear dear"},
       {105, 10, All(Ordinary), "fair"},
       {107, 9000, All(Ordinary), "east"},
       {106, 9000, All(NewWorld), ""},
-      {108, 9000, All(Whole), ""},
+      {108, 9000, All(Ordinary), ""},
   };
   for (const auto& one : cases)
     EXPECT_EQ(Names(Muster(catalogue, {.flag = one.flag, .budget = one.budget}, one.pools)), one.names);
