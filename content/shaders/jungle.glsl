@@ -55,7 +55,7 @@ void main() {
   vec3 direct = sunColour * ((max(sun, 0.0) + through) * SunThroughCrowns(place, shade));
   vec4 fog = AirBefore(place, woods);
   sunlit = Fogged(Developed(paint * (around + direct)), fog);
-  DrawOn(up, toEye, 1.0 - fog.a);
+  DrawOn(1.0 - fog.a);
 #ifndef TREES
   shaded = Fogged(Developed(paint * around), fog);
   underSun = OnShadowMap(place);
