@@ -70,7 +70,7 @@ static void AddRoot(Part& part, float yaw, float thick, float reach, Color color
                         {reach * 0.85f, 0.06f, 0.22f},
                         {reach * 1.15f, -0.26f, 0.12f},
                         {reach * 1.3f, -1.2f, 0.05f}};
-  constexpr int sides = 5;
+  constexpr int sides = 4;
   const float wind = 14 * std::sin(yaw * 5);
   part.Tube(static_cast<int>(std::size(knees)), sides, [&](int ring, int side) {
     const Knee& knee = knees[ring];
@@ -136,11 +136,12 @@ static void AddSprays(Part& part, Vec3 middle, Vec3 size, int count, Chance& cha
     Vec3 out = turn * Forward, aside = turn * Right,
          facing = (out * (wide / size.x) + Up * (up / size.y)).Normalized(), down = Cross(facing, aside),
          along = (down * (down.y > 0 ? -1.0f : 1.0f) + facing * chance(0.15f, 0.4f)).Normalized();
-    float length = size.x * chance(0.85f, 1.15f) * std::sqrt(8.5f / static_cast<float>(count + 2)),
+    float length = std::sqrt(size.x * size.y) * chance(0.85f, 1.1f) *
+                   std::min(std::sqrt(9.5f / static_cast<float>(count + 3)), 0.7f),
           half = length * chance(0.27f, 0.35f);
     Vec3 root =
              middle + out * (wide * size.x * 0.98f) + Up * (up * size.y * 0.98f) - along * (0.35f * length),
-         broad = root + along * (0.52f * length) - facing * (0.3f * half);
+         broad = root + along * (0.42f * length) - facing * (0.3f * half);
     float light = 0.5f + 0.5f * up, own = Clamp01(luck + chance(-0.2f, 0.2f));
     part.Skin({{Loose(root, 0.35f), Leaf(0.25f * light, own, 0.85f)},
                {Loose(root + along * length, 0.6f), Leaf(0.2f + 0.75f * light, own, 0.85f)},

@@ -67,15 +67,15 @@ void AddLiana(Part& part, Vec3 from, Vec3 to, float sag, Chance& chance) {
              chance(0, 1), 0.5f);
 }
 
-// Between its roots grass grows up on them.
-void AddTufts(Part& part, float away) {
-  constexpr int blades = 18;
+// Grass hides where it leaves the ground, and grows on between its roots.
+void AddTufts(Part& part, float thick, float roots) {
+  constexpr int blades = 24;
   Chance chance(97);
   for (int i = 0; i < blades; ++i) {
-    Vec3 root = Quat::Yaw(17 + 360 * Share(i, blades)) * Forward * (away * chance(0.55f, 0.95f));
+    float out = thick * (i % 3 ? chance(1.4f, 1.6f) : Lerp(1.5f, roots, chance(0.2f, 0.9f)));
     Part blade;
     AddGrass(blade, chance);
-    part.Join(blade, {root - Up * 0.004f, {}});
+    part.Join(blade, {Quat::Yaw(17 + 360 * Share(i, blades)) * Forward * out - Up * 0.004f, {}});
   }
 }
 
@@ -85,7 +85,7 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   };
   Part& fine = add("");
   Trunk(fine, tree.trunk, tree.low, tree.high, 12, tree.color, tree.roots, 0.7f);
-  AddTufts(fine, tree.low * tree.roots);
+  AddTufts(fine, tree.low, tree.roots);
   for (const Cloud& cloud : tree.clouds) AddCloud(fine, cloud, chance, {});
   for (size_t i = 0; i + 1 < tree.clouds.size(); ++i)
     fine.Rope(tree.trunk[2], tree.clouds[i].place, tree.high * 0.45f, Darker(tree.color, 0.6f));
@@ -112,7 +112,7 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   for (size_t i = (tree.clouds.size() + 1) % 2; i < tree.clouds.size(); i += 2) {
     Cloud cloud = tree.clouds[i];
     cloud.size = cloud.size * 1.2f;
-    AddCloud(coarse, cloud, chance, {4, 5, 12, 0.7f});
+    AddCloud(coarse, cloud, chance, {4, 5, 10, 0.7f});
     AddCloud(far, cloud, chance, {3, 5, 0, 0.9f});
   }
 }

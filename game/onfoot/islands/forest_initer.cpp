@@ -85,7 +85,7 @@ struct Seedling {
 
 // How far the roots of a tree reach.
 float RootsOf(const Mesh& tree) {
-  constexpr float ground = 0.012f;
+  constexpr float ground = 0.02f;
   float reach = 0;
   for (const MeshVertex& corner : tree.vertices)
     if (corner.color[3] > 127 && std::fabs(corner.position.y) < ground)
@@ -179,8 +179,9 @@ class Soil {
     Vec2 place;
     float radius;
 
+    // Whatever likes to grow near stays out of its middle.
     bool Reaches(Vec2 other, float room) const {
-      float reach = std::max(radius + room, 0.0f);
+      float reach = std::max(radius + room, 0.6f * radius);
       return (place - other).LengthSquared() < reach * reach;
     }
   };
