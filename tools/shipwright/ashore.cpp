@@ -311,7 +311,7 @@ void Log(Part& part, Chance& chance, Vec3 from, Vec3 to, float thick) {
     float angle = 2 * Pi * Share(side, sides), furrow = furrows[side % sides],
           wide = thick * (isEnd ? 0.7f : 1.02f - 0.08f * furrow);
     Vec3 place = Lerp(from, to, places[ring]) + (aside * std::sin(angle) + across * std::cos(angle)) * wide;
-    return Part::Knot{{place}, Darker(bark, (0.98f - 0.24f * furrow) * chance(0.94f, 1.06f))};
+    return Part::Knot{{place}, Darker(bark, (1.02f - 0.36f * furrow) * chance(0.94f, 1.06f))};
   });
   constexpr Color wood{0.80f, 0.62f, 0.40f}, heart{0.66f, 0.46f, 0.28f};
   for (float end : {-1.0f, 1.0f}) {

@@ -157,7 +157,8 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const
   const int rings = foliage.rings, sides = foliage.sides;
   float turn = chance(0, 2 * Pi);
   part.Tube(rings, sides, [&](int ring, int side) {
-    int level = ring * 4 / (rings - 1);
+    // Whatever is left out, its top is round.
+    int level = ring == 0 ? 0 : ring + 5 - rings;
     float angle = turn - 2 * Pi * Share(side, sides) + 0.35f * static_cast<float>(ring),
           wide = widths[level] * chance(0.86f, 1.14f);
     Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, heights[level] * size.y,

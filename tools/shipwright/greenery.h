@@ -41,7 +41,7 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
 void AddNuts(Part& part, Vec3 top);
 // A cloud of leaves: dark below, light above. Inside it is dark; its outline are sprays of leaves.
 struct Foliage {
-  int rings = 4, sides = 7, sprays = 28;
+  int rings = 5, sides = 7, sprays = 28;
   float light = 0.55f;  // of what is between the sprays
 };
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const Foliage& foliage = {});

@@ -46,10 +46,6 @@ Tree Grow(Chance& chance, float high, float thick, float roots, Color color, int
   return tree;
 }
 
-void AddCloud(Part& part, const Cloud& cloud, Chance& chance, const Foliage& foliage) {
-  Crown(part, cloud.place, cloud.size, chance, cloud.luck, foliage);
-}
-
 // It hangs down in a bow, with a leaf here and there.
 void AddLiana(Part& part, Vec3 from, Vec3 to, float sag, Chance& chance) {
   constexpr int pieces = 5;
@@ -72,7 +68,7 @@ void AddTufts(Part& part, float thick, float roots) {
   constexpr int blades = 24;
   Chance chance(97);
   for (int i = 0; i < blades; ++i) {
-    float out = thick * (i % 3 ? chance(1.4f, 1.6f) : Lerp(1.5f, roots, chance(0.2f, 0.9f)));
+    float out = thick * (i % 3 ? chance(1.55f, 1.7f) : Lerp(1.6f, roots, chance(0.2f, 0.9f)));
     Part blade;
     AddGrass(blade, chance);
     part.Join(blade, {Quat::Yaw(17 + 360 * Share(i, blades)) * Forward * out - Up * 0.004f, {}});
@@ -86,7 +82,7 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   Part& fine = add("");
   Trunk(fine, tree.trunk, tree.low, tree.high, 12, tree.color, tree.roots, 0.7f);
   AddTufts(fine, tree.low, tree.roots);
-  for (const Cloud& cloud : tree.clouds) AddCloud(fine, cloud, chance, {});
+  for (const Cloud& cloud : tree.clouds) Crown(fine, cloud.place, cloud.size, chance, cloud.luck);
   for (size_t i = 0; i + 1 < tree.clouds.size(); ++i)
     fine.Rope(tree.trunk[2], tree.clouds[i].place, tree.high * 0.45f, Darker(tree.color, 0.6f));
 
@@ -110,10 +106,9 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   Part& far = add("Far");
   far.Rope(Up * -RootDepth, tree.Top() + Up * (0.5f * tree.clouds.back().size.y), tree.low, tree.color);
   for (size_t i = (tree.clouds.size() + 1) % 2; i < tree.clouds.size(); i += 2) {
-    Cloud cloud = tree.clouds[i];
-    cloud.size = cloud.size * 1.2f;
-    AddCloud(coarse, cloud, chance, {4, 5, 10, 0.7f});
-    AddCloud(far, cloud, chance, {3, 5, 0, 0.9f});
+    const auto& [place, size, luck] = tree.clouds[i];
+    Crown(coarse, place, size * 1.2f, chance, luck, {4, 5, 10, 0.7f});
+    Crown(far, place, size * 1.2f, chance, luck, {4, 5, 0, 0.9f});
   }
 }
 
