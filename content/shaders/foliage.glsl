@@ -1,11 +1,10 @@
-// What is drawn on plants, as a share of their light: veins on leaves and, on TREES, bark and the leaves of a crown, in which its
-// outline ends. What the colour of a corner says is told in tools/shipwright/greenery.h.
+// What is drawn on plants, as a share of their light: veins on leaves and, on TREES, bark and the leaves within a crown. What the colour of a corner says is told in tools/shipwright/greenery.h.
 #include "light.glsl"
 
 VARYING vec3 leaf;  // how near to its tip, and to its middle rib, which a crown has not; and how plain all that is
 #ifdef TREES
 VARYING vec3 own;    // where it lies
-VARYING vec4 drawn;  // how it faces and, of a crown, how much of it is seen from its side; of bark that is -1
+VARYING vec4 drawn;  // how it faces, and whether it is bark
 uniform sampler2D _Ground;  // blue: leaves
 #endif
 
@@ -13,7 +12,7 @@ uniform sampler2D _Ground;  // blue: leaves
 layout(location = 4) in vec2 cloth;   // how much the wind moves it, and whether it shines at night
 layout(location = 5) in vec3 toFoot;  // the way to where the plant stands
 
-void DrawOn(vec3 facing, vec3 toEye, float plain) {
+void DrawOn(float plain) {
   bool isBark = colour.a > 0.5;
 #ifndef TREES
   // A low trunk has the scars of former leaves, one above the other.
@@ -23,8 +22,7 @@ void DrawOn(vec3 facing, vec3 toEye, float plain) {
   float away = length(toFoot.xz), isTrunk = smoothstep(0.03, 0.08, -toFoot.y);
   leaf = vec3(isBark ? vec2((toFoot.y + away) * 0.84, 0.0) : colour.rb, plain);
   own = position;
-  drawn = isBark ? vec4(mix(-toFoot / max(away, 0.001), normal, isTrunk), -1.0)
-                 : vec4(normal, colour.b > 0.4 ? 0.0 : 1.0 - abs(dot(facing, toEye)));
+  drawn = isBark ? vec4(mix(-toFoot / max(away, 0.001), normal, isTrunk), 1.0) : vec4(normal, 0.0);
 #endif
 }
 
@@ -35,13 +33,10 @@ float Drawn() {
   float light = 0.3 * smoothstep(0.90, 0.96, leaf.y) + step(0.4, leaf.y) * near * (0.16 * smoothstep(0.78, 0.98, vein) - 0.07 * vein);
 #ifdef TREES
   // It is drawn out along a trunk, whose quarters are the same.
-  bool isBark = drawn.w < 0.0;
+  bool isBark = drawn.w > 0.5;
   vec3 size = abs(drawn.xyz);
   vec2 place = isBark ? vec2(0.35 * size.x / (size.x + size.z), leaf.x) : SeenFromItsFront(own, size) * 2.0;
   float picture = texture(_Ground, place).b - 0.5;
-  // Leaves that are hardly larger than a pixel would fray it.
-  float outline = picture * clamp(1.2 - 33.0 * dot(fwidth(own), vec3(1.0)), 0.0, 1.0);
-  if (drawn.w > 0.6 + outline) discard;
   if (leaf.y < 0.4) light += isBark ? picture : 1.4 * picture;
 #endif
   return 1.0 + leaf.z * light;

@@ -43,8 +43,9 @@ void main() {
 
   vec3 up = normalize(mat3(world) * normal), toEye = normalize(eye - place);
   if (isLeaf && dot(up, toEye) < 0.0) up = -up;
-  float luck = colour.g;
-  vec3 leaf = mix(_Foot.rgb, mix(_Tip.rgb, _Other.rgb, luck * luck), colour.r) * (0.86 + 0.28 * luck);
+  // In the open the ground is light, and so is whatever comes out of it.
+  float luck = colour.g, fresh = mix(colour.r, 0.85, (1.0 - smoothstep(0.0, 0.4, woods)) * (1.0 - smoothstep(0.0, 0.012, high)));
+  vec3 leaf = mix(_Foot.rgb, mix(_Tip.rgb, _Other.rgb, luck * luck), fresh) * (0.86 + 0.28 * luck);
   vec3 paint = Linear(isLeaf ? leaf : colour.rgb);
 
   // Crowns stand in the sun, and all below them in their shade.
@@ -55,7 +56,7 @@ void main() {
   vec3 direct = sunColour * ((max(sun, 0.0) + through) * SunThroughCrowns(place, shade));
   vec4 fog = AirBefore(place, woods);
   sunlit = Fogged(Developed(paint * (around + direct)), fog);
-  DrawOn(up, toEye, 1.0 - fog.a);
+  DrawOn(1.0 - fog.a);
 #ifndef TREES
   shaded = Fogged(Developed(paint * around), fog);
   underSun = OnShadowMap(place);

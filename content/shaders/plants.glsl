@@ -32,7 +32,7 @@ void main() {
   around = AmbientAt(place, up) * Sheltered(-toFoot.y) + LampsAt(place, up);
   direct = sunColour * (max(sun, 0.0) + through);
   fog = FogBefore(place);
-  DrawOn(up, toEye, 1.0 - fog.a);
+  DrawOn(1.0 - fog.a);
   gl_Position = viewProjection * vec4(OverGround(place), 1.0);
 }
 #endif

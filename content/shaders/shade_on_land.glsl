@@ -20,7 +20,8 @@ void main() {
 #ifdef CLEARS
   shade *= smoothstep(clearing, clearing + 0.04, (viewProjection * vec4(foot, 1.0)).w);
 #endif
-  gl_Position = viewProjection * vec4(OverGround(place), 1.0);
+  // The ground has its own triangles, and would break through it at each of their edges.
+  gl_Position = viewProjection * vec4(place + (eye - place) * min(0.04, 0.014 / distance(place, eye)), 1.0);
 }
 #else
 void main() { shown = vec4(0.03, 0.04, 0.02, shade); }

@@ -109,6 +109,7 @@ class LandingPlants::Squares {
     Quat turn = Quat::Yaw(Draw(0, 360));
     constexpr float roots = 0.07f;
     if (IsTree(kind) && IsSteep(place, roots)) return;
+    if (kind != &Flora::grass) stems.push_back({foot, IsTree(kind) ? trunk : 0});
     for (const Mesh::Part& part : plant.parts) Add(plant, part, foot, turn, size);
     if (kind != &Flora::grass && flora.shade) AddShade(foot, size);
     if (IsTree(kind) && LandingGround::WayToTerrace(place) < 0.03f) AddTrunk(foot);
@@ -139,6 +140,13 @@ class LandingPlants::Squares {
            rise(place + Vec2{0, aside}, place - Vec2{0, aside}) > most;
   }
   static bool IsTree(Kind kind) { return kind == &Flora::large || kind == &Flora::huge; }
+  // Nothing grows inside a trunk.
+  bool IsInTree(Vec2 place, Kind kind) const {
+    float own = IsTree(kind) ? trunk : 0;
+    return std::ranges::any_of(stems, [&](const Kept& other) {
+      return std::hypot(other.place.x - place.x, other.place.z - place.y) < std::max(own, other.radius);
+    });
+  }
   static bool IsNear(const std::vector<Kept>& all, Vec2 place, float room) {
     return std::ranges::any_of(all, [&](const Kept& some) {
       return std::hypot(some.place.x - place.x, some.place.z - place.y) < some.radius + room;
@@ -147,7 +155,7 @@ class LandingPlants::Squares {
   bool HasRoom(Vec2 place, Kind kind) const {
     Manners manners = MannersOf(kind);
     return LandingGround::WayToPath(place) >= manners.fromPath && !IsNear(kept, place, manners.fromKept) &&
-           !((IsTree(kind) || kind == &Flora::big) && IsNear(views, place, 0));
+           !IsInTree(place, kind) && !((IsTree(kind) || kind == &Flora::big) && IsNear(views, place, 0));
   }
 
   // It lies on every hump, but climbs no wall.
@@ -195,7 +203,8 @@ class LandingPlants::Squares {
   Object& owner;
   const Flora& flora;
   Ref<LandLook> look;
-  std::vector<Kept> kept, views;
+  static constexpr float trunk = 0.045f;  // with the beginning of its roots
+  std::vector<Kept> kept, views, stems;
   std::map<std::tuple<int, int, std::string>, Mesh> meshes;
 };
 
@@ -217,13 +226,9 @@ void LandingPlants::FillBands(Squares& squares) const {
         squares.Plant(row.kind, DrawIn({band.area.min * scale, band.area.size * scale}), Draw(0.8f, 1.15f));
 }
 
-// Grass everywhere, and thickets where nobody can walk.
+// Thickets where nobody can walk, and grass everywhere.
 void LandingPlants::FillHills(Squares& squares, float woods) const {
   constexpr Rect land{{-2.1f, 0.75f}, {4, 3.9f}};
-  for (int tries = 2600; tries > 0; --tries) {
-    Vec2 place = DrawIn(land);
-    if (LandingGround::WayToTerrace(place) < 0.35f) squares.Plant(&Flora::grass, place, Draw(0.8f, 1.4f));
-  }
   constexpr float rocks = 0.11f;  // they lie around all terraces, as wide as that
   for (int tries = 1500; tries > 0; --tries) {
     Vec2 place = DrawIn(land);
@@ -235,5 +240,9 @@ void LandingPlants::FillHills(Squares& squares, float woods) const {
       squares.Plant(&Flora::big, place, Draw(0.9f, 1.4f));
     else if (luck > 1 - 0.13f * woods)
       squares.Plant(luck > 1 - 0.07f * woods ? &Flora::huge : &Flora::large, place, Draw(0.9f, 1.3f));
+  }
+  for (int tries = 2600; tries > 0; --tries) {
+    Vec2 place = DrawIn(land);
+    if (LandingGround::WayToTerrace(place) < 0.35f) squares.Plant(&Flora::grass, place, Draw(0.8f, 1.4f));
   }
 }

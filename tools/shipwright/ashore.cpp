@@ -304,14 +304,17 @@ void Tent(Draft& model) {
 void Log(Part& part, Chance& chance, Vec3 from, Vec3 to, float thick) {
   // The bark goes in around both ends, up to the wood.
   constexpr float places[] = {0, 0, 0.25f, 0.5f, 0.75f, 1, 1};
-  constexpr int rings = std::size(places), sides = 12;
+  constexpr int rings = std::size(places), sides = 16;
+  // Furrows run along it, and no two are equally deep.
+  float furrows[sides];
+  for (float& furrow : furrows) furrow = chance(0, 1);
   Vec3 along = (to - from).Normalized(), aside = Cross(Up, along).Normalized(), across = Cross(along, aside);
   part.Tube(rings, sides, [&](int ring, int side) {
     bool isEnd = ring == 0 || ring == rings - 1;
-    float angle = 2 * Pi * Share(side, sides),
-          wide = thick * (isEnd ? 0.7f : (side % 2 ? 0.9f : 1) * chance(0.94f, 1.06f));
+    float angle = 2 * Pi * Share(side, sides), furrow = furrows[side % sides],
+          wide = thick * (isEnd ? 0.7f : 1.02f - 0.08f * furrow);
     Vec3 place = Lerp(from, to, places[ring]) + (aside * std::sin(angle) + across * std::cos(angle)) * wide;
-    return Part::Knot{{place}, Darker(bark, (side % 2 ? 0.62f : 0.95f) * chance(0.88f, 1.08f))};
+    return Part::Knot{{place}, Darker(bark, (1.02f - 0.36f * furrow) * chance(0.94f, 1.06f))};
   });
   constexpr Color wood{0.80f, 0.62f, 0.40f}, heart{0.66f, 0.46f, 0.28f};
   for (float end : {-1.0f, 1.0f}) {

@@ -59,39 +59,66 @@ void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& ch
   }
 }
 
+// It leaves the trunk as a buttress, winds a little, and goes into the earth.
+static void AddRoot(Part& part, float yaw, float thick, float reach, Color color, float mossy) {
+  struct Knee {
+    float out, up, wide;
+  };
+  const Knee knees[] = {{0.6f, 2.5f, 0.2f},
+                        {0.95f, 1.1f, 0.32f},
+                        {Lerp(1.0f, reach, 0.45f), 0.32f, 0.34f},
+                        {reach * 0.85f, 0.06f, 0.22f},
+                        {reach * 1.15f, -0.26f, 0.12f},
+                        {reach * 1.3f, -1.2f, 0.05f}};
+  constexpr int sides = 4;
+  const float wind = 14 * std::sin(yaw * 5);
+  part.Tube(static_cast<int>(std::size(knees)), sides, [&](int ring, int side) {
+    const Knee& knee = knees[ring];
+    Quat turn = Quat::Yaw(yaw + wind * Share(ring * ring, 25));
+    float angle = -2 * Pi * Share(side, sides), top = -std::cos(angle);
+    Vec3 place = turn * Forward * knee.out + turn * Right * (std::sin(angle) * knee.wide) +
+                 Up * (knee.up + top * knee.wide);
+    Color own = Lerp(Darker(color, 0.88f), moss, mossy * Clamp01(0.4f + 0.4f * top) * Share(ring, 5));
+    return Part::Knot{Loose(place * thick, 0), Darker(own, Lerp(0.62f, 0.95f, Clamp01(0.5f + top)))};
+  });
+}
+
 void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color,
            float roots, float mossy) {
   struct Level {
     Vec3 place;
-    float spread, light;  // of its roots, and of its bark
+    float spread, light;  // of its foot, and of its bark
     float girth = 1;
   };
   const Vec3 upward = (line[1] - line[0]) * (low / (line[1].y - line[0].y));
   // What is below the ground shows on a slope. Its foot is as dark as the ground around it.
-  std::vector<Level> levels{{line[0] - Up * RootDepth, 1.5f, 0.7f},
-                            {line[0] - upward * 0.2f, 1.05f, 0.74f},
-                            {line[0] + upward * 0.2f, 0.72f, 0.82f},
-                            {line[0] + upward * 0.7f, 0.34f, 0.88f},
-                            {line[0] + upward * 1.7f, 0.1f, 0.97f}};
-  const int apart = std::max(sides / 4, 2);  // its roots
-  for (size_t i = 1; i < line.size(); ++i) levels.push_back({line[i], 0, i % 2 ? 1 : 0.92f});
+  std::vector<Level> levels{{line[0] - Up * RootDepth, 0.5f, 0.62f},
+                            {line[0], 0.42f, 0.66f},
+                            {line[0] + upward * 0.7f, 0.2f, 0.84f},
+                            {line[0] + upward * 1.9f, 0.05f, 0.97f}};
+  for (size_t i = 1; i + 1 < line.size(); ++i) levels.push_back({line[i], 0, i % 2 ? 1 : 0.92f});
+  // Its top stands in the shade of its leaves.
+  levels.push_back({line.back(), 0, 0.45f});
   // Nobody has sawn it off.
-  levels.push_back({line.back() + Up * (high * 1.6f), 0, 0.8f, 0.1f});
+  levels.push_back({line.back() + Up * (high * 1.6f), 0, 0.45f, 0.1f});
 
   part.Tube(static_cast<int>(levels.size()), sides, [&](int ring, int side) {
     const auto& [middle, spread, light, girth] = levels[static_cast<size_t>(ring)];
-    // Each root is a ridge with hollows beside it, and no two are equally long.
-    float fromRoot = std::fabs(static_cast<float>((side + apart / 2) % apart - apart / 2)),
-          ridge = fromRoot == 0 ? 0.86f + 0.2f * std::sin(2.3f * static_cast<float>(side))
-                                : 0.3f / (fromRoot * fromRoot);
     float angle = -2 * Pi * Share(side, sides) + 0.3f,
           up = Clamp01((middle.y - line[0].y) / (line.back().y - line[0].y)),
-          wide = girth * Lerp(low, high, up) * (1 + (roots - 1) * spread * ridge);
+          wide = girth * Lerp(low, high, up) * (1 + spread);
     Vec3 place = middle + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
     // Its bark is furrowed.
-    Color own = Lerp(Darker(color, fromRoot == 0 ? 1 : 0.78f), moss, mossy * std::sqrt(spread));
+    Color own = Lerp(Darker(color, side % 3 ? 0.82f : 1), moss, mossy * std::sqrt(spread));
     return Part::Knot{Loose(place, 0), Darker(own, light)};
   });
+  // Those of a palm are hidden.
+  if (roots < 1.8f) return;
+  constexpr int count = 6;
+  for (int i = 0; i < count; ++i) {
+    float luck = std::sin(2.3f * static_cast<float>(i) + 40 * high);
+    AddRoot(part, 360 * Share(i, count) + 16 * luck, low, roots * (0.9f + 0.16f * luck), color, mossy);
+  }
 }
 
 void AddNuts(Part& part, Vec3 top) {
@@ -100,19 +127,45 @@ void AddNuts(Part& part, Vec3 top) {
          {0.34f, 0.21f, 0.12f, 1}, 7);
 }
 
-void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck) {
-  constexpr int rings = 5, sides = 8;
-  constexpr float heights[] = {-0.7f, -0.42f, 0.1f, 0.62f, 0.95f}, widths[] = {0.05f, 0.82f, 1, 0.66f, 0.04f};
+// Pointed, and each lies on those below it, as slates on a dome.
+static void AddSprays(Part& part, Vec3 middle, Vec3 size, int count, Chance& chance, float luck) {
+  for (int i = 0; i < count; ++i) {
+    constexpr float golden = 137.5f;
+    float up = Lerp(-0.5f, 0.96f, Share(i, count - 1)), wide = std::sqrt(1 - up * up);
+    Quat turn = Quat::Yaw(golden * static_cast<float>(i) + chance(-14, 14));
+    Vec3 out = turn * Forward, aside = turn * Right,
+         facing = (out * (wide / size.x) + Up * (up / size.y)).Normalized(), down = Cross(facing, aside),
+         along = (down * (down.y > 0 ? -1.0f : 1.0f) + facing * chance(0.15f, 0.4f)).Normalized();
+    float length = std::sqrt(size.x * size.y) * chance(0.85f, 1.1f) *
+                   std::min(std::sqrt(9.5f / static_cast<float>(count + 3)), 0.7f),
+          half = length * chance(0.27f, 0.35f);
+    Vec3 root =
+             middle + out * (wide * size.x * 0.98f) + Up * (up * size.y * 0.98f) - along * (0.35f * length),
+         broad = root + along * (0.42f * length) - facing * (0.3f * half);
+    float light = 0.5f + 0.5f * up, own = Clamp01(luck + chance(-0.2f, 0.2f));
+    part.Skin({{Loose(root, 0.35f), Leaf(0.25f * light, own, 0.85f)},
+               {Loose(root + along * length, 0.6f), Leaf(0.2f + 0.75f * light, own, 0.85f)},
+               {Loose(broad - aside * half, 0.45f), Leaf(0.08f + 0.55f * light, own, 0.5f)},
+               {Loose(broad + aside * half, 0.45f), Leaf(0.08f + 0.55f * light, own, 0.5f)}},
+              {0, 2, 1, 0, 1, 3});
+  }
+}
+
+void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const Foliage& foliage) {
+  constexpr float heights[] = {-0.72f, -0.42f, 0.1f, 0.62f, 0.95f},
+                  widths[] = {0.05f, 0.82f, 1, 0.68f, 0.04f};
+  const int rings = foliage.rings, sides = foliage.sides;
   float turn = chance(0, 2 * Pi);
-  std::vector<float> bumps;
-  for (int i = 0; i < rings * sides; ++i) bumps.push_back(chance(0.86f, 1.14f));
   part.Tube(rings, sides, [&](int ring, int side) {
+    // Whatever is left out, its top is round.
+    int level = ring == 0 ? 0 : ring + 5 - rings;
     float angle = turn - 2 * Pi * Share(side, sides) + 0.35f * static_cast<float>(ring),
-          wide = widths[ring] * bumps[static_cast<size_t>(ring * sides + side)];
-    Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, heights[ring] * size.y,
+          wide = widths[level] * chance(0.86f, 1.14f);
+    Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, heights[level] * size.y,
                                std::cos(angle) * wide * size.z};
-    return Part::Knot{Loose(place, 0.35f), Leaf(Share(ring, rings - 1), luck)};
+    return Part::Knot{Loose(place, 0.35f), Leaf(Share(level, 4) * foliage.light, luck)};
   });
+  if (foliage.sprays > 0) AddSprays(part, middle, size, foliage.sprays, chance, luck);
 }
 
 void AddShade(Part& part, float wide, float dark, Vec2 plant) {

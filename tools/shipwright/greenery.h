@@ -33,13 +33,17 @@ void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, 
 void AddGrass(Part& part, Chance& chance);
 // Leaves in a ring around their root.
 void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& chance, float sway = 1);
-// It stands on the first place of its line. There its roots spread like the fins of a fish, so many times as
-// far as it is thick, and moss climbs up on them.
+// It stands on the first place of its line. There its roots spread so many times as far as it is thick, and
+// moss climbs up on them.
 void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color,
            float roots = 1.9f, float mossy = 0);
 // They hang below the leaves of a palm.
 void AddNuts(Part& part, Vec3 top);
-// A cloud of leaves: dark below, light above.
-void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck);
+// A cloud of leaves: dark below, light above. Inside it is dark; its outline are sprays of leaves.
+struct Foliage {
+  int rings = 5, sides = 7, sprays = 28;
+  float light = 0.55f;  // of what is between the sprays
+};
+void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const Foliage& foliage = {});
 // Lies dark on the ground below a plant that reaches so far and, if it is a tree, so high.
 void AddShade(Part& part, float wide, float dark, Vec2 plant);

@@ -42,27 +42,8 @@ Tree Grow(Chance& chance, float high, float thick, float roots, Color color, int
                            Vec3{spread.x * 1.05f, spread.y, spread.x * 1.05f} * size, chance(0, 1)});
   }
   tree.clouds.push_back(
-      {top + Up * (spread.y * 0.65f), {spread.x * 1.25f, spread.y * 1.15f, spread.x * 1.25f}, chance(0, 1)});
+      {top + Up * (spread.y * 0.4f), {spread.x * 1.25f, spread.y * 1.15f, spread.x * 1.25f}, chance(0, 1)});
   return tree;
-}
-
-void AddCloud(Part& part, const Cloud& cloud, int rings, int sides, Chance& chance) {
-  constexpr float heights[] = {-0.75f, -0.42f, 0.1f, 0.62f, 0.97f}, widths[] = {0.3f, 0.86f, 1, 0.7f, 0.05f};
-  float turn = chance(0, 2 * Pi);
-  std::vector<float> bumps;
-  for (int i = 0; i < rings * sides; ++i) bumps.push_back(chance(0.84f, 1.14f));
-  part.Tube(rings, sides, [&](int ring, int side) {
-    int level = ring * 4 / (rings - 1);
-    float angle = turn - 2 * Pi * Share(side, sides) + 0.4f * static_cast<float>(ring),
-          wide = widths[level] * bumps[static_cast<size_t>(ring * sides + side)];
-    float high = heights[level] + (level % 4 ? chance(-0.1f, 0.1f) : 0);
-    Vec3 place = cloud.place + Vec3{std::sin(angle) * wide * cloud.size.x, high * cloud.size.y,
-                                    std::cos(angle) * wide * cloud.size.z};
-    // Here and there a branch stands out.
-    float up = Share(level, 4) * 0.8f + chance(-0.1f, 0.2f);
-    return Part::Knot{Loose(place, 0.35f),
-                      Leaf(Clamp01(up), Clamp01(cloud.luck * 0.7f + chance(-0.15f, 0.45f)))};
-  });
 }
 
 // It hangs down in a bow, with a leaf here and there.
@@ -82,16 +63,15 @@ void AddLiana(Part& part, Vec3 from, Vec3 to, float sag, Chance& chance) {
              chance(0, 1), 0.5f);
 }
 
-// Where its four roots go into the ground, and between them, grass grows up on them.
-void AddTufts(Part& part, float away) {
-  constexpr int tufts = 12;
+// Grass hides where it leaves the ground, and grows on between its roots.
+void AddTufts(Part& part, float thick, float roots) {
+  constexpr int blades = 24;
   Chance chance(97);
-  for (int i = 0; i < tufts; ++i) {
-    float out = away * (i % 3 ? 0.68f : 0.94f) * chance(0.92f, 1.08f);
-    Vec3 root = Quat::Yaw(17 + 360 * Share(i, tufts)) * Forward * out;
-    for (int blade = 0; blade < 2; ++blade)
-      AddBlade(part, root - Up * 0.006f, chance(0, 360),
-               {chance(0.026f, 0.038f), 0.006f, 74, 46, 2, 0.3f, 0.3f}, chance(0, 0.6f), 0.4f);
+  for (int i = 0; i < blades; ++i) {
+    float out = thick * (i % 3 ? chance(1.55f, 1.7f) : Lerp(1.6f, roots, chance(0.2f, 0.9f)));
+    Part blade;
+    AddGrass(blade, chance);
+    part.Join(blade, {Quat::Yaw(17 + 360 * Share(i, blades)) * Forward * out - Up * 0.004f, {}});
   }
 }
 
@@ -101,10 +81,10 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   };
   Part& fine = add("");
   Trunk(fine, tree.trunk, tree.low, tree.high, 12, tree.color, tree.roots, 0.7f);
-  AddTufts(fine, tree.low * tree.roots);
-  for (const Cloud& cloud : tree.clouds) AddCloud(fine, cloud, 5, 6, chance);
+  AddTufts(fine, tree.low, tree.roots);
+  for (const Cloud& cloud : tree.clouds) Crown(fine, cloud.place, cloud.size, chance, cloud.luck);
   for (size_t i = 0; i + 1 < tree.clouds.size(); ++i)
-    fine.Rope(Lerp(tree.trunk[2], tree.Top(), 0.3f), tree.clouds[i].place, tree.high * 0.55f, tree.color);
+    fine.Rope(tree.trunk[2], tree.clouds[i].place, tree.high * 0.45f, Darker(tree.color, 0.6f));
 
   Part& lianas = add("Lianas");
   for (int i = 0; i < 2; ++i) {
@@ -122,21 +102,14 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
     Vec3 place = trunk[ring] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
     return Part::Knot{Loose(place, 0), Darker(tree.color, side % 2 ? 0.78f : 1)};
   });
-  Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
-  for (const Cloud& cloud : tree.clouds) {
-    low = {std::min(low.x, cloud.place.x - cloud.size.x),
-           std::min(low.y, cloud.place.y - cloud.size.y * 0.6f),
-           std::min(low.z, cloud.place.z - cloud.size.z)};
-    high = {std::max(high.x, cloud.place.x + cloud.size.x), std::max(high.y, cloud.place.y + cloud.size.y),
-            std::max(high.z, cloud.place.z + cloud.size.z)};
-  }
-  // A little smaller, so that it can stand within the fine one.
-  Cloud all{(low + high) / 2, (high - low) * 0.47f, tree.clouds.back().luck};
-  AddCloud(coarse, all, 5, 5, chance);
-
+  // Every second cloud, as wide as two.
   Part& far = add("Far");
-  far.Rope(Up * -RootDepth, tree.Top(), tree.low, tree.color);
-  AddCloud(far, all, 4, 5, chance);
+  far.Rope(Up * -RootDepth, tree.Top() + Up * (0.5f * tree.clouds.back().size.y), tree.low, tree.color);
+  for (size_t i = (tree.clouds.size() + 1) % 2; i < tree.clouds.size(); i += 2) {
+    const auto& [place, size, luck] = tree.clouds[i];
+    Crown(coarse, place, size * 1.2f, chance, luck, {4, 5, 10, 0.7f});
+    Crown(far, place, size * 1.2f, chance, luck, {4, 5, 0, 0.9f});
+  }
 }
 
 void Trees(Draft& model) {
@@ -151,7 +124,7 @@ void Trees(Draft& model) {
             Grow(chance, chance(0.30f, 0.36f), 0.02f, 1.9f, i == 1 ? paleBark : bark, 4, {0.12f, 0.092f}),
             chance);
   for (int i = 0; i < 2; ++i)
-    AddTree(model, "Slim", i, Grow(chance, chance(0.34f, 0.42f), 0.011f, 1.5f, paleBark, 2, {0.078f, 0.072f}),
+    AddTree(model, "Slim", i, Grow(chance, chance(0.34f, 0.42f), 0.011f, 1.9f, paleBark, 2, {0.078f, 0.072f}),
             chance);
 }
 

@@ -4,6 +4,8 @@
 #include <array>
 #include <cmath>
 #include <limits>
+#include <map>
+#include <optional>
 
 #include "engine/physics/collider.h"
 #include "engine/picture/camera.h"
@@ -71,6 +73,26 @@ float PatchAt(Vec2 place, int seed) {
   return 0.5f + 0.5f * Land::Rolling(place / width + Vec2{aside, aside});
 }
 
+// Where something wants to grow, and how.
+struct Seedling {
+  Vec2 place;
+  float kind, size, turn, height, woods;
+
+  size_t FormOf(size_t count) const {
+    return std::min(static_cast<size_t>(kind * static_cast<float>(count)), count - 1);
+  }
+};
+
+// How far the roots of a tree reach.
+float RootsOf(const Mesh& tree) {
+  constexpr float ground = 0.02f;
+  float reach = 0;
+  for (const MeshVertex& corner : tree.vertices)
+    if (corner.color[3] > 127 && std::fabs(corner.position.y) < ground)
+      reach = std::max(reach, std::hypot(corner.position.x, corner.position.z));
+  return reach;
+}
+
 // A part of a square, as the Tiler draws it.
 struct Plot {
   std::vector<uint32_t> triangles;
@@ -111,18 +133,140 @@ struct ForestIniter::Layer {
   List<Ref<Tiler>> squares;
 };
 
+// What grows at a place: as much as the land allows, and nothing inside of something else.
+class Soil {
+ public:
+  Soil(const Object& island, const Relief& land) : island(island), land(land) {}
+
+  // Whatever will only be shown when he comes near keeps its room, too.
+  void LookAround(const std::string& name) {
+    kept.clear();
+    woods.clear();
+    stems.clear();
+    for (const KeptFree& free : World::All<KeptFree>(Among::All)) {
+      Vec3 place = island.ToLocal(free.Owner().Position());
+      kept.push_back({{place.x, place.z}, free.radius});
+    }
+    for (const ForestIniter& jungle : World::All<ForestIniter>(Among::All))
+      for (const Thicket& growth : jungle.growths) {
+        if (jungle.island != name || growth.trunk <= 0) continue;
+        Wood& wood = woods.emplace_back(Wood{&growth, {}});
+        for (const Asset<Mesh>& tree : growth.plants) wood.roots.push_back(RootsOf(tree->Whole()));
+      }
+  }
+
+  // Goes to a unit, and says how many places there are.
+  int Enter(const Thicket& plants, int x, int z) {
+    growth = &plants;
+    corner = {static_cast<float>(x), static_cast<float>(z)};
+    luck = LuckOfPlace(x, z, plants.seed);
+    around.clear();
+    // Nobody sees so far off what stands in what.
+    constexpr float seen = 4;
+    for (int i = 0; i < 9 && plants.near.x < seen; ++i) {
+      const std::vector<Spot>& some = StemsOn(x + i % 3 - 1, z + i / 3 - 1);
+      around.insert(around.end(), some.begin(), some.end());
+    }
+    return Truncate(plants.count + luck(0, 1));
+  }
+  std::optional<Seedling> Next() {
+    std::optional<Seedling> seedling = Draw(*growth, corner, luck);
+    return seedling && HasRoom(seedling->place) ? seedling : std::nullopt;
+  }
+
+ private:
+  struct Spot {
+    Vec2 place;
+    float radius;
+
+    // Whatever likes to grow near stays out of its middle.
+    bool Reaches(Vec2 other, float room) const {
+      float reach = std::max(radius + room, 0.6f * radius);
+      return (place - other).LengthSquared() < reach * reach;
+    }
+  };
+  struct Wood {
+    const Thicket* growth;
+    std::vector<float> roots;  // of each form
+  };
+
+  std::optional<Seedling> Draw(const Thicket& plants, Vec2 unit, LuckOfPlace& chance) const {
+    Vec2 place{unit.x + chance(0, 1), unit.y + chance(0, 1)};
+    float kind = chance(0, 1), size = chance(plants.size.x, plants.size.y), turn = chance(0, 2 * Pi),
+          wish = chance(0, 1);
+    float thick = land.WoodsAt(place);
+    if (wish >= SmoothStep(plants.woods.x, plants.woods.y, thick)) return {};
+    float height = land.HeightAt(place);
+    if (height < plants.height.x || height > plants.height.y || IsOnPath(plants, place)) return {};
+    if (plants.patches < 1 && PatchAt(place, plants.seed) > plants.patches) return {};
+    if (IsRock(place, height)) return {};
+    for (const Spot& some : kept)
+      if (some.Reaches(place, plants.room)) return {};
+    return Seedling{place, kind, size, turn, height, thick};
+  }
+
+  // Where it is so steep nothing takes root.
+  bool IsRock(Vec2 place, float height) const {
+    constexpr float aside = 0.05f, steepest = 1.1f;
+    return Vec2{land.HeightAt(place + Vec2{aside, 0}) - height,
+                land.HeightAt(place + Vec2{0, aside}) - height}
+               .Length() > steepest * aside;
+  }
+  bool IsOnPath(const Thicket& plants, Vec2 place) const {
+    constexpr float trodden = 0.4f;
+    if (land.PathAt(place) > trodden) return true;
+    float off = plants.offPath;
+    if (off <= 0) return false;
+    return std::ranges::any_of(std::array{Vec2{off, 0}, Vec2{-off, 0}, Vec2{0, off}, Vec2{0, -off}},
+                               [&](Vec2 aside) { return land.PathAt(place + aside) > 0; });
+  }
+
+  const std::vector<Spot>& StemsOn(int x, int z) {
+    auto [found, isNew] = stems.try_emplace({x, z});
+    if (!isNew) return found->second;
+    for (const auto& [tree, roots] : woods) {
+      LuckOfPlace luck(x, z, tree->seed);
+      for (int left = Truncate(tree->count + luck(0, 1)); left > 0; --left)
+        if (auto seedling = Draw(*tree, {static_cast<float>(x), static_cast<float>(z)}, luck))
+          found->second.push_back({seedling->place, roots[seedling->FormOf(roots.size())] * seedling->size});
+    }
+    return found->second;
+  }
+  // Among the roots of a tree nothing grows but thin grass, and no lesser tree. All forms of one tree, its
+  // shade and its lianas share its place.
+  bool HasRoom(Vec2 place) const {
+    auto own = std::ranges::find(around, place, &Spot::place);
+    bool isTree = own != around.end();
+    return std::ranges::none_of(around, [&](const Spot& tree) {
+      return isTree ? tree.radius > own->radius && tree.Reaches(place, 0) : tree.Reaches(place, growth->room);
+    });
+  }
+
+  const Object& island;
+  const Relief& land;
+  std::vector<Spot> kept;
+  std::vector<Wood> woods;
+  std::map<std::pair<int, int>, std::vector<Spot>> stems;  // by their unit
+  // Of the unit that was entered last:
+  const Thicket* growth = nullptr;
+  Vec2 corner;
+  LuckOfPlace luck{0, 0, 0};
+  std::vector<Spot> around;
+};
+
 // Writes the plants of one square into the memory that its former ones had. He takes his time: a whole square
 // would be felt as a jerk.
 class Gardener {
  public:
-  Gardener(const Object& island, const Relief& land) : island(island), land(land) {}
+  Gardener(const Object& island, const Relief& land) : land(land), soil(island, land) {}
+
+  void LookAround(const std::string& island) { soil.LookAround(island); }
 
   void Begin(const Thicket& plants, const std::vector<Mesh>& shapes, Tiler& empty) {
     growth = &plants;
     forms = &shapes;
     square = empty;
     middle = empty.Place();
-    FindKept();
     empty.plants.vertices.clear();
     empty.plants.triangles.clear();
     for (Plot& plot : plots) plot.Clear();
@@ -161,57 +305,17 @@ class Gardener {
     Vec2 first = middle - Vec2{growth->side, growth->side} / 2;
     int x = RoundEven(first.x) + units % side, z = RoundEven(first.y) + units / side;
     ++units;
-    corner = {static_cast<float>(x), static_cast<float>(z)};
-    luck = LuckOfPlace(x, z, growth->seed);
-    left = Truncate(growth->count + luck(0, 1));
+    left = soil.Enter(*growth, x, z);
     return true;
   }
 
-  // Where it is so steep nothing takes root.
-  bool IsRock(Vec2 place, float height) const {
-    constexpr float aside = 0.05f, steepest = 1.1f;
-    return Vec2{land.HeightAt(place + Vec2{aside, 0}) - height,
-                land.HeightAt(place + Vec2{0, aside}) - height}
-               .Length() > steepest * aside;
-  }
   void TryPlant() {
-    Vec2 place{corner.x + luck(0, 1), corner.y + luck(0, 1)};
-    float kind = luck(0, 1), size = luck(growth->size.x, growth->size.y), turn = luck(0, 2 * Pi),
-          wish = luck(0, 1);
-    float woods = land.WoodsAt(place);
-    if (wish >= SmoothStep(growth->woods.x, growth->woods.y, woods)) return;
-    float height = land.HeightAt(place);
-    if (height < growth->height.x || height > growth->height.y || IsOnPath(place) || !HasRoom(place)) return;
-    if (growth->patches < 1 && PatchAt(place, growth->seed) > growth->patches) return;
-    if (IsRock(place, height)) return;
-    size_t form = std::min(static_cast<size_t>(kind * static_cast<float>(forms->size())), forms->size() - 1);
+    std::optional<Seedling> seedling = soil.Next();
+    if (!seedling) return;
+    const auto& [place, kind, size, turn, height, woods] = *seedling;
     Vec3 foot{place.x - middle.x, height, place.y - middle.y};
-    Add((*forms)[form], foot, turn, size, woods);
+    Add((*forms)[seedling->FormOf(forms->size())], foot, turn, size, woods);
     if (growth->trunk > 0) AddTrunk(foot, growth->trunk * size);
-  }
-
-  bool IsOnPath(Vec2 place) const {
-    constexpr float trodden = 0.4f;
-    if (land.PathAt(place) > trodden) return true;
-    float off = growth->offPath;
-    if (off <= 0) return false;
-    return std::ranges::any_of(std::array{Vec2{off, 0}, Vec2{-off, 0}, Vec2{0, off}, Vec2{0, -off}},
-                               [&](Vec2 aside) { return land.PathAt(place + aside) > 0; });
-  }
-
-  void FindKept() {
-    kept.clear();
-    for (const KeptFree& free : World::All<KeptFree>()) {
-      Vec3 place = island.ToLocal(free.Owner().Position());
-      float reach = growth->side / 2 + free.radius + growth->room;
-      if (std::fabs(place.x - middle.x) < reach && std::fabs(place.z - middle.y) < reach)
-        kept.push_back({{place.x, place.z}, free.radius + growth->room});
-    }
-  }
-  bool HasRoom(Vec2 place) const {
-    return std::ranges::none_of(kept, [&](const Kept& some) {
-      return (some.place - place).LengthSquared() < some.radius * some.radius;
-    });
   }
 
   Plot& PlotAt(const Vec3& foot, float side) {
@@ -266,24 +370,15 @@ class Gardener {
     trunk->SetActive(true);
   }
 
-  struct Kept {
-    Vec2 place;
-    float radius;
-  };
-
-  const Object& island;
   const Relief& land;
+  Soil soil;
   const Thicket* growth = nullptr;
   const std::vector<Mesh>* forms = nullptr;
   Ref<Tiler> square;
   Vec2 middle;
-  std::vector<Kept> kept;
   std::array<Plot, Tiler::Across * Tiler::Across> plots;
   int units = 0;  // of the square, in which he has begun
-  // In the last of them:
-  Vec2 corner;
-  LuckOfPlace luck{0, 0, 0};
-  int left = 0;  // plants
+  int left = 0;   // places in the last of them
   int trunks = 0;
 };
 
@@ -316,6 +411,7 @@ void ForestIniter::LayOut() {
 void ForestIniter::Init(Vec3 start) {
   constexpr size_t all = std::numeric_limits<size_t>::max();
   if (layers.empty()) LayOut();
+  gardener->LookAround(island);
   Vec3 local = Owner().ToLocal(start);
   formerEye = {local.x, local.z};
   for (const std::unique_ptr<Layer>& layer : layers)
