@@ -17,4 +17,5 @@ class TotemsMissionAdditionalData : public Component {
   void DrawBridges(int levelType);
 
   static void Fields(FieldList& f);
+  void OnFirstRun() override;
 };
