@@ -33,8 +33,8 @@ vec3 Facet() {
 
 // What a wave has just left on the sand at this height: it is wet, and foam lies where the water has turned. For whoever stands there.
 vec3 Washed(vec3 paint, float height, float broad, vec3 fine) {
-  float reach = 0.0055 + 0.003 * sin(time * 0.9 + broad * 9.0) + 0.007 * (broad - 0.5), rest = reach - height + 0.004 * (fine.g - 0.5);
-  paint *= 1.0 - 0.32 * (1.0 - smoothstep(0.004, 0.013, height + (broad - 0.5) * 0.012));
+  float reach = 0.0095 + 0.004 * sin(time * 0.9 + broad * 9.0) + 0.008 * (broad - 0.5), rest = reach - height + 0.005 * (fine.g - 0.5);
+  paint *= 1.0 - 0.32 * (1.0 - smoothstep(0.009, 0.018, height + (broad - 0.5) * 0.012));
   float lace = smoothstep(0.40, 0.50, fine.b + 0.12 * exp2(-rest * 900.0));
   return mix(paint, vec3(0.96, 0.98, 1.0), 0.85 * smoothstep(0.0, 0.0006, rest) * lace);
 }

@@ -154,20 +154,22 @@ void Street(Part& part, const Manner& manner, int count, unsigned seed, bool isF
     length += width + 0.03f;
   }
   std::vector<float> doors;
-  float at = -length / 2;
+  float at = -length / 2, stack = 0.56f;
   for (const House& house : houses) {
     doors.push_back(at + house.width / 2);
     Pose there{{doors.back(), 0, chance(-0.03f, 0.015f)}, Quat::Yaw(chance(-3, 3))};
     part.Join(isFar ? house.BuildFar() : house.Build(), there);
+    if (std::fabs(doors.back()) < house.width)
+      stack = std::max(stack, house.height + house.width / 2 * house.pitch + 0.07f);
     at += house.width + 0.03f;
   }
   if (isFar) return;
-  // Its smoke rises in the middle of all streets alike: houses.xml.
+  // A hearth in the middle of the street has its smoke there.
   if (manner.roofs[0] != Roof::Curved) {
-    constexpr float top = 0.6f;
-    part.Box({0, top / 2 + 0.1f, 0}, {0.055f, top - 0.2f, 0.045f}, Darker(manner.paving, 0.75f));
-    part.Box({0, top, 0}, {0.067f, 0.014f, 0.057f}, Darker(manner.paving, 0.6f));
-    for (float x : {-0.014f, 0.014f}) part.Pole({x, top, 0}, {x, top + 0.03f, 0}, 0.01f, 0.008f, 6, chimneyPot);
+    part.Box({0, stack / 2 + 0.1f, 0}, {0.055f, stack - 0.2f, 0.045f}, Darker(manner.paving, 0.75f));
+    part.Box({0, stack, 0}, {0.067f, 0.014f, 0.057f}, Darker(manner.paving, 0.6f));
+    for (float x : {-0.014f, 0.014f})
+      part.Pole({x, stack, 0}, {x, stack + 0.03f, 0}, 0.01f, 0.008f, 6, chimneyPot);
   }
   Lane before(part, manner, length, seed);
   before.Pave();
