@@ -31,7 +31,8 @@ void Beat(Part& part, const std::vector<Hoop>& hoops) {
   part.Tube(static_cast<int>(hoops.size()), sides, [&](int ring, int side) {
     const Hoop& hoop = hoops[static_cast<size_t>(ring)];
     float angle = -2 * Pi * Share(side, sides);
-    return Part::Knot{{{std::sin(angle) * hoop.radius, hoop.height, std::cos(angle) * hoop.radius}}, hoop.color};
+    return Part::Knot{{{std::sin(angle) * hoop.radius, hoop.height, std::cos(angle) * hoop.radius}},
+                      hoop.color};
   });
 }
 

@@ -91,9 +91,10 @@ void Joinery::Taffrail(Part& part) const {
 // It hangs on a post, which the planks leave free where they rise to the stern.
 void Joinery::Rudder(Part& part) const {
   constexpr float half = 0.005f;
-  float keel = -m.draught, post = hull.Z(1), thick = m.beam * 0.02f;
+  float keel = -m.draught, post = hull.Z(1);
   auto level = [&](float height, float from, float to) {
-    return std::vector<Vec3>{{half, height, from}, {half, height, to}, {-half, height, to}, {-half, height, from}};
+    return std::vector<Vec3>{
+        {half, height, from}, {half, height, to}, {-half, height, to}, {-half, height, from}};
   };
   std::vector<std::vector<Vec3>> deadwood;
   for (float u : {0.86f, 0.9f, 0.94f, 0.97f, 1.0f}) {
@@ -101,14 +102,15 @@ void Joinery::Rudder(Part& part) const {
     deadwood.push_back({{half, keel, z}, {half, top, z}, {-half, top, z}, {-half, keel, z}});
   }
   part.Loft(deadwood, Darker(m.bottom, 0.85f));
-  part.Loft({level(keel, post - 0.002f, post + 0.005f), level(m.freeboard * 0.7f, post - 0.002f, post + 0.005f)},
-            m.Timber());
+  part.Loft(
+      {level(keel, post - 0.002f, post + 0.005f), level(m.freeboard * 0.7f, post - 0.002f, post + 0.005f)},
+      m.Timber());
   float wide = m.draught * 0.5f, from = post + 0.006f, head = m.draught * 0.5f;
   part.Loft({level(keel * 0.95f, from, from + wide), level(0, from, from + wide * 0.85f),
              level(head, from, from + wide * 0.4f), level(m.freeboard * 0.75f, from, from + wide * 0.3f)},
             m.bottom);
   for (float height : {keel * 0.6f, head * 0.35f})
-    part.Box({0, height, from + wide * 0.3f}, {thick + 0.008f, 0.005f, wide * 0.7f}, iron);
+    part.Box({0, height, from + wide * 0.3f}, {0.014f, 0.005f, wide * 0.7f}, iron);
 }
 
 std::vector<Vec3> Joinery::Lanterns() const {
