@@ -1,11 +1,9 @@
 #include "game/onfoot/totems_mission_additional_data.h"
 
-#include "engine/physics/ground.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
 #include "game/events/landings.h"
-#include "game/onfoot/landing_ground.h"
 
 static const ComponentClass<TotemsMissionAdditionalData> registered("TotemsMissionAdditionalData");
 
@@ -19,11 +17,6 @@ void TotemsMissionAdditionalData::Fields(FieldList& f) {
   f.Content("FortDestr", &T::FortDestr);
   f.Content("FortUnDestr", &T::FortUnDestr);
   f.Operation("DrawBridges", &T::DrawBridges);
-}
-
-void TotemsMissionAdditionalData::OnFirstRun() {
-  constexpr float reach = 7;
-  Ground::LayShallows(Owner(), reach, LandingGround::LandAt);
 }
 
 void TotemsMissionAdditionalData::SetBridgeEnabled(int index, bool isEnabled) {

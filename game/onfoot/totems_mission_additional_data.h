@@ -17,5 +17,4 @@ class TotemsMissionAdditionalData : public Component {
   void DrawBridges(int levelType);
 
   static void Fields(FieldList& f);
-  void OnFirstRun() override;
 };
