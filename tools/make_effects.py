@@ -419,7 +419,9 @@ def splash(seed, count=16):
         mist = 0.8 * np.roll(mist, 5, axis=0) + 14 * np.clip(blurred(thick, 10), 0, None)
         veil = (1 - np.exp(-0.8 * mist)) * np.clip(0.5 + 0.5 * mottle(seed, 7) + 0.3 * mottle(seed + 1, 16), 0, 1)
         painted = before(painted, tile(veil, 0.86, 0.94))
-        painted[..., 3] *= np.clip((1 - np.abs(Y)) / 0.1, 0, 1) * np.clip((0.97 - now) / 0.3, 0, 1)
+        # It stands on a round spot of the water, of which the nearer half is seen.
+        foot = -0.98 + 0.22 * (1 - np.sqrt(np.clip(1 - (X / 0.62) ** 2, 0, 1)))
+        painted[..., 3] *= np.clip((Y - foot) / 0.07, 0, 1) * np.clip((1 - np.abs(Y)) / 0.1, 0, 1) * np.clip((0.97 - now) / 0.3, 0, 1)
         life.append(painted)
     return life
 

@@ -31,6 +31,14 @@ vec3 Facet() {
   return normalize(dot(facet, fromEye) > 0.0 ? -facet : facet);
 }
 
+// What a wave has just left on the sand at this height: it is wet, and foam lies where the water has turned. For whoever stands there.
+vec3 Washed(vec3 paint, float height, float broad, vec3 fine) {
+  float reach = 0.0095 + 0.004 * sin(time * 0.9 + broad * 9.0) + 0.008 * (broad - 0.5), rest = reach - height + 0.005 * (fine.g - 0.5);
+  paint *= 1.0 - 0.32 * (1.0 - smoothstep(0.009, 0.018, height + (broad - 0.5) * 0.012));
+  float lace = max(exp2(-max(rest, 0.0) * 700.0), 0.5 * smoothstep(0.04, 0.01, abs(fine.b - 0.5)));
+  return mix(paint, vec3(1.0, 0.97, 0.90), 0.85 * smoothstep(0.0, 0.0006, rest) * smoothstep(0.6, 0.9, outwards.y) * lace);
+}
+
 vec4 Lit(vec3 paint, vec3 facet) {
   vec3 light = around + sunColour * (max(dot(facet, toSun), 0.0) * SunAt(eye + fromEye));
   // Where all of it is bright, the eye narrows: or a meadow at noon would be as pale as its beach.

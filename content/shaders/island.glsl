@@ -72,9 +72,7 @@ void main() {
     vec3 rock = mix(_Rock.rgb, _Vein.rgb, 0.7 * smoothstep(0.42, 0.58, layer)) * (0.82 + 0.3 * cleft) * (0.94 + 0.12 * fine.r);
     paint = mix(paint, rock, steep);
   }
-  // The last wave has just run off.
-  float wet = 1.0 - smoothstep(0.006, 0.024, place.y + (broad.b - 0.5) * 0.018);
-  paint *= 1.0 - 0.3 * wet;
+  paint = Washed(paint, place.y, broad.b, texture(_Noise, place.xz * 9.0).rgb);
 #endif
 
   float sun = max(dot(outwards, toSun), 0.0) * SunOnMap(underSun) * SunThroughCrowns(place, woods);

@@ -64,8 +64,7 @@ void main() {
   rock = mix(rock, _Moss.rgb, _Moss.a * smoothstep(0.86, 0.95, facet.y + (fine.r - 0.5) * 0.1) * (1.0 - cover.r));
   if (isBuilt) rock *= cover.b;
   paint = mix(paint, rock, stone);
-  // The last wave has just run off.
-  paint *= 1.0 - 0.32 * (1.0 - smoothstep(0.004, 0.013, place.y + (broad.b - 0.5) * 0.012));
+  paint = Washed(paint, place.y, broad.b, texture(_Noise, place.xz * 9.0).rgb);
   shown = Lit(paint, normalize(mix(outwards, facet, stone)));
 }
 #endif

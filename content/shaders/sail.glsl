@@ -14,7 +14,6 @@ uniform float _WindForce = 1.4;
 
 VARYING vec3 paint;
 VARYING vec4 around;  // and last how squarely the sun strikes the front
-VARYING vec3 place;
 VARYING vec4 fog;
 VARYING vec2 at;
 VARYING vec2 weave;  // x counts strips of cloth, y runs away from the spar; nought on ropes and spars
@@ -39,7 +38,7 @@ void main() {
   float stir = sin(time * 1.1 + position.y * 4.0 + position.z * 3.0) * _Wind + 0.55 * sin(run) * _WindForce + 6.0 * max(_WindForce - 2.2, 0.0);
   hung += normal * (loose * stir * (0.0015 + 0.012 * length(furl)));
 
-  place = (world * vec4(hung, 1.0)).xyz;
+  vec3 place = (world * vec4(hung, 1.0)).xyz;
   vec3 rippled = normal + vec3(0.07, 0.05, 0.07) * (loose * cos(run) * _WindForce);
   rolled = cloth.x < 0.5 ? 0.0 : smoothstep(0.75, 1.0, 1.0 - spread);
   // Furled it is a roll, whose top is where it begins at the spar.
@@ -82,10 +81,10 @@ void main() {
   bool isBare = weave.x < 0.5 || max(abs(at.x - 0.5), abs(at.y - 0.5)) > 0.5;
   vec3 canvas = isBare ? paint : mix(paint, Linear(arms.rgb / max(arms.a, 0.01)), arms.a * 0.94);
   canvas *= Sewn() * Whole() * (1.0 - 0.72 * Lashed());
-  // A sail does not stand in its own light: the sun shines through it, and warms on its way.
+  // No sail stands in the light of another: the sun shines through canvas, and warms on its way.
   float sun = gl_FrontFacing ? around.w : -around.w;
   vec3 through = vec3(0.55, 0.46, 0.33) * max(-sun, 0.0) + vec3(0.24, 0.21, 0.17);
   vec3 direct = sunColour * (max(sun, 0.0) * 0.72 + through * (1.0 - 0.85 * rolled));
-  shown = vec4(Fogged(Developed(canvas * (around.rgb + direct * mix(0.38, 1.0, SunAt(place + toSun * 0.2)))), fog), 1.0);
+  shown = vec4(Fogged(Developed(canvas * (around.rgb + direct)), fog), 1.0);
 }
 #endif

@@ -112,6 +112,11 @@ void main() {
   // Ripples: short strokes near the eye, broad ones farther off.
   vec2 at = source + origin;
   vec4 near = texture(water, at * 0.42 + time / 60.0 * vec2(1.0, 2.0));
+#ifdef SHALLOW
+  // Whoever stands on the beach sees smaller ones, and smaller waves that break.
+  float close = 1.0 - smoothstep(1.5, 4.0, away);
+  near = mix(near, texture(water, at * mat2(2.1, 0.9, -0.9, 2.1) + time / 40.0 * vec2(1.0, -1.0)), close);
+#endif
 #ifdef ROUGH
   vec4 wide = near;
 #else
@@ -139,7 +144,7 @@ void main() {
   vec3 body = mix(deep, green, crest * crest * (0.35 + 0.65 * sunny) + 0.16 * wavelets);
 
 #ifdef SHALLOW
-  float depth = max(DepthAt(place.xz) + (near.a - 0.5) * 0.05, 0.0), onShore = 1.0 - smoothstep(24.0, 38.0, away);
+  float ground = DepthAt(place.xz), depth = max(ground + (near.a - 0.5) * mix(0.05, 0.012, close), 0.0), onShore = 1.0 - smoothstep(24.0, 38.0, away);
   // Water takes the red first.
   vec3 bottom = Linear(sand.rgb) * exp2(-depth * vec3(9.0, 1.2, 0.6) - vec3(1.2, 0.0, -0.25) * smoothstep(0.0, 0.1, depth)) * (skyLight * 0.65 + sunColour * 0.5);
   // Nothing of it is left where other water begins, which is drawn without a ground.
@@ -181,10 +186,17 @@ void main() {
 
 #ifdef SHALLOW
   // Lines of surf run in, each with its foam behind it, and the last one washes up and down the sand.
-  float line = fract(depth * 7.0 + time * 0.16 + wide.a * 0.9), wash = 0.028 + 0.02 * sin(time * 0.9 + wide.a * 9.0);
+  float line = fract(depth * mix(7.0, 18.0, close) + time * 0.16 + wide.a * 0.9 + near.a * close * 0.5);
+  float size = mix(1.0, 0.3, close), wash = (0.028 + 0.02 * sin(time * 0.9 + wide.a * 9.0)) * size;
+  // Before a steep shore it would be a thread.
+  const float aside = 0.2;
+  float steep = length(vec2(DepthAt(place.xz + vec2(aside, 0.0)), DepthAt(place.xz + vec2(0.0, aside))) - ground) / aside;
+  wash = max(wash, steep * mix(0.10, 0.02, close));
   float surf = smoothstep(0.0, 0.12, line) * (1.0 - line) * (1.0 - line) * (1.0 - smoothstep(0.05, 0.16 + 0.16 * storm, depth)) * 0.7;
-  // No shore breaks them all along: there are gaps, and the last one gets thinner with the way that it runs up.
-  surf = max(surf * smoothstep(0.3, 0.55, wide.a), 0.64 - 0.64 * smoothstep(0.3 * wash, wash + 0.035, depth)) * onShore;
+  // No shore breaks them all along: there are gaps, and the last one gets thinner with the way that it runs up. Far off its threads
+  // would be lost between the pixels.
+  float thick = 0.64 + 0.14 * smoothstep(4.0, 12.0, away);
+  surf = max(surf * smoothstep(0.3, 0.55, wide.a), thick - thick * smoothstep(0.3 * wash, wash + 0.035 * size, depth)) * onShore;
   vec4 breaking = FoamOf(near.b, surf);
   light = mix(light, breaking.rgb, breaking.a);
 #endif

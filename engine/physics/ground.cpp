@@ -27,6 +27,28 @@ float Ground::HeightAt(float x, float z) {
   return highest;
 }
 
+void Ground::LayShallows(Object& land, float reach, const std::function<float(Vec2)>& heightAt) {
+  constexpr int parts = 4, steps = 48;
+  constexpr float fine = 0.1f;  // a captain would see steps of a hundredth
+  float side = 2 * reach / parts;
+  for (int part = 0; part < parts * parts; ++part) {
+    Vec2 corner =
+        Vec2{static_cast<float>(part % parts), static_cast<float>(part / parts)} * side - Vec2{reach, reach};
+    List<int> heights;
+    for (int row = 0; row <= steps; ++row)
+      for (int column = 0; column <= steps; ++column) {
+        Vec2 way = Vec2{static_cast<float>(column), static_cast<float>(row)} * (side / steps);
+        heights.push_back(RoundEven(heightAt(corner + way) * (100 / fine)));
+      }
+    Ref<Object> object = Object::Create("Shallows", Ref<Object>(&land));
+    object->SetLocalPosition({corner.x + side / 2, 0, corner.y + side / 2});
+    object->SetLocalScale({1, fine, 1});
+    Ref<Ground> ground = object->Add<Ground>();
+    ground->stopsShips = false;
+    ground->SetHeights(side / 2, heights);
+  }
+}
+
 void Ground::SetHeights(float newReach, List<int> newHeights) {
   reach = newReach;
   heights = std::move(newHeights);

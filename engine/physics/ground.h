@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/physics/collider.h"
 
 // A piece of land as a net of heights. It stops ships where the water ends, and says how high the ground is:
@@ -10,7 +12,10 @@ class Ground : public Collider {
   // The highest at this place of the world, that of shallows too; None where there is no land near.
   static float HeightAt(float x, float z);
 
-  // Whoever walks on it himself doesn't need that. To be set before its heights.
+  // For land on which one walks: only the sea asks there how deep it is. So far from the middle to each side.
+  static void LayShallows(Object& land, float reach, const std::function<float(Vec2)>& heightAt);
+
+  // To be set before its heights.
   bool stopsShips = true;
 
   float Reach() const { return reach; }

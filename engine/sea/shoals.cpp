@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int Size = 512;  // pixels, a power of 2
+constexpr int Size = 1024;  // pixels, a power of 2
 constexpr float Pixel = Shoals::Period / Size;
 
 class Chart {
@@ -62,7 +62,7 @@ class Chart {
 
   std::vector<float> pixels;
   // Whether there is anything in a square of the picture.
-  static constexpr int Squares = 64, Side = Size / Squares;
+  static constexpr int Squares = 128, Side = Size / Squares;
   std::vector<uint8_t> hasGround = std::vector<uint8_t>(Squares * Squares);
   CardTexture picture;
   std::vector<Piece> pieces;

@@ -3,6 +3,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "engine/sea/sea.h"
 #include "engine/sound/sound.h"
 #include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
@@ -110,8 +111,10 @@ void B_Core::PutMine(Vec3 where, Ref<Ship> owner, float power) {
 // ---- water
 
 void B_Core::PutSmallWaterSplash(Vec3 where, bool WithSound) {
-  Put(SmallWaterSplash, AtHeight(where, Awash));
-  if (WithSound) Play(OneOf(WaterSplashes), AtHeight(where, Awash), {1, 1.2f, 11});
+  Ref<Sea> sea = World::First<Sea>();
+  where.y = Awash + (sea ? sea->Height(where.x, where.z) : 0);
+  Put(SmallWaterSplash, where);
+  if (WithSound) Play(OneOf(WaterSplashes), where, {1, 1.2f, 11});
 }
 
 void B_Core::PutEpicWaterSplash(Vec3 where, float volume) {

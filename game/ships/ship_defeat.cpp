@@ -137,6 +137,10 @@ void ShowRuin(Ship& tower) {
   if (tower.MyFirePFX) {
     B_Core::MySelf->PutEpicBoom(tower.MyFirePFX->Owner().Position());
     tower.CatchFire(burningSeconds);
+    // The platform on which it burnt lies below now.
+    constexpr float fallen = 0.38f;
+    Object& troubles = *tower.MyFirePFX->Owner().Parent();
+    if (tower.Damaged_Tower) troubles.SetLocalPosition(troubles.LocalPosition() - Up * fallen);
   }
   // The roof that they stood on has fallen in.
   for (Ref<Object>& artefact : tower.ArtefactGO) World::Destroy(std::exchange(artefact, nullptr));

@@ -36,7 +36,7 @@ void IslandGround::OnFrame() {
   if (!camera) return;
   if (!relief) {
     relief = &Relief::Of(island);
-    LayShallows();
+    Ground::LayShallows(Owner(), relief->Reach(), [this](Vec2 place) { return relief->HeightAt(place); });
   }
   Vec3 place = Owner().ToLocal(camera->Eye().position);
   if ((Vec2{place.x, place.z} - eye).Length() < step) return;
@@ -48,27 +48,6 @@ void IslandGround::OnFrame() {
     for (int column = -half; column < half; ++column) Divide({Coarsest, column, row});
   for (const auto& [square, object] : former) World::Destroy(object);
   former.clear();
-}
-
-// The sea asks there how deep it is.
-void IslandGround::LayShallows() {
-  constexpr int parts = 4, steps = 48;
-  float side = 2 * relief->Reach() / parts;
-  for (int part = 0; part < parts * parts; ++part) {
-    Vec2 corner = Vec2{static_cast<float>(part % parts), static_cast<float>(part / parts)} * side -
-                  Vec2{relief->Reach(), relief->Reach()};
-    List<int> heights;
-    for (int row = 0; row <= steps; ++row)
-      for (int column = 0; column <= steps; ++column) {
-        Vec2 way = Vec2{static_cast<float>(column), static_cast<float>(row)} * (side / steps);
-        heights.push_back(RoundEven(relief->HeightAt(corner + way) * 100));
-      }
-    Ref<Object> object = Object::Create("Shallows", Ref<Object>(&Owner()));
-    object->SetLocalPosition({corner.x + side / 2, 0, corner.y + side / 2});
-    Ref<Ground> ground = object->Add<Ground>();
-    ground->stopsShips = false;
-    ground->SetHeights(side / 2, heights);
-  }
 }
 
 // The nearer it is to the eye, the more often.

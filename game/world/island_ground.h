@@ -29,7 +29,6 @@ class IslandGround : public Component {
 
   static float SideOf(int coarse);
   static Vec2 MiddleOf(const Square& square);
-  void LayShallows();
   void Divide(const Square& square);
   Ref<Object> Weave(const Square& square) const;
 

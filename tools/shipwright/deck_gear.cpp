@@ -156,6 +156,16 @@ Part DeckGear::Gun(Grain grain) {
   return part;
 }
 
+Part DeckGear::Lantern(float size, Color cap) {
+  const Color horn{0.98f, 0.88f, 0.60f};
+  Vec3 high = Up * size;
+  Part part;
+  part.Pole(-high, high, size * 0.55f, size * 0.9f, 6, horn);
+  part.Kindle();
+  part.Pole(high, high * 2, size * 1.1f, 0.001f, 6, cap);
+  return part;
+}
+
 Part DeckGear::Shot() {
   constexpr float radius = 0.003f;
   Part part;

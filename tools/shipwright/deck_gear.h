@@ -14,6 +14,8 @@ Part Helm(Grain grain);
 Part Gun(Grain grain);
 // A pile of balls.
 Part Shot();
+// Around its flame, and half as high as it is without its cap.
+Part Lantern(float size, Color cap);
 
 // All that moves, each in its own frame.
 void Build(Draft& model);

@@ -8,7 +8,7 @@ namespace {
 
 const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, straw{0.80f, 0.66f, 0.38f},
     canvas{0.90f, 0.84f, 0.70f}, ember{1.0f, 0.55f, 0.20f}, snow{0.93f, 0.95f, 0.98f},
-    vermilion{0.70f, 0.16f, 0.11f};
+    vermilion{0.70f, 0.16f, 0.11f}, chimneyPot{0.62f, 0.34f, 0.24f};
 
 // How a people builds, and what grows at its doors.
 struct Manner {
@@ -154,14 +154,23 @@ void Street(Part& part, const Manner& manner, int count, unsigned seed, bool isF
     length += width + 0.03f;
   }
   std::vector<float> doors;
-  float at = -length / 2;
+  float at = -length / 2, stack = 0.56f;
   for (const House& house : houses) {
     doors.push_back(at + house.width / 2);
     Pose there{{doors.back(), 0, chance(-0.03f, 0.015f)}, Quat::Yaw(chance(-3, 3))};
     part.Join(isFar ? house.BuildFar() : house.Build(), there);
+    if (std::fabs(doors.back()) < house.width)
+      stack = std::max(stack, house.height + house.width / 2 * house.pitch + 0.07f);
     at += house.width + 0.03f;
   }
   if (isFar) return;
+  // A hearth in the middle of the street has its smoke there.
+  if (manner.roofs[0] != Roof::Curved) {
+    part.Box({0, stack / 2 + 0.1f, 0}, {0.055f, stack - 0.2f, 0.045f}, Darker(manner.paving, 0.75f));
+    part.Box({0, stack, 0}, {0.067f, 0.014f, 0.057f}, Darker(manner.paving, 0.6f));
+    for (float x : {-0.014f, 0.014f})
+      part.Pole({x, stack, 0}, {x, stack + 0.03f, 0}, 0.01f, 0.008f, 6, chimneyPot);
+  }
   Lane before(part, manner, length, seed);
   before.Pave();
   before.Fence();

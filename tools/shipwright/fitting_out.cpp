@@ -64,9 +64,8 @@ void FittingOut::Looks(Tag visual) const {
   seen["Gear"].Set("mesh", m.name + "/Gear");
   aboard["Trifles"].Set("mesh", m.name + "-more/Trifles");
   aboard["CaseDET_Macht"].Set("mesh", m.name + "-more/Poles");
-  // The one at the masthead has no glass: by night she is found by its glow, which ends below her flag.
   std::vector<Vec3> lights = joinery.Lanterns();
-  lights.push_back(rigging.At(rigging.Highest(), 0.9f));
+  lights.push_back(rigging.MastheadLantern());
   visual["MyNightLightsPFX"].Set("rate", static_cast<float>(lights.size()) * 2).Set("places", lights);
   visual["MyNightLight"].At(hull.OnDeck(0.9f, 0) + Up * 0.2f);
 }

@@ -6,8 +6,8 @@
 
 namespace {
 
-const Color glazing{0.20f, 0.34f, 0.46f}, horn{0.98f, 0.88f, 0.60f}, iron{0.15f, 0.15f, 0.17f},
-    gloom{0.05f, 0.04f, 0.04f}, bone{0.85f, 0.8f, 0.68f}, hemp{0.70f, 0.58f, 0.38f};
+const Color glazing{0.20f, 0.34f, 0.46f}, iron{0.15f, 0.15f, 0.17f}, gloom{0.05f, 0.04f, 0.04f},
+    bone{0.85f, 0.8f, 0.68f}, hemp{0.70f, 0.58f, 0.38f};
 
 constexpr float WindowHeight = 0.028f, Storey = 0.056f, Crest = 0.014f, BayLength = 0.085f, Tread = 0.01f;
 
@@ -85,8 +85,32 @@ void Joinery::Taffrail(Part& part) const {
   for (Vec3 facing : {Forward, -Forward}) part.Face(arch, facing, m.top);
   Vec3 sun{0, rail + Crest * 0.2f, hull.Z(1) + 0.001f};
   part.Pole(sun, sun + Forward * 0.004f, 0.013f, 0.008f, 8, m.gold);
-  part.Pole(EnsignFoot(), hull.EnsignTop(), 0.0034f, 0.0024f, 6, m.Timber());
-  part.Box({0, -m.draught * 0.2f, hull.Z(1) + 0.012f}, {0.01f, m.draught * 1.5f, 0.04f}, m.trim);
+  part.Pole(hull.EnsignFoot(), hull.EnsignTop(), 0.0034f, 0.0024f, 6, m.Timber());
+}
+
+// It hangs on a post, which the planks leave free where they rise to the stern.
+void Joinery::Rudder(Part& part) const {
+  constexpr float half = 0.005f;
+  float keel = -m.draught, post = hull.Z(1);
+  auto level = [&](float height, float from, float to) {
+    return std::vector<Vec3>{
+        {half, height, from}, {half, height, to}, {-half, height, to}, {-half, height, from}};
+  };
+  std::vector<std::vector<Vec3>> deadwood;
+  for (float u : {0.86f, 0.9f, 0.94f, 0.97f, 1.0f}) {
+    float top = hull.Height(u, -1) + 0.006f, z = hull.Z(u);
+    deadwood.push_back({{half, keel, z}, {half, top, z}, {-half, top, z}, {-half, keel, z}});
+  }
+  part.Loft(deadwood, Darker(m.bottom, 0.85f));
+  part.Loft(
+      {level(keel, post - 0.002f, post + 0.005f), level(m.freeboard * 0.7f, post - 0.002f, post + 0.005f)},
+      m.Timber());
+  float wide = m.draught * 0.5f, from = post + 0.006f, head = m.draught * 0.5f;
+  part.Loft({level(keel * 0.95f, from, from + wide), level(0, from, from + wide * 0.85f),
+             level(head, from, from + wide * 0.4f), level(m.freeboard * 0.75f, from, from + wide * 0.3f)},
+            m.bottom);
+  for (float height : {keel * 0.6f, head * 0.35f})
+    part.Box({0, height, from + wide * 0.3f}, {0.014f, 0.005f, wide * 0.7f}, iron);
 }
 
 std::vector<Vec3> Joinery::Lanterns() const {
@@ -98,16 +122,11 @@ std::vector<Vec3> Joinery::Lanterns() const {
 }
 
 void Joinery::HangLanterns(Part& part) const {
-  Part glass;
   for (const Vec3& middle : Lanterns()) {
     float size = middle.x == 0 ? 0.013f : 0.01f;
-    Vec3 low = middle - Up * size, high = middle + Up * size;
-    part.Rope({low.x, low.y - 0.02f, hull.Z(1)}, low, 0.002f, iron);
-    glass.Pole(low, high, size * 0.55f, size * 0.9f, 6, horn);
-    part.Pole(high, high + Up * size, size * 1.1f, 0.001f, 6, m.gold);
+    part.Rope({middle.x, middle.y - size - 0.02f, hull.Z(1)}, middle - Up * size, 0.002f, iron);
+    part.Join(DeckGear::Lantern(size, m.gold), {middle, {}});
   }
-  glass.Kindle();
-  part.Join(glass);
 }
 
 // ---- the bow
@@ -222,7 +241,7 @@ void Joinery::Outside(Part& part, Grain grain) const {
   Ports(part, grain);
   if (grain == Grain::Far) {
     // As thick as a pixel, or the flag would float.
-    part.Rope(EnsignFoot(), hull.EnsignTop(), 0.006f, m.Timber());
+    part.Rope(hull.EnsignFoot(), hull.EnsignTop(), 0.006f, m.Timber());
     return;
   }
   // Below the planks, which sink toward the bow.
@@ -235,6 +254,7 @@ void Joinery::Outside(Part& part, Grain grain) const {
   if (m.quarterdeck > 0.03f) Castle(part, Hull::QuarterdeckStart + Hull::StepLength, 0.95f, 0);
   if (m.poop > 0.03f) Castle(part, Hull::PoopStart + Hull::StepLength, 0.95f, m.quarterdeck);
   Taffrail(part);
+  Rudder(part);
   HangLanterns(part);
   Anchors(part);
   if (m.bowChasers) Chasers(part, true);

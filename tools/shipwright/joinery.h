@@ -37,6 +37,7 @@ class Joinery {
   std::vector<Vec3> Bay(float height, float grow) const;
   void Gallery(Part& part, float height) const;
   void Taffrail(Part& part) const;
+  void Rudder(Part& part) const;
   void HangLanterns(Part& part) const;
   void Head(Part& part) const;
   void Terrors(Part& part) const;
@@ -46,7 +47,6 @@ class Joinery {
   void Castle(Part& part, float fore, float aft, float raised) const;
   void Step(Part& part, const Stairs& stairs) const;
   void Boat(Part& part) const;
-  Vec3 EnsignFoot() const { return {0, hull.Deck(1), hull.Z(1) - 0.025f}; }
   void Hatch(Part& part, float u) const;
 
   const Hull& hull;

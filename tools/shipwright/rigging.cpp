@@ -4,6 +4,8 @@
 #include <cmath>
 #include <span>
 
+#include "tools/shipwright/deck_gear.h"
+
 namespace {
 
 // The side that the wind blows to, and how yards are braced and booms swing out.
@@ -36,9 +38,13 @@ Rigging::Rigging(const Hull& hull) : hull(hull), m(hull.m) {
   }
   if (m.spanker) GaffSail(m.masts.back(), 0.39f, m.masts.back().yard * 0.72f);
   if (m.bowsprit > 0) Jibs();
+  near.Rope(At(Highest(), 0.9f) + Up * 0.02f, MastheadLantern() + Up * 0.02f, 0.002f, m.trim);
+  near.Join(DeckGear::Lantern(0.01f, m.gold), {MastheadLantern(), {}});
 }
 
 const Mast& Rigging::Highest() const { return *std::ranges::max_element(m.masts, {}, &Mast::height); }
+
+Vec3 Rigging::MastheadLantern() const { return At(Highest(), 0.9f) - Leeward * 0.022f; }
 
 Vec3 Rigging::Cleat(float z, float side) const {
   float u = Clamp(z / m.length + 0.5f, 0.03f, 0.99f);
