@@ -11,6 +11,7 @@
 #include "game/ships/ship_state.h"
 #include "game/store/ads/handbill_window.h"
 #include "game/store/ads/handbills.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "tests/control/helm_test.h"
 
@@ -118,6 +119,7 @@ TEST_F(LootAtSea, ATriggerThatWasMeantForTheGunsGathersNothing) {
   constexpr int fireAndGather = 13;
   int trigger = Settings().gamepadMap[fireAndGather];
   Put(Goods("Goods01"), 10, 30);
+  HudPanels::Instance->sinceFight = 0;
   while (!IsOffered()) Frames(1);
   PressOnPad(trigger);
   EXPECT_TRUE(IsOffered());
