@@ -114,7 +114,7 @@ void main() {
   vec4 near = texture(water, at * 0.42 + time / 60.0 * vec2(1.0, 2.0));
 #ifdef SHALLOW
   // Whoever stands on the beach sees smaller ones, and smaller waves that break.
-  float close = 1.0 - smoothstep(1.5, 4.0, away);
+  float close = (1.0 - smoothstep(1.5, 4.0, away)) * (1.0 - smoothstep(0.6, 1.0, eye.y));
   near = mix(near, texture(water, at * mat2(2.1, 0.9, -0.9, 2.1) + time / 40.0 * vec2(1.0, -1.0)), close);
 #endif
 #ifdef ROUGH
