@@ -39,7 +39,7 @@ void main() {
   vec3 mist = mix(_Paper.rgb * 0.9, mix(_Paper.rgb, vec3(1.0), 0.08 + 0.37 * _Paper.g), clamp(0.35 + billow * 0.7 - lit * 1.6, 0.0, 1.0));
   mist = mix(mist, _Ink.rgb, exp(-abs(thick - 0.03) * 50.0) * 0.35);
   // What is known of the coasts there can be guessed at where it is thin, and its shadow falls on the chart.
-  float hidden = torn * mix(0.86, 0.97, smoothstep(0.35, 0.65, billow)), shadow = smoothstep(-0.22, 0.04, soft) * 0.35;
+  float hidden = torn * mix(0.86, 0.97, smoothstep(0.35, 0.65, billow)), shadow = smoothstep(-0.12, 0.08, soft) * 0.35;
   float all = hidden + shadow * (1.0 - hidden);
   shown = vec4(mix(vec3(0.1, 0.06, 0.03), mist, hidden / max(all, 0.001)), all * inFrame);
 }
