@@ -61,24 +61,26 @@ void Fallen(Part& part, Chance& chance, Vec3 foot, float radius, int count) {
   }
 }
 
-// The sea has hollowed it above its foot, and its head is round.
+// It gets thinner from bed to bed, and has broken off at a slant.
 void Stack(Part& part, Chance& chance, Vec3 foot, float radius, float height) {
-  constexpr Vec2 profile[] = {{1.4f, -0.3f},  {1.22f, 0.01f}, {1.02f, 0.07f}, {0.88f, 0.17f}, {0.95f, 0.2f},
-                              {0.84f, 0.36f}, {0.92f, 0.4f},  {0.8f, 0.56f},  {0.9f, 0.6f},   {0.78f, 0.76f},
-                              {0.84f, 0.8f},  {0.72f, 0.91f}, {0.5f, 0.97f},  {0.2f, 1},      {0, 1}};
+  constexpr Vec2 profile[] = {{1.4f, -0.3f},  {1.22f, 0.01f}, {1, 0.07f},     {0.94f, 0.18f}, {1.02f, 0.21f},
+                              {0.84f, 0.38f}, {0.92f, 0.42f}, {0.7f, 0.6f},   {0.78f, 0.64f}, {0.6f, 0.8f},
+                              {0.64f, 0.84f}, {0.5f, 0.95f},  {0.26f, 0.99f}, {0, 1}};
   constexpr int sides = 11;
   std::array<float, sides> ribs;
-  for (float& rib : ribs) rib = chance(0.8f, 1.14f);
-  Vec3 lean = Vec3{chance(-1, 1), 0, chance(-1, 1)} * (radius * 0.4f);
+  for (float& rib : ribs) rib = chance(0.78f, 1.16f);
+  Vec3 lean = Vec3{chance(-1, 1), 0, chance(-1, 1)} * (radius * 0.6f),
+       slant = Quat::Yaw(chance(0, 360)) * Forward;
   std::vector<std::vector<Vec3>> rings;
   for (Vec2 cut : profile) {
-    std::vector<Vec3> ring =
-        Ring(foot + Up * (height * cut.y) + lean * std::max(cut.y, 0.0f), radius * cut.x, sides, 0);
-    Vec3 middle = foot + Up * (height * cut.y) + lean * std::max(cut.y, 0.0f);
-    for (size_t side = 0; side < ring.size(); ++side)
-      ring[side] = middle + (ring[side] - middle) * (ribs[side] * chance(0.95f, 1.05f)) +
-                   Up * (cut.x * radius * chance(-0.06f, 0.06f));
-    rings.push_back(ring);
+    float up = std::max(cut.y, 0.0f);
+    Vec3 middle = foot + Up * (height * cut.y) + lean * up;
+    rings.push_back(Ring(middle, radius * cut.x, sides));
+    for (size_t side = 0; side < sides; ++side) {
+      Vec3 out = (rings.back()[side] - middle) * (ribs[side] * chance(0.95f, 1.05f));
+      rings.back()[side] =
+          middle + out + Up * (Dot(out, slant) * up * up + cut.x * radius * chance(-0.06f, 0.06f));
+    }
   }
   Crag(part, chance, rings);
   Fallen(part, chance, foot, radius, 5);
