@@ -66,7 +66,7 @@ Part Sail::Sew(const Measures& m, int number) const {
     return corner;
   };
   // Neighbours are of different canvas, or they would look like one sail with a ragged foot.
-  Color canvas = Darker(m.sail, 1 - 0.08f * static_cast<float>(number % 3)).WithAlpha(atHalf);
+  Color canvas = Darker(m.sail, 1 - 0.11f * static_cast<float>(number % 3)).WithAlpha(atHalf);
   Part part;
   if (cut == Cut::Panel) {
     part.Cloth(4, 3, corner, canvas);
@@ -74,8 +74,8 @@ Part Sail::Sew(const Measures& m, int number) const {
   }
   part.Cloth(6, 5, corner, canvas);
   // A rope is sewn to each side.
-  float thick = 0.006f / spar.Way().Length();
-  Color rope = Lerp(canvas, RopeColor, 0.55f).WithAlpha(atHalf);
+  float thick = 0.008f / spar.Way().Length();
+  Color rope = Lerp(canvas, RopeColor, 0.7f).WithAlpha(atHalf);
   for (float from : {-thick, 1.0f})
     part.Cloth(
         1, 5, [&](float across, float down) { return corner(from + across * thick, down); }, rope);
