@@ -41,8 +41,12 @@ void main() {
 
   vec3 seen = Fogged(Developed(mix(MilkyLight(), white.rgb, white.a)), fog);
   float covers = max(max(white.a, milky), 0.7 * smoothstep(0.004, 0.05, raised));
-  float shade = max(1.0 - length(vec2(beside, beyond)) / 0.24, 0.0);
-  shown = vec4(seen * covers, covers + (1.0 - covers) * shade * shade * 0.5 * (1.0 - fog.a));
+  // Her shade falls away from the sun.
+  vec2 right = dFdx(place.xz), up = dFdy(place.xz);
+  vec2 aside = vec2(dFdx(line.x) * up.y - dFdy(line.x) * right.y, dFdy(line.x) * right.x - dFdx(line.x) * up.x);
+  float toward = dot(aside, toSun.xz) / (length(aside) + 1e-9) * sign(right.x * up.y - right.y * up.x);
+  float shade = max(1.0 - length(vec2(max(abs(line.x + 0.1 * toward) - line.z, 0.0), beyond)) / 0.24, 0.0);
+  shown = vec4(seen * covers, covers + (1.0 - covers) * shade * shade * shade * shade * 0.5 * (1.0 - fog.a));
   // One may look through what stands in the water: there is none below it.
   if (line.y > noArm) shown *= 1.0 - smoothstep(0.03, 0.09, line.z - off);
 }

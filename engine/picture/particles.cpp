@@ -337,6 +337,7 @@ void ParticleSystem::Draw(Brush& brush, std::vector<Particle>& shown, float heig
   for (const Particle& particle : shown) {
     float age = 1 - particle.left / particle.life, half = particle.size * Along(sizes, age, 1.0f) / 2;
     board.color = particle.color * Along(colors, age, Color{});
+    board.color.a *= opacity;
     if (waterBelow > 0) board.color.a *= Unblinding(half, depthOf(particle));
     if (board.color.a <= 0) continue;
     int number = PictureOf(particle);

@@ -40,7 +40,7 @@ void SpriteRenderer::DrawTransparent(Brush& brush, int) const {
   Billboard board;
   board.texture = sprite->texture;
   board.area = sprite->area;
-  board.color = color;
+  board.color = color.WithAlpha(color.a * opacity);
   board.across = right * (size.x / 2 * (flipX ? -1.0f : 1.0f));
   board.upwards = up * (size.y / 2 * (flipY ? -1.0f : 1.0f));
   board.center = Owner().Position() + board.across * (1 - 2 * sprite->pivot.x) +

@@ -10,6 +10,7 @@
 #include "engine/picture/gl.h"
 #include "engine/picture/material.h"
 #include "engine/picture/picture.h"
+#include "engine/picture/renderer.h"
 #include "engine/scene/object.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
@@ -213,6 +214,8 @@ static void AddEdges(Ribbons& foam, const View& view, const Sea& sea) {
   bool mayLook = true;
   for (const WaterEdge& edge : World::All<WaterEdge>()) {
     if (!edge.IsRunning() || (edge.Owner().Position() - view.eye).Length() > farthest) continue;
+    // What stands around the eye is not seen, and its foam would lie around nothing.
+    if (Ref<Renderer> shown = edge.Owner().GetBelow<Renderer>(); shown && shown->opacity <= 0) continue;
     if (edge.IsKnown() || std::exchange(mayLook, false) || Ahead::isWaitedFor) foam.Add(edge, breaks);
   }
 }

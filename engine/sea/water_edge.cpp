@@ -36,16 +36,17 @@ class Section {
   // Below 0 within it.
   float AwayFrom(Vec2 place) const {
     float nearest = 1e9f;
-    int layers = 0;
+    int right = 0, left = 0;
     for (const Side& side : sides) {
       Vec2 way = side.to - side.from, off = place - side.from;
       float share = Clamp01(Dot(off, way) / std::max(way.LengthSquared(), 1e-9f));
       nearest = std::min(nearest, (off - way * share).LengthSquared());
       // Whoever goes to the right from within leaves once more than he enters.
       bool isCrossed = (side.from.y > place.y) != (side.to.y > place.y);
-      if (isCrossed && off.x < way.x * off.y / way.y) layers += side.looksRight ? 1 : -1;
+      if (isCrossed) (off.x < way.x * off.y / way.y ? right : left) += side.looksRight ? 1 : -1;
     }
-    return layers > 0 ? -std::sqrt(nearest) : std::sqrt(nearest);
+    // Many a mesh is open somewhere: beside the gap one is within it to one side only.
+    return right > 0 && left < 0 ? -std::sqrt(nearest) : std::sqrt(nearest);
   }
 
  private:

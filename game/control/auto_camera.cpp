@@ -472,7 +472,7 @@ void Auto_camera::ReturnToOpponent() {
 }
 
 // Icebergs, gates and houses that stand in the water before her, or before a ship that she fights. A tower
-// stands amid its fort.
+// stands amid its fort, and gulls around a boat only fly past.
 List<Ref<Object>> Auto_camera::ThingsInTheWay(const Ship& ship) const {
   constexpr float near = -0.06f, still = 0.1f;
   Vec3 eye = MainCamera->Owner().Position();
@@ -484,7 +484,8 @@ List<Ref<Object>> Auto_camera::ThingsInTheWay(const Ship& ship) const {
     auto isHidden = [&](const Ship* shown) {
       return shown && shown->Get<Buoyancy>() && StandsBefore(*shown, thing, eye, margin);
     };
-    if (isHidden(&ship) || isHidden(HelmState::Opponent.Get())) found.push_back(&thing);
+    if ((isHidden(&ship) || isHidden(HelmState::Opponent.Get())) && !edge.Around().knots.empty())
+      found.push_back(&thing);
   }
   return found;
 }

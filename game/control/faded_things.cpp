@@ -45,7 +45,7 @@ static bool Crosses(const Bounds& box, const Vec3& from, const Vec3& way) {
 bool IsOnWay(const Object& thing, const Vec3& from, std::span<const Vec3> ends, float margin) {
   const auto parts = thing.GetAllBelow<MeshRenderer>();
   return std::ranges::any_of(parts, [&](const Ref<MeshRenderer>& part) {
-    if (!part->mesh) return false;
+    if (!part->mesh || part->LookOf().transparent || part->LookOf().additive) return false;
     const Object& holder = part->Owner();
     Bounds box = part->mesh->Box();
     box.extents += Vec3{margin, margin, margin};

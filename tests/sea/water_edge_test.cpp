@@ -37,3 +37,19 @@ TEST(WaterEdge, LiesAllAroundWhatStandsInTheSea) {
   EXPECT_FALSE(afloat->Around().triangles.empty()) << "a wave has lifted it";
   Engine::Reset();
 }
+
+// Else foam would lie in stripes beside it.
+TEST(WaterEdge, NothingIsWithinWhatIsOpenToOneSide) {
+  Ref<WaterEdge> edge = EdgeOfTower(0);
+  Asset<Mesh>& shown = edge->Get<MeshRenderer>()->mesh;
+  Mesh half = shown->Whole();
+  std::vector<uint32_t> kept;
+  for (size_t i = 0; i + 2 < half.triangles.size(); i += 3)
+    if (half.vertices[half.triangles[i]].position.x > 0)
+      kept.insert(kept.end(), &half.triangles[i], &half.triangles[i] + 3);
+  half.triangles = kept;
+  shown = Asset<Mesh>(&half);
+  for (const WaterEdge::Knot& knot : edge->Around().knots)
+    if (knot.place.x < -0.1f) EXPECT_GT(knot.away, 0) << knot.place.x << " " << knot.place.y;
+  Engine::Reset();
+}

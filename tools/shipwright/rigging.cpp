@@ -261,10 +261,12 @@ void Rigging::Jibs() {
     auto inner = static_cast<float>(i);
     Edge stay{bowsprit.At(0.97f - 0.3f * inner), At(fore, StayHead(fore, 0.95f - 0.24f * inner))};
     Rope(stay.from, stay.to);
-    // Each is sheeted farther out than the next one, and so passes it to leeward.
-    float out = 0.05f + 0.03f * static_cast<float>(m.jibs - 1 - i);
+    // Each is sheeted farther out than the next one, and so passes it to leeward. It ends near the next stay,
+    // or all would meet in one point.
+    auto outer = static_cast<float>(m.jibs - 1 - i);
+    float out = 0.05f + 0.03f * outer, reach = 0.55f - 0.09f * outer;
     Vec3 clew =
-        Lerp(stay.from, At(fore, 0.17f), 0.55f) + Vec3{Lee * out, fore.height * (0.12f - 0.05f * inner), 0};
+        Lerp(stay.from, At(fore, 0.17f), reach) + Vec3{Lee * out, fore.height * (0.12f - 0.05f * inner), 0};
     sails.push_back({.cut = Sail::Cut::Triangle,
                      .spar = {stay.At(0.04f), stay.At(0.72f)},
                      .far = {clew, clew},

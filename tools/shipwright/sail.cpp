@@ -65,8 +65,20 @@ Part Sail::Sew(const Measures& m, int number) const {
     if (cut != Cut::Panel) corner.furl = bundle.At(across) + around * fat - corner.position;
     return corner;
   };
+  // Neighbours are of different canvas, or they would look like one sail with a ragged foot.
+  Color canvas = Darker(m.sail, 1 - 0.11f * static_cast<float>(number % 3)).WithAlpha(atHalf);
   Part part;
-  part.Cloth(cut == Cut::Panel ? 4 : 6, cut == Cut::Panel ? 3 : 5, corner, m.sail.WithAlpha(atHalf));
+  if (cut == Cut::Panel) {
+    part.Cloth(4, 3, corner, canvas);
+    return part;
+  }
+  part.Cloth(6, 5, corner, canvas);
+  // A rope is sewn to each side.
+  float thick = 0.008f / spar.Way().Length();
+  Color rope = Lerp(canvas, RopeColor, 0.7f).WithAlpha(atHalf);
+  for (float from : {-thick, 1.0f})
+    part.Cloth(
+        1, 5, [&](float across, float down) { return corner(from + across * thick, down); }, rope);
   if (cut != Cut::Gaff) return part;
 
   Part gaff;

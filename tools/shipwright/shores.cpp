@@ -1,6 +1,7 @@
 // What sea, fire and ice have made.
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "tools/shipwright/chance.h"
@@ -23,21 +24,66 @@ std::vector<Vec3> Rough(Chance& chance, Vec3 center, float radius, int sides, fl
   return ring;
 }
 
-void Stack(Part& part, Chance& chance, Vec3 foot, float radius, float height) {
-  std::vector<Vec3> below = Rough(chance, foot - Up * 0.5f, radius * 1.35f, 8, 0.15f);
-  constexpr int layers = 5;
-  for (int i = 0; i < layers; ++i) {
-    float up = Share(i, layers - 1);
-    std::vector<Vec3> ring = below;
-    for (Vec3& point : ring) {
-      Vec3 out = (point - foot) * Vec3{1, 0, 1};
-      point = foot + out.Normalized() * (radius * chance(0.78f, 1.1f) * (1 - 0.35f * up)) +
-              Up * (0.03f + height * up + (i == layers - 1 ? 0 : chance(-0.03f, 0.03f)));
+// Rock whose beds stand out one by one, between rings from its foot upward. What looks up is green.
+void Crag(Part& part, Chance& chance, const std::vector<std::vector<Vec3>>& rings) {
+  constexpr float wet = 0.06f, dry = 0.3f;
+  for (size_t i = 0; i + 1 < rings.size(); ++i) {
+    const std::vector<Vec3>&low = rings[i], &high = rings[i + 1];
+    Vec3 middle;
+    for (size_t side = 0; side < low.size(); ++side)
+      middle += (low[side] + high[side]) * (0.5f / static_cast<float>(low.size()));
+    float bed = chance(0.8f, 1.1f);
+    for (size_t side = 0; side < low.size(); ++side) {
+      size_t next = (side + 1) % low.size();
+      for (const std::array<Vec3, 3>& face :
+           {std::array{low[side], low[next], high[next]}, std::array{low[side], high[next], high[side]}}) {
+        Vec3 center = (face[0] + face[1] + face[2]) * (1 / 3.0f), out = center - middle,
+             normal = Cross(face[1] - face[0], face[2] - face[0]);
+        if (normal.LengthSquared() < 1e-12f) continue;
+        bool looksUp = normal.Normalized().y * (Dot(normal, out) < 0 ? -1.0f : 1.0f) > 0.62f;
+        part.Face(face, out,
+                  center.y < wet              ? Darker(weed, 0.7f)
+                  : looksUp && center.y > dry ? Darker(grass, chance(0.88f, 1.05f))
+                                              : Darker(rock, bed * chance(0.94f, 1.04f)));
+      }
     }
-    part.Loft({below, ring}, i == 0 ? weed : Darker(rock, chance(0.82f, 1.08f)), false);
-    below = ring;
   }
-  part.Face(below, Up, grass);
+}
+
+// What has fallen off lies in the surf.
+void Fallen(Part& part, Chance& chance, Vec3 foot, float radius, int count) {
+  for (int i = 0; i < count; ++i) {
+    float size = radius * chance(0.16f, 0.36f);
+    Vec3 way =
+        Quat::Yaw(360 * (static_cast<float>(i) + chance(0, 0.7f)) / static_cast<float>(count)) * Forward;
+    Cobble(part, chance, foot + way * (radius * chance(0.95f, 1.15f)) - Up * (size * 0.3f),
+           {size, size * chance(0.7f, 1), size * chance(0.7f, 1.2f)}, Darker(rock, chance(0.55f, 0.8f)));
+  }
+}
+
+// It gets thinner from bed to bed, and has broken off at a slant.
+void Stack(Part& part, Chance& chance, Vec3 foot, float radius, float height) {
+  constexpr Vec2 profile[] = {{1.4f, -0.3f},  {1.22f, 0.01f}, {1, 0.07f},     {0.94f, 0.18f}, {1.02f, 0.21f},
+                              {0.84f, 0.38f}, {0.92f, 0.42f}, {0.7f, 0.6f},   {0.78f, 0.64f}, {0.6f, 0.8f},
+                              {0.64f, 0.84f}, {0.5f, 0.95f},  {0.26f, 0.99f}, {0, 1}};
+  constexpr int sides = 11;
+  std::array<float, sides> ribs;
+  for (float& rib : ribs) rib = chance(0.78f, 1.16f);
+  Vec3 lean = Vec3{chance(-1, 1), 0, chance(-1, 1)} * (radius * 0.6f),
+       slant = Quat::Yaw(chance(0, 360)) * Forward;
+  std::vector<std::vector<Vec3>> rings;
+  for (Vec2 cut : profile) {
+    float up = std::max(cut.y, 0.0f);
+    Vec3 middle = foot + Up * (height * cut.y) + lean * up;
+    rings.push_back(Ring(middle, radius * cut.x, sides));
+    for (size_t side = 0; side < sides; ++side) {
+      Vec3 out = (rings.back()[side] - middle) * (ribs[side] * chance(0.95f, 1.05f));
+      rings.back()[side] =
+          middle + out + Up * (Dot(out, slant) * up * up + cut.x * radius * chance(-0.06f, 0.06f));
+    }
+  }
+  Crag(part, chance, rings);
+  Fallen(part, chance, foot, radius, 5);
 }
 
 void Stacks(Draft& model) {
@@ -49,48 +95,39 @@ void Stacks(Draft& model) {
   Stack(part, chance, {0.3f, 0, -0.75f}, 0.22f, 0.4f);
 }
 
-// One foot broad, the other worn thin, and a level back between them.
+// One foot broad, the other worn thin, and a green back between them.
 void Arch(Draft& model) {
   Part& part = model.Add("Arch", "masonry");
   Chance chance(5);
-  constexpr int sides = 7;
+  constexpr int sides = 11, steps = 3;
   struct Cut {
     Vec3 middle;
     float thick;
   };
-  Cut last;
-  std::vector<Vec3> before;
-  for (const Cut& cut : {Cut{{-1.3f, -0.5f, 0}, 0.72f},
-                         {{-1.2f, 0.02f, 0}, 0.55f},
-                         {{-1.1f, 0.3f, 0.04f}, 0.44f},
-                         {{-1, 0.74f, 0.02f}, 0.42f},
-                         {{-0.72f, 1.08f, 0}, 0.36f},
-                         {{-0.2f, 1.2f, -0.03f}, 0.25f},
-                         {{0.34f, 1.17f, 0}, 0.21f},
-                         {{0.78f, 1, 0.03f}, 0.26f},
-                         {{0.98f, 0.6f, 0.03f}, 0.2f},
-                         {{1.02f, 0.26f, 0}, 0.25f},
-                         {{1.08f, 0.02f, 0}, 0.36f},
-                         {{1.16f, -0.5f, 0}, 0.5f}}) {
-    std::vector<Vec3> ring;
-    Vec3 out = (cut.middle - Up * 0.25f).Normalized();
-    for (int side = 0; side < sides; ++side) {
-      float turn = 2 * Pi * Share(side, sides);
-      ring.push_back(cut.middle +
-                     (out * std::cos(turn) + Forward * std::sin(turn)) * (cut.thick * chance(0.72f, 1.2f)));
-      ring.back().y = std::min(ring.back().y, 1.42f + 0.05f * chance(-1, 1));
+  constexpr Cut cuts[] = {
+      {{-1.3f, -0.5f, 0}, 0.72f},  {{-1.2f, 0.02f, 0}, 0.55f},  {{-1.1f, 0.3f, 0.04f}, 0.44f},
+      {{-1, 0.74f, 0.02f}, 0.42f}, {{-0.72f, 1.08f, 0}, 0.36f}, {{-0.2f, 1.2f, -0.03f}, 0.25f},
+      {{0.34f, 1.17f, 0}, 0.21f},  {{0.78f, 1, 0.03f}, 0.26f},  {{0.98f, 0.6f, 0.03f}, 0.2f},
+      {{1.02f, 0.26f, 0}, 0.25f},  {{1.08f, 0.02f, 0}, 0.36f},  {{1.16f, -0.5f, 0}, 0.5f}};
+  std::array<float, sides> ribs;
+  for (float& rib : ribs) rib = chance(0.8f, 1.16f);
+  std::vector<std::vector<Vec3>> rings;
+  for (size_t i = 0; i + 1 < std::size(cuts); ++i)
+    for (int step = 0; step < steps; ++step) {
+      float on = Share(step, steps), bed = step == 1 ? 1.07f : 0.97f;
+      Vec3 middle = Lerp(cuts[i].middle, cuts[i + 1].middle, on), out = (middle - Up * 0.25f).Normalized();
+      std::vector<Vec3> ring;
+      for (int side = 0; side < sides; ++side) {
+        float turn = 2 * Pi * Share(side, sides),
+              thick = Lerp(cuts[i].thick, cuts[i + 1].thick, on) * bed * ribs[static_cast<size_t>(side)];
+        ring.push_back(middle +
+                       (out * std::cos(turn) + Forward * std::sin(turn)) * (thick * chance(0.94f, 1.06f)));
+      }
+      rings.push_back(ring);
     }
-    for (size_t side = 0; side < before.size(); ++side) {
-      size_t next = (side + 1) % sides;
-      Vec3 quad[] = {before[side], before[next], ring[next], ring[side]}, center = (quad[0] + quad[2]) * 0.5f;
-      part.Face(quad, center - (cut.middle + last.middle) * 0.5f,
-                center.y > 1.3f    ? grass
-                : center.y < 0.02f ? Darker(rock, 0.6f)
-                                   : Darker(rock, chance(0.78f, 1.08f)));
-    }
-    before = ring;
-    last = cut;
-  }
+  Crag(part, chance, rings);
+  Fallen(part, chance, {-1.2f, 0, 0}, 0.5f, 9);
+  Fallen(part, chance, {1.08f, 0, 0}, 0.34f, 5);
 }
 
 // White basins, one below the other. Water runs over their rims; the pools lean a little to the front, or
