@@ -3,25 +3,25 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
+#include <utility>
 
 #include "tools/shipwright/draft.h"
 
 namespace {
 
 struct Triangle {
-  Triangle(const Vec3& a, const Vec3& b, const Vec3& c, int group = 0)
+  Triangle(const Vec3& a, const Vec3& b, const Vec3& c)
       : corner(a),
         side(b - a),
         otherSide(c - a),
         facing(Cross(side, otherSide)),
         middle((a + b + c) / 3),
         radius(std::sqrt(std::max(
-            {(a - middle).LengthSquared(), (b - middle).LengthSquared(), (c - middle).LengthSquared()}))),
-        group(group) {}
+            {(a - middle).LengthSquared(), (b - middle).LengthSquared(), (c - middle).LengthSquared()}))) {}
 
   Vec3 corner, side, otherSide, facing, middle;
   float radius;
-  int group;
 };
 
 // How far it is along the ray to the front of that triangle, or `reach`. Its back counts by a share.
@@ -50,19 +50,81 @@ std::array<Vec3, 48> Ways() {
   return ways;
 }
 
+// What stands in the light, in balls within balls: a ray passes by most of it at once.
+class Obstacles {
+ public:
+  explicit Obstacles(std::vector<Triangle> all) : triangles(std::move(all)) {
+    if (!triangles.empty()) Enclose(0, triangles.size());
+  }
+
+  // How far it is along the ray to the first of them, or `reach`.
+  float WayAlong(const Vec3& way, const Vec3& from, float reach, float within) const {
+    float nearest = reach;
+    for (size_t i = 0; i < balls.size();) {
+      const Ball& ball = balls[i];
+      const Vec3 away = ball.middle - from;
+      const float along = Dot(away, way), past = away.LengthSquared() - ball.radius * ball.radius;
+      const bool isMet = along - ball.radius < nearest && (past <= 0 || (along > 0 && along * along >= past));
+      if (isMet && ball.next == i + 1)
+        for (size_t one = ball.first; one < ball.end; ++one)
+          nearest = std::min(nearest, WayTo(triangles[one], from, way, reach, within));
+      i = isMet ? i + 1 : ball.next;
+    }
+    return nearest;
+  }
+
+ private:
+  struct Ball {
+    Vec3 middle;
+    float radius;
+    size_t first, end;  // of the triangles
+    size_t next;        // the ball behind all that lie within this one
+  };
+
+  void Enclose(size_t first, size_t end) {
+    constexpr size_t few = 4;
+    auto from = triangles.begin() + static_cast<std::ptrdiff_t>(first),
+         to = triangles.begin() + static_cast<std::ptrdiff_t>(end);
+    Vec3 low = from->middle, high = low;
+    for (auto one = from; one != to; ++one)
+      for (float Vec3::*axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
+        low.*axis = std::min(low.*axis, one->middle.*axis);
+        high.*axis = std::max(high.*axis, one->middle.*axis);
+      }
+    const Vec3 middle = (low + high) / 2, size = high - low;
+    float radius = 0;
+    for (auto one = from; one != to; ++one)
+      radius = std::max(radius, (one->middle - middle).Length() + one->radius);
+    const size_t place = balls.size();
+    balls.push_back({middle, radius, first, end, 0});
+    if (end - first > few) {
+      float Vec3::*longest = size.x >= size.y && size.x >= size.z ? &Vec3::x
+                             : size.y >= size.z                   ? &Vec3::y
+                                                                  : &Vec3::z;
+      const size_t half = (first + end) / 2;
+      std::nth_element(from, triangles.begin() + static_cast<std::ptrdiff_t>(half), to,
+                       [longest](const Triangle& one, const Triangle& other) {
+                         return one.middle.*longest < other.middle.*longest;
+                       });
+      Enclose(first, half);
+      Enclose(half, end);
+    }
+    balls[place].next = balls.size();
+  }
+
+  std::vector<Triangle> triangles;
+  std::vector<Ball> balls;
+};
+
 // The share of the light that comes to a place.
-float LightAt(const Vec3& place, const Vec3& normal, const std::vector<const Triangle*>& near, float reach,
-              float within) {
+float LightAt(const Vec3& place, const Vec3& normal, const Obstacles& obstacles, float reach, float within) {
   static const std::array<Vec3, 48> ways = Ways();
   float open = 0, all = 0;
   for (const Vec3& way : ways) {
     float share = Dot(way, normal);
     if (share <= 0) continue;
-    float distance = reach;
-    for (const Triangle* triangle : near)
-      distance = std::fmin(distance, WayTo(*triangle, place, way, reach, within));
     all += share;
-    open += share * distance / reach;
+    open += share * obstacles.WayAlong(way, place, reach, within) / reach;
   }
   return all > 0 ? open / all : 1;
 }
@@ -74,26 +136,20 @@ constexpr Vec2 smooth{-1, -1};
 
 void Part::Shade(float reach, const std::function<int(int)>& groupOf, float within) {
   auto groupAt = [&](uint32_t corner) { return grips.empty() ? 0 : groupOf(grips[corner].bone); };
-  std::vector<Triangle> triangles;
+  std::map<int, std::vector<Triangle>> groups;
   for (size_t i = 0; i < indices.size(); i += 3)
-    triangles.emplace_back(positions[indices[i]], positions[indices[i + 1]], positions[indices[i + 2]],
-                           groupAt(indices[i]));
+    groups[groupAt(indices[i])].emplace_back(positions[indices[i]], positions[indices[i + 1]],
+                                             positions[indices[i + 2]]);
+  std::map<int, Obstacles> obstacles;
+  for (auto& [group, triangles] : groups) obstacles.emplace(group, std::move(triangles));
   constexpr float darkest = 0.45f;
   for (uint32_t corner = 0; corner < positions.size(); ++corner) {
     Vec3 place = positions[corner] + normals[corner] * (reach * 0.02f);
-    std::vector<const Triangle*> near;
-    const int group = groupAt(corner);
     const bool isSkin = pictures[corner] == smooth;
-    for (const Triangle& triangle : triangles) {
-      Vec3 away = triangle.middle - place;
-      float farthest = triangle.radius + reach;
-      if (triangle.group == group && away.LengthSquared() < farthest * farthest &&
-          Dot(away, normals[corner]) > -triangle.radius)
-        near.push_back(&triangle);
-    }
-    colors[corner] =
-        Dimmed(colors[corner],
-               Lerp(darkest, 1.0f, LightAt(place, normals[corner], near, reach, isSkin ? 0 : within)));
+    auto near = obstacles.find(groupAt(corner));
+    if (near == obstacles.end()) continue;
+    const float light = LightAt(place, normals[corner], near->second, reach, isSkin ? 0 : within);
+    colors[corner] = Dimmed(colors[corner], Lerp(darkest, 1.0f, light));
   }
 }
 
@@ -120,13 +176,11 @@ void Draft::ShadeGround(float size) {
             rows = static_cast<int>((high.y + reach - low.y) / cell) + 2;
 
   std::vector<Part::Knot> knots;
+  const Obstacles obstacles(std::move(triangles));
   for (int row = 0; row < rows; ++row)
     for (int column = 0; column < columns; ++column) {
       Vec3 place{low.x + cell * static_cast<float>(column), above, low.y + cell * static_cast<float>(row)};
-      std::vector<const Triangle*> near;
-      for (const Triangle& triangle : triangles)
-        if ((triangle.middle - place).Length() < triangle.radius + reach) near.push_back(&triangle);
-      float dark = darkest * Clamp01(3.6f * (1 - LightAt(place, Up, near, reach, 0)));
+      float dark = darkest * Clamp01(3.6f * (1 - LightAt(place, Up, obstacles, reach, 0)));
       // No plant reaches so little: it never makes room.
       knots.push_back({{place, {}, {-1, 0}}, {dark > unseen ? dark : 0, 0, 0, 1}});
     }
