@@ -23,7 +23,8 @@ SIZE = 48
 # Each in the colour of its flag, as deep as sealing wax has it.
 WAX = {"pirates": (0.17, 0.15, 0.16), "returned": (0.10, 0.40, 0.42), "seekers": (0.72, 0.50, 0.18),
        "blackflame": (0.80, 0.33, 0.05), "traders": (0.20, 0.45, 0.14), "kingdom": (0.13, 0.28, 0.58),
-       "dominion": (0.66, 0.10, 0.08), "order": (0.74, 0.70, 0.62), "protectorate": (0.42, 0.17, 0.56), "sea": (0.36, 0.22, 0.13)}
+       "dominion": (0.66, 0.10, 0.08), "order": (0.74, 0.70, 0.62), "protectorate": (0.42, 0.17, 0.56),
+       "sea": (0.36, 0.22, 0.13)}
 
 
 def emblems(icons):
