@@ -64,10 +64,10 @@ void JournalTasks::OnEnabled() {
 
 // ---- the list
 
+// What no faction asks of him bears the seal of the sea.
 static void ShowSeal(Image& seal, const NewEvent& quest) {
   int faction = JournalRules::FactionOf(quest);
-  seal.Owner().SetActive(faction >= 0);
-  if (faction >= 0) seal.SetSprite(Assets::Load<Sprite>("seals/" + ToText(faction)));
+  seal.SetSprite(Assets::Load<Sprite>("seals/" + (faction >= 0 ? ToText(faction) : "sea")));
 }
 
 // Legends that go on, where somebody has a task for him, and the next ship that he could save up for.
@@ -156,7 +156,7 @@ bool JournalTasks::IsNearest(const JournalRules::Task& task) const {
 void JournalTasks::TellOfHome() const {
   Name->SetText(Home::Title());
   Face->SetSprite(PirateAnimation::FaceOf(std::string(OurTown::Id)));
-  Seal->Owner().SetActive(false);
+  ShowSeal(*Seal, *Home::Town());
   ShowOnChart->SetActive(static_cast<bool>(Journal::FindHarbour(*Home::Town())));
   NewestNote->SetText(TextFormatting::InInk(Home::News()));
   for (const Component* other : std::initializer_list<const Component*>{

@@ -40,16 +40,17 @@ static std::string TellOf(const KnownHarbours::Dealings& buyer) {
   return FillPlaceholder(words, 0, V_Localization::GetTextLang(buyer.harbour->NAME));
 }
 
-// What is cheap is judged by ten of them: they cost less or more than ten times the whole sum.
+// Nobody pays half a coin for one. So what is cheap is judged by ten of them, and of what costs next to
+// nothing these are told.
 static bool IsCheap(int price) { return price < 100; }
-static std::string PriceOfOne(const Tovar& goods, int price) {
-  int ofTen = ConfigPanel::PriceToBuy(goods, 10);
-  return !IsCheap(price) || ofTen % 10 == 0 ? Int32Extensions::ToStringWithThousands(price)
-                                            : TextFormatting::Decimal(ToText(ofTen / 10.0));
+static int PriceOfTen(const Tovar& goods) { return ConfigPanel::PriceToBuy(goods, 10); }
+static std::string TellOfTen(const Tovar& goods) {
+  return FillPlaceholder(V_Localization::GetTextLang("price_of_ten"), 0,
+                         Int32Extensions::ToStringWithThousands(PriceOfTen(goods)));
 }
 static int MoreThanUsual(const Tovar& goods, int price) {
   int usual = goods._Price;
-  return IsCheap(price) ? ConfigPanel::PriceToBuy(goods, 10) - 10 * usual : price - usual;
+  return IsCheap(price) ? PriceOfTen(goods) - 10 * usual : price - usual;
 }
 
 void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
@@ -68,10 +69,13 @@ void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
                                          {"price_cheap", "price_usual", "price_dear"}};
   const char* verdict = verdicts[deals.buy][(more > 0) - (more < 0) + 1];
   if (bringsNothing) verdict = "price_little_lower";
-  Number->SetText(deals.buy ? PriceOfOne(goods, price) : Int32Extensions::ToStringWithThousands(price));
+  bool isToldByTen = deals.buy && price < 10 && PriceOfTen(goods) != 10 * price;
+  Number->SetText(Int32Extensions::ToStringWithThousands(price));
   Arrow->color = (more == 0 && !isGood) || bringsNothing ? usual : isGood ? good : bad;
   if (Verdict) {
-    Verdict->SetText(paysElsewhere ? TellOf(*buyer) : V_Localization::GetTextLang(verdict));
+    Verdict->SetText(paysElsewhere ? TellOf(*buyer)
+                     : isToldByTen ? TellOfTen(goods)
+                                   : V_Localization::GetTextLang(verdict));
     Verdict->color = Arrow->color;
   }
   // Without a word beside it, it says only what matters.

@@ -304,9 +304,10 @@ void UI_Equip::Describe(const Tovar* goods, bool isInHold) const {
   const char* plate = isInHold && Goods->Chosen()->isBetter ? "interface/button-green" : "interface/button";
   EquipBTN->Owner().Child("Plate")->Get<Image>()->SetSprite(Assets::Load<Sprite>(plate));
   UnequipBTN->Owner().SetActive(goods && !isInHold && hindrance.empty());
-  Hindrance->SetText(!goods              ? WhereSoldFor(*described)
-                     : hindrance.empty() ? ""
-                                         : V_Localization::GetTextLang(hindrance));
+  if (!goods && improvable.Contains(described)) hindrance = "slot_wanted";
+  Hindrance->SetText(!hindrance.empty() ? V_Localization::GetTextLang(hindrance)
+                     : goods            ? ""
+                                        : WhereSoldFor(*described));
 }
 
 std::string UI_Equip::WhyNot(const Tovar& goods, bool isInHold) const {

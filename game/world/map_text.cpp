@@ -123,8 +123,10 @@ bool MapText::IsPlain(const List<Vec2>& letters) const {
 
 // By the name of a harbour, or by another word that was made before.
 bool MapText::IsWrittenOver(const List<Vec2>& places, float room) const {
+  // Two names on one line read as one.
+  const Vec2 apart{2.5f * room, room};
   for (const Rect& name : NameOnMap::Written()) {
-    const Rect area{name.min - Vec2{room, room}, name.size + Vec2{room, room} * 2};
+    const Rect area{name.min - apart, name.size + apart * 2};
     if (std::ranges::any_of(places, [&](Vec2 place) { return area.Contains(place); })) return true;
   }
   for (const MapText& other : World::All<MapText>()) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -20,13 +21,14 @@ float WaterUnder(const Vec3& berth, float size) {
 
 }  // namespace
 
-// Shows the ship on the map beside the seal of the place where she lies, and not on top of it.
+// On the map the ship is drawn much larger than she is. So she stands beside the seal of the place where she
+// lies, and not on top of it, and keeps her hull off the land that she passes.
 class MooredOnMap : public Component {
  public:
   static void Fields(FieldList&) {}
 
   void OnLate() override {
-    shift = Lerp(shift, NewGlobalMap::IsSailing() ? Vec3{} : WayToBerth(), 0.12f);
+    shift = Lerp(shift, WayAside(), 0.12f);
     Owner().SetPosition(Ship() + shift);
   }
 
@@ -35,12 +37,19 @@ class MooredOnMap : public Component {
 
   Vec3 Ship() const { return Owner().Parent()->Position(); }
 
-  Vec3 WayToBerth() const {
+  Vec3 WayAside() const {
+    if (!NewGlobalMap::IsSailing())
+      if (std::optional<Vec3> berth = Berth()) return *berth - Ship();
+    constexpr float middle = 0.25f, reach = 0.75f;  // of her hull, as shares of her size
+    const float ship = Owner().LocalScale().x;
+    return SeaGrid::WayOffShore(Ship() + Forward * (middle * ship), reach * ship);
+  }
+
+  std::optional<Vec3> Berth() const {
     for (const PointOnMap& place : World::All<PointOnMap>()) {
       Vec3 seal = place.Owner().Position();
       float size = place.Owner().LocalScale().x;
-      if ((Ship() + Forward * (rise * size) - seal).Length() < 1.1f * size)
-        return BerthAt(place.Owner()) - Ship();
+      if ((Ship() + Forward * (rise * size) - seal).Length() < 1.1f * size) return BerthAt(place.Owner());
     }
     return {};
   }

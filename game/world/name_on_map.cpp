@@ -76,7 +76,8 @@ bool NameOnMap::HasRoom(float half) {
   float sign = Owner().LocalScale().x, height = Name->Format().size * (sign * name.LocalScale().x);
   Vec3 middle = name.Position();
   if (!ChartView::HasRoom(middle, half, height / 2 + flag * sign, Owner())) return false;
-  place = {{middle.x - half, middle.z - height / 2}, {2 * half, height}};
+  // With half a letter before and behind it.
+  place = {{middle.x - half - height / 2, middle.z - height / 2}, {2 * half + height, height}};
   for (const NameOnMap& other : World::All<NameOnMap>()) {
     if (&other == this) break;
     if (other.Name->Owner().IsActive() && other.place.Overlaps(place)) return false;

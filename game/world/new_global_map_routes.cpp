@@ -1,6 +1,8 @@
 // A tap on the chart, and the ship goes there: her route, its dots, and her way along it.
 
+#include <algorithm>
 #include <cmath>
+#include <initializer_list>
 #include <optional>
 
 #include "engine/assets/asset.h"
@@ -65,6 +67,23 @@ GridPlace NearestWater(GridPlace cell, GridPlace ship) {
     if (nearest) return *nearest;
   }
   return cell;
+}
+
+// A captain keeps off the coast where he has room, and comes to it only at the end of his way.
+void KeepOffShore(List<Vec3>& way) {
+  constexpr int approach = 4;  // dots
+  const float cell = NewGlobalMap::GridToWrldX(1) - NewGlobalMap::GridToWrldX(0), hull = 0.45f * cell;
+  auto isClear = [&](const Vec3& place) {
+    return std::ranges::all_of(
+        std::initializer_list<Vec3>{{-1, 0, -1}, {1, 0, -1}, {-1, 0, 1}, {1, 0, 1}},
+        [&](const Vec3& side) { return SeaGrid::IsWater(SeaGrid::Of(place + side * hull)); });
+  };
+  for (int i = 0; i < way.Count(); ++i) {
+    const float share = std::min(static_cast<float>(way.Count() - 1 - i) / approach, 1.0f);
+    Vec3 aside = SeaGrid::WayOffShore(way[i], 3.5f * cell) * share;
+    for (int tries = 0; tries < 3 && !isClear(way[i] + aside); ++tries) aside = aside / 2;
+    if (isClear(way[i] + aside)) way[i] += aside;
+  }
 }
 
 // On the paper, whose z looks down: a way to the east has 0 degrees, and one to the north 90.
@@ -151,7 +170,8 @@ void NewGlobalMap::PlanRouteTo(Vec2 place) {
 List<Vec3> NewGlobalMap::FindPath(GridPlace start, GridPlace target) {
   LctPath way;
   if (mesh) way = mesh->GetPath(start, target);
-  if (way.Length() == 0) way.path = {PPoint::MiddleOf(start), PPoint::MiddleOf(target)};
+  const bool isAtSea = way.Length() > 0;
+  if (!isAtSea) way.path = {PPoint::MiddleOf(start), PPoint::MiddleOf(target)};
   List<Vec3> points;
   for (int leg = 1; leg < way.Length(); ++leg) {
     Vec3 from = way[leg - 1], to = way[leg];
@@ -161,6 +181,7 @@ List<Vec3> NewGlobalMap::FindPath(GridPlace start, GridPlace target) {
       points.push_back({GridToWrldX(point.x), 0, GridToWrldY(point.z)});
     }
   }
+  if (isAtSea) KeepOffShore(points);
   return points;
 }
 

@@ -37,3 +37,20 @@ Vec3 SeaGrid::MiddleOf(GridPlace place) {
   return {NewGlobalMap::GridToWrldX(static_cast<float>(place.column) + 0.5f), 0,
           NewGlobalMap::GridToWrldY(static_cast<float>(place.row) + 0.5f)};
 }
+
+Vec3 SeaGrid::WayOffShore(const Vec3& onMap, float reach) {
+  constexpr float strength = 1.7f;
+  const Vec3 aside{reach, 0, reach};
+  const GridPlace low = Of(onMap - aside), high = Of(onMap + aside);
+  Vec3 way;
+  float all = 0;
+  for (int row = low.row; row <= high.row; ++row)
+    for (int column = low.column; column <= high.column; ++column) {
+      const Vec3 from = onMap - MiddleOf({column, row});
+      const float nearness = 1 - from.Length() / reach;
+      if (nearness <= 0) continue;
+      all += nearness;
+      if (!IsWater({column, row})) way += from.Normalized() * nearness;
+    }
+  return all > 0 ? way * (strength * reach / all) : Vec3{};
+}

@@ -59,4 +59,7 @@ class SeaGrid {
   static GridPlace Of(const Vec3& onMap);
   // On the map.
   static Vec3 MiddleOf(GridPlace place);
+  // From a place on the map away from the land within that reach, the farther the more of it there is. None
+  // in the middle of a strait.
+  static Vec3 WayOffShore(const Vec3& onMap, float reach);
 };

@@ -1,5 +1,6 @@
 #!/usr/bin/python3
-"""Presses the seals of the factions into wax: content/pictures/seals.png, where each has the faction's number.
+"""Presses the seals of the factions into wax: content/pictures/seals.png, where each has the faction's number. The last
+one is for tasks that no faction gives.
 
     seals.py [FOLDER WITH node_modules]
 
@@ -22,14 +23,15 @@ SIZE = 48
 # Each in the colour of its flag, as deep as sealing wax has it.
 WAX = {"pirates": (0.17, 0.15, 0.16), "returned": (0.10, 0.40, 0.42), "seekers": (0.72, 0.50, 0.18),
        "blackflame": (0.80, 0.33, 0.05), "traders": (0.20, 0.45, 0.14), "kingdom": (0.13, 0.28, 0.58),
-       "dominion": (0.66, 0.10, 0.08), "order": (0.74, 0.70, 0.62), "protectorate": (0.42, 0.17, 0.56)}
+       "dominion": (0.66, 0.10, 0.08), "order": (0.74, 0.70, 0.62), "protectorate": (0.42, 0.17, 0.56),
+       "sea": (0.36, 0.22, 0.13)}
 
 
 def emblems(icons):
     """As they are on the flags."""
     recipes = (PICTURES / "goods.txt").read_text()
-    return {name: draw(shape(icons, emblem)).getchannel("A")
-            for name, emblem in re.findall(r"^Items/Faction_(\w+) = \$banner \w+ flat \+ (\S+)", recipes, re.MULTILINE)}
+    flags = re.findall(r"^Items/Faction_(\w+) = \$banner \w+ flat \+ (\S+)", recipes, re.MULTILINE)
+    return {name: draw(shape(icons, emblem)).getchannel("A") for name, emblem in [*flags, ("sea", "anchor")]}
 
 
 def blurred(field, dots):
@@ -67,12 +69,14 @@ def main():
     with tempfile.TemporaryDirectory() as temporary:
         icons = read_package(sys.argv[1] if len(sys.argv) > 1 else temporary)
     side = SIZE * PIXELS_PER_UNIT
-    sheet = Image.new("RGBA", (3 * side, 3 * side))
+    seals = emblems(icons)
+    sheet = Image.new("RGBA", (3 * side, -(-len(seals) // 3) * side))
     lines = ["<!-- Made by tools/interface_art/seals.py. -->", f'<sprite pixelsPerUnit="{100 * PIXELS_PER_UNIT}">']
-    for number, (name, emblem) in enumerate(emblems(icons).items()):
+    for number, (name, emblem) in enumerate(seals.items()):
         x, y = number % 3 * side, number // 3 * side
         sheet.paste(seal(emblem, WAX[name], 70 + number), (x, y))
-        lines.append(f'  <part name="{number}" area="{x} {y} {side} {side}"/>')
+        part = name if name == "sea" else number
+        lines.append(f'  <part name="{part}" area="{x} {y} {side} {side}"/>')
     sheet.save(PICTURES / "seals.png", optimize=True)
     (PICTURES / "seals.xml").write_text("\n".join(lines + ["</sprite>", ""]))
 
