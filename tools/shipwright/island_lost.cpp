@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cmath>
+#include <functional>
 
 #include "tools/shipwright/carving.h"
 #include "tools/shipwright/chance.h"
@@ -42,16 +43,33 @@ void Puddle(Part& part, Vec3 middle, float size) {
   });
 }
 
-// Earth and moss have climbed up on it.
-void Skull(Part& part, Vec3 middle, Vec3 size) {
-  constexpr int rings = 22, sides = 36;
-  Chance chance(13);
+// Without an edge, however near one stands.
+void Ball(Part& part, Vec3 middle, Vec3 size, int sides, const std::function<Color(Vec3)>& paint) {
+  const int rings = sides / 2 + 1;
   part.Tube(rings, sides, [&](int ring, int side) {
-    float up = Lerp(-0.65f, 0.999f, Share(ring, rings - 1)), out = std::sqrt(1 - up * up),
-          angle = -2 * Pi * Share(side, sides), rough = chance(0.985f, 1.015f);
-    Vec3 place = middle + Vec3{std::sin(angle) * out, up, std::cos(angle) * out} * size * rough;
+    float high = Pi * Share(ring, rings - 1), angle = -2 * Pi * Share(side, sides),
+          out = std::max(std::sin(high), 0.001f);
+    Vec3 place = middle + Vec3{std::sin(angle) * out, -std::cos(high), std::cos(angle) * out} * size;
+    return Part::Knot{{place}, paint(place)};
+  });
+}
+void Ball(Part& part, Vec3 middle, Vec3 size, Color color) {
+  Ball(part, middle, size, 20, [&](Vec3) { return color; });
+}
+
+void Round(Part& part, const Limb& limb, Color color) {
+  constexpr int rings = 16, sides = 14;
+  part.Tube(rings, sides, [&](int ring, int side) {
+    return Part::Knot{{limb.Surface(Share(ring, rings - 1), Share(side, sides))}, color};
+  });
+}
+
+void Skull(Part& part, Vec3 middle, Vec3 size) {
+  Chance chance(13);
+  // Earth and moss have climbed up on it.
+  Ball(part, middle, size, 40, [&](Vec3 place) {
     float buried = Clamp01(1 - (place.y - chance(0, 0.05f)) / 0.09f);
-    return Part::Knot{{place}, Lerp(Darker(stone, chance(0.95f, 1.04f)), Darker(moss, 0.6f), buried)};
+    return Lerp(Darker(stone, chance(0.95f, 1.04f)), Darker(moss, 0.6f), buried);
   });
   // The lawn has grown around its chin.
   float low = -middle.y / size.y, wide = std::sqrt(1 - low * low);
@@ -69,21 +87,21 @@ void Nose(Draft& model) {
   const Color sore = Lerp(stone, red, 0.6f), lid = Lerp(stone, linen, 0.4f);
   Skull(part, {0, 0.3f, -0.25f}, {0.47f, 0.66f, 0.3f});
   Limb bridge{{{{0, 0.68f, -0.04f}, 0.05f}, {{0, 0.5f, 0.08f}, 0.075f}, {{0, 0.34f, 0.2f}, 0.12f}}, Forward};
-  bridge.Build(part, 4, 9, Lerp(stone, sore, 0.35f));
-  Knob(part, {0, 0.27f, 0.22f}, {0.18f, 0.17f, 0.18f}, sore, 12);
+  Round(part, bridge, Lerp(stone, sore, 0.35f));
+  Ball(part, {0, 0.27f, 0.22f}, {0.18f, 0.17f, 0.18f}, sore);
   for (float side : {1.0f, -1.0f}) {
-    Knob(part, {side * 0.17f, 0.2f, 0.13f}, {0.1f, 0.1f, 0.13f}, Lerp(stone, sore, 0.7f), 9);
-    Knob(part, {side * 0.085f, 0.145f, 0.28f}, {0.05f, 0.05f, 0.06f}, hollow, 8);
+    Ball(part, {side * 0.17f, 0.2f, 0.13f}, {0.1f, 0.1f, 0.13f}, Lerp(stone, sore, 0.7f));
+    Ball(part, {side * 0.085f, 0.145f, 0.28f}, {0.05f, 0.05f, 0.06f}, hollow);
     // It keeps its eyes shut, and is sorry for itself.
-    Knob(part, {side * 0.21f, 0.57f, 0}, {0.12f, 0.08f, 0.05f}, lid, 9);
+    Ball(part, {side * 0.21f, 0.57f, 0}, {0.12f, 0.08f, 0.05f}, lid);
     Limb lashes{{{{side * 0.1f, 0.545f, 0.03f}, 0.01f},
                  {{side * 0.21f, 0.505f, 0.055f}, 0.014f},
                  {{side * 0.32f, 0.535f, 0.01f}, 0.01f}}};
-    lashes.Build(part, 5, 5, hollow);
+    Round(part, lashes, hollow);
     Limb brow{{{{side * 0.08f, 0.76f, 0}, 0.03f},
                {{side * 0.2f, 0.74f, 0.01f}, 0.042f},
                {{side * 0.36f, 0.64f, -0.04f}, 0.022f}}};
-    brow.Build(part, 5, 6, moss);
+    Round(part, brow, moss);
   }
   Chance chance(21);
   for (int i = 0; i < 9; ++i) {
