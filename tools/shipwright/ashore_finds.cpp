@@ -27,7 +27,7 @@ void AddDrift(Part& part) {
     part.Loft(
         {Ring(place - Up * 0.003f, size * 1.5f, 6, angle), Ring(place + Up * (size * 0.25f), size, 6, angle),
          Ring(place + Up * (size * 0.42f), size * 0.4f, 6, angle)},
-        i % 4 == 1 ? moss : Darker(sand, chance(0.88f, 1)));
+        i % 2 ? moss : Darker(sand, chance(0.6f, 0.75f)));
   }
 }
 
