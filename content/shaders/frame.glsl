@@ -49,10 +49,6 @@ layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec4 colour;
 layout(location = 3) in vec2 texturePlace;
-
-// A little nearer to the eye, and as large as before: so no hump of the ground hides what lies on it. Whatever grows there goes along,
-// or the shade below it would be drawn over its foot.
-vec3 OverGround(vec3 place) { return place + (eye - place) * min(0.01, 0.003 / distance(place, eye)); }
 #else
 out vec4 shown;
 #endif

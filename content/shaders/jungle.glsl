@@ -61,7 +61,7 @@ void main() {
   shaded = Fogged(Developed(paint * around), fog);
   underSun = OnShadowMap(place);
 #endif
-  gl_Position = viewProjection * vec4(OverGround(place), 1.0);
+  gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else
 #ifdef TREES

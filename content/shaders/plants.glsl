@@ -33,6 +33,6 @@ void main() {
   direct = sunColour * (max(sun, 0.0) + through);
   fog = FogBefore(place);
   DrawOn(1.0 - fog.a);
-  gl_Position = viewProjection * vec4(OverGround(place), 1.0);
+  gl_Position = viewProjection * vec4(place, 1.0);
 }
 #endif

@@ -54,6 +54,7 @@ void Brush::Begin(const View& view, const FrameValues& values) {
 static Graphics::State StateOf(const Material& material) {
   Graphics::State state;
   state.twoSided = material.twoSided;
+  state.ground = material.ground;
   if (material.additive)
     state.blend = Graphics::Blend::Additive;
   else if (material.transparent)

@@ -35,6 +35,7 @@ static void Begin() {
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glFrontFace(GL_CW);
   glDepthFunc(GL_LEQUAL);  // the sky stands at the far plane
+  glEnable(GL_STENCIL_TEST);
 }
 
 bool Graphics::IsSoftware() {
@@ -82,6 +83,10 @@ void Graphics::Set(const State& state) {
   Switch(GL_DEPTH_TEST, state.testDepth);
   glDepthMask(state.writeDepth);
   Switch(GL_CULL_FACE, !state.twoSided);
+  // Whatever is solid says of its pixels whether they are ground.
+  const bool asksForGround = state.ground && !state.writeDepth;
+  glStencilFunc(asksForGround ? GL_EQUAL : GL_ALWAYS, state.ground, 1);
+  glStencilOp(GL_KEEP, GL_KEEP, state.writeDepth ? GL_REPLACE : GL_KEEP);
   GLboolean isSeen = state.opacity > 0;
   glColorMask(isSeen, isSeen, isSeen, isSeen);
   Switch(GL_BLEND, state.blend != Blend::None || state.opacity < 1);

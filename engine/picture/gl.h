@@ -41,6 +41,7 @@ struct State {
   bool testDepth = true;
   bool writeDepth = true;
   bool twoSided = false;
+  bool ground = false;  // as Material has it
   // Of a solid thing, all alike; at 0 it leaves nothing but its depth.
   float opacity = 1;
 };

@@ -97,6 +97,7 @@ static void Apply(Material& material, std::string_view name, std::string_view te
   if (name == "transparent") return parse(material.transparent);
   if (name == "additive") return parse(material.additive);
   if (name == "castsShadow") return parse(material.castsShadow);
+  if (name == "ground") return parse(material.ground);
   if (name == "queue") return parse(material.queue);
   SetFromText(material, name, text);
 }

@@ -23,6 +23,7 @@ class Material {
   bool transparent = false;  // drawn after the sea, from back to front
   bool additive = false;     // transparent, and only ever makes brighter
   bool castsShadow = true;
+  bool ground = false;  // a solid one is ground; a transparent one is seen there alone
   // Lower ones draw first; 0 stands for 2000, or 3000 when transparent.
   int queue = 0;
 

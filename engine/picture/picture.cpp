@@ -49,7 +49,8 @@ void Clear(const Camera& camera) {
   Graphics::Set({});
   const Color& color = camera.background;
   glClearColor(color.r, color.g, color.b, color.a);
-  glClear(camera.clear == ClearMode::Depth ? GL_DEPTH_BUFFER_BIT : GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  constexpr GLbitfield shape = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+  glClear(camera.clear == ClearMode::Depth ? shape : shape | GL_COLOR_BUFFER_BIT);
 }
 
 void DrawCamera(const Camera& camera, const RenderTarget& target) {

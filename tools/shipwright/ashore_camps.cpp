@@ -1,6 +1,7 @@
 // Where people and beasts live ashore, in small: each fits into a circle of 200 thousandths.
 
 #include "tools/shipwright/chance.h"
+#include "tools/shipwright/chest.h"
 #include "tools/shipwright/flesh.h"
 #include "tools/shipwright/hide.h"
 #include "tools/shipwright/limb.h"
@@ -92,10 +93,7 @@ void RoversCamp(Draft& model) {
   // A bed, a chest, a barrel, and a keg to sit on.
   part.Box(Milli(14, 4, -10), Milli(32, 8, 66), blanket, 8);
   part.Box(Milli(18, 9, -36), Milli(24, 7, 13), canvas, 8);
-  part.Box(Milli(-33, 9, -14), Milli(31, 18, 20), timber, -12);
-  part.Loft({Oblong(Milli(-33, 18, -14), 0.031f, 0.021f), Oblong(Milli(-33, 25, -14), 0.029f, 0.011f)},
-            darkTimber);
-  part.Box(Milli(-32, 18, -3.5f), Milli(6, 7, 2.5f), gold, -12);
+  Chest::Add(part, {Milli(-36, 0, -14), Quat::Yaw(-12)});
   Barrel(part, {44, 0, 20}, 1.15f);
   Barrel(part, {60, 0, 2}, 0.9f);
   // Last night's bottles, and a sabre in a block of wood.

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "tools/shipwright/chance.h"
+#include "tools/shipwright/chest.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/stowage.h"
 
@@ -14,26 +15,7 @@ const Color moss{0.42f, 0.52f, 0.25f}, sand{0.85f, 0.74f, 0.53f}, hemp{0.80f, 0.
 
 // ---- a sea chest that has lain there for years. Its lock looks along +z.
 
-constexpr float Wide = 0.046f, Deep = 0.028f, High = 0.021f;
-
-void AddStrap(Part& part, float x) {
-  part.Box({x, High / 2, 0}, {0.0045f, High + 0.0008f, Deep + 0.0016f}, rust);
-  for (float y : {0.005f, 0.011f, 0.017f})
-    part.Box({x, y, Deep / 2 + 0.001f}, {0.0016f, 0.0016f, 0.001f}, iron);
-}
-
-void AddGold(Part& part) {
-  Chance chance(4);
-  part.Box({0, High + 0.0001f, 0}, {Wide - 0.008f, 0.002f, Deep - 0.008f}, Darker(brass, 0.7f));
-  for (int i = 0; i < 24; ++i) {
-    Vec3 place{chance(-0.018f, 0.018f), High + 0.0001f, chance(-0.009f, 0.009f)};
-    place.y += 0.004f * (1 - std::fabs(place.x) / 0.02f);
-    part.Loft({Ring(place, 0.0032f, 7), Ring(place + Up * 0.0013f, 0.0028f, 7)},
-              Darker(brass, chance(0.8f, 1.1f)));
-  }
-  part.Pole({0.011f, High - 0.002f, 0.004f}, {0.014f, High + 0.004f, 0.003f}, 0.0022f, 0.0034f, 7, brass);
-  part.Box({-0.012f, High + 0.0005f, -0.003f}, {0.003f, 0.003f, 0.003f}, Color{0.75f, 0.12f, 0.16f}, 45);
-}
+using Chest::Deep, Chest::High, Chest::Thick, Chest::Wide;
 
 // The ground has come up around it.
 void AddDrift(Part& part) {
@@ -45,56 +27,34 @@ void AddDrift(Part& part) {
     part.Loft(
         {Ring(place - Up * 0.003f, size * 1.5f, 6, angle), Ring(place + Up * (size * 0.25f), size, 6, angle),
          Ring(place + Up * (size * 0.42f), size * 0.4f, 6, angle)},
-        i % 4 == 1 ? moss : Darker(sand, chance(0.88f, 1)));
+        i % 2 ? moss : Darker(sand, chance(0.6f, 0.75f)));
   }
 }
 
-// Half round, from `left` to `right`.
-void AddArch(Part& part, float left, float right, float grow, Color color) {
-  std::vector<std::vector<Vec3>> ends(2);
-  for (int i = 0; i <= 6; ++i) {
-    float angle = Pi * Share(i, 6);
-    // What lies around a lid also stands out below it.
-    Vec3 point{0, High + std::sin(angle) * (0.012f + grow) - 0.4f * grow,
-               std::cos(angle) * (Deep / 2 + grow)};
-    ends[0].push_back(point + Vec3{left, 0, 0});
-    ends[1].push_back(point + Vec3{right, 0, 0});
-  }
-  part.Loft(ends, color);
+// What nobody has taken: a chart that is wrong, and a bottle that is empty.
+void AddRest(Part& part) {
+  const Vec3 chart{-0.012f, 0.0052f, 0.002f}, along = Quat::Yaw(62) * Forward * 0.0085f;
+  part.Pole(chart - along, chart + along, 0.0021f, 0.0021f, 9, Color{0.90f, 0.82f, 0.62f});
+  part.Pole(chart - along * 0.12f, chart + along * 0.12f, 0.0024f, 0.0024f, 9, Color{0.72f, 0.16f, 0.14f});
+  const Vec3 bottle{0.004f, 0.0058f, -0.004f}, neck = Quat::Yaw(105) * Forward;
+  const Color green{0.24f, 0.42f, 0.28f};
+  part.Pole(bottle, bottle + neck * 0.009f, 0.0028f, 0.0028f, 9, green);
+  part.Pole(bottle + neck * 0.009f, bottle + neck * 0.0115f, 0.0028f, 0.0011f, 9, green);
+  part.Pole(bottle + neck * 0.0115f, bottle + neck * 0.015f, 0.0011f, 0.0011f, 7, green);
 }
 
 void SeaChest(Draft& model) {
-  Part& box = model.Add("Box", "solid");
-  for (int plank = 0; plank < 3; ++plank) {
-    float height = High / 3;
-    box.Box({0, height * (static_cast<float>(plank) + 0.5f), 0}, {Wide, height - 0.0005f, Deep},
-            plank == 1 ? bleached : oak);
-  }
-  for (float x : {-0.016f, 0.016f}) AddStrap(box, x);
-  for (float side : {-1.0f, 1.0f}) {
-    constexpr int pieces = 6;
-    auto handle = [&](int i) {
-      float angle = Pi * Share(i, pieces), down = std::sin(angle);
-      return Vec3{side * (Wide / 2 + 0.0015f * down), 0.014f - 0.006f * down, 0.006f * std::cos(angle)};
-    };
-    for (int i = 0; i < pieces; ++i) box.Pole(handle(i), handle(i + 1), 0.0009f, 0.0009f, 5, hemp);
-  }
-  const Color hollow{0.10f, 0.06f, 0.04f};
-  // Above the straps, which go around the box.
-  box.Box({0, High + 0.0001f, 0}, {Wide - 0.006f, 0.001f, Deep - 0.006f}, hollow);
-  // The hinge closes what would gape behind an open lid.
-  box.Pole({-Wide / 2, High, -Deep / 2}, {Wide / 2, High, -Deep / 2}, 0.0013f, 0.0013f, 6, rust);
+  Part &box = model.Add("Box", "solid"), &gold = model.Add("Gold", "solid"), &lid = model.Add("Lid", "solid");
+  Chest::AddBox(box);
+  AddRest(box);
   AddDrift(box);
-  AddGold(model.Add("Gold", "solid"));
-  Part& lid = model.Add("Lid", "solid");
-  AddArch(lid, -Wide / 2, Wide / 2, 0, bleached);
-  for (float x : {-0.016f, 0.016f}) AddArch(lid, x - 0.0023f, x + 0.0023f, 0.0009f, rust);
-  lid.Box({0, High - 0.001f, Deep / 2 + 0.0015f}, {0.008f, 0.009f, 0.0026f}, brass);
-  lid.Box({0, High - 0.002f, Deep / 2 + 0.003f}, {0.0016f, 0.003f, 0.001f}, iron);
+  Chest::AddGold(gold);
+  Chest::AddLid(lid);
   for (Vec2 spot : {Vec2{-0.009f, 0.004f}, Vec2{0.006f, -0.006f}})
     lid.Loft({Ring({spot.x, High + 0.0105f, spot.y}, 0.005f, 6),
               Ring({spot.x, High + 0.0128f, spot.y}, 0.003f, 6)},
              moss);
+  for (Part* part : {&box, &lid}) part->Shade(0.01f, [](int) { return 0; });
   model.ShadeGround();
 }
 

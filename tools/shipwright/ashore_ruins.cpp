@@ -1,6 +1,7 @@
 // What an old people has left on the islands. Each fits into a circle of 200 thousandths, and is seen from
 // all sides.
 
+#include "tools/shipwright/chest.h"
 #include "tools/shipwright/flesh.h"
 #include "tools/shipwright/hide.h"
 #include "tools/shipwright/limb.h"
@@ -385,7 +386,7 @@ void Treasury(Draft& model) {
   heap({8, 0, -150}, 72, 74);
   heap({-68, 0, -92}, 36, 34);
   heap({66, 0, -74}, 32, 27);
-  const Color ruby{0.86f, 0.10f, 0.16f}, sapphire{0.14f, 0.36f, 0.86f}, oak{0.44f, 0.26f, 0.14f};
+  const Color ruby{0.86f, 0.10f, 0.16f}, sapphire{0.14f, 0.36f, 0.86f};
   for (Vec3 gem :
        {Vec3{-16, 48, -104}, Vec3{34, 38, -110}, Vec3{-62, 30, -74}, Vec3{58, 26, -60}, Vec3{10, 66, -126}})
     hoard.Loft({Ring(gem * 0.001f, 0.001f, 6), Ring((gem + Up * 6) * 0.001f, 0.0068f, 6),
@@ -395,14 +396,11 @@ void Treasury(Draft& model) {
                             : sapphire);
   // Two chests that are too full to be closed.
   for (float side : Hide::Sides) {
-    Part chest;
-    chest.Box(Milli(0, 13, 0), Milli(46, 26, 30), oak);
-    for (float x : {-18.0f, 18.0f}) chest.Box(Milli(x, 13, 0), Milli(5, 27, 31.5f), gold);
-    Hide::Boss(chest, Oblong(Milli(0, 25, 0), 0.042f, 0.026f), Milli(0, 15, 0), gold);
-    Part lid;
-    lid.Loft({Oblong({}, 0.047f, 0.031f), Oblong(Milli(0, 9, 0), 0.045f, 0.018f)}, oak);
-    chest.Join(lid, {Milli(0, 36, -20), Quat::AxisAngle(Right, -68)});
-    hoard.Join(chest, {Milli(side * 58, 0, -38 - 8 * side), Quat::Yaw(-side * 28)});
+    Pose place{Milli(side * 58, 0, -38 - 8 * side), Quat::Yaw(-side * 28)};
+    Chest::Add(hoard, place, 100);
+    Part coins;
+    Chest::AddGold(coins);
+    hoard.Join(coins, place);
   }
   Finish(hoard);
   Finish(part);

@@ -1,6 +1,7 @@
 // What the harbours of the Eastern Waters are known by.
 
 #include "tools/shipwright/chance.h"
+#include "tools/shipwright/limb.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
 
@@ -70,7 +71,8 @@ void Kettle(Draft& model) {
   fire.Kindle();
   part.Join(fire);
   Part hearth;
-  hearth.Box({0, -0.01f, 0}, {0.92f, 0.5f, 0.64f}, brick);
+  hearth.Box({0, 0.12f, 0}, {0.92f, 0.24f, 0.64f}, brick);
+  hearth.Loft({Oblong(Up * -Footing, 1.16f, 0.88f), Oblong(Up * 0.03f, 1.02f, 0.74f)}, Darker(stone, 0.85f));
   hearth.LayStones();
   part.Join(hearth);
   part.Box({0, 0.25f, 0}, {0.98f, 0.04f, 0.7f}, stone);
@@ -99,12 +101,15 @@ void Kettle(Draft& model) {
     float thick = 0.09f - 0.02f * static_cast<float>(i);
     part.Pole(spout[i], spout[i + 1], thick, thick - 0.02f, 16, copper);
   }
-  Vec3 handle[9];
-  for (int i = 0; i < 9; ++i) {
-    float angle = Lerp(-1.15f, 1.15f, Share(i, 8));
-    handle[i] = {std::sin(angle) * 0.4f, 0.62f + std::cos(angle) * 0.58f, 0};
+  // Its handle hangs in two ears.
+  Limb handle;
+  for (int i = 0; i <= 12; ++i) {
+    float angle = Lerp(-2.0f, 2.0f, Share(i, 12));
+    handle.ribs.push_back({{std::sin(angle) * 0.41f, 0.88f + std::cos(angle) * 0.36f, 0}, 0.028f});
   }
-  Rail(part, handle, 0.026f, darkTimber);
+  handle.Build(part, 28, 8, darkTimber);
+  for (const Limb::Rib& end : {handle.ribs.front(), handle.ribs.back()})
+    part.Pole(end.place * Vec3{0.86f, 0.92f, 1}, end.place + Up * 0.035f, 0.06f, 0.045f, 12, band);
 }
 
 // ---- Candlereach: a lighthouse that grows shorter

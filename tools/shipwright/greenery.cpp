@@ -67,8 +67,8 @@ static void AddRoot(Part& part, float yaw, float thick, float reach, Color color
   const Knee knees[] = {{0.6f, 2.5f, 0.2f},
                         {0.95f, 1.1f, 0.32f},
                         {Lerp(1.0f, reach, 0.45f), 0.32f, 0.34f},
-                        {reach * 0.85f, 0.06f, 0.22f},
-                        {reach * 1.15f, -0.26f, 0.12f},
+                        {reach * 0.88f, 0.03f, 0.15f},
+                        {reach * 1.15f, -0.2f, 0.07f},
                         {reach * 1.3f, -1.2f, 0.05f}};
   constexpr int sides = 4;
   const float wind = 14 * std::sin(yaw * 5);

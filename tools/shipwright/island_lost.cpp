@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cmath>
+#include <functional>
 
 #include "tools/shipwright/carving.h"
 #include "tools/shipwright/chance.h"
@@ -42,26 +43,65 @@ void Puddle(Part& part, Vec3 middle, float size) {
   });
 }
 
+// Without an edge, however near one stands.
+void Ball(Part& part, Vec3 middle, Vec3 size, int sides, const std::function<Color(Vec3)>& paint) {
+  const int rings = sides / 2 + 1;
+  part.Tube(rings, sides, [&](int ring, int side) {
+    float high = Pi * Share(ring, rings - 1), angle = -2 * Pi * Share(side, sides),
+          out = std::max(std::sin(high), 0.001f);
+    Vec3 place = middle + Vec3{std::sin(angle) * out, -std::cos(high), std::cos(angle) * out} * size;
+    return Part::Knot{{place}, paint(place)};
+  });
+}
+void Ball(Part& part, Vec3 middle, Vec3 size, Color color) {
+  Ball(part, middle, size, 20, [&](Vec3) { return color; });
+}
+
+void Round(Part& part, const Limb& limb, Color color) {
+  constexpr int rings = 16, sides = 14;
+  part.Tube(rings, sides, [&](int ring, int side) {
+    return Part::Knot{{limb.Surface(Share(ring, rings - 1), Share(side, sides))}, color};
+  });
+}
+
+void Skull(Part& part, Vec3 middle, Vec3 size) {
+  Chance chance(13);
+  // Earth and moss have climbed up on it.
+  Ball(part, middle, size, 40, [&](Vec3 place) {
+    float buried = Clamp01(1 - (place.y - chance(0, 0.05f)) / 0.09f);
+    return Lerp(Darker(stone, chance(0.95f, 1.04f)), Darker(moss, 0.6f), buried);
+  });
+  // The lawn has grown around its chin.
+  float low = -middle.y / size.y, wide = std::sqrt(1 - low * low);
+  constexpr int tufts = 40;
+  for (int i = 0; i < tufts; ++i) {
+    float angle = 2 * Pi * (Share(i, tufts) + chance(-0.01f, 0.01f)), thick = chance(0.02f, 0.045f);
+    Vec3 place{std::sin(angle) * wide * size.x, 0.003f, middle.z + std::cos(angle) * wide * size.z};
+    Knob(part, place, {thick * 1.2f, chance(0.012f, 0.03f), thick},
+         i % 4 ? Darker(moss, chance(0.6f, 0.8f)) : shade, 8);
+  }
+}
+
 void Nose(Draft& model) {
-  Part& part = model.Add("Nose", "masonry");
+  Part &part = model.Add("Nose", "masonry"), &cold = model.Add("Cold", "cold");
   const Color sore = Lerp(stone, red, 0.6f), lid = Lerp(stone, linen, 0.4f);
-  Knob(part, {0, 0.3f, -0.25f}, {0.47f, 0.66f, 0.3f}, stone, 14);
+  Skull(part, {0, 0.3f, -0.25f}, {0.47f, 0.66f, 0.3f});
   Limb bridge{{{{0, 0.68f, -0.04f}, 0.05f}, {{0, 0.5f, 0.08f}, 0.075f}, {{0, 0.34f, 0.2f}, 0.12f}}, Forward};
-  bridge.Build(part, 4, 9, Lerp(stone, sore, 0.35f));
-  Knob(part, {0, 0.27f, 0.22f}, {0.18f, 0.17f, 0.18f}, sore, 12);
+  Round(part, bridge, Lerp(stone, sore, 0.35f));
+  Ball(part, {0, 0.27f, 0.22f}, {0.18f, 0.17f, 0.18f}, sore);
   for (float side : {1.0f, -1.0f}) {
-    Knob(part, {side * 0.17f, 0.2f, 0.13f}, {0.1f, 0.1f, 0.13f}, Lerp(stone, sore, 0.7f), 9);
-    Knob(part, {side * 0.085f, 0.145f, 0.28f}, {0.05f, 0.05f, 0.06f}, hollow, 8);
+    Ball(part, {side * 0.17f, 0.2f, 0.13f}, {0.1f, 0.1f, 0.13f}, Lerp(stone, sore, 0.7f));
+    Ball(part, {side * 0.085f, 0.145f, 0.28f}, {0.05f, 0.05f, 0.06f}, hollow);
     // It keeps its eyes shut, and is sorry for itself.
-    Knob(part, {side * 0.21f, 0.57f, 0}, {0.12f, 0.08f, 0.05f}, lid, 9);
+    Ball(part, {side * 0.21f, 0.57f, 0}, {0.12f, 0.08f, 0.05f}, lid);
     Limb lashes{{{{side * 0.1f, 0.545f, 0.03f}, 0.01f},
                  {{side * 0.21f, 0.505f, 0.055f}, 0.014f},
                  {{side * 0.32f, 0.535f, 0.01f}, 0.01f}}};
-    lashes.Build(part, 5, 5, hollow);
+    Round(part, lashes, hollow);
     Limb brow{{{{side * 0.08f, 0.76f, 0}, 0.03f},
                {{side * 0.2f, 0.74f, 0.01f}, 0.042f},
                {{side * 0.36f, 0.64f, -0.04f}, 0.022f}}};
-    brow.Build(part, 5, 6, moss);
+    Round(part, brow, moss);
   }
   Chance chance(21);
   for (int i = 0; i < 9; ++i) {
@@ -69,13 +109,23 @@ void Nose(Draft& model) {
     Knob(part, Vec3{out.x * 1.3f, 0.95f - 0.5f * out.Length(), out.z * 0.7f - 0.25f},
          {chance(0.08f, 0.13f), chance(0.05f, 0.09f), 0.09f}, Darker(moss, chance(0.8f, 1.1f)), 7);
   }
-  Limb spring{{{{0.085f, 0.14f, 0.31f}, 0.024f},
-               {{0.09f, 0.09f, 0.36f}, 0.026f},
-               {{0.09f, 0.01f, 0.38f}, 0.034f},
-               {{0.08f, 0, 0.5f}, 0.05f, 0.012f}}};
-  spring.Build(part, 9, 9, mint);
+  // It hangs in a thick drop, and then runs.
+  const Limb spring{{{{0.085f, 0.15f, 0.29f}, 0.02f},
+                     {{0.088f, 0.125f, 0.33f}, 0.024f},
+                     {{0.09f, 0.085f, 0.352f}, 0.033f},
+                     {{0.092f, 0.05f, 0.362f}, 0.024f},
+                     {{0.09f, 0.018f, 0.374f}, 0.034f, 0.026f},
+                     {{0.085f, 0.002f, 0.42f}, 0.048f, 0.013f},
+                     {{0.075f, -0.004f, 0.5f}, 0.06f, 0.008f}}};
+  constexpr int rings = 36, sides = 18;
+  cold.Tube(rings, sides, [&](int ring, int side) {
+    float along = Share(ring, rings - 1), around = Share(side, sides),
+          streak = 0.5f + 0.5f * std::sin(2 * Pi * (3 * around + 0.7f * std::sin(5 * along)));
+    return Part::Knot{{spring.Surface(along, around)}, linen.WithAlpha(0.45f * streak * streak)};
+  });
   Puddle(part, {0.06f, 0, 0.56f}, 0.15f);
   Finish(part);
+  model.ShadeGround(3);
 }
 
 // ---- a pepper mill. Somebody lives in it.
@@ -172,7 +222,7 @@ void PepperMill(Draft& model) {
          Darker(stone, chance(0.65f, 0.95f)), 8);
   }
   const Color pepper{0.17f, 0.14f, 0.13f};
-  const Vec3 heap{0.06f, 0, 0.25f};
+  const Vec3 heap{0.2f, 0, 0.2f};
   auto heapAt = [&](float turn, float out) {
     float wide = out * (0.13f + 0.01f * std::sin(3 * turn) + 0.008f * std::sin(7 * turn + 1));
     return heap +
@@ -193,13 +243,26 @@ void PepperMill(Draft& model) {
   }
   part.Box({0, 0.215f, 0.2f}, {0.075f, 0.125f, 0.03f}, mint);
   part.Box({0.022f, 0.21f, 0.217f}, Vec3{1, 1, 1} * 0.009f, brass);
-  // A ladder leads to the door, and a shovel waits.
-  for (float x : {-0.03f, 0.03f}) part.Pole({x, 0, 0.33f}, {x, 0.16f, 0.215f}, 0.006f, 0.006f, 4, bleached);
-  for (float up : {0.25f, 0.55f, 0.85f})
-    part.Pole({-0.03f, 0.16f * up, 0.33f - 0.115f * up}, {0.03f, 0.16f * up, 0.33f - 0.115f * up}, 0.005f,
-              0.005f, 4, bleached);
-  part.Pole({0.17f, 0.05f, 0.29f}, {0.22f, 0.19f, 0.26f}, 0.006f, 0.006f, 4, bleached);
+  // Stairs lead to the door, and a shovel waits.
+  const Vec3 landing{0, 0.148f, 0.29f}, foot{0, -0.006f, 0.42f}, side = Right * 0.052f;
+  part.Box({0, landing.y, 0.24f}, {0.11f, 0.01f, 0.1f}, bleached);
+  constexpr int steps = 6;
+  for (int i = 1; i < steps; ++i)
+    part.Box(Lerp(landing, foot, Share(i, steps)), {0.1f, 0.007f, 0.03f},
+             Darker(bleached, i % 2 ? 0.86f : 0.96f));
+  for (const Vec3& aside : {side, -side}) {
+    const Vec3 rail = Up * 0.05f;
+    part.Pole(landing + aside, foot + aside, 0.009f, 0.009f, 4, oak);
+    part.Pole(landing + aside + rail, foot + aside + rail, 0.0045f, 0.0045f, 6, bleached);
+    part.Pole(landing + aside + rail, Vec3{aside.x, landing.y + rail.y, 0.2f}, 0.0045f, 0.0045f, 6, bleached);
+    for (float down : {0.0f, 0.5f, 0.95f}) {
+      Vec3 post = Lerp(landing, foot, down) + aside;
+      part.Pole({post.x, -0.02f, post.z}, post + rail * 1.1f, 0.007f, 0.006f, 6, oak);
+    }
+  }
+  part.Pole(heap + Vec3{0.08f, 0.04f, 0.05f}, heap + Vec3{0.13f, 0.18f, 0.02f}, 0.006f, 0.006f, 4, bleached);
   Finish(part);
+  model.ShadeGround(3);
 }
 
 // ---- what a ship lies in that was sneezed ashore: the earth that her keel threw up, and timbers to keep her

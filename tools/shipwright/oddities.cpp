@@ -286,8 +286,8 @@ void Kite(Draft& model) {
       tail{0, -1, 0};
   Hang(kite, {head, left, keel}, vermilion);
   Hang(kite, {head, keel, right}, Darker(vermilion, 1.15f));
-  Hang(kite, {left, tail, keel}, gold);
-  Hang(kite, {keel, tail, right}, Darker(gold, 0.9f));
+  Hang(kite, {left, tail, keel}, Darker(vermilion, 0.9f));
+  Hang(kite, {keel, tail, right}, vermilion);
   kite.Pole(head, tail, 0.018f, 0.014f, 4, timber);
   kite.Pole(left, right, 0.014f, 0.014f, 4, timber);
   // The kite has eyes.
@@ -302,7 +302,7 @@ void Kite(Draft& model) {
     kite.Rope(before, next, 0.012f, hemp);
     for (float side : {-1.0f, 1.0f})
       Hang(kite, {next, next + Vec3{side * 0.15f, 0.07f, 0}, next + Vec3{side * 0.15f, -0.07f, 0}},
-           i % 2 ? vermilion : teal);
+           i % 2 ? gold : teal);
     before = next;
   }
   // The man below holds on to the spar with both hands.
