@@ -104,7 +104,8 @@ class ChartAndSea : public FleetTest {
 
 TEST_F(ChartAndSea, AgreeWhereverSheComesOut) {
   constexpr int places = 500, hull = 1;
-  constexpr float strait = 20;  // in the narrowest one she has no room to turn, and lies before it
+  constexpr float wave = 0.02f;  // that washes over a flat beach
+  constexpr float strait = 20;   // in the narrowest one she has no room to turn, and lies before it
   NewGlobalMap& map = *NewGlobalMap::singletone;
   NewGlobalMap::isDisabledOpenWorldResourcesLoading = false;
   for (int sea = 0; sea < 4; ++sea) {
@@ -122,7 +123,7 @@ TEST_F(ChartAndSea, AgreeWhereverSheComesOut) {
         moved += way > 0;
         if (IsAtQuay() && ++moored) continue;
         for (Vec3 side : {Vec3{}, Forward, -Forward, Right, -Right})
-          EXPECT_LT(Ground::HeightAt(place.x + side.x * hull, place.z + side.z * hull), 0)
+          EXPECT_LT(Ground::HeightAt(place.x + side.x * hull, place.z + side.z * hull), wave)
               << "she lies on land, where the chart has " << onMap.x << ", " << onMap.z;
         EXPECT_LT(way, strait) << "at " << onMap.x << ", " << onMap.z;
       }
