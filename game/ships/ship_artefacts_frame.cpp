@@ -16,6 +16,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/canon_ball.h"
+#include "game/ships/prize.h"
 #include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
@@ -169,6 +170,9 @@ void OfferBoarding(Ship& ship) {
   if (ship.IsTower || !ship.BoardingArea1 || !ship.BoardingArea2) return;
   Ref<Ship> other = ship.is_Me ? ship.NearestEnemyShip : B_Core::MyShip;
   if (!other || !MayBeBoarded(ship, *other)) return ship.HideBoardingAreas();
+  // A newcomer hears of one thing at a time.
+  bool isWanted = ship.is_Me || Prize::IsWanted(ship);
+  if (!isWanted && !Introductions::MayTell(Topic::Boarding)) return ship.HideBoardingAreas();
   // He has heard of it once he has seen a ring: she may go down in the very moment in which it appears.
   if (BoardingRing::IsShown(ship)) Introductions::Meet(Topic::Boarding);
   auto distance = [from = other->Owner().Position()](const Ref<Object>& area) {
