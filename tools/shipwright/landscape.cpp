@@ -199,7 +199,7 @@ void Landscape::Roughen(Part& ground, Part& woods, Grain grain) const {
     Chance shape(static_cast<unsigned>(tries));
     if (luck > 0.82f) {
       // None hangs over the edge of a cliff.
-      constexpr float sunk = 0.25f, deepest = 1.2f;
+      constexpr float sunk = 0.25f, deepest = 0.6f;
       float deep = (height - LowestAround(place, 1.2f * size, grain)) / size;
       if (deep < deepest && (grain == Grain::Near || size > large))
         AddBoulder(ground, shape, {place.x, height - sunk * size, place.y}, size, std::max(deep, 0.5f));
