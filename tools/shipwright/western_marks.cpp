@@ -49,7 +49,7 @@ void BoatHouses(Draft& model) {
   Part& part = model.Add("Boats", "hull");
   part.Join(Upturned(teal), {{-0.38f, 0, 0.08f}, Quat::Yaw(-12)});
   part.Join(Upturned(vermilion), {{0.4f, 0, 0.1f}, Quat::Yaw(14)});
-  part.Join(Upturned(white), {{0.04f, 0, -0.3f}, Quat::Yaw(184)});
+  part.Join(Upturned(ochre), {{0.04f, 0, -0.3f}, Quat::Yaw(184)});
   // Nets hang between them to dry.
   for (float x : {-0.14f, 0.16f}) part.Pole({x, -Footing, 0.3f}, {x, 0.17f, 0.3f}, 0.008f, 0.006f, 4, timber);
   part.Rope({-0.14f, 0.165f, 0.3f}, {0.16f, 0.165f, 0.3f}, 0.003f, hemp);
