@@ -243,6 +243,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void EndBoardingWithDestroy();
   void EndBoardingWithTrophy();
   void AditionalReward();
+  void Scuttle();
   void CloseBoardingDialog();
 
   // ---- the panel of the nearest enemies (new_controlling_focus.cpp)

@@ -66,13 +66,6 @@ void Plunder(const Ref<ShipState>& prize, float share) {
   if (from.Amunition_paru) Spoils::Stow(*from.Amunition_paru, draw(20, 30), ShortToast);
 }
 
-// Without a crew she would stay afloat.
-void Scuttle(const Ref<ShipState>& prize) {
-  if (!prize) return;
-  prize->team_HP = 1;
-  prize->case_HP = 0;
-}
-
 }  // namespace
 
 void NewControlling::AfterBoardRepair() {
@@ -82,16 +75,14 @@ void NewControlling::AfterBoardRepair() {
   Mend(mine.parus_HP, mine.Max_HP_parus);
   B_Core::HEAL_SHIP(true);
   Plunder(WasUnderBoarding, InPassing);
-  Scuttle(WasUnderBoarding);
-  CloseBoardingDialog();
+  Scuttle();
 }
 
 void NewControlling::AfterBoardTeam() {
   if (!Now::BoardingResult() || BRcannotDobor->IsActive()) return;
   Recruit(CrewCount::FreeBerths());
   Plunder(WasUnderBoarding, InPassing);
-  Scuttle(WasUnderBoarding);
-  CloseBoardingDialog();
+  Scuttle();
 }
 
 void NewControlling::AfterBoarTrophyShip() {
@@ -106,7 +97,15 @@ void NewControlling::AfterBoarTrophyShip() {
 void NewControlling::EndBoardingWithDestroy() {
   if (!Now::BoardingResult()) return;
   AditionalReward();
-  Scuttle(WasUnderBoarding);
+  Scuttle();
+}
+
+void NewControlling::Scuttle() {
+  if (WasUnderBoarding) {
+    // Without a crew she would stay afloat.
+    WasUnderBoarding->team_HP = 1;
+    WasUnderBoarding->case_HP = 0;
+  }
   CloseBoardingDialog();
 }
 

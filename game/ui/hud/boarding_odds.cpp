@@ -51,8 +51,8 @@ class BoardingOdds : public Component {
     Rect ink = KeptClear::InkOf(*Odds);
     ink.size.y += belowHull;
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
-    for (const auto& ships : {KeptClear::ships, KeptClear::sails})
-      taken.insert(taken.end(), ships.begin(), ships.end());
+    for (const auto* ships : {&KeptClear::ships, &KeptClear::sails})
+      taken.insert(taken.end(), ships->begin(), ships->end());
     beside = KeptClear::StepAside(ink, beside, taken).value_or(Vec2{});
     Words->SetPosition(place + eye.Owner().Rotation() * Vec3{beside.x, beside.y, 0} *
                                    (2 * high / Screen::InterfaceSize().y));

@@ -38,7 +38,10 @@ class DefeatLosses : public Component {
     int rest = 0;
     for (auto [goods, count] : cost.goods) {
       bool hasPlace = shown + 1 < LossIcon.Count() || goods == cost.goods.back().goods;
-      hasPlace&& rest == 0 ? show(ConfigPanel::GetIconTovar(goods), count) : void(rest += count);
+      if (rest == 0 && hasPlace)
+        show(ConfigPanel::GetIconTovar(goods), count);
+      else
+        rest += count;
     }
     show(Assets::Load<Sprite>("icons/crate"), rest, gold);
     if (Plunder)
