@@ -206,17 +206,18 @@ void PlaceInfo::KeepOffPanels() const {
   constexpr float faithful = 1500;  // it only moves for a whole sign
   std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
   for (const PointOnMap& sign : World::All<PointOnMap>()) taken.push_back(SealOf(sign.Owner()));
-  constexpr size_t ofHisShip = 12;  // she is worth as many signs
-  taken.insert(taken.end(), ofHisShip, SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model")));
+  const Rect hisShip = SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model"));
+  constexpr float worthOfHisShip = 12;  // as many signs
+  auto shared = [](const Rect& area, const Rect& other) {
+    if (!other.Overlaps(area)) return 0.f;
+    const Vec2 both = area.size + other.size - area.With(other).size;
+    return std::min(both.x, area.size.x) * std::min(both.y, area.size.y);
+  };
   // Where none is free, on the one where it covers least.
   auto covered = [&](Vec2 side) {
     const Rect area = bubble->AreaOn(side);
-    float all = side == bubble->side ? -faithful : 0;
-    for (const Rect& other : taken)
-      if (other.Overlaps(area)) {
-        Vec2 both = area.size + other.size - area.With(other).size;
-        all += std::min(both.x, area.size.x) * std::min(both.y, area.size.y);
-      }
+    float all = worthOfHisShip * shared(area, hisShip) - (side == bubble->side ? faithful : 0);
+    for (const Rect& other : taken) all += shared(area, other);
     return all;
   };
   bubble->side = *std::ranges::min_element(sides, {}, covered);
