@@ -11,6 +11,8 @@ class DeckPlan {
   DeckPlan(const Hull& hull, const Joinery& joinery, const Rigging& rigging);
 
   void Write(Tag ship) const;
+  // For a man who keeps his distance to all that stands there.
+  bool HasRoom(Vec3 place) const;
 
  private:
   // Something round that is walked around, seen from above.
@@ -32,7 +34,6 @@ class DeckPlan {
   float U(float z) const { return z / m.length + 0.5f; }
   // Where the rail is free of guns and shrouds, in the waist.
   Vec2 FindGangway() const;
-  bool HasRoom(Vec3 place) const;
   bool HasRoomForChest(Vec3 place) const;
   Vec3 FindRoom(Vec3 wanted, const std::vector<Vec3>& taken, bool (DeckPlan::*isFree)(Vec3) const) const;
 

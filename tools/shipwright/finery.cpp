@@ -51,13 +51,16 @@ void Finery::BuildLanterns(Draft& model) const {
 
 // The middles of their pictures. However few of the first ones are left, they are spread over the deck.
 std::vector<Vec3> Finery::Sailors() const {
-  constexpr float golden = 0.618034f, middle = 0.032f;
-  int count = RoundEven(m.length * m.beam * 14) + 4;
+  constexpr float golden = 0.618034f, middle = 0.032f, apart = 0.09f;
+  size_t count = static_cast<size_t>(RoundEven(m.length * m.beam * 14)) + 4;
   std::vector<Vec3> places{hull.OnDeck(m.helm + 0.035f, 0) + Up * middle};
-  for (int i = 1; i < count; ++i) {
+  for (size_t i = 1; places.size() < count && i < 8 * count; ++i) {
     float u = Lerp(0.12f, 0.95f, std::fmod(static_cast<float>(i) * golden + 0.7f, 1.0f));
     float across = (i % 2 ? 1.0f : -1.0f) * (i % 3 ? 0.58f : 0.36f);
-    places.push_back(hull.OnDeck(u, across) + Up * middle);
+    Vec3 foot = hull.OnDeck(u, across), place = foot + Up * middle;
+    auto isApart = [&](const Vec3& other) { return (other - place).Length() > apart; };
+    if (deck.HasRoom(foot) && isApart(hull.CaptainsPlace()) && std::ranges::all_of(places, isApart))
+      places.push_back(place);
   }
   return places;
 }

@@ -1,13 +1,14 @@
 #pragma once
 
+#include "tools/shipwright/deck_plan.h"
 #include "tools/shipwright/plan.h"
 #include "tools/shipwright/rigging.h"
 
 // Fits the crew and the ornaments of templates/Ships/parts to one hull.
 class Finery {
  public:
-  Finery(const Measures& measures, const Hull& hull, const Rigging& rigging)
-      : m(measures), hull(hull), rigging(rigging) {}
+  Finery(const Measures& measures, const Hull& hull, const Rigging& rigging, const DeckPlan& deck)
+      : m(measures), hull(hull), rigging(rigging), deck(deck) {}
 
   void BuildLanterns(Draft& model) const;
   void Write(Tag visual) const;
@@ -24,4 +25,5 @@ class Finery {
   const Measures& m;
   const Hull& hull;
   const Rigging& rigging;
+  const DeckPlan& deck;
 };

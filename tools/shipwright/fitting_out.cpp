@@ -157,7 +157,7 @@ void FittingOut::Places(Tag visual) const {
   visual["Bow"].At(hull.Figurehead()).Scaled(m.beam / 0.33f);
   visual["Stern"].At(Forward * hull.Z(1)).Scaled(m.beam / 0.33f);
   visual["Waterline"].Scaled(m.length);
-  visual["CaptainsPlace"].At(hull.OnDeck(m.helm + 0.04f, -0.55f));
+  visual["CaptainsPlace"].At(hull.CaptainsPlace());
 }
 
 void FittingOut::DeckView(Tag visual) const {

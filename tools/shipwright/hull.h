@@ -38,6 +38,7 @@ class Hull {
   }
   // `across` runs from the right rail (-1) to the left one.
   Vec3 OnDeck(float u, float across) const { return OnSide(u, Deck(u), across); }
+  Vec3 CaptainsPlace() const { return OnDeck(m.helm + 0.04f, -0.55f); }
   // On the left (1) or on the right (-1).
   std::vector<Vec3> GunPorts(float side) const;
   float PortSize() const;

@@ -82,8 +82,9 @@ void BuildShip(const Measures& m, const std::string& content) {
   Save(more, content, m.name + "-more");
   Plan plan("Ships.ship", "ships.txt");
   FittingOut(hull, joinery, rigging).Write(plan.Root());
-  DeckPlan(hull, joinery, rigging).Write(plan.Root());
-  Finery finery(m, hull, rigging);
+  DeckPlan deck(hull, joinery, rigging);
+  deck.Write(plan.Root());
+  Finery finery(m, hull, rigging, deck);
   finery.Write(plan.Root()["Model"]["Visual"]);
   Draft lanterns;
   finery.BuildLanterns(lanterns);
