@@ -152,6 +152,7 @@ class Skeleton : public Component {
   void Answer(bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch, bool hasLostHat);
   bool LoseHat();
   void Fall(bool isShoot);
+  int WayToFall() const;
   void LieDown();
   void FallApart();
 

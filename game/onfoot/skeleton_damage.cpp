@@ -177,10 +177,17 @@ void Skeleton::Fall(bool isShoot) {
   isSkeleton && !isShoot ? FallApart() : LieDown();
 }
 
+// Not into the captain, if he stands before him.
+int Skeleton::WayToFall() const {
+  constexpr int back = 0, forward = 1, ways = 5;
+  int way = Chance::show.Range(0, ways);
+  return way == forward && Hero::figure && IsInReachOf(*Hero::figure) ? back : way;
+}
+
 void Skeleton::LieDown() {
   if (IsCrabe && CrabeDeathSound)
     V_Sound_Music::PlayClipAt(CrabeDeathSound, Owner().Position(), 1, 0.5f, 1.2f);
-  Begin(Fallen, IsCrabe ? "CRAB_DIE" : HumanMode ? "Death" + ToText(Chance::show.Range(0, 5)) : "death");
+  Begin(Fallen, IsCrabe ? "CRAB_DIE" : HumanMode ? "Death" + ToText(WayToFall()) : "death");
   AttackPrepear = Attack = 0;
   Go({});
   MyRigid->kinematic = true;
