@@ -293,6 +293,10 @@ def flames(seed, count=8, rise=0.07, draught=1.0, curl=0.3, cooling=0.0125):
 
 
 def fire_of(heat):
+    # It is round below as well, and keeps clear of the picture's edge.
+    rows, columns = heat.shape
+    across, up = np.abs(np.arange(columns) / columns - 0.5), 1 - np.arange(rows)[:, None] / rows
+    heat = heat * np.clip((up - 0.02 - 0.6 * across**2) / 0.07, 0, 1)
     steps = (0.0, 0.16, 0.30, 0.5, 0.8)
     shades = ((0.85, 0.96, 1, 1, 1), (0.16, 0.34, 0.55, 0.80, 0.97), (0.03, 0.05, 0.09, 0.28, 0.72))
     return np.stack([*(np.interp(heat, steps, shade) for shade in shades), np.clip((heat - 0.07) / 0.09, 0, 1)], axis=-1)
