@@ -42,6 +42,8 @@ vec3 Shine(float sun) {
   vec3 toEye = normalize(eye - place), outward = normalize(facing);
   float edge = 1.0 - max(dot(outward, toEye), 0.0), glance = max(dot(outward, normalize(toSun + toEye)), 0.0);
   float near = exp2(-60.0 * (1.0 - glance)) * 0.35 + exp2(-500.0 * (1.0 - glance)) * 1.2;
+  // A shell is dull beside scales.
+  near *= shell.x > 0.0 ? 0.35 : 1.0;
   return sunColour * (sun * near) + skyLight * (edge * edge * edge * max(0.4 + 0.6 * outward.y, 0.0) * 0.5);
 }
 
