@@ -105,7 +105,7 @@ vec3 LampsMirrored(vec2 slope) {
     float flecks = textureLod(water, at * vec2(0.35, 1.5) + time * vec2(0.02, -0.05), 0.0).g;
     light += lights[i].colour.rgb * (strength * exp2(-2.0 * aside * aside) * smoothstep(0.0, 0.3, at.y) * smoothstep(0.46, 0.60, flecks));
   }
-  return light;
+  return light * vec3(1.0, 1.3, 1.1);  // or a faint one would be rust
 }
 
 uniform float storm;
