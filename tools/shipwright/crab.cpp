@@ -1,5 +1,5 @@
-// The giant crab, wading. It looks along +z, and the sea stands about its belly. A young one, with less on
-// its back and in coarser shapes, hunts men on foot.
+// The giant crab, wading. It looks along +z, and the sea stands about its belly. A young one, with less on its
+// back, hunts men on foot.
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/hide.h"
@@ -36,7 +36,7 @@ Color Plating(float, float around) {
 }
 
 // Smooth, and its colours run into each other. Its picture tells the shader where pits and ridges lie.
-void Shell(Part& part, const Limb& limb, int rings, int sides,
+void Crust(Part& part, const Limb& limb, int rings, int sides,
            const std::function<Color(float along, float around)>& paint) {
   const float length = (limb.Middle(1) - limb.Middle(0)).Length() * 10;
   part.Tube(rings + 1, sides, [&](int ring, int side) {
@@ -47,7 +47,7 @@ void Shell(Part& part, const Limb& limb, int rings, int sides,
 }
 
 // A plate that bulges out by so much.
-void Plate(Part& part, const Outline& edge, const Vec3& out, const Color& color) {
+void Bulge(Part& part, const Outline& edge, const Vec3& out, const Color& color) {
   Vec3 middle = Lerp(edge[0], edge[2], 0.5f);
   std::vector<Part::Knot> knots{{{middle + out, {2, 2}}, color}};
   for (float inward : {0.3f, 0.0f})
@@ -120,7 +120,7 @@ void Armour(Part& part) {
       Outline plate{OnBack(point, row.x), OnBack(point + 1, row.x), OnBack(point + 1, row.y),
                     OnBack(point, row.y)};
       Vec3 middle = Lerp(plate[0], plate[2], 0.5f), out = OutOfBack(middle);
-      Plate(part, plate, out * 0.07f, Mottled(row.x < 0.7f && point % 3 ? moss : slate, middle, 0.2f));
+      Bulge(part, plate, out * 0.07f, Mottled(row.x < 0.7f && point % 3 ? moss : slate, middle, 0.2f));
       if (row.x > 0.7f && std::min(point, RimPoints - 1 - point) % 2)
         Thorn(part, middle + out * 0.05f, out * 0.22f);
     }
@@ -253,9 +253,9 @@ void Segment(Part& part, const Vec3& from, const Vec3& to, float radius, float e
              {Lerp(from, to, 0.25f), radius * 0.85f, radius * 1.1f},
              {Lerp(from, to, 0.7f), endRadius * 0.9f, endRadius * 1.2f},
              {to, endRadius * 0.7f}}};
-  Shell(part, limb, 7, 10, Plating);
+  Crust(part, limb, 7, 10, Plating);
   Vec3 way = (to - from).Normalized() * radius;
-  Shell(part, {{{from - way, radius * 0.4f}, {from, radius}, {from + way, radius * 0.6f}}}, 5, 8,
+  Crust(part, {{{from - way, radius * 0.4f}, {from, radius}, {from + way, radius * 0.6f}}}, 5, 8,
         [](float, float) { return slate; });
   for (float along : {0.4f, 0.75f}) {
     Vec3 root = limb.Surface(along, 0);
@@ -288,7 +288,7 @@ void Finger(Part& part, const Vec3& root, float bites, float size) {
              {at(-0.06f, 0.17f), 0.085f * size, 0.1f * size},
              {at(-0.03f, 0.38f), 0.05f * size, 0.06f * size},
              {at(0.11f, 0.54f), 0.001f}}};
-  Shell(part, limb, 9, 9, [](float along, float) {
+  Crust(part, limb, 9, 9, [](float along, float) {
     return along < 0.35f ? orange : along < 0.65f ? rust : pitch;
   });
   for (float along : {0.25f, 0.4f, 0.55f, 0.7f})
@@ -305,7 +305,7 @@ void Claw(Beast& beast, float s, float size, const Vec3& wrist, const Bone& hand
              {Forward * (0.34f * size), 0.165f * size, 0.25f * size},
              {Forward * (0.5f * size), 0.1f * size, 0.2f * size},
              {Forward * (0.56f * size), 0.001f}}};
-  Shell(palm, limb, 10, 14, [](float along, float around) {
+  Crust(palm, limb, 10, 14, [](float along, float around) {
     return std::abs(around - 0.5f) > 0.3f ? slate : Plating(along, around);
   });
   for (float along : {0.25f, 0.5f, 0.75f}) {

@@ -296,7 +296,7 @@ void Temple(Draft& model) {
 }
 
 // Carved round, and worn by the sea up to where the waves reach.
-void Carve(Part& part, const Limb& limb, int rings, int sides) {
+void Sculpt(Part& part, const Limb& limb, int rings, int sides) {
   part.Tube(rings + 1, sides, [&](int ring, int side) {
     Vec3 place = limb.Surface(Share(ring, rings), Share(side, sides));
     float wet = Clamp01((0.2f - place.y) * 6);
@@ -309,13 +309,13 @@ void AddHand(Part& part, float side) {
   auto rib = [&](Vec3 place, float wide, float deep = 0) {
     return Limb::Rib{{place.x * side, place.y, place.z}, wide, deep};
   };
-  Carve(part,
-        {{rib({0, -0.6f, 0}, 0.2f, 0.19f), rib({0, -0.1f, 0}, 0.18f, 0.165f),
-          rib({0, 0.2f, 0}, 0.15f, 0.125f), rib({0, 0.36f, 0}, 0.19f, 0.125f),
-          rib({0, 0.54f, -0.01f}, 0.24f, 0.115f), rib({0, 0.7f, -0.015f}, 0.25f, 0.095f),
-          rib({0, 0.8f, -0.01f}, 0.22f, 0.07f), rib({0, 0.84f, -0.01f}, 0.08f, 0.02f)},
-         Forward},
-        24, 20);
+  Sculpt(part,
+         {{rib({0, -0.6f, 0}, 0.2f, 0.19f), rib({0, -0.1f, 0}, 0.18f, 0.165f),
+           rib({0, 0.2f, 0}, 0.15f, 0.125f), rib({0, 0.36f, 0}, 0.19f, 0.125f),
+           rib({0, 0.54f, -0.01f}, 0.24f, 0.115f), rib({0, 0.7f, -0.015f}, 0.25f, 0.095f),
+           rib({0, 0.8f, -0.01f}, 0.22f, 0.07f), rib({0, 0.84f, -0.01f}, 0.08f, 0.02f)},
+          Forward},
+         24, 20);
   struct {
     float root, tip, length;
   } fingers[] = {
@@ -324,21 +324,21 @@ void AddHand(Part& part, float side) {
     auto joint = [&](float along, float bent, float thick) {
       return rib({Lerp(root, tip, along), 0.78f + length * along, bent}, thick);
     };
-    Carve(part,
-          {{joint(-0.3f, -0.02f, 0.06f), joint(0, -0.015f, 0.07f), joint(0.22f, 0, 0.058f),
-            joint(0.42f, 0.01f, 0.062f), joint(0.6f, 0.035f, 0.051f), joint(0.74f, 0.06f, 0.054f),
-            joint(0.9f, 0.1f, 0.045f), joint(0.97f, 0.125f, 0.028f), joint(0.98f, 0.13f, 0.002f)},
-           Forward},
-          20, 12);
+    Sculpt(part,
+           {{joint(-0.3f, -0.02f, 0.06f), joint(0, -0.015f, 0.07f), joint(0.22f, 0, 0.058f),
+             joint(0.42f, 0.01f, 0.062f), joint(0.6f, 0.035f, 0.051f), joint(0.74f, 0.06f, 0.054f),
+             joint(0.9f, 0.1f, 0.045f), joint(0.97f, 0.125f, 0.028f), joint(0.98f, 0.13f, 0.002f)},
+            Forward},
+           20, 12);
   }
   // The ball of the thumb is a part of the palm.
-  Carve(part,
-        {{rib({0.07f, 0.3f, 0.03f}, 0.07f), rib({0.14f, 0.42f, 0.05f}, 0.1f),
-          rib({0.235f, 0.54f, 0.08f}, 0.09f), rib({0.32f, 0.65f, 0.12f}, 0.068f),
-          rib({0.375f, 0.75f, 0.15f}, 0.071f), rib({0.41f, 0.85f, 0.2f}, 0.057f),
-          rib({0.425f, 0.91f, 0.24f}, 0.035f), rib({0.427f, 0.92f, 0.245f}, 0.002f)},
-         Forward},
-        20, 14);
+  Sculpt(part,
+         {{rib({0.07f, 0.3f, 0.03f}, 0.07f), rib({0.14f, 0.42f, 0.05f}, 0.1f),
+           rib({0.235f, 0.54f, 0.08f}, 0.09f), rib({0.32f, 0.65f, 0.12f}, 0.068f),
+           rib({0.375f, 0.75f, 0.15f}, 0.071f), rib({0.41f, 0.85f, 0.2f}, 0.057f),
+           rib({0.425f, 0.91f, 0.24f}, 0.035f), rib({0.427f, 0.92f, 0.245f}, 0.002f)},
+          Forward},
+         20, 14);
   // It lies close around the wrist.
   for (auto [low, high, more] :
        {Vec3{0.1f, 0.23f, 0.014f}, {0.09f, 0.115f, 0.026f}, {0.215f, 0.24f, 0.026f}}) {
