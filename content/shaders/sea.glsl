@@ -182,7 +182,9 @@ void main() {
   sheen *= sheen * mix(1.6 * smoothstep(0.02, 0.2, dot(near.rg - 0.5, toEye.xz)), 1.0, smoothstep(6.0, 40.0, away));
   light += glitters * sun * sunColour * (smoothstep(0.9986 - 0.0001 * away, 0.9998, shine - 0.0020 * (near.b - 0.2)) * 2.4 / (1.0 + 0.06 * away) + sheen * sheen * 0.20);
 
-  if (max(lamps.r, lamps.b) > 0.0) light += LampsMirrored(ripples) * (1.0 - smoothstep(0.08, 0.22, skyLight.g)) + 0.012 * lamps;
+  float dark = 1.0 - smoothstep(0.08, 0.22, skyLight.g);
+  if (dark * max(lamps.r, lamps.b) > 0.0) light += LampsMirrored(ripples) * dark;
+  light += 0.012 * lamps;
 
 #ifdef FOAMING
   float foam = smoothstep(0.07, 0.36, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
