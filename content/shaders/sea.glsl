@@ -101,7 +101,7 @@ vec3 LampsMirrored(vec2 slope) {
     float strength = 1.0 - dot(way, way) * lights[i].place.w;
     if (strength <= 0.0) continue;
     vec2 ahead = normalize(eye.xz - lights[i].place.xz), at = vec2(dot(way.xz, vec2(ahead.y, -ahead.x)), dot(way.xz, ahead));
-    float aside = (at.x + 0.4 * slope.x) / (0.05 + 0.14 * max(at.y, 0.0));
+    float aside = (at.x + 0.4 * slope.x) / (0.05 + 0.11 * max(at.y, 0.0));
     float flecks = textureLod(water, at * vec2(0.35, 1.5) + time * vec2(0.02, -0.05), 0.0).g;
     light += lights[i].colour.rgb * (strength * exp2(-2.0 * aside * aside) * smoothstep(0.0, 0.3, at.y) * smoothstep(0.46, 0.60, flecks));
   }
