@@ -293,6 +293,10 @@ def flames(seed, count=8, rise=0.07, draught=1.0, curl=0.3, cooling=0.0125):
 
 
 def fire_of(heat):
+    # It is round below as well, and keeps clear of the picture's edge.
+    rows, columns = heat.shape
+    across, up = np.abs(np.arange(columns) / columns - 0.5), 1 - np.arange(rows)[:, None] / rows
+    heat = heat * np.clip((up - 0.02 - 0.6 * across**2) / 0.07, 0, 1)
     steps = (0.0, 0.16, 0.30, 0.5, 0.8)
     shades = ((0.85, 0.96, 1, 1, 1), (0.16, 0.34, 0.55, 0.80, 0.97), (0.03, 0.05, 0.09, 0.28, 0.72))
     return np.stack([*(np.interp(heat, steps, shade) for shade in shades), np.clip((heat - 0.07) / 0.09, 0, 1)], axis=-1)
@@ -357,9 +361,10 @@ def trail():
 
 
 def rag():
-    """Of a sail."""
-    inside = 0.55 - np.maximum(np.abs(X * 1.25 + 0.3 * Y), np.abs(Y * 0.8)) + 0.2 * mottle(63, 4) + 0.06 * mottle(64, 14)
-    fold = 0.88 + 0.12 * np.sin(X * 6 + Y * 4)
+    """A strip torn from a sail, frayed at its ends."""
+    off, wide = X - 0.24 * np.sin(Y * 2.8) - 0.1 * Y, 0.3 + 0.12 * Y
+    inside = np.minimum(wide - np.abs(off), 0.78 - np.abs(Y) + 0.35 * mottle(63, 11)) + 0.03 * mottle(64, 14)
+    fold = 0.76 + 0.22 * np.cos(2.2 * off / wide + 2.5 * Y)
     return tile(cover(inside, 0.04) * (AWAY < 0.95), fold, fold * 0.94, fold * 0.8)
 
 
@@ -387,15 +392,13 @@ def jet_of_water(places, sizes, dark):
 
 
 def spray(seed):
-    """Water that is torn to mist, and drops around it."""
-    depth, _, _ = swollen(seed, 13, 0.10, 0.15, 0.13)
-    light, covers, _ = lit_from_above(np.clip((depth - 0.02) / 0.14, 0, 1), 9)
-    shade = 0.72 + 0.28 * light
-    mist = np.stack([shade**1.7, shade**0.85, shade**0.4, rounded_off(covers)], axis=-1)
-    turn, away, size = np.random.default_rng(seed).uniform([[0], [0.35], [0.008]], [[2 * np.pi], [0.9], [0.02]], (3, 70))
-    drops = run_together(np.stack([away * np.sin(turn), away * np.cos(turn)], axis=-1), size)
-    finer = len(X) // CELLS
-    return over(tile(np.clip((drops - 0.3) / 0.2, 0, 1), 0.93, 0.98), mist.repeat(finer, axis=0).repeat(finer, axis=1))
+    """Water that is torn to mist: a veil with streaks in it, and fine drops that fly ahead."""
+    chance, turn = np.random.default_rng(seed), np.arctan2(X, Y + 1.3)
+    streaks = sum(np.cos(count * 5 * turn + 1.5 * mottle(seed, 4) + chance.uniform(0, 2 * np.pi)) for count in (3, 5, 8, 13)) / 4
+    veil = np.clip(0.62 - AWAY + 0.22 * mottle(seed, 5) + 0.16 * mottle(seed + 1, 13) + 0.24 * streaks, 0, 1)
+    turn, away, size = chance.uniform([[0], [0.05], [0.006]], [[2 * np.pi], [0.9], [0.017]], (3, 230))
+    drops = run_together(np.stack([away * np.sin(turn), away * np.cos(turn)], axis=-1), size * (1.3 - away))
+    return over(tile(np.clip((drops - 0.3) / 0.2, 0, 1) * 0.9, 0.96, 0.99), tile(0.9 * (1 - np.exp(-3.6 * veil)), 0.84 + 0.13 * np.clip(2 * veil, 0, 1), 0.96))
 
 
 def splash(seed, count=16):

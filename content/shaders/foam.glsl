@@ -9,13 +9,14 @@ uniform vec2 origin;  // where the world's origin lies on the sea
 uniform sampler2D water;
 
 // The white of so much foam, with how much of the place it covers: from a few threads to a sheet with holes. `lace`
-// is from the patch of water.
+// is from the patch of water. It stays white in a red evening.
 vec4 FoamOf(float lace, float foam) {
   float covers = smoothstep(1.0 - foam, 1.22 - foam * 0.9, lace + 0.12) * smoothstep(0.0, 0.15, foam);
-  return vec4((skyLight * 0.75 + sunColour * 0.45) * (0.55 + 0.65 * lace), covers);
+  vec3 light = skyLight * 0.75 + sunColour * 0.45;
+  return vec4(mix(light, vec3(dot(light, vec3(0.3, 0.4, 0.3))), 0.6) * (0.55 + 0.65 * lace), covers);
 }
 
-// Water full of air.
-vec3 MilkyLight() { return vec3(0.015, 0.42, 0.44) * (skyLight * 0.7 + sunColour * 0.3) * mix(min(tint.rgb, 1.0), tint.rgb, 0.4); }
+// Water full of air. It mirrors the sky as all water does, or it would be dark below clouds.
+vec3 MilkyLight() { return 0.09 * skyLight + vec3(0.015, 0.42, 0.44) * (skyLight * 0.7 + sunColour * 0.3) * mix(min(tint.rgb, 1.0), tint.rgb, 0.4); }
 
 #endif

@@ -6,6 +6,7 @@
 uniform mat4 world;
 // Shows where the alpha of a corner is low.
 uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
+uniform float _Lit = 1.0;  // 0 once nobody is left to light her lamps
 // At 1 it is left out where it stands too near before somebody who fights on deck, as masts do.
 uniform float _Clears = 0.0;
 
@@ -46,7 +47,7 @@ void main() {
   paint = mix(paint, vec3(0.80, 0.86, 0.92), snow * smoothstep(0.5, 0.62, facing.y) * (1.0 - smoothstep(0.97, 0.985, facing.y)));
 #endif
   float night = 1.0 - smoothstep(0.14, 0.27, skyLight.g);
-  around = paint * (AmbientAt(place, facing) + LampsAt(place, facing)) + vec3(1.5, 0.72, 0.16) * (cloth.x * night);
+  around = paint * (AmbientAt(place, facing) + LampsAt(place, facing)) + vec3(1.5, 0.72, 0.16) * (cloth.x * night * _Lit);
   direct = paint * sunColour * max(dot(facing, toSun), 0.0);
   plank = texturePlace;
   // Its middle counts, and no height: all of it goes at once.

@@ -16,6 +16,8 @@ VARYING vec3 facing;
 VARYING vec4 fog;
 VARYING vec3 skin;  // the place in its pattern, and how brightly it shines by itself
 
+float Night() { return 1.0 - smoothstep(0.14, 0.27, skyLight.g); }
+
 #ifdef VERTEX
 layout(location = 4) in vec2 cloth;
 
@@ -26,6 +28,8 @@ void main() {
   around = AmbientAt(place, facing) + LampsAt(place, facing);
   skin = vec3(texturePlace, cloth.x);
   fog = FogBefore(place);
+  // By night one sees from afar what has risen there.
+  fog.a *= 1.0 - 0.6 * Night();
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else
@@ -43,7 +47,7 @@ float Blotches(vec2 at) {
 
 void main() {
   vec3 outwards = normalize(facing), toEye = normalize(eye - place);
-  float night = 1.0 - smoothstep(0.14, 0.27, skyLight.g);
+  float night = Night(), far = night * smoothstep(5.0, 16.0, distance(eye, place));
   float hide = 1.0 - smoothstep(0.25, 0.75, paint.a);
 
   // One wart in each cell; a few of them are lamps.
@@ -64,7 +68,7 @@ void main() {
   float edge = 1.0 - max(dot(outwards, toEye), 0.0);
   float gleam = smoothstep(0.965, 0.99, dot(outwards, normalize(toEye + toSun)) + 0.012 * blotch - 0.02 * wart);
   vec3 light = own * (around * (1.25 + 0.8 * night) + sun * max(dot(outwards, toSun) * 0.85 + 0.15, 0.0));
-  light += sun * (gleam * 0.22) + skyLight * (edge * edge * edge * (0.22 + 0.5 * night));
+  light += sun * (gleam * 0.22) + skyLight * (edge * edge * edge * (0.22 + 0.5 * night) + far * (0.25 + 1.6 * edge * edge));
   light += Linear(_SpotColor.rgb) * (lamp * max(_Glow, night) * 1.6);
   // Where it breaks through the water it wears a sleeve of froth, and is not cut off by the sea.
   float froth = smoothstep(0.0, 0.09, 0.07 - place.y + 0.05 * Blotches(skin.xy * 4.0 + vec2(0.0, time * 1.3)));

@@ -15,7 +15,9 @@ uniform bool isFan;
 
 // Puts this corner of the net on the water, and says where that is.
 vec3 Lay() {
-  float across = position.x * halfWidth, along = position.y * netReach;
+  // A strip begins at a ship's side, and meets that of her other side below her.
+  const float below = 0.088;
+  float across = position.x * halfWidth, along = isFan ? position.y * netReach : mix(-below, netReach, position.y);
   spot = isFan ? along * vec2(sin(across), cos(across)) : vec2(across, along);
   vec2 source;
   vec3 place = SurfaceAt(start + spot.x * vec2(ahead.y, -ahead.x) + spot.y * ahead, source);

@@ -93,6 +93,21 @@ void main() {
 
 #else
 
+// A lamp stands on the water as a trail towards the eye, which grows wider and is broken by small waves.
+vec3 LampsMirrored(vec2 slope) {
+  vec3 light = vec3(0.0);
+  for (int i = 0; i < int(lightCount); ++i) {
+    vec3 way = place - lights[i].place.xyz;
+    float strength = 1.0 - dot(way, way) * lights[i].place.w;
+    if (strength <= 0.0) continue;
+    vec2 ahead = normalize(eye.xz - lights[i].place.xz), at = vec2(dot(way.xz, vec2(ahead.y, -ahead.x)), dot(way.xz, ahead));
+    float aside = (at.x + 0.4 * slope.x) / (0.05 + 0.11 * max(at.y, 0.0));
+    float flecks = textureLod(water, at * vec2(0.35, 1.5) + time * vec2(0.02, -0.05), 0.0).g;
+    light += lights[i].colour.rgb * (strength * exp2(-2.0 * aside * aside) * smoothstep(0.0, 0.3, at.y) * smoothstep(0.46, 0.60, flecks));
+  }
+  return light * vec3(1.0, 1.3, 1.1);  // or a faint one would be rust
+}
+
 uniform float storm;
 uniform float glitters;  // 0 when no sun or moon is seen
 uniform float gusts, shadows;  // of the wind that runs ahead of a storm; and of torn clouds
@@ -167,11 +182,9 @@ void main() {
   sheen *= sheen * mix(1.6 * smoothstep(0.02, 0.2, dot(near.rg - 0.5, toEye.xz)), 1.0, smoothstep(6.0, 40.0, away));
   light += glitters * sun * sunColour * (smoothstep(0.9986 - 0.0001 * away, 0.9998, shine - 0.0020 * (near.b - 0.2)) * 2.4 / (1.0 + 0.06 * away) + sheen * sheen * 0.20);
 
-  // Lamps glitter on the ripples that lean toward the eye: farther from them on fewer, which are hardly less bright.
-  float lit = min(lamps.r, 1.0), leans = 0.5 * dot(normal.xz, toEye.xz) + 0.16 * sqrt(lit) + 1.1 * dot(near.rg - 0.5, toEye.xz);
-  float glint = smoothstep(-0.05, 0.75, leans);
-  // Their rim is soft.
-  light += lamps * vec3(1.1, 1.3, 0.72) * min(2.2 * lit * lit, 1.0) * (0.02 + glint * 0.52 * (1.0 - smoothstep(0.08, 0.22, skyLight.g)) / (0.6 + lit + skyLight.g));
+  float dark = 1.0 - smoothstep(0.08, 0.22, skyLight.g);
+  if (dark * max(lamps.r, lamps.b) > 0.0) light += LampsMirrored(ripples) * dark;
+  light += 0.012 * lamps;
 
 #ifdef FOAMING
   float foam = smoothstep(0.07, 0.36, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);

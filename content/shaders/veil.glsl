@@ -27,12 +27,12 @@ void main() {
   cover *= 1.0 - smoothstep(0.7, 1.0, max(abs(at.x), at.y));
   // At its foot it spreads over the water, and thins out.
   cover *= smoothstep(-1.0, 0.25, at.y + 0.3 * billows);
-  // It is of the air around it, only paler, by night most of all. The other sky shines low in its middle.
+  // It is of the air around it, only paler, by night most of all. The other sky shines low in its middle, nearly white.
   float day = dot(fog.rgb, vec3(0.33)), heaped = 1.0 + 0.7 * billows;
-  vec3 mist = (fog.rgb * 1.08 + vec3(0.20, 0.23, 0.25) * (1.0 - day)) * heaped, other = _Color.rgb * ((0.55 + 0.65 * day) * heaped);
-  float shine = exp2(-6.0 * off * off) * (0.75 + 0.5 * quick.b) * smoothstep(0.2, 0.7, day);
+  vec3 mist = (fog.rgb * 1.08 + vec3(0.20, 0.23, 0.25) * (1.0 - day)) * heaped, other = mix(_Color.rgb, vec3(1.0), 0.7 * exp2(-9.0 * off)) * (0.85 + 0.35 * day);
+  float shine = (0.5 + 0.5 * quick.b) * exp2(-2.2 * off) * mix(1.4, 0.7, smoothstep(0.1, 0.6, day));
   // It opens before whoever sails through it.
   cover *= mix(0.08, 0.92, smoothstep(4.0, 10.0, distance(eye, spot)));
-  shown = vec4(Fogged(mix(mist, other, min(shine, 0.7)), fog), cover);
+  shown = vec4(Fogged(mix(mist, other, min(shine, 1.0)), fog), cover);
 }
 #endif

@@ -39,14 +39,16 @@ void main() {
   white.rgb *= mix(vec3(0.45, 0.68, 0.78), vec3(1.0), lies);
   float milky = smoothstep(0.0, 0.45, foam) * 0.65;
 
-  vec3 seen = Fogged(Developed(mix(MilkyLight(), white.rgb, white.a)), fog);
-  float covers = max(max(white.a, milky), 0.7 * smoothstep(0.004, 0.05, raised));
+  float covers = max(white.a, 0.7 * smoothstep(0.004, 0.05, raised));
+  vec3 seen = Fogged(Developed(mix(MilkyLight(), white.rgb, white.a / max(covers, 0.001))), fog);
+  // Around its foam the water shines, and still mirrors the sky: under clouds it would be a dark rim.
+  vec3 shines = Developed(MilkyLight()) * (0.45 * milky * (1.0 - covers) * (1.0 - fog.a));
   // Her shade falls away from the sun.
   vec2 right = dFdx(place.xz), up = dFdy(place.xz);
   vec2 aside = vec2(dFdx(line.x) * up.y - dFdy(line.x) * right.y, dFdy(line.x) * right.x - dFdx(line.x) * up.x);
   float toward = dot(aside, toSun.xz) / (length(aside) + 1e-9) * sign(right.x * up.y - right.y * up.x);
   float shade = max(1.0 - length(vec2(max(abs(line.x + 0.1 * toward) - line.z, 0.0), beyond)) / 0.24, 0.0);
-  shown = vec4(seen * covers, covers + (1.0 - covers) * shade * shade * shade * shade * 0.5 * (1.0 - fog.a));
+  shown = vec4(seen * covers + shines, covers + (1.0 - covers) * shade * shade * shade * shade * 0.5 * (1.0 - fog.a));
   // One may look through what stands in the water: there is none below it.
   if (line.y > noArm) shown *= 1.0 - smoothstep(0.03, 0.09, line.z - off);
 }

@@ -134,6 +134,7 @@ void ShowRuin(Ship& tower) {
   Ref<MeshRenderer> walls =
       tower.DestructibleHolder ? tower.DestructibleHolder->Get<MeshRenderer>() : nullptr;
   if (walls && tower.Damaged_Tower) walls->mesh = tower.Damaged_Tower;
+  if (walls) walls->OwnLook().Set("_Lit", 0);
   if (tower.MyFirePFX) {
     B_Core::MySelf->PutEpicBoom(tower.MyFirePFX->Owner().Position());
     tower.CatchFire(burningSeconds);

@@ -138,7 +138,7 @@ void Ship::UpdateSails() {
   WindFreq -= Time::Frame();
   if (WindFreq >= 0) return;
   WindFreq = 3;
-  bool areLit = AreLampsLit();
+  bool areLit = AreLampsLit() && !DEFEATED;
   if (MyNightLightsPFX) MyNightLightsPFX->emits = areLit;
   if (is_Me && MyNightLight) MyNightLight->SetEnabled(areLit);
 }

@@ -3,6 +3,7 @@
 #include "engine/base/curve.h"
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
+#include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
@@ -29,12 +30,21 @@ void Wreck::Fields(FieldList& f) {
   f.Content("groanInterval", &Wreck::groanInterval);
 }
 
+// Nobody is left to look after them.
+static void ShowLamps(const Ship& ship, bool areSeen) {
+  if (ship.MyNightLightsPFX) ship.MyNightLightsPFX->SetEnabled(areSeen);
+  if (!ship.CaseLOD) return;
+  for (const Ref<MeshRenderer>& wood : ship.CaseLOD->GetAllBelow<MeshRenderer>(Among::All))
+    wood->OwnLook().Set("_Lit", areSeen ? 1.0f : 0.0f);
+}
+
 void Wreck::OnEnabled() {
   ship = Get<Ship>();
   upright = Model->LocalRotation();
   adrift = sinking = list = 0;
   groaned = 0;
   ship->ShowColours(false);
+  ShowLamps(*ship, false);
 }
 
 void Wreck::OnLate() {
@@ -94,6 +104,7 @@ void Wreck::Raise() {
   Model->SetLocalPosition({});
   Model->SetLocalRotation(upright);
   ship->ShowColours(true);
+  ShowLamps(*ship, true);
   ship->MyFirePFX->emits = ship->IsFireOnShip;
   ship->RefreshShipDamageView();
   Get<Wake>()->SetEnabled(true);

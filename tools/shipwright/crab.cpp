@@ -1,5 +1,5 @@
 // The giant crab, wading. It looks along +z, and the sea stands about its belly. A young one, with less on its
-// back and in coarser shapes, hunts men on foot.
+// back, hunts men on foot.
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/hide.h"
@@ -35,6 +35,42 @@ Color Plating(float, float around) {
   return down < 0.3f ? rust : down < 0.7f ? orange : cream;
 }
 
+// Smooth, and its colours run into each other. Its picture tells the shader where pits and ridges lie.
+void Crust(Part& part, const Limb& limb, int rings, int sides,
+           const std::function<Color(float along, float around)>& paint) {
+  const float length = (limb.Middle(1) - limb.Middle(0)).Length() * 10;
+  part.Tube(rings + 1, sides, [&](int ring, int side) {
+    float along = Share(ring, rings), around = Share(side, sides);
+    Vec2 picture{1 + 6 * std::abs(around - 0.5f), 1 + along * length};
+    return Part::Knot{{limb.Surface(along, around), picture}, paint(along, around)};
+  });
+}
+
+// A plate that bulges out by so much.
+void Bulge(Part& part, const Outline& edge, const Vec3& out, const Color& color) {
+  Vec3 middle = Lerp(edge[0], edge[2], 0.5f);
+  std::vector<Part::Knot> knots{{{middle + out, {2, 2}}, color}};
+  for (float inward : {0.3f, 0.0f})
+    for (const Vec3& corner : edge)
+      knots.push_back({{Lerp(corner, middle, inward) + out * (inward * 2.6f), {1 + 3 * inward, 1}},
+                       inward > 0 ? color : Darker(color, 0.6f)});
+  std::vector<uint32_t> order;
+  bool isClockwise = Dot(Cross(edge[1] - edge[0], middle - edge[0]), out) > 0;
+  auto add = [&](uint32_t a, uint32_t b, uint32_t c) {
+    if (isClockwise)
+      order.insert(order.end(), {a, b, c});
+    else
+      order.insert(order.end(), {a, c, b});
+  };
+  for (uint32_t i = 0; i < 4; ++i) {
+    uint32_t inner = 1 + i, next = 1 + (i + 1) % 4;
+    add(inner, next, 0);
+    add(inner + 4, next + 4, next);
+    add(inner + 4, next, inner);
+  }
+  part.Skin(knots, order);
+}
+
 void Thorn(Part& part, const Vec3& root, const Vec3& way) {
   Horn(part, {root - way * 0.15f, root + way * 0.45f, root + way + Up * (way.Length() * 0.2f)},
        way.Length() * 0.3f, rust, cream);
@@ -63,21 +99,18 @@ Vec3 OnBack(int point, float out) {
 Vec3 OutOfBack(const Vec3& place) { return Vec3{place.x * 0.6f, place.y - 0.2f, place.z}.Normalized(); }
 
 void Carapace(Part& part) {
-  std::vector<Outline> rings;
-  // How far out, and how far below the back.
-  for (Vec2 cut : {Vec2{0.45f, 0.8f},
-                   {0.8f, 0.52f},
-                   {0.92f, 0.2f},
-                   {1.02f, 0.04f},
-                   {1, 0},
-                   {0.88f, 0},
-                   {0.64f, 0},
-                   {0.36f, 0}}) {
-    Outline& ring = rings.emplace_back();
-    for (int point = 0; point < RimPoints; ++point) ring.push_back(OnBack(point, cut.x) - Up * cut.y);
-  }
-  const Color bands[] = {cream, cream, Darker(rust, 0.6f), orange, orange, rust, moss};
-  Facets(part, rings, [&](int ring, int) { return bands[ring]; });
+  // How far out, how far below the back, and its colour.
+  const struct {
+    float out, below;
+    Color color;
+  } cuts[] = {{0.02f, 0.84f, cream},  {0.45f, 0.8f, cream}, {0.8f, 0.52f, cream}, {0.92f, 0.2f, rust},
+              {1.02f, 0.04f, orange}, {1, 0, orange},       {0.88f, 0, orange},   {0.64f, 0, rust},
+              {0.36f, 0, moss},       {0.02f, 0, moss}};
+  part.Tube(std::size(cuts), RimPoints, [&](int ring, int side) {
+    const auto& [out, below, color] = cuts[ring];
+    Vec3 place = OnBack(RimPoints - side, out) - Up * below;
+    return Part::Knot{{place, Vec2{place.x, place.z + place.y} * 9 + Vec2{20, 20}}, Mottled(color, place)};
+  });
 }
 
 // Two rows of heavy plates, and thorns on them and all around the edge.
@@ -87,7 +120,7 @@ void Armour(Part& part) {
       Outline plate{OnBack(point, row.x), OnBack(point + 1, row.x), OnBack(point + 1, row.y),
                     OnBack(point, row.y)};
       Vec3 middle = Lerp(plate[0], plate[2], 0.5f), out = OutOfBack(middle);
-      Boss(part, plate, out * 0.1f, Mottled(row.x < 0.7f && point % 3 ? moss : slate, middle, 0.2f));
+      Bulge(part, plate, out * 0.07f, Mottled(row.x < 0.7f && point % 3 ? moss : slate, middle, 0.2f));
       if (row.x > 0.7f && std::min(point, RimPoints - 1 - point) % 2)
         Thorn(part, middle + out * 0.05f, out * 0.22f);
     }
@@ -220,11 +253,10 @@ void Segment(Part& part, const Vec3& from, const Vec3& to, float radius, float e
              {Lerp(from, to, 0.25f), radius * 0.85f, radius * 1.1f},
              {Lerp(from, to, 0.7f), endRadius * 0.9f, endRadius * 1.2f},
              {to, endRadius * 0.7f}}};
-  limb.Build(part, 4, 6, [&](float along, float around) {
-    return Mottled(Plating(along, around), limb.Surface(along, around));
-  });
+  Crust(part, limb, 7, 10, Plating);
   Vec3 way = (to - from).Normalized() * radius;
-  Limb{{{from - way, radius * 0.4f}, {from, radius}, {from + way, radius * 0.6f}}}.Build(part, 3, 6, slate);
+  Crust(part, {{{from - way, radius * 0.4f}, {from, radius}, {from + way, radius * 0.6f}}}, 5, 8,
+        [](float, float) { return slate; });
   for (float along : {0.4f, 0.75f}) {
     Vec3 root = limb.Surface(along, 0);
     Thorn(part, root, (root - limb.Middle(along)).Normalized() * (radius * 1.05f) + way * 0.4f);
@@ -256,7 +288,7 @@ void Finger(Part& part, const Vec3& root, float bites, float size) {
              {at(-0.06f, 0.17f), 0.085f * size, 0.1f * size},
              {at(-0.03f, 0.38f), 0.05f * size, 0.06f * size},
              {at(0.11f, 0.54f), 0.001f}}};
-  limb.Build(part, 6, 6, [](float along, float) {
+  Crust(part, limb, 9, 9, [](float along, float) {
     return along < 0.35f ? orange : along < 0.65f ? rust : pitch;
   });
   for (float along : {0.25f, 0.4f, 0.55f, 0.7f})
@@ -271,8 +303,9 @@ void Claw(Beast& beast, float s, float size, const Vec3& wrist, const Bone& hand
   Limb limb{{{{0, 0, -0.04f}, 0.1f},
              {Forward * (0.14f * size), 0.16f * size, 0.21f * size},
              {Forward * (0.34f * size), 0.165f * size, 0.25f * size},
-             {Forward * (0.52f * size), 0.09f * size, 0.19f * size}}};
-  Scales(palm, limb, 4, 10, [](float along, float around) {
+             {Forward * (0.5f * size), 0.1f * size, 0.2f * size},
+             {Forward * (0.56f * size), 0.001f}}};
+  Crust(palm, limb, 10, 14, [](float along, float around) {
     return std::abs(around - 0.5f) > 0.3f ? slate : Plating(along, around);
   });
   for (float along : {0.25f, 0.5f, 0.75f}) {

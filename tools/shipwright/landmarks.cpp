@@ -1,6 +1,8 @@
 // What makes a place one's own: each of these is known by its outline, from as far as one sees it.
 
 #include "tools/shipwright/chance.h"
+#include "tools/shipwright/hide.h"
+#include "tools/shipwright/limb.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/totems.h"
@@ -293,34 +295,66 @@ void Temple(Draft& model) {
              Vec3{0.08f, 0.08f, 0.07f} * chance(0.6f, 1.3f), Darker(marble, 0.85f), chance(0, 90));
 }
 
-// The rest of it stands on the bottom of the sea.
-void Hand(Draft& model) {
-  Part& part = model.Add("Hand", "gate");
-  auto limb = [&](std::initializer_list<Vec3> joints, float thick, float thin) {
-    auto share = [&](size_t i) {
-      return Lerp(thick, thin, static_cast<float>(i) / static_cast<float>(joints.size() - 1));
-    };
-    const Vec3* at = joints.begin();
-    for (size_t i = 0; i + 1 < joints.size(); ++i)
-      part.Pole(at[i], at[i + 1], share(i), share(i + 1), 7, Darker(stone, i % 2 ? 0.94f : 1.04f));
-  };
-  part.Loft({Ring(Up * -0.6f, 0.2f, 9), Ring({0, 0.28f, 0}, 0.17f, 9)}, Darker(moss, 0.9f));
-  std::vector<std::vector<Vec3>> palm;
-  for (Vec3 cut : {Vec3{0.17f, 0.26f, 0.11f}, Vec3{0.25f, 0.48f, 0.1f}, Vec3{0.27f, 0.74f, 0.085f}}) {
-    palm.emplace_back();
-    for (int i = 0; i < 8; ++i) {
-      float angle = (static_cast<float>(i) + 0.5f) * Pi / 4;
-      palm.back().push_back({std::cos(angle) * cut.x, cut.y, std::sin(angle) * cut.z});
-    }
-  }
-  part.Loft(palm, stone);
-  limb({{-0.2f, 0.72f, 0}, {-0.25f, 0.98f, 0.02f}, {-0.26f, 1.14f, 0.08f}}, 0.062f, 0.045f);
-  limb({{-0.07f, 0.74f, 0}, {-0.08f, 1.08f, 0.01f}, {-0.08f, 1.3f, 0.06f}}, 0.066f, 0.048f);
-  limb({{0.07f, 0.74f, 0}, {0.1f, 1.06f, 0.01f}, {0.12f, 1.27f, 0.05f}}, 0.064f, 0.046f);
-  limb({{0.2f, 0.7f, 0}, {0.27f, 0.94f, 0.02f}, {0.31f, 1.08f, 0.07f}}, 0.055f, 0.04f);
-  limb({{-0.2f, 0.4f, 0.03f}, {-0.4f, 0.6f, 0.1f}, {-0.46f, 0.8f, 0.17f}}, 0.075f, 0.05f);
-  part.Loft({Ring(Up * 0.14f, 0.205f, 9), Ring(Up * 0.24f, 0.2f, 9)}, gold);
+// Carved round, and worn by the sea up to where the waves reach.
+void Sculpt(Part& part, const Limb& limb, int rings, int sides) {
+  part.Tube(rings + 1, sides, [&](int ring, int side) {
+    Vec3 place = limb.Surface(Share(ring, rings), Share(side, sides));
+    float wet = Clamp01((0.2f - place.y) * 6);
+    return Part::Knot{{place}, Hide::Mottled(Lerp(stone, Darker(moss, 0.8f), wet), place)};
+  });
 }
+
+// A raised hand, its palm towards +z and its thumb on that side. The rest stands on the bottom of the sea.
+void AddHand(Part& part, float side) {
+  auto rib = [&](Vec3 place, float wide, float deep = 0) {
+    return Limb::Rib{{place.x * side, place.y, place.z}, wide, deep};
+  };
+  Sculpt(part,
+         {{rib({0, -0.6f, 0}, 0.2f, 0.19f), rib({0, -0.1f, 0}, 0.18f, 0.165f),
+           rib({0, 0.2f, 0}, 0.15f, 0.125f), rib({0, 0.36f, 0}, 0.19f, 0.125f),
+           rib({0, 0.54f, -0.01f}, 0.24f, 0.115f), rib({0, 0.7f, -0.015f}, 0.25f, 0.095f),
+           rib({0, 0.8f, -0.01f}, 0.22f, 0.07f), rib({0, 0.84f, -0.01f}, 0.08f, 0.02f)},
+          Forward},
+         24, 20);
+  struct {
+    float root, tip, length;
+  } fingers[] = {
+      {0.185f, 0.25f, 0.46f}, {0.065f, 0.085f, 0.56f}, {-0.06f, -0.075f, 0.52f}, {-0.18f, -0.25f, 0.4f}};
+  for (const auto& [root, tip, length] : fingers) {
+    auto joint = [&](float along, float bent, float thick) {
+      return rib({Lerp(root, tip, along), 0.78f + length * along, bent}, thick);
+    };
+    Sculpt(part,
+           {{joint(-0.3f, -0.02f, 0.06f), joint(0, -0.015f, 0.07f), joint(0.22f, 0, 0.058f),
+             joint(0.42f, 0.01f, 0.062f), joint(0.6f, 0.035f, 0.051f), joint(0.74f, 0.06f, 0.054f),
+             joint(0.9f, 0.1f, 0.045f), joint(0.97f, 0.125f, 0.028f), joint(0.98f, 0.13f, 0.002f)},
+            Forward},
+           20, 12);
+  }
+  // The ball of the thumb is a part of the palm.
+  Sculpt(part,
+         {{rib({0.07f, 0.3f, 0.03f}, 0.07f), rib({0.14f, 0.42f, 0.05f}, 0.1f),
+           rib({0.235f, 0.54f, 0.08f}, 0.09f), rib({0.32f, 0.65f, 0.12f}, 0.068f),
+           rib({0.375f, 0.75f, 0.15f}, 0.071f), rib({0.41f, 0.85f, 0.2f}, 0.057f),
+           rib({0.425f, 0.91f, 0.24f}, 0.035f), rib({0.427f, 0.92f, 0.245f}, 0.002f)},
+          Forward},
+         20, 14);
+  // It lies close around the wrist.
+  for (auto [low, high, more] :
+       {Vec3{0.1f, 0.23f, 0.014f}, {0.09f, 0.115f, 0.026f}, {0.215f, 0.24f, 0.026f}}) {
+    auto band = [&](float height, float out) {
+      return Limb::Rib{Up * height, Lerp(0.168f, 0.152f, height * 4) + out,
+                       Lerp(0.15f, 0.128f, height * 4) + out};
+    };
+    Limb cuff{{band(low, -0.02f), band(low, more), band(high, more), band(high, -0.02f)}, Forward};
+    part.Tube(4, 20, [&](int ring, int turn) {
+      return Part::Knot{{cuff.Surface(Share(ring, 3), Share(turn, 20))}, gold};
+    });
+  }
+}
+
+void Hand(Draft& model) { AddHand(model.Add("Hand", "gate"), -1); }
+void LeftHand(Draft& model) { AddHand(model.Add("Hand", "gate"), 1); }
 
 // It stands in the water, and a ship would pass through it if she were small.
 void WaterGate(Draft& model) {
@@ -470,13 +504,14 @@ void TryWorks(Draft& model) {
 }  // namespace
 
 static const PropList props{
-    {"windmill", Windmill},      {"chapel", Chapel},
-    {"graves", Graves},          {"gallows", Gallows},
-    {"beacon", Beacon},          {"watchtower", Watchtower},
-    {"palisade", Palisade},      {"mine-shaft", Mine},
-    {"totems", Totems},          {"carved-posts", CarvedPosts},
-    {"stones", Stones},          {"pyramid", Pyramid},
-    {"temple", Temple},          {"hand", Hand},
-    {"water-gate", WaterGate},   {"anchor", Anchor},
-    {"whale-bones", WhaleBones}, {"try-works", TryWorks},
+    {"windmill", Windmill},  {"chapel", Chapel},
+    {"graves", Graves},      {"gallows", Gallows},
+    {"beacon", Beacon},      {"watchtower", Watchtower},
+    {"palisade", Palisade},  {"mine-shaft", Mine},
+    {"totems", Totems},      {"carved-posts", CarvedPosts},
+    {"stones", Stones},      {"pyramid", Pyramid},
+    {"temple", Temple},      {"hand", Hand},
+    {"left-hand", LeftHand}, {"water-gate", WaterGate},
+    {"anchor", Anchor},      {"whale-bones", WhaleBones},
+    {"try-works", TryWorks},
 };

@@ -16,14 +16,15 @@ class MooringRope : public Component {
   static void Fields(FieldList& f) { f.Content("side", &MooringRope::side); }
 
   void OnLate() override {
-    constexpr float longest = 1.6f, pace = 1.2f;
+    constexpr float longest = 1.6f, pace = 3;
     Ref<ShipState> ship = MyShip();
     const bool lies = ship && ship->Ship_TargetSpeed == 0 && std::fabs(ship->Speed) < 0.02f &&
                       (EndOf(*ship) - Owner().Position()).Length() < longest;
-    V_math::Fade(thrown, lies ? 1.0f : 0.0f, pace, false);
+    V_math::Fade(seen, lies ? 1.0f : 0.0f, pace, false);
     Ref<LineRenderer> line = Get<LineRenderer>();
     line->points.clear();
-    if (ship && thrown > 0) Draw(*line, Lerp(Owner().Position(), EndOf(*ship), thrown));
+    line->startColor.a = line->endColor.a = seen;
+    if (ship && seen > 0) Draw(*line, EndOf(*ship));
   }
 
  private:
@@ -57,7 +58,7 @@ class MooringRope : public Component {
     }
   }
 
-  float thrown = 0;  // how much of it, from 0 to 1
+  float seen = 0;  // it comes and goes as a whole, or it would end in the air
 };
 
 static const ComponentClass<MooringRope> registered("MooringRope");
