@@ -77,21 +77,25 @@ bool IsDistant(const Rect& ship) {
   return ship.size.y > 0 && ship.size.y < tallest;
 }
 
-// None while the captain looks from among his own masts.
-std::optional<Rect> OwnShip(const Camera& eye) {
+// Her hull and her masts; none while the captain looks from among them.
+std::vector<Rect> OwnShip(const Camera& eye) {
   constexpr float yards = 0.16f;  // to each side, as a share of her height
   const Ref<Ship>& ship = B_Core::MyShip;
   if (!ship) return {};
-  float height = SeaMarker::HeightOver(*ship), width = height * yards,
-        length = ship->Get<Buoyancy>()->size.y / 2;
-  Rect own;
-  for (float up : {0.0f, height})
-    for (float aside : {-width, width})
-      for (float along : {-length, length}) {
-        Vec3 pixel = eye.WorldToScreen(ship->Owner().ToWorld({aside, up, along}));
-        if (pixel.z < Nearest) return {};
-        own = own.With({Screen::ToUnits({pixel.x, pixel.y}), {1, 1}});
-      }
+  const float height = SeaMarker::HeightOver(*ship), width = height * yards,
+              length = ship->Get<Buoyancy>()->size.y / 2;
+  std::vector<Rect> own;
+  for (Vec2 part : {Vec2{1, 0.4f}, Vec2{0.35f, 1}}) {  // of her length and height
+    Rect area;
+    for (float up : {0.0f, part.y * height})
+      for (float aside : {-width, width})
+        for (float along : {-part.x * length, part.x * length}) {
+          Vec3 pixel = eye.WorldToScreen(ship->Owner().ToWorld({aside, up, along}));
+          if (pixel.z < Nearest) return {};
+          area = area.With({Screen::ToUnits({pixel.x, pixel.y}), {1, 1}});
+        }
+    own.push_back(area);
+  }
   return own;
 }
 
@@ -129,7 +133,8 @@ void AddEdges(std::vector<Rect>& taken) {
 }  // namespace
 
 void MarkerLayout::FindRoom(Seen& one) {
-  constexpr float topmasts = 0.2f;  // of her height
+  // Of her height. Once it is under her it stays there for a while.
+  const float topmasts = one.marker->IsUnder() ? 0.12f : 0.3f;
   one.spot.isOpen = false;
   if (plaques >= MostPlaques) return;
   Rect area = one.marker->AreaAt(one.spot);
@@ -196,11 +201,8 @@ void MarkerLayout::OnLate() {
   taken.clear();
   KeptClear::AddTo(taken, KeptClear::Signs);
   FindMarkers(*eye);
-  KeptClear::sails.clear();
-  if (std::optional<Rect> own = seen.empty() ? std::nullopt : OwnShip(*eye)) {
-    KeptClear::sails.push_back(*own);
-    taken.push_back(*own);
-  }
+  KeptClear::sails = seen.empty() ? std::vector<Rect>() : OwnShip(*eye);
+  taken.insert(taken.end(), KeptClear::sails.begin(), KeptClear::sails.end());
   AddEdges(taken);
   const auto others = static_cast<std::ptrdiff_t>(taken.size());
   distant.clear();

@@ -74,7 +74,7 @@ std::optional<Rect> SeaMarker::SightAt(const Spot& spot) const {
 void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   constexpr float pace = 9;  // the share of the way that it covers in a second
   // From above her masts to below her hull it jumps, or it would hide her on its way.
-  bool changesSides = Ring->Owner().IsActive() == spot.isUnder;
+  bool changesSides = IsUnder() != spot.isUnder;
   float step = std::exchange(isShown, true) && !changesSides ? Clamp01(Time::RealFrame() * pace) : 1;
   lift = Lerp(lift, spot.lift, step);
   opening = Lerp(opening, spot.isOpen ? 1.0f : 0.0f, step);
@@ -101,6 +101,8 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   Owner().SetRotation(eye.Owner().Rotation());
   Owner().SetLocalScale(Vec3{unit, unit, unit} / Owner().Parent()->Scale().y);
 }
+
+bool SeaMarker::IsUnder() const { return !Ring->Owner().IsActive(); }
 
 bool SeaMarker::IsOpponents() const {
   Ref<ShipState> opponent = StateOf(HelmState::Opponent);

@@ -55,6 +55,7 @@ class SeaMarker : public Component {
   bool IsOpponents() const;
   bool HasGivenWay() const { return gaveWay; }
   float Lift() const { return lift; }
+  bool IsUnder() const;
   // Nearer ones have lower ranks, and lie in front.
   void ShowAt(const Spot& spot, const Camera& eye, int rank);
   void Hide();
