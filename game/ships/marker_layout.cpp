@@ -50,8 +50,8 @@ std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye
   Vec3 top = eye.WorldToScreen(ship->Position() + Up * marker.height);
   Vec2 place = Screen::ToUnits({top.x, top.y}), screen = Screen::InterfaceSize();
   float waterline = Screen::ToUnits({0, eye.WorldToScreen(ship->Position()).y}).y;
-  // The ship's bow or stern may still be in the picture, or her hull when the masts reach out of it.
-  float halfLength = (place.y - waterline) * 0.6f;
+  // Some of her sails may still be in the picture, or her hull when the masts reach out of it.
+  float halfLength = (place.y - waterline) * 0.3f;
   if (top.z < Nearest || place.y < 0 || waterline > screen.y) return {};
   if (place.x < -halfLength || place.x > screen.x + halfLength) return {};
   float masthead = place.y;

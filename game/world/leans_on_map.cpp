@@ -12,7 +12,7 @@ class LeansOnMap : public Component {
   static void Fields(FieldList& f) { f.Content("angle", &LeansOnMap::angle); }
 
   void OnLate() override {
-    constexpr float steepest = 40, clearly = 0.2f, pace = 0.15f;
+    constexpr float steepest = 32, clearly = 0.2f, pace = 0.15f;
     const Vec3 bow = Owner().Parent()->Rotation() * -Forward;
     if (std::abs(bow.x) > clearly) side = std::copysign(1.0f, bow.x);
     const float north = Clamp(std::atan2(bow.z, std::abs(bow.x)) * RadToDeg, -steepest, steepest) * DegToRad;
