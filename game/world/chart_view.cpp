@@ -88,7 +88,7 @@ bool ChartView::IsBehindPanel(const Vec3& sign) {
 
 std::vector<Rect> ChartView::Signs() {
   constexpr Vec2 half{heart, heart};
-  std::vector<Rect> signs;
+  std::vector<Rect> signs{OwnShip()};
   for (const NameOnMap& sign : World::All<NameOnMap>())
     signs.push_back({OnScreen(sign.Owner().Position()) - half, half * 2});
   return signs;

@@ -15,7 +15,7 @@ namespace ChartView {
 Vec2 OnScreen(const Vec3& place);
 // Whether a panel hides so much of a sign there that the rest would look broken.
 bool IsBehindPanel(const Vec3& sign);
-// The places of all signs on the screen, but for their rims.
+// Where all signs are on the screen, but for their rims, and the captain's ship.
 std::vector<Rect> Signs();
 // How large letters have to be on the map (their font size) to be read there on a phone.
 float SizeToRead(const Vec3& place);
