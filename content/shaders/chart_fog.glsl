@@ -32,8 +32,8 @@ void main() {
   float billow = slow * 0.65 + texture(_Noise, place * 1.1 + slow * 0.1 - time * vec2(0.002, 0.004)).g * 0.35;
   float ragged = texture(_Noise, place * 2.9 + time * vec2(-0.004, 0.003)).b;
   float soft = 0.5 - OpenAt(at) + (billow - 0.5) * 0.6, thick = soft + (ragged - 0.5) * 0.25;
-  // It leaves the innermost line of the chart's frame free.
-  float torn = smoothstep(0.0, 0.05, thick), within = 0.003 + max(abs(place.x) - 2.235, abs(place.y) - 1.095);
+  // It ends on the innermost line of the chart's frame.
+  float torn = smoothstep(0.0, 0.05, thick), within = 0.0015 + max(abs(place.x) - 2.235, abs(place.y) - 1.095);
   float inFrame = clamp(0.5 - within / fwidth(within), 0.0, 1.0);
 
   vec3 mist = mix(_Paper.rgb * 0.9, mix(_Paper.rgb, vec3(1.0), 0.08 + 0.37 * _Paper.g), clamp(0.35 + billow * 0.7 - lit * 1.6, 0.0, 1.0));

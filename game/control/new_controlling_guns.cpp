@@ -207,9 +207,11 @@ void NewControlling::UpdatemainPanel() {
   if (!AmmunitionIn(Profile(), stack)) stack = -1;
   if (!HasAmunition()) SelectedAmunition = nullptr;
 
-  SelectedAmunIcon->Owner().SetActive(SelectedAmunition);
+  // Of what has been fired away the picture stays, faint.
+  constexpr float gone = 0.35f;
+  SelectedAmunIcon->color.a = SelectedAmunition ? 1 : gone;
   SelectedAmunName->Owner().SetActive(SelectedAmunition);
-  SelectedAmunText->SetText(SelectedAmunition ? Profile().itemCount[stack].ToString() : " ");
+  SelectedAmunText->SetText(SelectedAmunition ? Profile().itemCount[stack].ToString() : "0");
   if (!SelectedAmunition) return;
   SelectedAmunIcon->SetSprite(GoodsPictures::GetIconTovar(SelectedAmunition));
   V_Localization::ChangeLocaHolder(*SelectedAmunName, SelectedAmunition->_ID);

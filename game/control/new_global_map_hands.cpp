@@ -124,7 +124,8 @@ void NewGlobalMap::OnFrame() {
   bool isNew = Time::Real() - touchDownTime < reading;
   QwestList->Get<AutoHideQwestList>()->SetEnabled(!isChoosing && !isAsking && !isNew);
   QwestListShadow->SetActive(QwestList->IsActive());
-  if (QwestList->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*QwestListText->Owner().Parent()), {});
+  if (QwestList->IsActive())
+    KeptClear::PlaceBeside(*UiRect::Of(*QwestListText->Owner().Parent()), {}, ChartView::Signs());
   LeadCamera();
 }
 

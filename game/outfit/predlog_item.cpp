@@ -28,6 +28,7 @@ void PredlogItem::Fields(FieldList& f) {
   f.Content("Amount", &PredlogItem::Amount);
   f.Content("Price", &PredlogItem::Price).Optional();
   f.Content("Load", &PredlogItem::Load).Optional();
+  f.Content("aside", &PredlogItem::aside);
   f.Content("Wanted", &PredlogItem::Wanted);
   f.Content("Better", &PredlogItem::Better);
   f.Content("Upgrade", &PredlogItem::Upgrade);
@@ -42,6 +43,9 @@ void PredlogItem::Show(const GoodsEntry& entry, int item, const GoodsList& list)
   MyIndex_Item = item;
   ConfigPanel::SetIconTovar(goods, Icon, true);
   Amount->SetText(goods && list.showsCount ? ToText(entry.count) : "");
+  // The number stands beside the picture.
+  Icon->Rectangle().SetAnchoredPosition(
+      {list.showsCount ? -aside : 0, Icon->Rectangle().AnchoredPosition().y});
   Wanted->SetActive(entry.isWanted);
   Better->SetActive(entry.isBetter);
   Upgrade->DetectSmallImage(goods);

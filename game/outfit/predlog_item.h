@@ -16,6 +16,7 @@ class PredlogItem : public Component {
  public:
   static inline const Tovar* CURRENT = nullptr;  // what was chosen last, in whichever list
 
+  float aside = 0;        // how far the picture makes room for the number
   int MyIndex_Slot = -1;  // the index that its entry names
   int MyIndex_Item = -1;  // its place in the list
 

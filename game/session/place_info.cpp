@@ -204,10 +204,9 @@ void PlaceInfo::Tell(PointOnMap& place) {
 void PlaceInfo::KeepOffPanels() const {
   constexpr Vec2 sides[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}};
   constexpr float faithful = 1500;  // it only moves for a whole sign
-  std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
-  for (const PointOnMap& sign : World::All<PointOnMap>()) taken.push_back(SealOf(sign.Owner()));
+  const std::vector<Rect> panels = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
   const Rect hisShip = SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model"));
-  constexpr float worthOfHisShip = 12;  // as many signs
+  constexpr float worthOfPanels = 4, worthOfHisShip = 12;  // as many signs
   auto shared = [](const Rect& area, const Rect& other) {
     if (!other.Overlaps(area)) return 0.f;
     const Vec2 both = area.size + other.size - area.With(other).size;
@@ -217,7 +216,8 @@ void PlaceInfo::KeepOffPanels() const {
   auto covered = [&](Vec2 side) {
     const Rect area = bubble->AreaOn(side);
     float all = worthOfHisShip * shared(area, hisShip) - (side == bubble->side ? faithful : 0);
-    for (const Rect& other : taken) all += shared(area, other);
+    for (const Rect& panel : panels) all += worthOfPanels * shared(area, panel);
+    for (const PointOnMap& sign : World::All<PointOnMap>()) all += shared(area, SealOf(sign.Owner()));
     return all;
   };
   bubble->side = *std::ranges::min_element(sides, {}, covered);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "engine/app/screen.h"
 #include "engine/picture/camera.h"
@@ -27,7 +28,7 @@ constexpr float SmallestSize = 0.8f;
 // In interface units.
 constexpr float TopMargin = 64;   // from the edge of the screen to a ring
 constexpr float LongestWay = 62;  // or nobody could tell whose name it is
-constexpr float Farthest = 170;   // to the side, for the nearest and his opponent
+constexpr float Farthest = 170;   // for the nearest and his opponent
 // One that has given way comes back only when there is room to spare, or the swell would make it dither.
 constexpr float Spare = 4;
 
@@ -49,8 +50,8 @@ std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye
   Vec3 top = eye.WorldToScreen(ship->Position() + Up * marker.height);
   Vec2 place = Screen::ToUnits({top.x, top.y}), screen = Screen::InterfaceSize();
   float waterline = Screen::ToUnits({0, eye.WorldToScreen(ship->Position()).y}).y;
-  // The ship's bow or stern may still be in the picture, or her hull when the masts reach out of it.
-  float halfLength = (place.y - waterline) * 0.6f;
+  // Some of her sails may still be in the picture, or her hull when the masts reach out of it.
+  float halfLength = (place.y - waterline) * 0.3f;
   if (top.z < Nearest || place.y < 0 || waterline > screen.y) return {};
   if (place.x < -halfLength || place.x > screen.x + halfLength) return {};
   float masthead = place.y;
@@ -76,21 +77,25 @@ bool IsDistant(const Rect& ship) {
   return ship.size.y > 0 && ship.size.y < tallest;
 }
 
-// None while the captain looks from among his own masts.
-std::optional<Rect> OwnShip(const Camera& eye) {
+// Her hull and her masts; none while the captain looks from among them.
+std::vector<Rect> OwnShip(const Camera& eye) {
   constexpr float yards = 0.16f;  // to each side, as a share of her height
   const Ref<Ship>& ship = B_Core::MyShip;
   if (!ship) return {};
-  float height = SeaMarker::HeightOver(*ship), width = height * yards,
-        length = ship->Get<Buoyancy>()->size.y / 2;
-  Rect own;
-  for (float up : {0.0f, height})
-    for (float aside : {-width, width})
-      for (float along : {-length, length}) {
-        Vec3 pixel = eye.WorldToScreen(ship->Owner().ToWorld({aside, up, along}));
-        if (pixel.z < Nearest) return {};
-        own = own.With({Screen::ToUnits({pixel.x, pixel.y}), {1, 1}});
-      }
+  const float height = SeaMarker::HeightOver(*ship), width = height * yards,
+              length = ship->Get<Buoyancy>()->size.y / 2;
+  std::vector<Rect> own;
+  for (Vec2 part : {Vec2{1, 0.4f}, Vec2{0.35f, 1}}) {  // of her length and height
+    Rect area;
+    for (float up : {0.0f, part.y * height})
+      for (float aside : {-width, width})
+        for (float along : {-part.x * length, part.x * length}) {
+          Vec3 pixel = eye.WorldToScreen(ship->Owner().ToWorld({aside, up, along}));
+          if (pixel.z < Nearest) return {};
+          area = area.With({Screen::ToUnits({pixel.x, pixel.y}), {1, 1}});
+        }
+    own.push_back(area);
+  }
   return own;
 }
 
@@ -101,41 +106,55 @@ void KeepInPicture(const SeaMarker& marker, SeaMarker::Spot& spot) {
   spot.place.x = Clamp(spot.place.x, half, Screen::InterfaceSize().x - half);
 }
 
-}  // namespace
-
-std::optional<float> MarkerLayout::WayOut(const Rect& area, float direction) const {
+// How far up (1) or down (-1) an area has to go to be free of all others.
+float WayOut(const Rect& area, float direction, const std::vector<Rect>& others) {
   constexpr float gap = 0.5f;
   Rect moved = area;
-  while (std::fabs(moved.min.y - area.min.y) <= LongestWay) {
-    auto other = std::ranges::find_if(taken, [&](const Rect& one) { return one.Overlaps(moved); });
-    if (other == taken.end()) return moved.min.y - area.min.y;
+  auto isInWay = [&](const Rect& one) { return one.Overlaps(moved); };
+  for (auto other = others.begin(); (other = std::ranges::find_if(others, isInWay)) != others.end();)
     moved.min.y = direction > 0 ? other->Max().y + gap : other->min.y - area.size.y - gap;
-  }
-  return {};
+  return moved.min.y - area.min.y;
 }
 
+// Up, or down when that is shorter and not too deep. What has gone one way stays there while the other one
+// saves little.
+float ShorterWay(const Rect& area, const std::vector<Rect>& others, float deepest, bool isLow) {
+  constexpr float faithful = 12;
+  const float up = WayOut(area, 1, others), down = WayOut(area, -1, others);
+  return -down <= deepest && up + down > (isLow ? -faithful : faithful) ? down : up;
+}
+
+// Above and below the picture there is no room.
+void AddEdges(std::vector<Rect>& taken) {
+  const Vec2 screen = Screen::InterfaceSize();
+  taken.insert(taken.end(), {{{0, screen.y}, screen}, {{0, -screen.y}, screen}});
+}
+
+}  // namespace
+
 void MarkerLayout::FindRoom(Seen& one) {
+  // Of her height. Once it is under her it stays there for a while.
+  const float topmasts = one.marker->IsUnder() ? 0.12f : 0.3f;
   one.spot.isOpen = false;
   if (plaques >= MostPlaques) return;
   Rect area = one.marker->AreaAt(one.spot);
-  Vec2 spare = one.marker->HasGivenWay() ? Vec2{Spare, Spare} : Vec2{};
-  Rect wanted{area.min - spare, area.size + spare * 2};
-  std::optional<float> way = WayOut(wanted, 1);
-  if (!way || area.Max().y + *way > Screen::InterfaceSize().y) way = WayOut(wanted, -1);
-  // Or under her, when a panel hides the water above.
-  Vec2 below{wanted.min.x, one.spot.waterline - Spare - wanted.size.y};
-  one.spot.isUnder = !way && WayOut({below, wanted.size}, -1) == 0.0f;
-  if (one.spot.isUnder) way = below.y - wanted.min.y;
-  if (!way) {
-    if (plaques > 0 && !one.marker->IsOpponents()) return;
-    std::optional<Vec2> aside = KeptClear::StepAside(wanted, one.marker->Beside(), taken);
-    if (!aside || aside->Length() > Farthest) return;
-    one.spot.beside = *aside;
-    one.spot.place = one.spot.place + *aside;
+  const Vec2 spare = one.marker->HasGivenWay() ? Vec2{Spare, Spare} : Vec2{};
+  const Rect wanted{area.min - spare, area.size + spare * 2}, ship = OutlineOf(one.spot);
+  std::vector<Rect> others = taken;
+  std::ranges::copy_if(distant, std::back_inserter(others), [&](const Rect& other) { return other != ship; });
+  const bool isLow = one.marker->Lift() < 0;
+  float way = ShorterWay(wanted, others, topmasts * ship.size.y, isLow);
+  if (way > LongestWay) {
+    const Vec2 below{wanted.min.x, one.spot.waterline - Spare - wanted.size.y};
+    one.spot.isUnder = WayOut({below, wanted.size}, -1, others) == 0;
+    // The nearest and the opponent have a name, if it be over the ships behind them.
+    const bool isNeeded = plaques == 0 || one.marker->IsOpponents();
+    way = one.spot.isUnder ? below.y - wanted.min.y : ShorterWay(wanted, taken, LongestWay, isLow);
+    if (!one.spot.isUnder && (!isNeeded || way > Farthest)) return;
   }
   one.spot.isOpen = true;
-  one.spot.lift = way.value_or(0);
-  area.min = area.min + one.spot.beside + Vec2{0, one.spot.lift};
+  one.spot.lift = way;
+  area.min.y += way;
   taken.push_back(area);
   ++plaques;
 }
@@ -182,15 +201,14 @@ void MarkerLayout::OnLate() {
   taken.clear();
   KeptClear::AddTo(taken, KeptClear::Signs);
   FindMarkers(*eye);
-  KeptClear::sails.clear();
-  if (std::optional<Rect> own = seen.empty() ? std::nullopt : OwnShip(*eye)) {
-    KeptClear::sails.push_back(*own);
-    taken.push_back(*own);
-  }
+  KeptClear::sails = seen.empty() ? std::vector<Rect>() : OwnShip(*eye);
+  taken.insert(taken.end(), KeptClear::sails.begin(), KeptClear::sails.end());
+  AddEdges(taken);
   const auto others = static_cast<std::ptrdiff_t>(taken.size());
+  distant.clear();
   for (const Seen& one : seen) {
     const Rect ship = OutlineOf(one.spot);
-    (IsDistant(ship) ? taken : KeptClear::sails).push_back(ship);
+    (IsDistant(ship) ? distant : KeptClear::sails).push_back(ship);
   }
   plaques = 0;
   for (Seen& one : seen) {
@@ -199,5 +217,6 @@ void MarkerLayout::OnLate() {
     // The bare rings all lie behind, in any order.
     one.marker->ShowAt(one.spot, *eye, one.spot.isOpen ? plaques : MostPlaques + 1);
   }
-  KeptClear::ships.assign(taken.begin() + others, taken.end());
+  KeptClear::ships = distant;
+  KeptClear::ships.insert(KeptClear::ships.end(), taken.begin() + others, taken.end());
 }

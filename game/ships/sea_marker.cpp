@@ -67,19 +67,18 @@ std::optional<Rect> SeaMarker::SightAt(const Spot& spot) const {
   if (!Precision->Owner().IsActive()) return {};
   Rect area = Precision->Rectangle().Local();
   area.min += sightPlace;
-  Vec2 ring = spot.place - spot.beside + Vec2{0, spot.isUnder ? 0 : spot.lift};
+  Vec2 ring = spot.place + Vec2{0, spot.isUnder ? 0 : std::min(spot.lift, 0.0f)};
   return Rect{ring + area.min * spot.size, area.size * spot.size};
 }
 
 void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   constexpr float pace = 9;  // the share of the way that it covers in a second
   // From above her masts to below her hull it jumps, or it would hide her on its way.
-  bool changesSides = Ring->Owner().IsActive() == spot.isUnder;
+  bool changesSides = IsUnder() != spot.isUnder;
   float step = std::exchange(isShown, true) && !changesSides ? Clamp01(Time::RealFrame() * pace) : 1;
-  beside = beside + (spot.beside - beside) * step;
   lift = Lerp(lift, spot.lift, step);
   opening = Lerp(opening, spot.isOpen ? 1.0f : 0.0f, step);
-  gaveWay = spot.lift != 0 || spot.beside != Vec2{} || !spot.isOpen;
+  gaveWay = spot.lift != 0 || !spot.isOpen;
 
   canvas->SetEnabled(true);
   if (canvas->Order() != -rank) canvas->SetOrder(-rank);
@@ -88,13 +87,13 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   Title->SetEnabled(!PlayerName->Owner().IsActive());
   Title->color = IsOpponents() ? Golden : Pale;
   Ring->Owner().SetActive(!spot.isUnder);
-  Precision->Rectangle().SetAnchoredPosition(sightPlace -
-                                             (beside + Vec2{0, spot.isUnder ? lift : 0}) / spot.size);
+  Precision->Rectangle().SetAnchoredPosition(
+      sightPlace - Vec2{0, (spot.isUnder ? lift : std::max(lift, 0.0f)) / spot.size});
   ShowHull();
   Stem->SetSize(1, std::round(std::max(lift, 0.0f) / spot.size));
 
   // The sign faces the eye, and is as large on the screen at any distance.
-  Vec2 pixel = Screen::ToPixel(spot.place - spot.beside + beside + Vec2{0, lift});
+  Vec2 pixel = Screen::ToPixel(spot.place + Vec2{0, lift});
   Vec3 place = eye.ScreenToWorld({pixel.x, pixel.y, spot.depth});
   float viewHeight = 2 * spot.depth * std::tan(eye.fieldOfView * DegToRad / 2);
   float unit = viewHeight / eye.PixelRect().size.y * Screen::PixelsPerUnit() * spot.size;
@@ -102,6 +101,8 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   Owner().SetRotation(eye.Owner().Rotation());
   Owner().SetLocalScale(Vec3{unit, unit, unit} / Owner().Parent()->Scale().y);
 }
+
+bool SeaMarker::IsUnder() const { return !Ring->Owner().IsActive(); }
 
 bool SeaMarker::IsOpponents() const {
   Ref<ShipState> opponent = StateOf(HelmState::Opponent);

@@ -41,7 +41,6 @@ class SeaMarker : public Component {
     float depth = 0;       // along the view, in the world
     float size = 1;        // a share of the template's
     float alpha = 1;       // less at the end of sight
-    Vec2 beside;           // how far that is from her masts, where there was no room
     float lift = 0;        // out of the way of nearer ones
     bool isOpen = true;    // else there is room only for the ring
     float waterline = 0;   // of the ship, below the place
@@ -55,7 +54,8 @@ class SeaMarker : public Component {
   std::optional<Rect> SightAt(const Spot& spot) const;
   bool IsOpponents() const;
   bool HasGivenWay() const { return gaveWay; }
-  Vec2 Beside() const { return beside; }
+  float Lift() const { return lift; }
+  bool IsUnder() const;
   // Nearer ones have lower ranks, and lie in front.
   void ShowAt(const Spot& spot, const Camera& eye, int rank);
   void Hide();
@@ -79,9 +79,8 @@ class SeaMarker : public Component {
   Ref<CanvasGroup> whole;
   List<Ref<CanvasGroup>> plaque;
 
-  Vec2 sightPlace;  // below the ring, wherever the plaque is
+  Vec2 sightPlace;  // below the ring; it stays there when the plaque rises
   // These glide to what the spot says.
-  Vec2 beside;
   float lift = 0, opening = 0;
   bool gaveWay = false, isShown = true;
 };

@@ -184,12 +184,14 @@ std::optional<Vec2> KeptClear::StepAside(const Rect& wanted, Vec2 before, const 
   return same.Length() < step.Length() + faithful ? same : step;
 }
 
-void KeptClear::PlaceBeside(UiRect& panel, Vec2 home) {
+void KeptClear::PlaceBeside(UiRect& panel, Vec2 home, const std::vector<Rect>& others) {
   if (panel.Height() <= 0) return;  // it has no words yet
   Rect area = AreaOf(panel);
   const float scale = area.size.y / panel.Height();
   area.min += (home - panel.AnchoredPosition()) * scale;
-  std::optional<Rect> room = NearestRoom(area, Of(Panels, &panel.Owner()));
+  std::vector<Rect> taken = Of(Panels, &panel.Owner());
+  taken.insert(taken.end(), others.begin(), others.end());
+  std::optional<Rect> room = NearestRoom(area, taken);
   Vec2 place = room ? home + (room->min - area.min) / scale : home;
   if (panel.AnchoredPosition() != place) panel.SetAnchoredPosition(place);
 }

@@ -44,8 +44,8 @@ class KeptClear : public Component {
   // How far that area has to step for it. One that has done so before stays on its side while that is not
   // much farther.
   static std::optional<Vec2> StepAside(const Rect& wanted, Vec2 before, const std::vector<Rect>& taken);
-  // Puts a panel where it belongs, or beside whatever is there already.
-  static void PlaceBeside(UiRect& panel, Vec2 home);
+  // Puts a panel where it belongs, or beside whatever is there already, and beside these areas.
+  static void PlaceBeside(UiRect& panel, Vec2 home, const std::vector<Rect>& others = {});
   // Moves it no farther than it must, until nothing that is read or pressed lies under it.
   static void MoveOffWords(UiRect& panel);
 

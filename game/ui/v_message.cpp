@@ -155,7 +155,7 @@ void V_Message::Open() {
   const Message& now = messages.back();
   for (const Message& message : messages)
     if (message.below) message.below->SetActive(&message == &now);
-  V_Localization::ChangeLocaHolder(*Title, now.title);
+  ShowTitle(now);
   V_Localization::ChangeLocaHolder(*MessageText, now.text);
   MessageText->Owner().SetActive(!now.text.empty());
   ShowButtons(now);
@@ -163,6 +163,11 @@ void V_Message::Open() {
   content->SetAnchoredPosition({content->AnchoredPosition().x, 0});
   BaseWindow::Open();
   windowBody->Get<InFront>()->ShowAnew();
+}
+
+void V_Message::ShowTitle(const Message& message) {
+  Title->Owner().Parent()->SetActive(!message.title.empty());
+  V_Localization::ChangeLocaHolder(*Title, message.title);
 }
 
 void V_Message::ShowButtons(const Message& message) {
@@ -187,7 +192,7 @@ void V_Message::ShowButtons(const Message& message) {
 
 V_Message& V_Message::Entitle(std::string_view title) {
   messages.back().title = title;
-  V_Localization::ChangeLocaHolder(*Title, messages.back().title);
+  ShowTitle(messages.back());
   return *this;
 }
 

@@ -91,7 +91,7 @@ class V_Message : public BaseWindow, public PressTarget {
   enum SizeRow { Ordinary, HelpPage, ThreeChoices };
 
   struct Message {
-    std::string title = "Brisvel", text;
+    std::string title, text;
     List<std::string> labels;  // of its buttons
     Array<V_delegate, 3> actions;
     Ref<Object> below;  // extra content, or a help page
@@ -109,6 +109,7 @@ class V_Message : public BaseWindow, public PressTarget {
 
   static void Show(Message message);
   static void ShowChoice(Message message);
+  void ShowTitle(const Message& message);
   void ShowButtons(const Message& message);
   void Answer(int button);
 

@@ -45,21 +45,20 @@ Rect OwnShip() {
   return {corner, ChartView::OnScreen(ship.Position() + high * size) - corner};
 }
 
+// The same for all signs and names of a frame.
 struct Covers {
-  std::vector<Rect> areas;
+  std::vector<Rect> ofSigns, ofNames;
   int frame = -1;
 };
-Covers coversOfNames;
-const FreshStart freshCovers([] { coversOfNames = {}; });
+Covers covers;
+const FreshStart freshCovers([] { covers = {}; });
 
-// The same for all names of a frame.
-const std::vector<Rect>& CoversOfNames() {
-  if (std::exchange(coversOfNames.frame, Time::FrameCount()) == Time::FrameCount())
-    return coversOfNames.areas;
-  coversOfNames.areas = Panels();
-  KeptClear::AddTo(coversOfNames.areas, KeptClear::Names);
-  coversOfNames.areas.push_back(OwnShip());
-  return coversOfNames.areas;
+const Covers& CoversNow() {
+  if (std::exchange(covers.frame, Time::FrameCount()) == Time::FrameCount()) return covers;
+  covers.ofSigns = covers.ofNames = Panels();
+  KeptClear::AddTo(covers.ofNames, KeptClear::Names);
+  covers.ofNames.push_back(OwnShip());
+  return covers;
 }
 
 // With room for a sign of that size around it.
@@ -71,6 +70,7 @@ bool IsBehind(const std::vector<Rect>& panels, Vec2 place, float halfSign) {
 }
 
 constexpr float rim = 0.55f;  // of a marker's size
+constexpr float heart = 12;   // of a sign on the screen, without which nobody knows what it is
 
 }  // namespace
 
@@ -80,6 +80,18 @@ float ChartView::SizeToRead(const Vec3& place) {
   constexpr float legible = 16, step = 0.01f;  // interface units; and a little way to the north
   const Camera& eye = *Camera::Main();
   return legible * step / (SeenBy(eye, place + Forward * step) - SeenBy(eye, place)).Length();
+}
+
+bool ChartView::IsBehindPanel(const Vec3& sign) {
+  return IsBehind(CoversNow().ofSigns, OnScreen(sign), heart);
+}
+
+std::vector<Rect> ChartView::Signs() {
+  constexpr Vec2 half{heart, heart};
+  std::vector<Rect> signs{OwnShip()};
+  for (const NameOnMap& sign : World::All<NameOnMap>())
+    signs.push_back({OnScreen(sign.Owner().Position()) - half, half * 2});
+  return signs;
 }
 
 std::optional<float> ChartView::AsideToRead(const Vec3& middle, float half) {
@@ -92,7 +104,7 @@ std::optional<float> ChartView::AsideToRead(const Vec3& middle, float half) {
 
   const float start = name.min.x;
   name.min.x = Clamp(start, margin, screen.size.x - margin - name.size.x);
-  const std::vector<Rect>& panels = CoversOfNames();
+  const std::vector<Rect>& panels = CoversNow().ofNames;
   for (const Rect& panel : panels) {
     if (!panel.Overlaps(name)) continue;
     float west = panel.min.x - margin - name.size.x, east = panel.min.x + panel.size.x + margin;
@@ -107,14 +119,14 @@ std::optional<float> ChartView::AsideToRead(const Vec3& middle, float half) {
 
 bool ChartView::AreSeen(const List<Vec2>& places, float room) {
   const Camera& eye = *Camera::Main();
-  const std::vector<Rect>& covers = CoversOfNames();
+  const std::vector<Rect>& panels = CoversNow().ofNames;
   const Rect screen{{0, 0}, Screen::InterfaceSize()};
   return std::ranges::all_of(places, [&](Vec2 place) {
     const Vec3 onMap{place.x, 0, place.y};
     const Vec2 seen = SeenBy(eye, onMap);
     const float half = (SeenBy(eye, onMap + Right * room) - seen).Length();
     const Rect whole{screen.min + Vec2{half, half}, screen.size - Vec2{half, half} * 2};
-    return whole.Contains(seen) && !IsBehind(covers, seen, half);
+    return whole.Contains(seen) && !IsBehind(panels, seen, half);
   });
 }
 
@@ -192,7 +204,7 @@ bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object
 
 Vec3 ChartView::ClearOfPanels(const Vec3& middle, const List<Vec3>& signs) {
   constexpr int farthest = 16;
-  constexpr float halfSign = 24, heart = 12;  // of it, without which nobody knows what it is
+  constexpr float halfSign = 24;
   constexpr Vec3 directions[] = {{1, 0, 0}, {-1, 0, 0}, {0, 0, 1},  {0, 0, -1},
                                  {1, 0, 1}, {-1, 0, 1}, {1, 0, -1}, {-1, 0, -1}};
   const V_camera& eye = *V_camera::CurCamera;

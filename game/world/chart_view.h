@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "engine/base/list.h"
 #include "engine/base/math.h"
@@ -12,6 +13,10 @@ namespace ChartView {
 
 // Where a place of the map is seen, in interface units.
 Vec2 OnScreen(const Vec3& place);
+// Whether a panel hides so much of a sign there that the rest would look broken.
+bool IsBehindPanel(const Vec3& sign);
+// Where all signs are on the screen, but for their rims, and the captain's ship.
+std::vector<Rect> Signs();
 // How large letters have to be on the map (their font size) to be read there on a phone.
 float SizeToRead(const Vec3& place);
 // How far to the east (x) a name has to move so that neither the screen's edge nor a panel cuts it off, in

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/world/chart_view.h"
@@ -22,7 +23,7 @@ float WaterUnder(const Vec3& berth, float size) {
 }  // namespace
 
 // On the map the ship is drawn much larger than she is. So she stands beside the seal of the place where she
-// lies, and not on top of it, and keeps her hull off the land that she passes.
+// lies, and not on top of it, and keeps her hull off the land that she passes. Her way begins there, too.
 class MooredOnMap : public Component {
  public:
   static void Fields(FieldList&) {}
@@ -30,12 +31,24 @@ class MooredOnMap : public Component {
   void OnLate() override {
     shift = Lerp(shift, WayAside(), 0.12f);
     Owner().SetPosition(Ship() + shift);
+    BendWay();
   }
 
  private:
   static constexpr float rise = 0.55f;  // of the seal's size: her sails stand to the north of her
 
   Vec3 Ship() const { return Owner().Parent()->Position(); }
+
+  // The first dots of her way begin where she is seen.
+  void BendWay() const {
+    constexpr float reach = 0.3f;
+    for (int i = NewGlobalMap::SwimTo; i < NewGlobalMap::lastPointWrite; ++i) {
+      const Vec3& dot = NewGlobalMap::MyWay[i];
+      const float share = 1 - (dot - Ship()).Length() / reach;
+      if (share <= 0) break;
+      NewGlobalMap::singletone->WayPoints[i]->Owner().SetPosition(dot + shift * share);
+    }
+  }
 
   Vec3 WayAside() const {
     if (!NewGlobalMap::IsSailing())

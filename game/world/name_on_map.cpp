@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/interface/graphic.h"
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
@@ -28,12 +30,19 @@ List<Rect> NameOnMap::Written() {
 }
 
 void NameOnMap::OnLate() {
-  bool isNear = Now::Map() && V_camera::CurCamera->Zoom_targ <= farthest;
+  if (Now::Map()) ShowSign(!ChartView::IsBehindPanel(Owner().Position()));
+  bool isNear = Now::Map() && isSignShown && V_camera::CurCamera->Zoom_targ <= farthest;
   if (Ref<PointOnMap> sign = Get<PointOnMap>(); sign && isNear)
     Name->SetText(HasName(*sign) ? sign->Name() : "");
   bool isWritten = isNear && !Name->Text().empty();
   if (isWritten) Dip();
   Name->Owner().SetActive(isWritten && FindRoom());
+}
+
+void NameOnMap::ShowSign(bool isSeen) {
+  if (std::exchange(isSignShown, isSeen) == isSeen) return;
+  for (const Ref<SpriteRenderer>& part : Owner().GetAllBelow<SpriteRenderer>(Among::All))
+    part->SetEnabled(isSeen);
 }
 
 bool NameOnMap::HasName(const PointOnMap& sign) {

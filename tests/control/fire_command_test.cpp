@@ -123,7 +123,8 @@ TEST_F(FireCommand, ABroadsideCutsToACameraOfItsSideThatIsInNoShip) {
 TEST_F(FireCommand, AmmunitionIsChosenFromWhatTheHoldHas) {
   ThrowAllAmmunitionAway();
   Helm().SetAmunition(0, true);
-  EXPECT_FALSE(NewControlling::SelectedAmunition || Helm().SelectedAmunIcon->Owner().IsActive());
+  EXPECT_FALSE(NewControlling::SelectedAmunition);
+  EXPECT_EQ(Helm().SelectedAmunText->Text(), "0");
   Stow("AmmoS02", 5);
   EXPECT_EQ(NewControlling::SelectedAmunition, &Goods("AmmoS02"));
   Stow("AmmoB03", 7);

@@ -57,7 +57,7 @@ def write(file, names, pictures):
         part = name.split("/")[-1]
         text = f'  <part name="{part}" area="{x + inset} {y + inset} {width - 2 * inset} {height - 2 * inset}"'
         if any(border):
-            text += ' border="' + " ".join(str(edge * PIXELS_PER_UNIT) for edge in border) + '"'
+            text += ' border="' + " ".join(f"{edge * PIXELS_PER_UNIT:g}" for edge in border) + '"'
         lines.append(text + "/>")
     (PICTURES / f"{file}.xml").write_text("\n".join(lines + ["</sprite>", ""]))
     print(f"{len(names)} pieces on {file}.png, {WIDTH} x {sheet.height}")

@@ -21,7 +21,7 @@ PIECES = {}
 def piece(name, *arguments, border=0, inset=0):
     """Registers what the function paints. Sizes are interface units; one number stands for all four borders."""
     def register(paint):
-        edges = (border,) * 4 if isinstance(border, int) else border
+        edges = (border,) * 4 if isinstance(border, (int, float)) else border
         PIECES[name] = Entry(functools.partial(paint, *arguments), edges, inset)
         return paint
     return register
@@ -434,10 +434,11 @@ def cursor():
     p = Piece(56, 56)
     shape = p.box(7, 13)
     inside = np.clip(0.5 - shape * p.density, 0, 1)
-    p.cover(smooth(7, 0, shape) ** 1.6 * 0.75 * (1 - inside), (0.10, 0.55, 1.0))
-    p.cover(inside * smooth(-12, 0, shape) ** 2 * 0.5, (0.45, 0.80, 1.0))
-    p.line(shape, 3.4, (0.13, 0.62, 1.0), at=-1.2)
-    p.line(shape, 1.1, (0.92, 0.98, 1.0), at=-1.2)
+    p.cover(smooth(7, 0, shape) ** 1.6 * 0.8 * (1 - inside), (1.0, 0.62, 0.12))
+    p.cover(inside * smooth(-12, 0, shape) ** 2 * 0.5, (1.0, 0.86, 0.45))
+    p.line(shape, 4.6, (0.30, 0.13, 0.03), at=-1.2)
+    p.line(shape, 3.2, (1.0, 0.76, 0.22), at=-1.2)
+    p.line(shape, 1.1, (1.0, 0.97, 0.82), at=-1.2)
     return p
 
 
