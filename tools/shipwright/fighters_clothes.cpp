@@ -281,10 +281,10 @@ Piece Skirt(Color cloth, Color hem, Color apron) {
     Carve(f.wood, {cut(9), cut(15), cut(21), cut(24)}, cloth, 12);
     Carve(f.wood, {cut(7.6f), cut(9.4f)}, hem, 12);
     Lay(f.wood, cut, {10.6f, 23.4f}, {-42, 42}, 1.4f, apron);
-    // It swings with both knees, the more the lower, and hangs between them.
+    // It swings with both thighs, the more the lower, and hangs between them.
     f.wood.Follow([&](Vec3 place) {
-      return Part::Hold{f.hips, place.x > 0 ? f.Right().shin : f.Left().shin,
-                        0.7f * Clamp01((0.021f - place.y) / 0.01f) * Clamp01(std::fabs(place.x) / 0.004f)};
+      return Part::Hold{f.hips, place.x > 0 ? f.Right().leg : f.Left().leg,
+                        0.6f * Clamp01((0.021f - place.y) / 0.013f) * Clamp01(std::fabs(place.x) / 0.006f)};
     });
   };
 }
