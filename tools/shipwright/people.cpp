@@ -24,8 +24,8 @@ const Color buff{0.86f, 0.73f, 0.48f}, ember{1.0f, 0.45f, 0.08f}, rust{0.70f, 0.
     sand{0.80f, 0.66f, 0.40f};
 
 // Of the drowned.
-const Color seaGreen{0.60f, 0.76f, 0.72f}, shallow{0.72f, 0.78f, 0.56f}, deep{0.62f, 0.71f, 0.75f},
-    dusk{0.72f, 0.68f, 0.80f}, foam{0.80f, 0.88f, 0.86f}, verdigris{0.36f, 0.56f, 0.48f};
+const Color seaGreen{0.60f, 0.76f, 0.72f}, shallow{0.65f, 0.78f, 0.52f}, deep{0.53f, 0.69f, 0.76f},
+    dusk{0.63f, 0.65f, 0.82f}, foam{0.68f, 0.85f, 0.82f}, verdigris{0.36f, 0.56f, 0.48f};
 
 // Whoever raises the left hand has something in the fist, or shows a sheet.
 enum class Stance { Akimbo, Easy, Behind, Folded, Raised, Showing };
