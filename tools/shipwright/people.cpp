@@ -471,7 +471,7 @@ const std::vector<Person>& People() {
       {"people/crew/brawler",
        Akimbo,
        pale,
-       {Shirt(border, pale), Rope(), Stern(pale, blond), Mop(blond), Grin(), Headband(border)}},
+       {Shirt(border, pale), Rope(), Stern(pale, blond), Mop(blond), Grin(), Neckerchief(linen)}},
       {"people/crew/boarder",
        Akimbo,
        fair,
