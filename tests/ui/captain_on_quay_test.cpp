@@ -100,7 +100,7 @@ TEST_F(CaptainOnQuay, MeetsNobodyWhoLooksLikeSomebodyElseOfHisSea) {
     }
   // A page is called after its story.
   auto seaOf = [&](std::string page) {
-    while (!seas.contains(page) && page.contains('_')) page.resize(page.rfind('_'));
+    while (!seas.contains(page)) page.resize(page.rfind('_'));
     return seas[page];
   };
   std::map<std::pair<std::string, std::string>, const Teller*> faces;
