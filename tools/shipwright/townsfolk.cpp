@@ -4,7 +4,7 @@ namespace Wardrobe {
 
 using Hide::Sides;
 
-static const Color snow{0.96f, 0.94f, 0.88f}, ember{1.0f, 0.45f, 0.08f}, cork{0.84f, 0.62f, 0.36f},
+static const Color snow{0.96f, 0.94f, 0.88f}, ember{1.0f, 0.45f, 0.08f}, cork{0.87f, 0.77f, 0.60f},
     straw{0.93f, 0.77f, 0.42f}, wax{0.72f, 0.10f, 0.08f};
 
 Piece Together(std::vector<Piece> pieces) {
@@ -399,10 +399,14 @@ Piece LifeVest(Color belts) {
       auto at = [&](float y, float thick) {
         return Joint{OnCut(Around(y, 2.2f), Share(i, bars) * 360), thick * 0.001f};
       };
-      Carve(part, {at(25.4f, 1.2f), at(26.2f, 2), at(31, 2.1f), at(36.8f, 2), at(37.6f, 1.2f)},
+      Carve(part, {at(25.3f, 1.7f), at(25.6f, 2), at(31, 2.05f), at(36.9f, 2), at(37.2f, 1.7f)},
             i % 2 ? cork : Dimmed(cork, 0.9f));
     }
-    for (float y : {27.8f, 34.6f}) Carve(part, {Around(y, 5), Around(y + 1.4f, 5)}, belts, 10);
+    for (float s : Sides)
+      Lay(
+          part, [](float height) { return Around(height); }, {35, 41.6f}, {s * 34 - 7, s * 34 + 7}, 1.6f,
+          belts);
+    for (float y : {27.4f, 32.6f}) Carve(part, {Around(y, 4.4f), Around(y + 1.4f, 4.4f)}, belts, 10);
   });
 }
 
