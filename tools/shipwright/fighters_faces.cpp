@@ -310,10 +310,11 @@ static void Mouth(Part& part, const Features& features, const Face& face, float 
     }
     Carve(part, cuts, color, part.isSeenClose ? 8 : 5);
   };
-  if (part.isSeenClose) curve(0, full * 0.75f, 0.3f, full * 0.5f, 0.6f, Dimmed(lips, 0.92f));
-  curve(0, 0, 0.3f, part.isSeenClose ? full * 0.75f : full, 0.6f, lips);
-  // The line between them ends in dimples.
-  if (part.isSeenClose) curve(0.2f, full * 0.45f, 0.6f, 0.14f, 0.55f, Dimmed(lips, 0.62f));
+  if (!part.isSeenClose) return curve(0, 0, 0.3f, full, 0.6f, lips);
+  // They hardly stand out from the side, and the line between them ends in dimples.
+  curve(0, full * 0.75f, 0, full * 0.5f, 0.5f, Dimmed(lips, 0.92f));
+  curve(0, 0, -0.05f, full * 0.75f, 0.5f, lips);
+  curve(0.2f, full * 0.45f, 0.15f, 0.14f, 0.4f, Dimmed(lips, 0.62f));
 }
 
 // What the years have drawn: on the brow, below the eyes and beside them, and from the nose to the mouth.

@@ -222,7 +222,7 @@ static void Cowl(Part& part, Color cloth, float size = 1) {
                     loose = Clamp01((3 - ahead) / 9),
                     fold = 1 - 0.045f * loose * std::fabs(std::sin(angle * 4 + ahead * 0.12f));
         outline.push_back(Milli(std::sin(angle) * wide * fold * size, middle + up * high * fold * size,
-                                ahead * size + 0.9f * up));
+                                ahead * size + 0.9f * up * (1 - loose)));
       }
     }
     Wrap(part, outlines, color);
@@ -239,10 +239,10 @@ static void Cowl(Part& part, Color cloth, float size = 1) {
         {2.2f, 9.2f, 11.5f, 50.8f},
         {0, 9.7f, 11.8f, 50.8f},
         {-3, 9.9f, 11.7f, 50.8f},
-        {-6, 9.2f, 10.8f, 50.4f},
-        {-8.4f, 7.4f, 8.8f, 49.6f},
-        {-10, 4.6f, 5.6f, 48.6f},
-        {-10.8f, 0.1f, 0.1f, 48}},
+        {-6.5f, 9.2f, 10.8f, 50.4f},
+        {-9, 7.4f, 8.8f, 49.6f},
+        {-10.6f, 4.6f, 5.6f, 48.6f},
+        {-11.3f, 0, 0, 48}},
        cloth);
 }
 
