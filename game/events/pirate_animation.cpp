@@ -14,7 +14,7 @@ static const ComponentClass<PirateAnimation> registered("PirateAnimation");
 
 void Teller::Fields(FieldList& f) {
   f.Content("model", &Teller::model);
-  f.Content("stories", &Teller::stories);
+  f.Content("stories", &Teller::stories).Optional();
   f.Content("pages", &Teller::pages).Optional();
 }
 

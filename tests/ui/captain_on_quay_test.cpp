@@ -1,3 +1,5 @@
+#include <map>
+
 #include "engine/picture/mesh_renderer.h"
 #include "game/control/v_camera.h"
 #include "game/core/v_math.h"
@@ -86,4 +88,25 @@ TEST_F(CaptainOnQuay, KnowsOnlyTellersWithAFaceAndAScript) {
       EXPECT_TRUE(std::ranges::any_of(scripts, [&](const SourceScript& s) { return s.event.ID == story; }))
           << story;
   }
+}
+
+TEST_F(CaptainOnQuay, MeetsNobodyWhoLooksLikeSomebodyElseOfHisSea) {
+  std::map<std::string, std::string> seas;
+  for (const std::string& file : SourceFiles("scripts"))
+    for (const List<Piece>& script : ReadEntries(file)) {
+      const size_t sea = script[0].text.find("sea=");
+      seas[script[0].FirstWord().text] =
+          sea == std::string::npos ? "" : Split(script[0].text.substr(sea), ' ')[0];
+    }
+  // A page is called after its story.
+  auto seaOf = [&](std::string page) {
+    while (!seas.contains(page)) page.resize(page.rfind('_'));
+    return seas[page];
+  };
+  std::map<std::pair<std::string, std::string>, const Teller*> faces;
+  for (const Teller& teller : Captain().people)
+    for (const List<std::string>* said : {&teller.stories, &teller.pages})
+      for (const std::string& page : *said)
+        EXPECT_EQ(faces.emplace(std::pair(teller.model, seaOf(page)), &teller).first->second, &teller)
+            << page << " is told by the twin of another " << teller.model;
 }

@@ -276,15 +276,15 @@ Piece Apron(Color cloth) {
 Piece Skirt(Color cloth, Color hem, Color apron) {
   return [=](Fighter& f) {
     auto cut = [](float height) {
-      return Milli(0, height, -0.2f, 10.4f - 0.17f * height, 9.6f - 0.18f * height);
+      return Milli(0, height, -0.2f, 10.6f - 0.165f * height, 9.8f - 0.175f * height);
     };
     Carve(f.wood, {cut(9), cut(15), cut(21), cut(24)}, cloth, 12);
     Carve(f.wood, {cut(7.6f), cut(9.4f)}, hem, 12);
     Lay(f.wood, cut, {10.6f, 23.4f}, {-42, 42}, 1.4f, apron);
-    // It swings with both knees, the more the lower, and hangs between them.
+    // It swings with both thighs, the more the lower, and hangs between them.
     f.wood.Follow([&](Vec3 place) {
-      return Part::Hold{f.hips, place.x > 0 ? f.Right().shin : f.Left().shin,
-                        0.7f * Clamp01((0.021f - place.y) / 0.01f) * Clamp01(std::fabs(place.x) / 0.004f)};
+      return Part::Hold{f.hips, place.x > 0 ? f.Right().leg : f.Left().leg,
+                        0.75f * Clamp01((0.021f - place.y) / 0.013f) * Clamp01(std::fabs(place.x) / 0.006f)};
     });
   };
 }

@@ -146,6 +146,10 @@ static void Zone(Part& part, const Vec3& middle, float radius, const Vec3& way, 
   Wrap(part, outlines, color);
 }
 
+static bool IsOld(const Features& features) {
+  return features.brows.r > 0.55f && features.brows.r - features.brows.b < 0.1f;
+}
+
 // Whoever is fair has pale eyes.
 static Color IrisOf(const Features& features) {
   return features.brows.r > 0.5f ? Color{0.20f, 0.40f, 0.52f} : Color{0.34f, 0.19f, 0.09f};
@@ -155,7 +159,7 @@ static Color IrisOf(const Features& features) {
 static void Lashes(Part& part, const Vec3& middle, const Vec3& above, float side, const Features& features) {
   const Vec3 up = above.Normalized(), ahead = (Forward - up * Dot(Forward, up)).Normalized(),
              aside = Cross(up, ahead) * side;
-  const float full = features.isWoman ? 1 : 0.7f;
+  const float full = (features.isWoman ? 1 : 0.7f) * (IsOld(features) ? 0.7f : 1);
   auto at = [&](float degrees, float out, float thick) {
     const Vec3 way = ahead * std::cos(degrees * DegToRad) + aside * std::sin(degrees * DegToRad);
     return Joint{middle + way * (EyeRadius + out * 0.001f), thick * full * 0.001f};
@@ -179,9 +183,10 @@ static void DollsEye(Part& part, const Features& features, float side) {
   Zone(part, middle, EyeRadius, gaze, 35 * large, 20 * large, iris);
   Zone(part, middle, EyeRadius, gaze, 20 * large, 0.3f, black);
   // Kind ones are wide open, and smile from below. Stern ones sink to the nose.
-  const float open = features.isWoman  ? 34
-                     : features.isKind ? 27
-                                       : 18,
+  const float open = (features.isWoman  ? 34
+                      : features.isKind ? 27
+                                        : 18) -
+                     (IsOld(features) ? 6 : 0),
               slant = features.isKind ? 0.02f : -0.2f;
   // The light in them comes from the same side, and is below the lid.
   Vec3 shine = Vec3{-0.24f, std::sin(open * DegToRad) - 0.18f, 0.9f}.Normalized();
@@ -283,13 +288,14 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
 
 static void Mouth(Part& part, const Features& features, const Face& face, float raised) {
   const Color& skin = features.skin;
-  const Color lips = features.isWoman ? Color{skin.r * 0.84f, skin.g * 0.5f, skin.b * 0.56f}
-                                      : Color{skin.r * 0.94f, skin.g * 0.84f, skin.b * 0.82f};
+  const bool isRed = features.isWoman && !IsOld(features);
+  const Color lips = isRed ? Color{skin.r * 0.84f, skin.g * 0.5f, skin.b * 0.56f}
+                           : Color{skin.r * 0.9f, skin.g * 0.74f, skin.b * 0.74f};
   const float wide = features.isWoman  ? 2.0f
                      : features.isKind ? 2.6f
                                        : 2.1f,
               corner = features.isKind ? 46 : 45.1f;
-  const float full = features.isWoman ? 0.62f : 0.36f, middle = features.isWoman ? 45.3f : 44.9f;
+  const float full = isRed ? 0.62f : 0.36f, middle = features.isWoman ? 45.3f : 44.9f;
   auto cornerAt = [&](float side, float further) {
     return Vec2{side * (wide + further), corner + std::fmax(0.0f, raised * side) * 0.6f + further * 0.3f};
   };
@@ -304,10 +310,31 @@ static void Mouth(Part& part, const Features& features, const Face& face, float 
     }
     Carve(part, cuts, color, part.isSeenClose ? 8 : 5);
   };
-  if (part.isSeenClose) curve(0, full * 0.75f, 0.3f, full * 0.5f, 0.6f, Dimmed(lips, 0.92f));
-  curve(0, 0, 0.3f, part.isSeenClose ? full * 0.75f : full, 0.6f, lips);
-  // The line between them ends in dimples.
-  if (part.isSeenClose) curve(0.2f, full * 0.45f, 0.6f, 0.14f, 0.55f, Dimmed(lips, 0.62f));
+  if (!part.isSeenClose) return curve(0, 0, 0.3f, full, 0.6f, lips);
+  // They hardly stand out from the side, and the line between them ends in dimples.
+  curve(0, full * 0.75f, 0, full * 0.5f, 0.5f, Dimmed(lips, 0.92f));
+  curve(0, 0, -0.05f, full * 0.75f, 0.5f, lips);
+  curve(0.2f, full * 0.45f, 0.15f, 0.14f, 0.4f, Dimmed(lips, 0.62f));
+}
+
+// What the years have drawn: on the brow, below the eyes and beside them, and from the nose to the mouth.
+static void Wrinkles(Part& part, const Face& face, Color skin) {
+  auto line = [&](float side, const std::vector<Vec2>& places, float thick) {
+    std::vector<Joint> cuts;
+    for (const Vec2& place : places) {
+      const bool isEnd = &place == &places.front() || &place == &places.back();
+      cuts.push_back(face.At(side * place.x, place.y, 0, isEnd ? 0.05f : thick, 0.16f));
+    }
+    Carve(part, cuts, Dimmed(skin, 0.8f), 5);
+  };
+  line(1, {{-3.4f, 56}, {-1.6f, 56.4f}, {0, 56.2f}, {1.6f, 56.4f}, {3.4f, 56}}, 0.16f);
+  line(1, {{-2.6f, 57.2f}, {-1.2f, 57.5f}, {0, 57.4f}, {1.2f, 57.5f}, {2.6f, 57.2f}}, 0.14f);
+  for (float s : Sides) {
+    line(s, {{1.2f, 48.8f}, {2.4f, 48.1f}, {3.8f, 48.3f}, {4.7f, 49.1f}}, 0.17f);
+    line(s, {{2.1f, 48.2f}, {3, 47.2f}, {3.6f, 46}, {3.7f, 44.9f}}, 0.22f);
+    line(s, {{5.3f, 51.4f}, {5.8f, 51.8f}, {6.3f, 52.4f}}, 0.13f);
+    line(s, {{5.3f, 50.7f}, {5.9f, 50.5f}, {6.4f, 50.1f}}, 0.13f);
+  }
 }
 
 static void Scar(Part& part, const Face& face) {
@@ -382,6 +409,7 @@ Piece Head(const Features& features) {
       }
     }
     Brows(part, features, face, f.traits.raised);
+    if (part.isSeenClose && IsOld(features)) Wrinkles(part, face, features.skin);
     if (features.isScarred) Scar(part, face);
     part.Polish();
     part.Follow(f.head);

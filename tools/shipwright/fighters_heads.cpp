@@ -61,7 +61,7 @@ Piece Mop(Color color) {
   return [=](Fighter& f) {
     Hair(color)(f);
     // Its tufts turn away from the crown, each as it likes, and leave the face free.
-    const int tufts = f.wood.isSeenClose ? 34 : 16;
+    const int tufts = f.wood.isSeenClose ? 44 : 16;
     const float full = f.wood.isSeenClose ? 0.001f : 0.0014f;
     for (int i = 0; i < tufts; ++i) {
       const float up = 0.96f - 1.1f * Share(i, tufts), round = std::sqrt(1 - up * up),
@@ -71,10 +71,11 @@ Piece Mop(Color color) {
       if (out.z > 0.3f && up < 0.5f) continue;
       const Vec3 root = Milli(0, 52.6f, -0.6f) + Vec3{out.x * 0.0064f, out.y * 0.0072f, out.z * 0.0064f};
       Comb(f.wood,
-           {{root, 1.2f * full},
-            {root + (out * 1.5f + down * 1.6f + aside * 0.4f) * full, 1.9f * full},
-            {root + (out * 2.4f + down * 3.8f + aside * 1.6f) * full, 1.2f * full},
-            {root + (out * 3.2f + down * 5.4f + aside * 3) * full, 0.1f * full}},
+           {{root, 1.3f * full},
+            {root + (out * 1.4f + down * 1.4f + aside * 0.6f) * full, 1.6f * full},
+            {root + (out * 1.9f + down * 3.4f + aside * 1.8f) * full, 1.5f * full},
+            {root + (out * 2.1f + down * 5.2f + aside * 1.4f) * full, 1.1f * full},
+            {root + (out * 3.1f + down * 6.2f + aside * 0.4f) * full, 0.3f * full}},
            Dimmed(color, 0.96f + 0.08f * luck), 6, 0.1f);
     }
     f.wood.Follow(f.head);

@@ -119,10 +119,11 @@ class Obstacles {
 // The share of the light that comes to a place.
 float LightAt(const Vec3& place, const Vec3& normal, const Obstacles& obstacles, float reach, float within) {
   static const std::array<Vec3, 48> ways = Ways();
+  constexpr float grazing = 0.2f;  // hardly counts, and would meet the most triangles
   float open = 0, all = 0;
   for (const Vec3& way : ways) {
     float share = Dot(way, normal);
-    if (share <= 0) continue;
+    if (share <= grazing) continue;
     all += share;
     open += share * obstacles.WayAlong(way, place, reach, within) / reach;
   }

@@ -4,7 +4,7 @@ namespace Wardrobe {
 
 using Hide::Sides;
 
-static const Color snow{0.96f, 0.94f, 0.88f}, ember{1.0f, 0.45f, 0.08f}, cork{0.84f, 0.62f, 0.36f},
+static const Color snow{0.96f, 0.94f, 0.88f}, ember{1.0f, 0.45f, 0.08f}, cork{0.87f, 0.77f, 0.60f},
     straw{0.93f, 0.77f, 0.42f}, wax{0.72f, 0.10f, 0.08f};
 
 Piece Together(std::vector<Piece> pieces) {
@@ -206,30 +206,66 @@ Piece CooksCap() {
   });
 }
 
-// It frames the face, and falls on the shoulders.
+// Cloth around the face, from chin to brow. Its lining comes from behind the ears, and it is rolled over in
+// front.
+static void Cowl(Part& part, Color cloth, float size = 1) {
+  struct Ring {
+    float ahead, wide, high, middle;
+  };
+  auto wrap = [&](const std::vector<Ring>& rings, Color color) {
+    const int corners = part.isSeenClose ? 64 : 12;
+    std::vector<Outline> outlines;
+    for (const auto& [ahead, wide, high, middle] : rings) {
+      Outline& outline = outlines.emplace_back();
+      for (int corner = 0; corner < corners; ++corner) {
+        const float angle = 2 * Pi * Share(corner, corners), up = std::cos(angle),
+                    loose = Clamp01((3 - ahead) / 9),
+                    fold = 1 - 0.045f * loose * std::fabs(std::sin(angle * 4 + ahead * 0.12f));
+        outline.push_back(Milli(std::sin(angle) * wide * fold * size, middle + up * high * fold * size,
+                                ahead * size + 0.9f * up * (1 - loose)));
+      }
+    }
+    Wrap(part, outlines, color);
+  };
+  wrap({{-1, 7, 9.4f, 50.6f}, {2.6f, 7.8f, 10.1f, 50.7f}, {4.7f, 8, 10.4f, 50.8f}}, Dimmed(cloth, 0.6f));
+  wrap({{4.7f, 8, 10.4f, 50.8f},
+        {5.4f, 8.3f, 10.7f, 50.8f},
+        {5.5f, 8.8f, 11.2f, 50.8f},
+        {5, 9.2f, 11.6f, 50.8f},
+        {4.2f, 9.2f, 11.6f, 50.8f},
+        {3.5f, 8.8f, 11.2f, 50.8f}},
+       Dimmed(cloth, 1.12f));
+  wrap({{3.5f, 8.8f, 11.2f, 50.8f},
+        {2.2f, 9.2f, 11.5f, 50.8f},
+        {0, 9.7f, 11.8f, 50.8f},
+        {-3, 9.9f, 11.7f, 50.8f},
+        {-6.5f, 9.2f, 10.8f, 50.4f},
+        {-9, 7.4f, 8.8f, 49.6f},
+        {-10.6f, 4.6f, 5.6f, 48.6f},
+        {-11.3f, 0, 0, 48}},
+       cloth);
+}
+
+// It falls on the shoulders in folds.
 Piece Hood(Color cloth) {
   return OnHead([=](Part& part) {
-    Carve(part,
-          {Milli(0, 37.4f, -2.4f, 10.4f, 6.4f), Milli(0, 44, -2.6f, 9, 6.6f),
-           Milli(0, 50.4f, -1.9f, 9.3f, 7.3f), Milli(0, 57, -0.9f, 8, 7.9f), Milli(0, 61.4f, -2.2f, 4.8f, 5),
-           Milli(0, 63.6f, -5, 1.4f, 1.6f)},
-          cloth, 10);
-    std::vector<Joint> hem{Milli(0, 55.9f, 7.1f, 0.9f, 0.9f)};
-    for (const Vec3& place : {Vec3{3, 55.5f, 6.7f}, Vec3{5.8f, 53.3f, 5.3f}, Vec3{6.6f, 49, 4.2f},
-                              Vec3{5.5f, 44, 3.6f}, Vec3{3.4f, 40, 3.6f}}) {
-      hem.push_back({place * 0.001f, 0.0009f});
-      hem.insert(hem.begin(), {Hide::OnSide(-1, place) * 0.001f, 0.0009f});
-    }
-    Carve(part, hem, Dimmed(cloth, 1.15f), 8);
+    Cowl(part, cloth);
+    Comb(part,
+         {Milli(0, 35.8f, -1.2f, 10.8f, 7.4f), Milli(0, 38.4f, -1.4f, 9.4f, 7),
+          Milli(0, 40.8f, -1.9f, 7.8f, 5.9f), Milli(0, 43, -2.6f, 6.8f, 5)},
+         cloth, 13, 0.09f);
   });
 }
 
 Piece Veil(Color cloth) {
-  return Together(
-      {Worn([](Part& part) {
-         Carve(part, {Milli(0, 53.4f, 0, 6.9f, 7.3f), Milli(0, 55.6f, -0.1f, 6.8f, 7.2f)}, snow, 10);
-       }),
-       Hood(cloth)});
+  return Together({OnHead([](Part& part) {
+                     Carve(part,
+                           {Milli(0, 54.6f, -0.2f, 7.9f, 7.7f), Milli(0, 56.2f, -0.3f, 7.9f, 7.8f),
+                            Milli(0, 59.6f, -0.4f, 4.6f, 5)},
+                           snow, 10);
+                     Cowl(part, snow, 0.84f);
+                   }),
+                   Hood(cloth)});
 }
 
 // ---- on the body
@@ -363,10 +399,14 @@ Piece LifeVest(Color belts) {
       auto at = [&](float y, float thick) {
         return Joint{OnCut(Around(y, 2.2f), Share(i, bars) * 360), thick * 0.001f};
       };
-      Carve(part, {at(25.4f, 1.2f), at(26.2f, 2), at(31, 2.1f), at(36.8f, 2), at(37.6f, 1.2f)},
+      Carve(part, {at(25.3f, 1.7f), at(25.6f, 2), at(31, 2.05f), at(36.9f, 2), at(37.2f, 1.7f)},
             i % 2 ? cork : Dimmed(cork, 0.9f));
     }
-    for (float y : {27.8f, 34.6f}) Carve(part, {Around(y, 5), Around(y + 1.4f, 5)}, belts, 10);
+    for (float s : Sides)
+      Lay(
+          part, [](float height) { return Around(height); }, {35, 41.6f}, {s * 34 - 7, s * 34 + 7}, 1.6f,
+          belts);
+    for (float y : {27.4f, 32.6f}) Carve(part, {Around(y, 4.4f), Around(y + 1.4f, 4.4f)}, belts, 10);
   });
 }
 
