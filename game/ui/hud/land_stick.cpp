@@ -9,7 +9,8 @@
 #include "game/onfoot/shoulder_view.h"
 
 // The half of the screen where a thumb moves the captain on foot. The stick comes to wherever it touches, and
-// goes back when it is lifted. Who only taps there means a foe.
+// goes back when it is lifted; on the stick itself he walks at once to that side. Who only taps there means a
+// foe.
 class LandStick : public UiPart, public DragTarget, public PressTarget {
  public:
   Ref<Object> buttonLandMoveStick, Pimpa;  // its base, and the knob on it
@@ -32,17 +33,22 @@ class LandStick : public UiPart, public DragTarget, public PressTarget {
   void OnDragBegin(const Pointer& pointer) override {
     Rect area = UiRect::Of(Owner())->PixelArea();
     float unit = area.size.x / UiRect::Of(Owner())->Width();
-    Base().SetAnchoredPosition((pointer.pressedAt - area.min) / unit);
+    Vec2 place = (pointer.pressedAt - area.min) / unit;
+    if ((place - rest).Length() < OnRim) place = rest;
+    Base().SetAnchoredPosition(place);
+    middle = area.min + place * unit;
+    perPixel = HeroOrders::StickReach / (Rim * unit);
     OnDrag(pointer);
   }
   void OnDrag(const Pointer& pointer) override {
-    constexpr float perScreen = 750, reach = HeroOrders::StickReach;
-    Vec2 way = (pointer.position - pointer.pressedAt) * (perScreen / static_cast<float>(Screen::Width()));
-    Push(way * std::min(1.0f, reach / std::max(way.Length(), 1.0f)));
+    Vec2 way = (pointer.position - middle) * perPixel;
+    Push(way * std::min(1.0f, HeroOrders::StickReach / std::max(way.Length(), 1.0f)));
   }
   void OnDragEnd(const Pointer&) override { LetGo(); }
 
  private:
+  static constexpr float Rim = 80, OnRim = 120;  // from its middle
+
   UiRect& Base() const { return *UiRect::Of(*buttonLandMoveStick); }
   void Push(Vec2 way) {
     HeroOrders::PimpaOffset = way;
@@ -54,7 +60,9 @@ class LandStick : public UiPart, public DragTarget, public PressTarget {
     Base().SetAnchoredPosition(rest);
   }
 
-  Vec2 rest;  // of the base
+  Vec2 rest;    // of the base
+  Vec2 middle;  // in pixels
+  float perPixel = 0;
 };
 
 static const ComponentClass<LandStick> registered("LandStick");
