@@ -32,14 +32,14 @@ float YawOf(const HeroOrders& way) {
   return std::atan2(static_cast<float>(way.aside), static_cast<float>(way.ahead)) * RadToDeg;
 }
 
-// Whoever runs at a trunk, a log or a hut would stop there for good: he goes by on that side on which there
-// is room. A wall has none.
+// Whoever runs at a trunk, a log, a hut or the post of a bridge would stop there for good: he goes by on that
+// side on which there is room. A wall has none.
 float AroundThings(Object& captain, float yaw) {
   constexpr float chest = 0.03f, armsLength = 0.022f, girth = 0.018f, past = 0.05f, aside = 80;
   Vec3 here = captain.Position() + Up * chest;
   auto isBlocked = [&](const Vec3& from, float way, float length) {
     Physics::Hit thing =
-        Physics::CastRay({from, Quat::Yaw(way) * Forward}, length, Physics::RayLayers, &captain);
+        Physics::CastRay({from, Quat::Yaw(way) * Forward}, length, Physics::AllLayers, &captain);
     Ref<Body> body = thing ? thing.object->Get<Body>() : nullptr;
     return thing && !(body && body->letsPass == captain.Get<Body>());
   };

@@ -388,7 +388,7 @@ void ShoulderView::LookThrough() {
 
 // Great rocks and ruins are none: the eye keeps out of them.
 List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
-  constexpr float near = 0.35f, largest = 0.2f, margin = 0.004f, around = 0.014f, shins = 0.015f;
+  constexpr float near = 0.35f, largest = 0.2f, margin = 0.014f, around = 0.024f, shins = 0.015f;
   Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position();
   std::vector<Vec3> shown{feet + Up * HeadHeight, feet + Up * shins};
   if (Ref<Skeleton> foe = Opponent()) shown.push_back(foe->Owner().Position() + Up * ChestHeight);
