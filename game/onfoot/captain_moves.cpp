@@ -33,23 +33,25 @@ float YawOf(const HeroOrders& way) {
 }
 
 // Whoever runs at a trunk, a log, a hut or the post of a bridge would stop there for good: he goes by on that
-// side on which there is room. A wall has none.
+// side on which there is room. A wall has none, and along whatever he does not meet head on he slides.
 float AroundThings(Object& captain, float yaw) {
-  constexpr float chest = 0.03f, armsLength = 0.022f, girth = 0.018f, past = 0.05f, aside = 80;
-  Vec3 here = captain.Position() + Up * chest;
-  auto isBlocked = [&](const Vec3& from, float way, float length) {
-    Physics::Hit thing =
-        Physics::CastRay({from, Quat::Yaw(way) * Forward}, length, Physics::AllLayers, &captain);
+  constexpr float chest = 0.03f, armsLength = 0.022f, girth = 0.018f, past = 0.05f, aside = 80, headOn = 0.9f;
+  const Vec3 here = captain.Position() + Up * chest, ahead = Quat::Yaw(yaw) * Forward,
+             right = Quat::Yaw(yaw) * Right;
+  auto inTheWay = [&](const Vec3& from, const Vec3& way, float length) -> Physics::Hit {
+    Physics::Hit thing = Physics::CastRay({from, way}, length, Physics::AllLayers, &captain);
     Ref<Body> body = thing ? thing.object->Get<Body>() : nullptr;
-    return thing && !(body && body->letsPass == captain.Get<Body>());
+    return body && body->letsPass == captain.Get<Body>() ? Physics::Hit{} : thing;
   };
-  if (!isBlocked(here, yaw, armsLength)) return yaw;
+  auto stops = [&](float beside) {
+    Physics::Hit thing = inTheWay(here + right * beside, ahead, armsLength);
+    return thing && Dot(thing.normal, ahead) < -headOn;
+  };
+  if (!stops(0) && !stops(girth * 0.8f) && !stops(girth * -0.8f)) return yaw;
   for (float room : {0.03f, 0.06f, 0.09f})
-    for (float side : {90.0f, -90.0f}) {
-      Vec3 beside = here + Quat::Yaw(yaw + side) * Forward * room;
-      if (!isBlocked(here, yaw + side, room + girth) && !isBlocked(beside, yaw, past))
-        return yaw + std::copysign(aside, side);
-    }
+    for (float side : {1.0f, -1.0f})
+      if (!inTheWay(here, right * side, room + girth) && !inTheWay(here + right * side * room, ahead, past))
+        return yaw + side * aside;
   return yaw;
 }
 
