@@ -1,9 +1,11 @@
 // How the captain on foot looks around and walks.
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
+#include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
@@ -34,24 +36,26 @@ float YawOf(const HeroOrders& way) {
 
 // Whoever runs at a trunk, a log, a hut or the post of a bridge would stop there for good: he goes by on that
 // side on which there is room. A wall has none, and along whatever he does not meet head on he slides.
-float AroundThings(Object& captain, float yaw) {
-  constexpr float chest = 0.03f, armsLength = 0.022f, girth = 0.018f, past = 0.05f, aside = 80, headOn = 0.9f;
-  const Vec3 here = captain.Position() + Up * chest, ahead = Quat::Yaw(yaw) * Forward,
-             right = Quat::Yaw(yaw) * Right;
-  auto inTheWay = [&](const Vec3& from, const Vec3& way, float length) -> Physics::Hit {
-    Physics::Hit thing = Physics::CastRay({from, way}, length, Physics::AllLayers, &captain);
-    Ref<Body> body = thing ? thing.object->Get<Body>() : nullptr;
-    return body && body->letsPass == captain.Get<Body>() ? Physics::Hit{} : thing;
+float AroundThings(const Object& captain, float yaw) {
+  constexpr float chest = 0.03f, girth = 0.0155f, step = 0.01f, headOn = 40, past = 0.02f, aside = 80;
+  const Ref<Body> body = captain.Get<Body>();
+  auto isFree = [&](float turn, const Vec3& way) {
+    Vec3 place = captain.Position() + Up * chest + Quat::Yaw(yaw + turn) * way;
+    return std::ranges::all_of(Physics::InSphere(place, girth), [&](const Ref<Collider>& thing) {
+      Ref<Body> other = thing->Carrier();
+      return thing->IsTrigger() || (other && (other == body || other->letsPass == body));
+    });
   };
-  auto stops = [&](float beside) {
-    Physics::Hit thing = inTheWay(here + right * beside, ahead, armsLength);
-    return thing && Dot(thing.normal, ahead) < -headOn;
-  };
-  if (!stops(0) && !stops(girth * 0.8f) && !stops(girth * -0.8f)) return yaw;
+  for (float turn : {0.0f, headOn, -headOn})
+    if (isFree(turn, Forward * step)) return yaw;
+  bool isOpen[] = {true, true};
   for (float room : {0.03f, 0.06f, 0.09f})
-    for (float side : {1.0f, -1.0f})
-      if (!inTheWay(here, right * side, room + girth) && !inTheWay(here + right * side * room, ahead, past))
-        return yaw + side * aside;
+    for (int side : {1, 0}) {
+      Vec3 beside = Right * (side == 1 ? room : -room);
+      isOpen[side] = isOpen[side] && isFree(0, beside);
+      if (isOpen[side] && isFree(0, beside + Forward * (room + past)))
+        return yaw + (side == 1 ? aside : -aside);
+    }
   return yaw;
 }
 
