@@ -48,13 +48,17 @@ float AroundThings(const Object& captain, float yaw) {
   };
   for (float turn : {0.0f, headOn, -headOn})
     if (isFree(turn, Forward * step)) return yaw;
+  auto leadsOn = [&](const Vec3& from, float length) {
+    for (float away = step; away < length; away += girth)
+      if (!isFree(0, from + Forward * away)) return false;
+    return true;
+  };
   bool isOpen[] = {true, true};
-  for (float room : {0.03f, 0.06f, 0.09f})
+  for (float room : {0.03f, 0.06f, 0.09f, 0.12f})
     for (int side : {1, 0}) {
       Vec3 beside = Right * (side == 1 ? room : -room);
       isOpen[side] = isOpen[side] && isFree(0, beside);
-      if (isOpen[side] && isFree(0, beside + Forward * (room + past)))
-        return yaw + (side == 1 ? aside : -aside);
+      if (isOpen[side] && leadsOn(beside, room + past)) return yaw + (side == 1 ? aside : -aside);
     }
   return yaw;
 }

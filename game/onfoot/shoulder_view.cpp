@@ -461,6 +461,7 @@ bool ShoulderView::IsInTheWay(const Figure& figure) const {
   if (!body) return false;
   float girth = body->Radius() * (leftOut.Contains(man) || ghosts.Contains(man) ? shownAgain : around);
   float away = Dot(chest - eye, ahead);
+  if (away < -ClearSight) return false;
   if (away < ClearSight + girth) return true;
   Vec3 captain = Hero::figure->Position() + Up * ChestHeight - eye;
   float share = away / Dot(captain, ahead);
