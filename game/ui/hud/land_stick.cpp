@@ -25,30 +25,33 @@ class LandStick : public UiPart, public DragTarget, public PressTarget {
 
   bool StartsDrag(const Pointer& pointer) override {
     constexpr double tap = 0.15;
-    return pointer.hasMoved || pointer.SecondsHeld() > tap;
+    return pointer.hasMoved || pointer.SecondsHeld() > tap || IsOnStick(PlaceOf(pointer.pressedAt));
   }
   void OnPointerClick(const Pointer& pointer) override {
     ShoulderView::singleton->Choose(pointer.position / static_cast<float>(Screen::Width()));
   }
   void OnDragBegin(const Pointer& pointer) override {
-    Rect area = UiRect::Of(Owner())->PixelArea();
-    float unit = area.size.x / UiRect::Of(Owner())->Width();
-    Vec2 place = (pointer.pressedAt - area.min) / unit;
-    if ((place - rest).Length() < OnRim) place = rest;
-    Base().SetAnchoredPosition(place);
-    middle = area.min + place * unit;
-    perPixel = HeroOrders::StickReach / (Rim * unit);
+    Vec2 place = PlaceOf(pointer.pressedAt);
+    Base().SetAnchoredPosition(IsOnStick(place) ? rest : place);
     OnDrag(pointer);
   }
   void OnDrag(const Pointer& pointer) override {
-    Vec2 way = (pointer.position - middle) * perPixel;
-    Push(way * std::min(1.0f, HeroOrders::StickReach / std::max(way.Length(), 1.0f)));
+    constexpr float reach = HeroOrders::StickReach;
+    Vec2 way = (PlaceOf(pointer.position) - Base().AnchoredPosition()) * (reach / Rim);
+    Push(way * std::min(1.0f, reach / std::max(way.Length(), 1.0f)));
   }
   void OnDragEnd(const Pointer&) override { LetGo(); }
 
  private:
   static constexpr float Rim = 80, OnRim = 120;  // from its middle
 
+  // From the corner of his half, in units.
+  Vec2 PlaceOf(Vec2 pixel) const {
+    const UiRect& half = *UiRect::Of(Owner());
+    Rect area = half.PixelArea();
+    return (pixel - area.min) * (half.Width() / area.size.x);
+  }
+  bool IsOnStick(Vec2 place) const { return (place - rest).Length() < OnRim; }
   UiRect& Base() const { return *UiRect::Of(*buttonLandMoveStick); }
   void Push(Vec2 way) {
     HeroOrders::PimpaOffset = way;
@@ -60,9 +63,7 @@ class LandStick : public UiPart, public DragTarget, public PressTarget {
     Base().SetAnchoredPosition(rest);
   }
 
-  Vec2 rest;    // of the base
-  Vec2 middle;  // in pixels
-  float perPixel = 0;
+  Vec2 rest;  // of the base
 };
 
 static const ComponentClass<LandStick> registered("LandStick");
