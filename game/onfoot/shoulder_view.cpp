@@ -274,7 +274,7 @@ void ShoulderView::Swing(float degrees) {
 
 // Beside the captain and not behind him, nor where stick and buttons are.
 bool ShoulderView::Shows(const Vec3& place) const {
-  constexpr float girth = 0.14f, stick = 0.3f, buttons = 0.44f;
+  constexpr float girth = 0.14f, stick = 0.32f, buttons = 0.5f;
   const V_camera& rig = *Get<V_camera>();
   Vec3 seen = Quat::Yaw(rig.Rot_Z).Inverse() * (place - Hero::figure->Position()) - Vec3{Aside, 0, -Behind};
   if (seen.z <= ClearSight) return false;
