@@ -377,9 +377,10 @@ void ShoulderView::LookThrough() {
   if (IsWatching()) {
     things = ThingsInTheWay();
     for (const Figure& figure : World::All<Figure>()) {
-      if (!IsInTheWay(figure)) continue;
-      Ref<Skeleton> unit = figure.Owner().GetAbove<Skeleton>();
-      (unit && unit->NearestTargArg == Hero::figure ? foes : things).push_back(figure.Owner());
+      Ref<CapsuleCollider> body = figure.Owner().GetAbove<CapsuleCollider>();
+      if (!body || !IsInTheWay(*body)) continue;
+      Ref<Skeleton> unit = body->Get<Skeleton>();
+      (unit && unit->NearestTargArg == Hero::figure ? foes : things).push_back(body->Owner());
     }
   }
   leftOut.Fade(things);
@@ -451,15 +452,13 @@ bool ShoulderView::IsWatching() const {
 }
 
 // Who stands so near to the eye would be cut in half, or hide the captain.
-bool ShoulderView::IsInTheWay(const Figure& figure) const {
+bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   constexpr float near = 0.3f, around = 1.3f, shownAgain = 1.6f;
-  Object& man = figure.Owner();
+  Object& man = body.Owner();
   const Object& watcher = Camera::Main()->Owner();
   Vec3 eye = watcher.Position(), ahead = watcher.ForwardAxis(), chest = man.Position() + Up * ChestHeight;
-  if ((chest - eye).Length() > near || man.GetAbove<CaptainOnFoot>()) return false;
-  Ref<CapsuleCollider> body = man.GetAbove<CapsuleCollider>();
-  if (!body) return false;
-  float girth = body->Radius() * (leftOut.Contains(man) || ghosts.Contains(man) ? shownAgain : around);
+  if ((chest - eye).Length() > near || Hero::figure == man) return false;
+  float girth = body.Radius() * (leftOut.Contains(man) || ghosts.Contains(man) ? shownAgain : around);
   float away = Dot(chest - eye, ahead);
   if (away < -ClearSight) return false;
   if (away < ClearSight + girth) return true;

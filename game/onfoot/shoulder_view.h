@@ -5,7 +5,7 @@
 #include "engine/scene/component.h"
 #include "game/control/faded_things.h"
 
-class Figure;
+class CapsuleCollider;
 class Skeleton;
 
 // Looks over the captain's shoulder while he fights on foot. The player's hands turn it, and the captain
@@ -68,7 +68,7 @@ class ShoulderView : public Component {
   void LookThrough();
   List<Ref<Object>> ThingsInTheWay() const;
   bool IsWatching() const;
-  bool IsInTheWay(const Figure& figure) const;
+  bool IsInTheWay(const CapsuleCollider& body) const;
 
   Ref<Skeleton> target;
   Ref<Skeleton> opponent;  // whom it shows by itself
