@@ -476,8 +476,10 @@ def crater():
 
 
 def beam():
-    """Light that is brightest in its middle: half of it stands over the water."""
-    return tile(np.exp(-((X / 0.38) ** 2)) * np.clip(1 - np.abs(Y), 0, 1) ** 1.3 * cover(0.95 - np.abs(X), 0.1))
+    """Light that fades at its foot, too: half of it stands over the ground."""
+    foot = np.clip(np.abs(Y) / 0.22, 0, 1)
+    along = foot * foot * (3 - 2 * foot) * np.clip(1 - np.abs(Y), 0, 1) ** 1.3 * 1.25
+    return tile(np.exp(-((X / 0.38) ** 2)) * along * cover(0.95 - np.abs(X), 0.1))
 
 
 def lace(amount, seed):

@@ -7,14 +7,14 @@
 #include "engine/picture/mesh_renderer.h"
 #include "game/core/v_math.h"
 
-void FadedThings::Fade(const List<Ref<Object>>& inTheWay, float left, const Vec3& eye) {
+void FadedThings::Fade(const List<Ref<Object>>& inTheWay, float left, std::optional<Vec3> eye) {
   constexpr float perSecond = 3, around = 0.4f;
   for (const Ref<Object>& thing : inTheWay)
     if (!Contains(thing)) things.push_back({thing});
   for (Thing& thing : things) {
     if (!thing.object) continue;
     bool hides = inTheWay.Contains(thing.object);
-    bool isAround = hides && left > 0 && IsOnWay(*thing.object, eye, std::array{eye}, around);
+    bool isAround = hides && eye && IsOnWay(*thing.object, *eye, std::array{*eye}, around);
     float wanted = isAround ? 0 : hides ? left : 1;
     V_math::Fade(thing.opacity, wanted, perSecond, false);
     for (const Ref<Renderer>& part : thing.object->GetAllBelow<Renderer>(Among::All))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 
 #include "engine/base/list.h"
@@ -8,10 +9,9 @@
 // What would hide somebody. Each of them fades as a whole, and comes back when it is out of the way.
 class FadedThings {
  public:
-  // These alone. To be called in each frame.
-  void Fade(const List<Ref<Object>>& inTheWay) { Fade(inTheWay, 0, {}); }
-  // Until so much of them is left, and nothing of what stands around the eye.
-  void Fade(const List<Ref<Object>>& inTheWay, float left, const Vec3& eye);
+  // These alone, until so much of them is left, and nothing of what stands around that eye. To be called in
+  // each frame.
+  void Fade(const List<Ref<Object>>& inTheWay, float left = 0, std::optional<Vec3> eye = {});
   bool Contains(const Ref<Object>& thing) const;
 
  private:

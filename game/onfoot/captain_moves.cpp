@@ -1,9 +1,11 @@
 // How the captain on foot looks around and walks.
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
+#include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
@@ -32,23 +34,31 @@ float YawOf(const HeroOrders& way) {
   return std::atan2(static_cast<float>(way.aside), static_cast<float>(way.ahead)) * RadToDeg;
 }
 
-// Whoever runs at a trunk, a log or a hut would stop there for good: he goes by on that side on which there
-// is room. A wall has none.
-float AroundThings(Object& captain, float yaw) {
-  constexpr float chest = 0.03f, armsLength = 0.022f, girth = 0.018f, past = 0.05f, aside = 80;
-  Vec3 here = captain.Position() + Up * chest;
-  auto isBlocked = [&](const Vec3& from, float way, float length) {
-    Physics::Hit thing =
-        Physics::CastRay({from, Quat::Yaw(way) * Forward}, length, Physics::RayLayers, &captain);
-    Ref<Body> body = thing ? thing.object->Get<Body>() : nullptr;
-    return thing && !(body && body->letsPass == captain.Get<Body>());
+// Whoever runs at a trunk, a log, a hut or the post of a bridge would stop there for good: he goes by on that
+// side on which there is room. A wall has none, and along whatever he does not meet head on he slides.
+float AroundThings(const Object& captain, float yaw) {
+  constexpr float chest = 0.03f, girth = 0.0155f, step = 0.01f, headOn = 40, past = 0.02f, aside = 80;
+  const Ref<Body> body = captain.Get<Body>();
+  auto isFree = [&](float turn, const Vec3& way) {
+    Vec3 place = captain.Position() + Up * chest + Quat::Yaw(yaw + turn) * way;
+    return std::ranges::all_of(Physics::InSphere(place, girth), [&](const Ref<Collider>& thing) {
+      Ref<Body> other = thing->Carrier();
+      return thing->IsTrigger() || (other && (other == body || other->letsPass == body));
+    });
   };
-  if (!isBlocked(here, yaw, armsLength)) return yaw;
-  for (float room : {0.03f, 0.06f, 0.09f})
-    for (float side : {90.0f, -90.0f}) {
-      Vec3 beside = here + Quat::Yaw(yaw + side) * Forward * room;
-      if (!isBlocked(here, yaw + side, room + girth) && !isBlocked(beside, yaw, past))
-        return yaw + std::copysign(aside, side);
+  for (float turn : {0.0f, headOn, -headOn})
+    if (isFree(turn, Forward * step)) return yaw;
+  auto leadsOn = [&](const Vec3& from, float length) {
+    for (float away = step; away < length; away += girth)
+      if (!isFree(0, from + Forward * away)) return false;
+    return true;
+  };
+  bool isOpen[] = {true, true};
+  for (float room : {0.03f, 0.06f, 0.09f, 0.12f})
+    for (int side : {1, 0}) {
+      Vec3 beside = Right * (side == 1 ? room : -room);
+      isOpen[side] = isOpen[side] && isFree(0, beside);
+      if (isOpen[side] && leadsOn(beside, room + past)) return yaw + (side == 1 ? aside : -aside);
     }
   return yaw;
 }

@@ -172,12 +172,12 @@ void ExploreLandingTotems::UpdateBackgroundMechanics() {
 }
 
 void ExploreLandingTotems::WatchGate() {
-  constexpr float near = 0.003f;  // squared
-  auto isAt = [](const Ref<Object>& mark) {
-    return mark && (Hero::figure->Position() - mark->Position()).LengthSquared() < near;
+  constexpr float beforeGate = 0.2f, within = 0.055f;
+  auto isAt = [](const Ref<Object>& mark, float near) {
+    return mark && (Hero::figure->Position() - mark->Position()).Length() < near;
   };
-  if (isAt(DoorOpenAreaInited)) return OpenGates();
-  if (!isAt(ExitAreaInited)) return;
+  if (isAt(DoorOpenAreaInited, beforeGate)) return OpenGates();
+  if (!isAt(ExitAreaInited, within)) return;
   isThroughGate = true;
   Explore::Singletone->LeaveLand();
 }

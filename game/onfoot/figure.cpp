@@ -33,7 +33,8 @@ const Move& Figure::Find(const std::string& move) const {
   size_t digits = std::min(move.find_first_of("0123456789"), move.size());
   std::string_view name(move.data(), digits);
   if (name.ends_with(" (")) name.remove_suffix(2);
-  int number = std::atoi(move.c_str() + digits);
+  constexpr int none = -1;
+  int number = digits < move.size() ? std::atoi(move.c_str() + digits) : none;
   for (const List<Move>* table : {&habits, &moves})
     for (const Move& known : *table)
       if (known.numbers.empty() ? known.name == move

@@ -27,9 +27,8 @@ Ref<Object> HealHero::Nearest() {
 }
 
 bool HealHero::Heals() const {
-  constexpr float near = 0.1f;
   return Hero::IsFighting() && Hero::health < Hero::Hale && !CaptainOnFoot::Singletone->Weapon &&
-         (Hero::figure->Position() - Owner().Position()).Length() < near;
+         (Hero::figure->Position() - Owner().Position()).Length() < Reach;
 }
 
 void HealHero::OnFrame() {

@@ -5,6 +5,8 @@
 // A fire at which the captain rests: his wounds close while he stands there with his sword sheathed.
 class HealHero : public Component {
  public:
+  static constexpr float Reach = 0.18f;  // he may sit on the other side of a log
+
   Ref<Object> Comfort;  // seen around him meanwhile
 
   // To the captain; none where no fire heals.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <utility>
+#include <vector>
 
 #include "engine/app/screen.h"
 #include "engine/base/time.h"
@@ -12,8 +13,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/renderer.h"
 #include "engine/scene/fields.h"
-#include "engine/scene/later.h"
-#include "engine/scene/object.h"
+#include "engine/scene/world.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/v_math.h"
@@ -22,9 +22,11 @@
 #include "game/onfoot/captains_pistol.h"
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/figure.h"
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
+#include "game/onfoot/kept_free.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/underfoot.h"
 #include "game/ships/ship.h"
@@ -49,11 +51,11 @@ constexpr int Aloft = 1 << Ship::AloftLayer;
 constexpr float HandsRest = 2;
 constexpr float SwingsPerSecond = 1.5f;
 
-// A hut, a cart or a gun, and no part of the land or of a hull. A chest is what he came for.
+// A hut, a cart or a gun, and no part of the land or of a hull.
 bool MayBeLeftOut(const Collider& thing) {
   constexpr float largest = 0.25f;
   const auto* box = dynamic_cast<const BoxCollider*>(&thing);
-  return box && !thing.Owner().Get<ChestOpening>() && std::max(box->Size().x, box->Size().z) < largest &&
+  return box && std::max(box->Size().x, box->Size().z) < largest &&
          thing.Owner().GetBelow<Renderer>(Among::All);
 }
 
@@ -96,9 +98,7 @@ void ShoulderView::LookAlong(float yaw) {
 }
 
 void ShoulderView::OnLate() {
-  // Only then the eye is where this picture is taken from.
-  Later::AtEndOfFrame({this, [this] { ShowMen(); }});
-  leftOut.Fade(ThingsInTheWay());
+  LookThrough();
   if (V_camera::CurCamera != Get<V_camera>() || !CaptainOnFoot::Singletone) return;
   GiveMouse();
   NoteHands();
@@ -261,24 +261,25 @@ float ShoulderView::DegreesToGoal() const {
   return (next - here).Length() < there || std::abs(off) > most ? 0 : off;
 }
 
-// It begins and ends softly. Where he walks stays the same.
+// It begins and ends softly, and is faster only when somebody strikes him from behind. Where he walks stays
+// the same.
 void ShoulderView::Swing(float degrees) {
-  constexpr float most = 48, softly = 4;
+  constexpr float calm = 48, softly = 4;
+  float most = opponent && beside == 0 ? std::max(calm, std::abs(degrees)) : calm;
   float wanted = Clamp(degrees * SwingsPerSecond, -most, most);
   swing += (wanted - swing) * std::min(1.0f, softly * Time::Frame());
   Get<V_camera>()->Rot_Z += swing * Time::Frame();
   if (beside != 0) beside = SignedDegrees(beside - swing * Time::Frame());
 }
 
-// Beside the captain and not behind him, nor near the edges, where stick and buttons are.
+// Beside the captain and not behind him, nor where stick and buttons are.
 bool ShoulderView::Shows(const Vec3& place) const {
-  constexpr float girth = 0.14f, inner = 0.6f;
+  constexpr float girth = 0.14f, stick = 0.32f, buttons = 0.5f;
   const V_camera& rig = *Get<V_camera>();
   Vec3 seen = Quat::Yaw(rig.Rot_Z).Inverse() * (place - Hero::figure->Position()) - Vec3{Aside, 0, -Behind};
   if (seen.z <= ClearSight) return false;
-  float across = seen.x / seen.z;
-  return std::abs(across) < rig.CameraComponent->HalfView().x * inner &&
-         std::abs(across + Aside / Behind) > girth;
+  float across = seen.x / seen.z, edge = rig.CameraComponent->HalfView().x;
+  return across > stick - edge && across < edge - buttons && std::abs(across + Aside / Behind) > girth;
 }
 
 // Whoever it was stays it, unless another one is much nearer: in a crowd the view would swing to and fro.
@@ -366,28 +367,46 @@ bool ShoulderView::IsFree(const Vec3& place) const {
          std::ranges::none_of(Physics::InSphere(head + way, Girth, Physics::RayLayers), stops);
 }
 
-// Whatever stands between the captain and the eye goes whole, and comes back when it is well out of the way.
+// ---- what hides him, or whoever fights him
+
+// It goes whole, and comes back when it is well out of the way. Of his foes so much is left that he sees who
+// strikes him.
+void ShoulderView::LookThrough() {
+  constexpr float ghost = 0.3f;
+  List<Ref<Object>> things, foes;
+  if (IsWatching()) {
+    things = ThingsInTheWay();
+    for (const Figure& figure : World::All<Figure>()) {
+      Ref<CapsuleCollider> body = figure.Owner().GetAbove<CapsuleCollider>();
+      if (!body || !IsInTheWay(*body)) continue;
+      Ref<Skeleton> unit = body->Get<Skeleton>();
+      (unit && unit->NearestTargArg == Hero::figure ? foes : things).push_back(body->Owner());
+    }
+  }
+  leftOut.Fade(things);
+  ghosts.Fade(foes, ghost);
+}
+
+// Great rocks and ruins are none: the eye keeps out of them.
 List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
-  constexpr float near = 0.014f, around = 0.03f, shins = 0.015f;
+  constexpr float near = 0.35f, largest = 0.2f, margin = 0.014f, around = 0.024f, shins = 0.015f;
+  Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position();
+  std::vector<Vec3> shown{feet + Up * HeadHeight, feet + Up * shins};
+  if (Ref<Skeleton> foe = Opponent()) shown.push_back(foe->Owner().Position() + Up * ChestHeight);
   List<Ref<Object>> found;
   auto add = [&](const Ref<Object>& thing) {
-    if (thing && !found.Contains(thing)) found.push_back(thing);
+    bool isOpened = thing && thing->Get<ChestOpening>() && CaptainOnFoot::Singletone->LockForChest;
+    if (thing && !isOpened && !found.Contains(thing)) found.push_back(thing);
   };
-  auto look = [&](const Vec3& place, float girth, bool onlyLeftOut) {
-    for (const Ref<Collider>& thing : Physics::InSphere(place, girth, Physics::RayLayers)) {
-      Ref<Object> whole = WholeOf(*thing);
-      if (onlyLeftOut ? leftOut.Contains(whole) : MayBeLeftOut(*thing)) add(whole);
-    }
+  auto look = [&](const Ref<Object>& thing) {
+    if (thing && IsOnWay(*thing, eye, shown, leftOut.Contains(thing) ? around : margin)) add(thing);
   };
-  if (!IsWatching()) return {};
-  Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position();
   for (const Ref<Collider>& thing : Physics::InSphere(eye, Girth * roomBehind, Physics::RayLayers))
-    if (!thing->IsTrigger() && !thing->Carrier() && !thing->Owner().Get<ChestOpening>()) add(WholeOf(*thing));
-  for (const Vec3& part : {feet + Up * HeadHeight, feet + Up * shins})
-    for (float share : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
-      look(Lerp(part, eye, share), near, false);
-      look(Lerp(part, eye, share), around, true);
-    }
+    if (!thing->IsTrigger() && !thing->Carrier()) add(WholeOf(*thing));
+  for (const Ref<Collider>& thing : Physics::InSphere(eye, near, Physics::RayLayers))
+    if (MayBeLeftOut(*thing)) look(WholeOf(*thing));
+  for (const KeptFree& thing : World::All<KeptFree>())
+    if (thing.radius < largest && (thing.Owner().Position() - eye).Length() < near) look(thing.Owner());
   return found;
 }
 
@@ -433,31 +452,17 @@ bool ShoulderView::IsWatching() const {
 }
 
 // Who stands so near to the eye would be cut in half, or hide the captain.
-bool ShoulderView::IsInTheWay(const Vec3& man, float girth) const {
+bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
+  constexpr float near = 0.3f, around = 1.3f, shownAgain = 1.6f;
+  Object& man = body.Owner();
   const Object& watcher = Camera::Main()->Owner();
-  Vec3 eye = watcher.Position(), ahead = watcher.ForwardAxis();
-  float away = Dot(man - eye, ahead);
+  Vec3 eye = watcher.Position(), ahead = watcher.ForwardAxis(), chest = man.Position() + Up * ChestHeight;
+  if ((chest - eye).Length() > near || Hero::figure == man) return false;
+  float girth = body.Radius() * (leftOut.Contains(man) || ghosts.Contains(man) ? shownAgain : around);
+  float away = Dot(chest - eye, ahead);
+  if (away < -ClearSight) return false;
   if (away < ClearSight + girth) return true;
   Vec3 captain = Hero::figure->Position() + Up * ChestHeight - eye;
   float share = away / Dot(captain, ahead);
-  return share < 1 && (eye + captain * share - man).Length() < girth;
-}
-
-void ShoulderView::ShowMen() {
-  constexpr float girth = 0.022f, shownAgain = 0.028f;
-  bool isWatching = IsWatching();
-  if (Explore::AllEnemOrAllay.empty()) hidden.clear();
-  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
-    if (!unit) continue;
-    bool isHidden = hidden.Contains(unit);
-    Vec3 chest = unit->Owner().Position() + Up * ChestHeight;
-    bool isInTheWay = isWatching && IsInTheWay(chest, isHidden ? shownAgain : girth);
-    if (isInTheWay == isHidden) continue;
-    for (const Ref<Renderer>& part : unit->Owner().GetAllBelow<Renderer>(Among::All))
-      part->SetEnabled(!isInTheWay);
-    if (isInTheWay)
-      hidden.push_back(unit);
-    else
-      hidden.Remove(unit);
-  }
+  return share < 1 && (eye + captain * share - chest).Length() < girth;
 }

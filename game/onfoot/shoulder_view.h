@@ -5,6 +5,7 @@
 #include "engine/scene/component.h"
 #include "game/control/faded_things.h"
 
+class CapsuleCollider;
 class Skeleton;
 
 // Looks over the captain's shoulder while he fights on foot. The player's hands turn it, and the captain
@@ -64,16 +65,16 @@ class ShoulderView : public Component {
   float FloorBelow(const Vec3& eye) const;
   // How many degrees more it looks down, after so many in the last frame.
   float OverFloor(float before) const;
+  void LookThrough();
   List<Ref<Object>> ThingsInTheWay() const;
-  void ShowMen();
   bool IsWatching() const;
-  bool IsInTheWay(const Vec3& man, float girth) const;
+  bool IsInTheWay(const CapsuleCollider& body) const;
 
   Ref<Skeleton> target;
   Ref<Skeleton> opponent;  // whom it shows by itself
-  List<Ref<Skeleton>> hidden;
-  FadedThings leftOut;  // huts, carts and guns
-  float handsOff = 0;   // seconds since the player has turned it
+  FadedThings leftOut;     // huts, posts, guns and people
+  FadedThings ghosts;      // who fights him
+  float handsOff = 0;      // seconds since the player has turned it
   bool isInHand = false;
   float leftAt = 0;        // the yaw that it had then
   float beside = 0;        // degrees between the view and where he walks by himself

@@ -1,5 +1,7 @@
 #include "game/onfoot/totem_place.h"
 
+#include <algorithm>
+
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
@@ -41,12 +43,13 @@ float TotemPlace::Share() const {
 }
 
 void TotemPlace::OnFrame() {
-  constexpr float reach = 0.0566f, pace = 1.2f;
+  constexpr float reach = 0.0566f;
   isCharging = !IsFull() && IsNear(reach);
-  if (!isCharging || Time::Frame() == 0) return;
+  if (!isCharging) return FallAsleep();
+  if (Time::Frame() == 0) return;
   totem->ProcIT = true;
   Shaking::ShakeRegular(3);
-  totemFill += Time::Frame() * pace;
+  totemFill += Time::Frame() * Pace;
   // The last bit comes by itself, and the guards with it.
   if (totemFill <= Charges[lit] - 1) return;
   totemFill = Charges[lit];
@@ -55,6 +58,12 @@ void TotemPlace::OnFrame() {
   V_Sound_Music::PlayClipAt(LitSound, Owner().Position(), 0.9f, 0.4f, 2.5f);
   CallGuards();
   OnFaceLit();
+}
+
+// Whoever only walks by wakes nobody.
+void TotemPlace::FallAsleep() {
+  float last = lit > 0 ? Charges[lit - 1] : 0;
+  totemFill = std::max(totemFill - Time::Frame() * Pace, last);
 }
 
 void TotemPlace::CallGuards() const {

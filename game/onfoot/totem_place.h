@@ -12,11 +12,11 @@ struct Sound;
 class TotemPlace : public Component {
  public:
   static constexpr int Faces = 3;
-  static constexpr float Charges[Faces] = {8, 15, 22};
+  static constexpr float Charges[Faces] = {8, 15, 22}, Pace = 1.2f;  // a second
 
-  Ref<Object> Stand;               // he stands there
-  Ref<Object> Mark;                // on the ground, for whoever has to come
-  List<Ref<Object>> Lights;        // one for each face, and the last for them all
+  Ref<Object> Stand;         // he stands there
+  Ref<Object> Mark;          // on the ground, for whoever has to come
+  List<Ref<Object>> Lights;  // one for each face, and the last for them all
   Asset<Sound> LitSound, BreakSound;
   float guardsAside = 0.1f;  // they come out of the ground there
 
@@ -40,6 +40,7 @@ class TotemPlace : public Component {
   void Shatter(bool wholly);
 
  private:
+  void FallAsleep();
   void CallGuards() const;
 
   Ref<Totem> totem;

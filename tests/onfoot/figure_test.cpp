@@ -204,6 +204,7 @@ TEST_F(FigureTest, NobodyFreezesWhileHeWaits) {
     Vec3 before = Place("RightHand");
     Frames(10);
     EXPECT_NE(Place("RightHand"), before) << move;
+    EXPECT_LT(figure->Progress(), 1) << move << " is over";
   }
 }
 

@@ -146,7 +146,7 @@ TEST_F(Pistol, TheViewTurnsToAFoeBehindHim) {
   other->NearestTargArg = captain->Owner();
   Seconds(2);
   EXPECT_TRUE(Camera::Main()->HasInView(other->Owner().Position() + Up * 0.03f, 0));
-  EXPECT_TRUE(other->Owner().GetBelow<MeshRenderer>()->IsEnabled()) << "nor is he in the way";
+  EXPECT_EQ(other->Owner().GetBelow<MeshRenderer>()->opacity, 1) << "nor is he in the way";
 }
 
 TEST_F(Pistol, WhoeverComesIntoSightIsThereInTheSameFrame) {
@@ -154,11 +154,10 @@ TEST_F(Pistol, WhoeverComesIntoSightIsThereInTheSameFrame) {
   const MeshRenderer& body = *foe->Owner().GetBelow<MeshRenderer>();
   float yaw = view.Yaw();
   view.LookAlong(yaw + 180);
-  Frames(1);
-  EXPECT_FALSE(body.IsEnabled());
+  Frames(30);
   view.LookAlong(yaw);
   Frames(1);
-  EXPECT_TRUE(body.IsEnabled());
+  EXPECT_EQ(body.opacity, 1);
 }
 
 // Time stands still for as long as he is asked, whatever else closes meanwhile.

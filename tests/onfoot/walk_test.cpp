@@ -13,6 +13,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/landing_ground.h"
 #include "game/onfoot/landing_ways.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
@@ -84,6 +85,30 @@ TEST_F(Walk, FromAnywhereEachWayLeadsOn) {
   }
   EXPECT_GT(walks, 300);
   EXPECT_LT(static_cast<float>(ends), static_cast<float>(walks) * few);
+}
+
+// He comes to each bridge from aside, and runs at its post.
+TEST_F(Walk, NoPostOfABridgeStopsHim) {
+  constexpr float before = 0.07f, over = 0.03f, chest = 0.03f, girth = 0.02f;
+  Land(ExploreLevelName::ThePirateCamp);
+  int posts = 0;
+  for (const Rect& bridge : LandingGround::Bridges()) {
+    Vec3 middle = Underfoot::On({bridge.Center().x, 0, bridge.Center().y}) + Up * chest;
+    bool isBroken = !Physics::InSphere(middle, girth).empty();
+    if (isBroken || bridge.size.x > bridge.size.y) continue;
+    for (float post : {bridge.min.x, bridge.Max().x}) {
+      ++posts;
+      Hero::figure->SetPosition(Underfoot::On({post, 0, bridge.min.y - before}));
+      ShoulderView::singleton->LookAlong(0);
+      InputFeed::Key('w', true);
+      Frames(60, 1 / 30.0);
+      InputFeed::Key('w', false);
+      Frames(1);
+      EXPECT_GT(Hero::figure->Position().z, bridge.min.y + over) << post;
+    }
+  }
+  EXPECT_GT(posts, 0);
+  Leave();
 }
 
 TEST_F(Walk, NoBankStopsHimAndTheViewStaysWhereHeLooks) {

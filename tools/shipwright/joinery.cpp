@@ -345,14 +345,14 @@ void Joinery::Boat(Part& part) const {
              planks);
 }
 
-// A grating, so low that men walk over it.
+// A grating, so low that men walk over it, and no ring at their feet is hidden.
 void Joinery::Hatch(Part& part, float u) const {
   Part hatch;
-  hatch.Box({}, {0.062f, 0.003f, 0.062f}, m.Timber());
-  hatch.Box({}, {0.052f, 0.0036f, 0.052f}, gloom);
+  hatch.Box({}, {0.062f, 0.0012f, 0.062f}, m.Timber());
+  hatch.Box({}, {0.052f, 0.0014f, 0.052f}, gloom);
   for (float bar : {-0.0195f, -0.0065f, 0.0065f, 0.0195f}) {
-    hatch.Box(Right * bar, {0.0045f, 0.0048f, 0.052f}, m.deck);
-    hatch.Box(Forward * bar, {0.052f, 0.0046f, 0.0045f}, m.deck);
+    hatch.Box(Right * bar, {0.0045f, 0.002f, 0.052f}, m.deck);
+    hatch.Box(Forward * bar, {0.052f, 0.0018f, 0.0045f}, m.deck);
   }
   Vec3 along = hull.OnDeck(u + 0.01f, 0) - hull.OnDeck(u - 0.01f, 0);
   part.Join(hatch, {hull.OnDeck(u, 0), Quat::LookRotation(along)});

@@ -9,7 +9,8 @@
 #include "game/onfoot/shoulder_view.h"
 
 // The half of the screen where a thumb moves the captain on foot. The stick comes to wherever it touches, and
-// goes back when it is lifted. Who only taps there means a foe.
+// goes back when it is lifted; on the stick itself he walks at once to that side. Who only taps there means a
+// foe.
 class LandStick : public UiPart, public DragTarget, public PressTarget {
  public:
   Ref<Object> buttonLandMoveStick, Pimpa;  // its base, and the knob on it
@@ -24,25 +25,33 @@ class LandStick : public UiPart, public DragTarget, public PressTarget {
 
   bool StartsDrag(const Pointer& pointer) override {
     constexpr double tap = 0.15;
-    return pointer.hasMoved || pointer.SecondsHeld() > tap;
+    return pointer.hasMoved || pointer.SecondsHeld() > tap || IsOnStick(PlaceOf(pointer.pressedAt));
   }
   void OnPointerClick(const Pointer& pointer) override {
     ShoulderView::singleton->Choose(pointer.position / static_cast<float>(Screen::Width()));
   }
   void OnDragBegin(const Pointer& pointer) override {
-    Rect area = UiRect::Of(Owner())->PixelArea();
-    float unit = area.size.x / UiRect::Of(Owner())->Width();
-    Base().SetAnchoredPosition((pointer.pressedAt - area.min) / unit);
+    Vec2 place = PlaceOf(pointer.pressedAt);
+    Base().SetAnchoredPosition(IsOnStick(place) ? rest : place);
     OnDrag(pointer);
   }
   void OnDrag(const Pointer& pointer) override {
-    constexpr float perScreen = 750, reach = HeroOrders::StickReach;
-    Vec2 way = (pointer.position - pointer.pressedAt) * (perScreen / static_cast<float>(Screen::Width()));
+    constexpr float reach = HeroOrders::StickReach;
+    Vec2 way = (PlaceOf(pointer.position) - Base().AnchoredPosition()) * (reach / Rim);
     Push(way * std::min(1.0f, reach / std::max(way.Length(), 1.0f)));
   }
   void OnDragEnd(const Pointer&) override { LetGo(); }
 
  private:
+  static constexpr float Rim = 80, OnRim = 120;  // from its middle
+
+  // From the corner of his half, in units.
+  Vec2 PlaceOf(Vec2 pixel) const {
+    const UiRect& half = *UiRect::Of(Owner());
+    Rect area = half.PixelArea();
+    return (pixel - area.min) * (half.Width() / area.size.x);
+  }
+  bool IsOnStick(Vec2 place) const { return (place - rest).Length() < OnRim; }
   UiRect& Base() const { return *UiRect::Of(*buttonLandMoveStick); }
   void Push(Vec2 way) {
     HeroOrders::PimpaOffset = way;
