@@ -187,6 +187,7 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
 // A place is hit by whoever points beside it.
 void NewGlobalMap::PointAt(Vec2 point, float reach) {
   Ref<PointOnMap> place = PlaceInfo::PlaceAt(point, reach);
+  if (!place) place = PlaceInfo::WhereHeIsWantedAt(point);
   Drag_targ = place ? place->mypos : point;
   MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
   TellWhatWaits(point, place);
