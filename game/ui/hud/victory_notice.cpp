@@ -84,7 +84,7 @@ class VictoryNotice : public Component {
   }
 
   static bool StillFights(const Ref<ShipState>& ship) {
-    constexpr float inFight = 28;
+    constexpr float inFight = 32;  // a little more than that in which they may drift apart
     return ship && ship->IsEnemy() && !ship->DEFEATED && !ship->ESC_SURREND && ship->Owner().IsActive() &&
            (!ship->IsTower || IsOfAttackedFort(*ship)) &&
            (ship->Owner().Position() - MyShip()->Owner().Position()).Length() < inFight;
