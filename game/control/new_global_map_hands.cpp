@@ -166,8 +166,7 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
   constexpr float pace = 0.25f;  // of the map, in a second
   bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
   if (!DraggingFlag) {
-    constexpr float cursor = 30;
-    if (wasMoving) PointAt(Drag_targ, cursor);
+    if (wasMoving) PointAt(Drag_targ, PlaceInfo::Finger);
     return;
   }
   if (!wasMoving) {
