@@ -52,5 +52,5 @@ class NEW_UI_aditional : public HudPanels {
  private:
   void HandOverKeys();
 
-  Ref<Object> keyHolder;  // the guns or the loot; none in peace
+  Ref<Object> keyHolder;  // the guns, the loot, or what there is to do in peace
 };

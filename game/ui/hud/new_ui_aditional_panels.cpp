@@ -298,10 +298,13 @@ void CloseScreensForFight() {
 
 // A press that was still meant for the others must not reach whoever has their keys, or their place, now.
 void NEW_UI_aditional::HandOverKeys() {
+  bool isPeace = UI_SwitchToMap->IsActive() || UI_journBtn->IsActive() || WayToHold->IsActive();
   Ref<Object> holder = UI_fight->IsActive()          ? UI_fight
                        : UI_fight_pickup->IsActive() ? UI_fight_pickup
-                                                     : nullptr;
-  bool isOther = std::exchange(keyHolder, holder) != holder;
+                       : isPeace                     ? UI_conf
+                                                     : keyHolder;
+  bool isOther = keyHolder && keyHolder != holder;
+  keyHolder = holder;
   bool isMeantForGuns = !UI_fight->IsActive() && AreKeysNew() && IsStillFiring();
   sinceHandover = isOther || isMeantForGuns ? 0 : sinceHandover + Time::RealFrame();
   for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange, UI_SwitchToMap, UI_journBtn, UI_fight_pickup})
