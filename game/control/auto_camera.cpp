@@ -116,13 +116,13 @@ float MastHeightOf(const Ship& ship) {
   return height;
 }
 
-// Whether the target is to be seen over, before or behind her masts.
-bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target) {
-  constexpr float bowspritAndBoom = 0.85f;  // of her length, from her middle
+// Whether the target is to be seen over, before or behind her masts; these begin so far from her middle, as a
+// share of her length.
+constexpr float BowspritAndBoom = 0.85f, OuterMasts = 0.5f;
+bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target, float masts) {
   Vec3 from = ship.Owner().ToLocal(eye), way = ship.Owner().ToLocal(target) - from;
   Vec3 amidships = from - way * (from.x / way.x);
-  return std::abs(amidships.z) > ship.Get<Buoyancy>()->size.y * bowspritAndBoom ||
-         amidships.y > MastHeightOf(ship);
+  return std::abs(amidships.z) > ship.Get<Buoyancy>()->size.y * masts || amidships.y > MastHeightOf(ship);
 }
 
 // Whether she is in the picture once the camera has turned to the target, and not under the buttons at the
@@ -289,8 +289,9 @@ void Auto_camera::OfferViewOfBroadside(const Ship& ship, const Broadside& side) 
   int first = side.isLeft ? 0 : camerasOfSide, drawn = Chance::show.Range(0, camerasOfSide);
   for (int next = 0; next < camerasOfSide; ++next) {
     Ref<Camera> camera = ship.LeftRightDamageCamera[first + (drawn + next) % camerasOfSide];
-    bool showsBoth = !target || (ShowsHer(*camera, ship, *target, 0) &&
-                                 SeesPast(ship, camera->Owner().Position(), target->Owner().Position()));
+    bool showsBoth =
+        !target || (ShowsHer(*camera, ship, *target, 0) &&
+                    SeesPast(ship, camera->Owner().Position(), target->Owner().Position(), BowspritAndBoom));
     if (!showsBoth || !HasClearView(camera, ship)) continue;
     SetRakurs(camera, NewControlling::CinematicSeconds, target ? target->CameraOffsetGO : nullptr);
     firedAt = target;
@@ -321,7 +322,9 @@ void Auto_camera::OnLate() {
   if (Rakurs && IsInAnotherShip(V_camera::CurCamera->Owner().Position())) OffRakurs();
   // She turns on, and the view with her.
   constexpr float farther = 0.1f;
-  if (Rakurs && firedAt && !ShowsHer(*V_camera::CurCamera->CameraComponent, ship, *firedAt, farther))
+  if (Rakurs && firedAt &&
+      (!ShowsHer(*V_camera::CurCamera->CameraComponent, ship, *firedAt, farther) ||
+       !SeesPast(ship, V_camera::CurCamera->Owner().Position(), firedAt->Owner().Position(), OuterMasts)))
     OffRakurs();
   // The spyglass has cut it short, and was lowered again.
   if (Rakurs && V_camera::CurCamera == MainCamera) ForgetCinematicView();

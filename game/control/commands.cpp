@@ -44,9 +44,19 @@ bool MayTurnGuns(const Helm&) {
   bool isCrossTaken = Hud().WayToHold->IsActive() && Input::LastDevice() == InputDevice::Pad;
   return !Helm::isDisabledCannonRotation && !isCrossTaken;
 }
-bool MayReload(const Helm&) { return !Helm::isDisabledAmmmunitionSwitch; }
 bool NotBoarding(const Helm&) { return !Now::Boarding(); }
-bool MayRead(const Helm&) { return HudPanels::IsOffered(Hud().UI_journBtn) && !Helm::isDisabledJournalCall; }
+// On the pad guns and shot have the keys of loot, chart and journal.
+bool IsForOthers() { return Input::LastDevice() == InputDevice::Pad && Hud().AreKeysNew(); }
+bool MayFire(const Helm& helm) { return NotBoarding(helm) && !IsForOthers(); }
+bool MayReload(const Helm&) { return !Helm::isDisabledAmmmunitionSwitch && !IsForOthers(); }
+// Whoever sees an enemy come loads for her.
+bool IsForShot() {
+  Ref<ShipState> enemy = StateOf(Helm::EnemyInVISION);
+  return Input::LastDevice() == InputDevice::Pad && enemy && !enemy->ESC_SURREND;
+}
+bool MayRead(const Helm&) {
+  return HudPanels::IsOffered(Hud().UI_journBtn) && !Helm::isDisabledJournalCall && !IsForShot();
+}
 bool MaySpy(const Helm& helm) { return Helm::zoom || HudPanels::IsOffered(helm.BTTN_ZOOM); }
 
 // In a fight no button leads to the chart. Whoever presses its key is told why.
@@ -56,15 +66,11 @@ bool AsksForMapInFight() {
 
 // The key does what a button on the screen offers just now.
 bool MayUseMap(const Helm&) {
-  const Object &toMap = *Hud().UI_SwitchToMap, &loot = *Hud().UI_fight_pickup;
   const Object& town = *Hud().UI_town;
   if (town.IsActive() && town.Get<Offer>()->IsFresh()) return false;
-  auto counts = [](const Object& offer) {
-    return Input::LastDevice() != InputDevice::Pad || !offer.Get<Offer>()->IsFresh();
-  };
-  if (loot.IsActive()) return counts(loot);
-  return (HudPanels::IsOffered(Hud().UI_SwitchToMap) && counts(toMap)) ||
-         HudPanels::IsOffered(Hud().UI_map) || AsksForMapInFight();
+  if (Hud().UI_fight_pickup->IsActive()) return HudPanels::IsOffered(Hud().UI_fight_pickup);
+  return HudPanels::IsOffered(Hud().UI_SwitchToMap) || HudPanels::IsOffered(Hud().UI_map) ||
+         AsksForMapInFight();
 }
 
 template <int Place>
@@ -121,7 +127,7 @@ constexpr CommandRule rules[] = {
   {Command::NextSail,       None, None, 15,   Press, MaySail,     NextSail},
   {Command::RudderLeft,     2,    12,   18,   Hold,  MaySteer,    [](Helm&) { Helm::Rot_LEFT(); }},
   {Command::RudderRight,    3,    13,   19,   Hold,  MaySteer,    [](Helm&) { Helm::Rot_RIGHT(); }},
-  {Command::Fire,           4,    14,   13,   Press, NotBoarding, [](Helm& helm) { helm.Manual_Shoot(); }},
+  {Command::Fire,           4,    14,   13,   Press, MayFire,     [](Helm& helm) { helm.Manual_Shoot(); }},
   {Command::NextAmmunition, 5,    15,   12,   Press, MayReload,   NextAmmunition},
   {Command::GunsUp,         6,    16,   9,    Hold,  MayTurnGuns, [](Helm&) { Helm::PressedDEC_keyb = true; }},
   {Command::GunsDown,       7,    17,   8,    Hold,  MayTurnGuns, [](Helm&) { Helm::PressedINC_keyb = true; }},

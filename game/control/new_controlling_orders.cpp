@@ -95,7 +95,6 @@ void NewControlling::TakeOrdersAtSea() {
   if (!PointTarget) Steer();
   TurnWheel();
 
-  PressedINC_keyb = PressedDEC_keyb = false;
   using enum Command;
   Obey({GunsDown, GunsUp, Fire, Spyglass, NextAmmunition, Artefact1, Artefact2, Artefact3, Artefact4});
 }
@@ -138,6 +137,8 @@ void NewControlling::TurnGuns(float& degrees) {
   auto limit = static_cast<float>(FittedShip::__Rotate_limit);
   if (PressedINC || PressedINC_keyb) degrees = std::max(degrees - step, -limit);
   if (PressedDEC || PressedDEC_keyb) degrees = std::min(degrees + step, limit);
+  // A key counts for one frame, wherever the captain goes while it is held.
+  PressedINC_keyb = PressedDEC_keyb = false;
 }
 
 // ---- the camera

@@ -184,7 +184,9 @@ void NewControlling::LowerSpyglassOnClick() {
 }
 
 void NewControlling::Update2PerSec() {
+  bool wasAtPeace = !EnemyInAGR;
   EnemyInAGR = EnemyToFight(*B_Core::MyShip);
+  if (wasAtPeace && EnemyInAGR) ShootRotationL = ShootRotationR = 0;
   if (!EnemyInAGR) BoardingRing::NoteFightIsOver();
   if (EnemyInAGR) {
     SetSailForFight();

@@ -167,8 +167,7 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
   constexpr float pace = 0.25f;  // of the map, in a second
   bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
   if (!DraggingFlag) {
-    constexpr float cursor = 30;
-    if (wasMoving) PointAt(Drag_targ, cursor);
+    if (wasMoving) PointAt(Drag_targ, PlaceInfo::Finger);
     return;
   }
   if (!wasMoving) {
@@ -188,6 +187,7 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
 // A place is hit by whoever points beside it.
 void NewGlobalMap::PointAt(Vec2 point, float reach) {
   Ref<PointOnMap> place = PlaceInfo::PlaceAt(point, reach);
+  if (!place) place = PlaceInfo::WhereHeIsWantedAt(point);
   Drag_targ = place ? place->mypos : point;
   MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
   TellWhatWaits(point, place);

@@ -7,14 +7,13 @@
 #include "game/control/commands.h"
 #include "game/core/now.h"
 #include "game/core/whereabouts.h"
-#include "game/ui/hud_panels.h"
 
 static const ComponentClass<Offer> registered("Offer");
 
 void Offer::Fields(FieldList& f) { f.Content("pause", &Offer::pause); }
 
 void Offer::OnEnabled() {
-  endsFight = Whereabouts::OnFoot() || HudPanels::Instance->sinceFight < pause;
+  endsFight = Whereabouts::OnFoot();
   if (endsFight) freshUntil = Time::Real() + pause;
 }
 

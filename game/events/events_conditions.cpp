@@ -159,9 +159,11 @@ bool IsHullBelow(const NewEvent&, const CMD& step) {
   return !Now::Fight() && static_cast<float>(ship.case_HP.Get()) <= limit;
 }
 
-List<Goal> FortsOfFaction(const NewEvent&, const CMD& step) {
-  return PlacesWhere([faction = step.param_int[0]](const CMD& place) {
-    return place.type == CommandTypes::Fort && (faction < 0 || place.param_int[1] == faction);
+List<Goal> FortsToRaze(const NewEvent&, const CMD& step) {
+  return PlacesWhere([&step](const CMD& place) {
+    int faction = step.param_int[0];
+    bool isFort = place.type == CommandTypes::Fort && (faction < 0 || place.param_int[1] == faction);
+    return isFort && (step.param_event.empty() || &place == &step.param_event[0].lock()->SCR[0]);
   });
 }
 
@@ -184,7 +186,7 @@ const StepKinds kinds{
     {.type = IfDestroyedForts,
      .needs = {.ints = 2},
      .holds = HasCounted<1>,
-     .goals = FortsOfFaction,
+     .goals = FortsToRaze,
      .takesTime = true},
     {.type = IfSpecialShipBoarded,
      .needs = {.texts = 1},

@@ -106,14 +106,11 @@ bool IsStillOwed(const NewEvent& event, bool hasFled) {
   return isGhost || (hasFled && HasInId(event, "Experimental_Weapon"));
 }
 
-// A fight was won, but not as the task wants it.
 void TellWhatIsMissing(const NewEvent& event, int fight) {
   if (!event.HAVE_QWEST || event.EXE != fight || !event.SCR[fight].IF) return;
-  V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/quest"),
-                       .HideTime = 8,
-                       .text = FillPlaceholder(V_Localization::GetTextLang("task_not_so"), 0,
-                                               V_Localization::GetTextLang(event.NAME)),
-                       .ColorRed = true});
+  std::string_view line = JournalRules::HasToBoard(event) ? "task_spare_her" : "task_not_so";
+  EventNews::TaskMissed.Raise(
+      FillPlaceholder(V_Localization::GetTextLang(line), 0, V_Localization::GetTextLang(event.NAME)));
 }
 
 bool StillFights(const Ref<ShipState>& ship) {

@@ -73,10 +73,12 @@ void RaiseChoices(CMD& step, Deed deed, std::optional<std::string_view> shipID) 
 }
 
 // In the first step that asks for it, of the conditions from `first` to `last`.
-void CountAhead(NewEvent& event, int first, int last, Deed deed, int faction) {
+void CountAhead(NewEvent& event, int first, int last, Deed deed, int faction,
+                const NewEvent* place = nullptr) {
   for (int i = first; i <= last && IsCondition(StepAt(event, i)); ++i) {
     CMD& step = event.SCR[i];
     if (step.type != AskersOf(deed).ever || step.param_int.empty()) continue;
+    if (!step.param_event.empty() && step.param_event[0].lock().get() != place) continue;
     if (step.param_int[0] == AnyFaction || step.param_int[0] == faction) return Raise(step);
   }
 }
@@ -155,10 +157,10 @@ bool IsWon(const NewEvent& sender) {
   return isWon;
 }
 
-void CountEverywhere(Deed deed, int faction) {
+void CountEverywhere(Deed deed, int faction, const NewEvent* place) {
   for (const std::shared_ptr<NewEvent>& event : Events::NewEventsList())
     if (event->ENABLE == 1 && !Events::Rests(*event))
-      CountAhead(*event, PastWait(*event), event->SCR.Count(), deed, faction);
+      CountAhead(*event, PastWait(*event), event->SCR.Count(), deed, faction, place);
 }
 
 void CountEverywhereUnsailed(Deed deed, int faction, const NewEvent& fighting) {

@@ -17,7 +17,8 @@ enum class Deed { Destruction, Boarding, Siege };
 // ---- all running scripts. Each counts a ship or a fort once at most, and only in the conditions that it
 // stands before.
 
-void CountEverywhere(Deed deed, int faction);
+// Who asks for one fort counts no other `place`.
+void CountEverywhere(Deed deed, int faction, const NewEvent* place = nullptr);
 // For a fight that is left to the crew. No script that waits counts it, and the one that offered the fight
 // only in its current step.
 void CountEverywhereUnsailed(Deed deed, int faction, const NewEvent& fighting);

@@ -77,6 +77,11 @@ std::string PointOnMap::Name() const {
 int PointOnMap::Faction() const { return IsTown() || IsFort() ? Step()->param_int[1] : -1; }
 bool PointOnMap::IsGhostShip() const { return static_cast<bool>(Get<MapShipGhost>()); }
 
+bool PointOnMap::IsSought() const {
+  Vec3 goal = NewGlobalMap::singletone->MySelection->Position();
+  return (Vec2{goal.x, goal.z} - mypos).Length() < Reach;
+}
+
 void PointOnMap::OnFirstRun() {
   MyCollision = Get<Collider>();
   if (MyCollision) MyCollision->SetEnabled(false);
@@ -109,6 +114,8 @@ void PointOnMap::ShowThatShipIsHere(bool isHere) {
   ClickHighlight->SetActive(isHere);
   if (MyCollision) MyCollision->SetEnabled(isHere);
   if (IsTown() && MyShip()) MyShip()->InMapTown = isHere;
+  // Whoever has come for a battle is not asked for another one.
+  if (isHere && IsBattle() && IsSought()) FightOffer::LeaveAll();
 }
 
 Ref<PointOnMap> PointOnMap::OfShip() {

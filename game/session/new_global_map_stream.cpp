@@ -178,11 +178,13 @@ bool Refresh(Ref<Object>& whole, const Site& site, Form form) {
   return true;
 }
 
-void LayInRuins(Object& fort) {
+void LayInRuins(Object& fort, int fallen) {
   List<Ref<Object>> towers;
   for (Object* piece : fort.Children())
     if (StateOf(*piece)) towers.push_back(*piece);
-  for (const Ref<Object>& tower : towers) {
+  for (int i = 0; i < towers.Count(); ++i) {
+    if ((fallen >> i & 1) == 0) continue;
+    const Ref<Object>& tower = towers[i];
     Ref<Object> ruin = World::Copy(*Assets::Load<Template>("LocationsTemplates/ruined-tower"),
                                    Pose{tower->Position(), tower->Rotation()});
     ruin->SetParent(Ref<Object>(fort));
@@ -204,10 +206,12 @@ void RefreshHarbour(const std::shared_ptr<NewEvent>& event, GridPlace ship) {
     event->loadedLocation->Add<TownDetector>()->eventLink = event;
     return;
   }
-  if (Ruins::DaysLeft(step) > 0) return LayInRuins(*event->loadedLocation);
-  Ref<FortDetector> watch = event->loadedLocation->Add<FortDetector>();
-  watch->Fraction = step.param_int[1];
-  watch->eventLink = event;
+  if (Ruins::DaysLeft(step) == 0) {
+    Ref<FortDetector> watch = event->loadedLocation->Add<FortDetector>();
+    watch->Fraction = step.param_int[1];
+    watch->eventLink = event;
+  }
+  LayInRuins(*event->loadedLocation, Ruins::Towers(step));
 }
 
 // Even while its script rests.

@@ -142,11 +142,26 @@ std::string PlaceInfo::InShort(const PointOnMap& place) {
   return "<color=#F3C86A>" + place.Name() + "</color>" + (waits.empty() ? "" : "\n" + waits);
 }
 
+static bool Calls(const Goal& goal, Vec2 place) {
+  return goal.isOpen && goal.sign->IsActive() && goal.Has(place);
+}
+
+Ref<PointOnMap> PlaceInfo::WhereHeIsWantedAt(Vec2 place) {
+  for (const auto& event : Events::NewEventsList()) {
+    if (!event->ShowOnMap) continue;
+    for (const Goal& goal : GoalsOf(*event)) {
+      Ref<PointOnMap> marker = Calls(goal, place) ? goal.sign->Get<PointOnMap>() : nullptr;
+      if (marker && (marker->IsTown() || marker->IsFort())) return marker;
+    }
+  }
+  return {};
+}
+
 // There is room for three.
 std::string PlaceInfo::WhoWantsHimAt(Vec2 place, const NewEvent* host) {
   constexpr int room = 3;
   List<std::string> calls;
-  auto isSeen = [place](const Goal& goal) { return goal.isOpen && goal.sign->IsActive() && goal.Has(place); };
+  auto isSeen = [place](const Goal& goal) { return Calls(goal, place); };
   for (const auto& event : Events::NewEventsList()) {
     if (event.get() == host || !event->ShowOnMap || std::ranges::none_of(GoalsOf(*event), isSeen)) continue;
     std::string call = WordsOf(*event);

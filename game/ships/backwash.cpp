@@ -33,11 +33,14 @@ class Backwash : public Component {
     for (float offBow : {0.0f, 20.0f, -20.0f, 90.0f, -90.0f, 180.0f})
       firmest = std::max(firmest, HoldOff(offBow));
     AwaitWave();
-    if (ship->is_Me && firmest > Felt && IsHeld()) Warn();
+    if (!ship->is_Me) return;
+    if (firmest > Felt && IsHeld()) Warn();
+    freeFor = firmest > 0 || IsHeld() ? 0 : freeFor + Time::Frame();
+    if (freeFor > Free) V_Notify::TakeBack(Assets::Load<Sprite>("icons/island"));
   }
 
  private:
-  static constexpr float Reach = 0.35f, Felt = 0.4f;
+  static constexpr float Reach = 0.35f, Felt = 0.4f, Free = 1;
 
   static bool IsLand(const Collider& collider) { return !collider.IsTrigger() && !collider.Carrier(); }
 
@@ -140,7 +143,7 @@ class Backwash : public Component {
 
   Ref<Ship> ship;
   Vec2 size;  // of the hull
-  float untilLook = 0, sinceWarning = 100, stranded = 0;
+  float untilLook = 0, sinceWarning = 100, stranded = 0, freeFor = 0;
   float wave = 0;  // seconds for which it still lifts her
   Vec3 carries;
   bool isNear = false;

@@ -1,6 +1,6 @@
 #include "game/town/fort_detector.h"
 
-#include <algorithm>
+#include <bit>
 
 #include "engine/scene/fields.h"
 #include "game/core/is_due.h"
@@ -24,16 +24,22 @@ void FortDetector::OnCreated() {
     if (Ref<ShipState> tower = StateOf(*piece)) ReqToKill.push_back(tower);
 }
 
+int FortDetector::FallenTowers() const {
+  int fallen = 0;
+  for (int i = 0; i < ReqToKill.Count(); ++i)
+    if (!ReqToKill[i] || ReqToKill[i]->DEFEATED) fallen |= 1 << i;
+  return fallen;
+}
+
 void FortDetector::OnStep() {
   constexpr float period = 1;
   if (Destroyed || Now::Map() || !Now::Clear()) return;
   if (!IsDue(timer, period)) return;
-  auto fallen =
-      std::ranges::count_if(ReqToKill, [](const Ref<ShipState>& tower) { return !tower || tower->DEFEATED; });
-  Destroyed = 10 * fallen > 7 * ReqToKill.Count();
+  int fallen = FallenTowers();
+  Destroyed = 10 * std::popcount(static_cast<unsigned>(fallen)) > 7 * ReqToKill.Count();
+  if (eventLink) Ruins::Leave(*eventLink, Destroyed ? Ruins::AllTowers : fallen);
   if (!Destroyed) return;
-  if (eventLink) Ruins::Leave(*eventLink);
   SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::Forts), 1);
-  FightCounters::CountEverywhere(FightCounters::Deed::Siege, Fraction);
+  FightCounters::CountEverywhere(FightCounters::Deed::Siege, Fraction, eventLink.get());
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
 }

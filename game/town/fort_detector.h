@@ -22,5 +22,7 @@ class FortDetector : public Component {
   void OnStep() override;
 
  private:
+  int FallenTowers() const;  // a bit for each
+
   float timer = 100;
 };

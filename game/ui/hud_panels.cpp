@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -89,7 +90,8 @@ void HudPanels::Fields(FieldList& f) {
 
 bool HudPanels::IsOffered(const Ref<Object>& panel) {
   Ref<Button> button = panel && panel->IsActive() ? panel->GetBelow<Button>(Among::All) : nullptr;
-  return button && button->interactable;
+  Ref<CanvasGroup> group = button ? panel->Get<CanvasGroup>() : nullptr;
+  return button && button->interactable && (!group || group->interactable);
 }
 
 void HudPanels::SetTopTitleOnMobile(std::string_view key) const {

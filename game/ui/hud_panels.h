@@ -34,7 +34,10 @@ class HudPanels : public Component {
   Ref<Object> UI_Compass;
   Ref<Object> ui_InfoBar_Mobile;  // the state of the player's ship
   Ref<Object> UI_defeat;          // tells how it was lost
-  float sinceFight = 60;          // real seconds
+  // Guns, loot and the ways of peace share their keys. In real seconds, since these had other work.
+  static constexpr float HandoverTime = 0.9f;
+  float sinceHandover = 60;
+  bool AreKeysNew() const { return sinceHandover <= HandoverTime; }
 
   // ---- the ways to other screens
 

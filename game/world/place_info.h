@@ -22,6 +22,8 @@ class PlaceInfo : public UiPart {
   static std::string InShort(const PointOnMap& place);
   // What all scripts say that want him to go there, but for that of the place itself.
   static std::string WhoWantsHimAt(Vec2 place, const NewEvent* host);
+  // The harbour or fort of which these speak there.
+  static Ref<PointOnMap> WhereHeIsWantedAt(Vec2 place);
   // The one whose marker lies under a finger that points there: x and z. A finger is broad.
   static constexpr float Finger = 44;  // interface units
   static Ref<PointOnMap> PlaceAt(Vec2 onMap, float reach = Finger);

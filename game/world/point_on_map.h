@@ -34,6 +34,7 @@ class PointOnMap : public Component {
   // Whose town or fort it is: -2 is the academy's, -1 nobody's.
   int Faction() const;
   bool IsGhostShip() const;
+  bool IsSought() const;  // the captain has sent his ship there
   // An enemy is in sight: whoever would go in there has to fight first.
   bool IsBarred() const;
   // By a tap, by the map's key, or when the ship arrives.

@@ -14,6 +14,11 @@ class SteadyOnMap : public Component {
   // Whoever has made it may have given it another size.
   void OnFirstRun() override { farthest = Owner().LocalScale(); }
 
+  // He may have come closer while it was hidden.
+  void OnEnabled() override {
+    if (farthest != Vec3{}) OnLate();
+  }
+
   void OnLate() override {
     if (!V_camera::CurCamera || V_camera::CurCamera->Owner().Name() != V_camera::MapCamera) return;
     const V_camera& eye = *V_camera::CurCamera;

@@ -243,10 +243,8 @@ TEST_F(Gamepad, WhatWasMeantForAScreenThatAnEnemyHasClosedOrdersNothing) {
 
 // One trigger does both, and the chart would take the loot away.
 TEST_F(Gamepad, WhoIsStillFiringDoesNotOpenTheChart) {
-  HudPanels::Instance->sinceFight = 0;
-  HudPanels::Instance->UI_SwitchToMap->SetActive(false);
-  Frames(2);
-  HudPanels::Instance->UI_SwitchToMap->SetActive(true);
+  Frames(90);
+  HudPanels::Instance->sinceHandover = 0;
   for (int press = 0; press < 12; ++press) {
     PressOnPad(Pad::RightTrigger);
     Frames(10);

@@ -11,7 +11,6 @@
 #include "game/ships/ship_state.h"
 #include "game/store/ads/handbill_window.h"
 #include "game/store/ads/handbills.h"
-#include "game/ui/hud_panels.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "tests/control/helm_test.h"
 
@@ -96,7 +95,7 @@ TEST_F(LootAtSea, TheButtonShowsWhileThereIsPeaceAndTheMapKeyPressesIt) {
   Frames(1);
   EXPECT_FALSE(IsOffered());
   NewControlling::zoom = false;
-  Frames(1);
+  Frames(90);
   Press(Settings().keys[Commands::RuleOf(Command::Map).slot]);
   EXPECT_FALSE(IsOffered());
   Restart();
@@ -119,7 +118,6 @@ TEST_F(LootAtSea, ATriggerThatWasMeantForTheGunsGathersNothing) {
   constexpr int fireAndGather = 13;
   int trigger = Settings().gamepadMap[fireAndGather];
   Put(Goods("Goods01"), 10, 30);
-  HudPanels::Instance->sinceFight = 0;
   while (!IsOffered()) Frames(1);
   PressOnPad(trigger);
   EXPECT_TRUE(IsOffered());

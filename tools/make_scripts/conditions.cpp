@@ -151,6 +151,18 @@ void Count(Phrase& words, Draft& draft, CommandTypes kind) {
   draft.AddCounting(kind).param_int = {faction, count};
 }
 
+// Any fort of a faction, or this one.
+void Raze(Phrase& words, Draft& draft) {
+  if (words.Peek().text.find_first_not_of("0123456789") == std::string::npos)
+    return Count(words, draft, IfDestroyedForts);
+  const Piece& fort = words.Next("a fort");
+  const SeaPlace& place = draft.known.places.Of(fort);
+  if (!place.isFort) words.Fail(fort, fort.text + " is a harbour");
+  CMD& step = draft.AddCounting(IfDestroyedForts);
+  step.param_int = {place.faction, 1};
+  step.param_event_ids = {fort.text};
+}
+
 constexpr Verb Verbs[] = {
     {"wait 12 hours|days passed=10", Wait},
     {"every 12 hours|days", Wait},
@@ -170,7 +182,7 @@ constexpr Verb Verbs[] = {
      }},
     {"sink 5 FACTION", [](Phrase& w, Draft& d) { Count(w, d, IfDoneEnemyDestructions); }},
     {"board 2 FACTION", [](Phrase& w, Draft& d) { Count(w, d, IfDoneBoardings); }},
-    {"raze 1 FACTION", [](Phrase& w, Draft& d) { Count(w, d, IfDestroyedForts); }},
+    {"raze FORT, or: raze 1 FACTION", Raze},
     {"await SCRIPT",
      [](Phrase& w, Draft& d) {
        const Piece& script = w.Next("a script");

@@ -219,7 +219,8 @@ void Playthrough::Fulfil(const Script& script, int index) {
   const List<int>& p = step.param_int;
   SaveDataMap& calendar = Profile().map;
   auto count = [&](Deed deed) {
-    Count(p[1], [&] { FightCounters::CountEverywhere(deed, std::max(p[0], 0)); });
+    const Script place = step.param_event.empty() ? nullptr : step.param_event[0].lock();
+    Count(p[1], [&] { FightCounters::CountEverywhere(deed, std::max(p[0], 0), place.get()); });
   };
   auto isNamed = [&](const NewEvent& harbour) { return step.param_event_ids.Contains(harbour.ID); };
   switch (step.type) {

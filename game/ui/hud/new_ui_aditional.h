@@ -48,4 +48,9 @@ class NEW_UI_aditional : public HudPanels {
   void OnEnabled() override;
   void OnDisabled() override;
   void OnLate() override;
+
+ private:
+  void HandOverKeys();
+
+  Ref<Object> keyHolder;  // the guns, the loot, or what there is to do in peace
 };

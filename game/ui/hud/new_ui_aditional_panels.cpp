@@ -6,12 +6,14 @@
 #include <utility>
 
 #include "engine/base/time.h"
+#include "engine/input/input.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/world.h"
 #include "game/boosters/booster_menu.h"
+#include "game/control/commands.h"
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/now.h"
@@ -273,12 +275,13 @@ void PlaceWays(const Hud& hud) {
   }
 }
 
-// They stand where guns and artefacts were. A press that was still meant for those must not reach them.
-void ComeAfterGuns(const Ref<Object>& panel, float sinceFight) {
-  constexpr float softly = 0.8f;
+// On the pad one trigger fires, gathers the loot and opens the chart. Whoever still fires goes on with it.
+bool IsStillFiring() { return Input::LastDevice() == InputDevice::Pad && Commands::IsGiven(Command::Fire); }
+
+void ComeSoftly(const Ref<Object>& panel, float sinceHandover) {
   CanvasGroup& group = *panel->Get<CanvasGroup>();
-  group.alpha = Clamp01(sinceFight / softly);
-  group.interactable = sinceFight > softly;
+  group.alpha = Clamp01(sinceHandover / HudPanels::HandoverTime);
+  group.interactable = sinceHandover > HudPanels::HandoverTime;
 }
 
 // Whoever reads or trades at sea when an enemy comes near is called on deck.
@@ -293,18 +296,32 @@ void CloseScreensForFight() {
 
 }  // namespace
 
+// A press that was still meant for the others must not reach whoever has their keys, or their place, now.
+void NEW_UI_aditional::HandOverKeys() {
+  bool isPeace = UI_SwitchToMap->IsActive() || UI_journBtn->IsActive() || WayToHold->IsActive();
+  Ref<Object> holder = UI_fight->IsActive()          ? UI_fight
+                       : UI_fight_pickup->IsActive() ? UI_fight_pickup
+                       : isPeace                     ? UI_conf
+                                                     : keyHolder;
+  bool isOther = keyHolder && keyHolder != holder;
+  keyHolder = holder;
+  bool isMeantForGuns = !UI_fight->IsActive() && AreKeysNew() && IsStillFiring();
+  sinceHandover = isOther || isMeantForGuns ? 0 : sinceHandover + Time::RealFrame();
+  for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange, UI_SwitchToMap, UI_journBtn, UI_fight_pickup})
+    ComeSoftly(panel, sinceHandover);
+}
+
 void NEW_UI_aditional::OnLate() {
   PlaceWayBack();
   PlaceFlag(UI_fracBtnChange);
   Apply<Hud>(*this, hudRows);
   Apply<Helm>(*Helm::singletone, helmRows);
   PlaceWays(*this);
-  sinceFight = UI_fight->IsActive() ? 0 : sinceFight + Time::RealFrame();
-  for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange, UI_SwitchToMap, UI_journBtn})
-    ComeAfterGuns(panel, sinceFight);
+  HandOverKeys();
   Analytics::CheckForGoingBattle(UI_fight->IsActive());
   // A button that has gone is never let go.
   if (!Steering()) Helm::Pressed_Left = Helm::Pressed_Right = false;
+  if (!UI_fight->IsActive()) Helm::PressedINC = Helm::PressedDEC = false;
   CloseScreensForFight();
 }
 

@@ -10,26 +10,34 @@
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
+#include "game/events/event_news.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/ship_report.h"
 #include "game/ships/ship_state.h"
 
-// Watches each fight, and tells how it went once it is won and nobody is left in sight.
+// Watches each fight, and tells how it went once nobody is left in sight: it is won, or the captain has left
+// somebody who still fights.
 class VictoryNotice : public Component {
  public:
   Ref<Object> Laurels, Victory;
-  Ref<Label> Whom, Beaten, Aim, HullLoss, CrewLoss;
+  Ref<Label> Title, Whom, Beaten, Aim, HullLoss, CrewLoss;
 
   static void Fields(FieldList& f) {
     f.Content("Laurels", &VictoryNotice::Laurels);
     f.Content("Victory", &VictoryNotice::Victory);
+    f.Content("Title", &VictoryNotice::Title);
     f.Content("Whom", &VictoryNotice::Whom);
     f.Content("Beaten", &VictoryNotice::Beaten);
     f.Content("Aim", &VictoryNotice::Aim);
     f.Content("HullLoss", &VictoryNotice::HullLoss);
     f.Content("CrewLoss", &VictoryNotice::CrewLoss);
+  }
+
+  void OnCreated() override {
+    EventNews::TaskMissed.Add(this, [this](const std::string& line) { missing = line; });
   }
 
   void OnLate() override {
@@ -67,6 +75,21 @@ class VictoryNotice : public Component {
             .crew = std::max(ship.team_HP.Get(), 0)};
   }
 
+  // A tower that he only sails past has nothing to do with his fight, until he fires at its fort.
+  static bool IsOfAttackedFort(const ShipState& tower) {
+    Ref<Object> fort = tower.Owner().Parent();
+    return std::ranges::any_of(AllShips(), [fort](const Ref<ShipState>& other) {
+      return other && other->IsTower && other->wasHitByPlayer && other->Owner().Parent() == fort;
+    });
+  }
+
+  static bool StillFights(const Ref<ShipState>& ship) {
+    constexpr float inFight = 32;  // a little more than that in which they may drift apart
+    return ship && ship->IsEnemy() && !ship->DEFEATED && !ship->ESC_SURREND && ship->Owner().IsActive() &&
+           (!ship->IsTower || IsOfAttackedFort(*ship)) &&
+           (ship->Owner().Position() - MyShip()->Owner().Position()).Length() < inFight;
+  }
+
   static bool IsAnyoneComing() {
     Ref<ShipState> seen = StateOf(NewControlling::EnemyInVISION);
     return (seen && !seen->ESC_SURREND) || Events::Singletone->AwaitsNextWave();
@@ -75,10 +98,14 @@ class VictoryNotice : public Component {
   void Watch() {
     if (!std::exchange(isFighting, true)) {
       before = least = Count();
-      Whom->SetText("");
+      sender.clear();
+      missing.clear();
     }
+    const List<Ref<ShipState>> ships = AllShips();
+    auto standing = std::ranges::find_if(ships, StillFights);
+    unbeaten = standing == ships.end() ? "" : ShipReport::NameOf(**standing);
     if (Ref<ShipState> enemy = StateOf(NewControlling::EnemyInAGR); enemy && enemy->InitedFromHere)
-      Whom->SetText(V_Localization::GetTextLang(enemy->InitedFromHere->NAME));
+      sender = V_Localization::GetTextLang(enemy->InitedFromHere->NAME);
   }
 
   void CountLosses() {
@@ -91,10 +118,17 @@ class VictoryNotice : public Component {
 
   void Tell() {
     Tally now = Count();
-    bool hasWon = now.beaten > before.beaten;
+    bool hasBeaten = now.beaten > before.beaten, hasLeft = !unbeaten.empty();
     // Whoever has given up is out of reach, and he may still chase her: that is the same fight.
-    isFighting = !hasWon && NewControlling::EnemyInVISION;
-    if (!hasWon) return;
+    isFighting = !hasBeaten && NewControlling::EnemyInVISION;
+    bool hasFought = hasBeaten || !missing.empty() || (hasLeft && now.balls > before.balls);
+    if (isFighting || !hasFought) return;
+    V_Localization::ChangeLocaHolder(*Title, hasLeft           ? "fight_left"
+                                             : missing.empty() ? "victory_title"
+                                                               : "fight_not_so");
+    Whom->SetText(hasLeft ? FillPlaceholder(V_Localization::GetTextLang("fight_unbeaten"), 0, unbeaten)
+                  : missing.empty() ? sender
+                                    : missing);
     Beaten->SetText(ToText(now.beaten - before.beaten));
     float aim = V_math::Share(now.hits - before.hits, now.balls - before.balls);
     Aim->SetText(ToText(RoundEven(100 * aim)) + Culture::device.percent);
@@ -105,6 +139,8 @@ class VictoryNotice : public Component {
   }
 
   Tally before, least;
+  std::string sender;             // whose fight it is
+  std::string unbeaten, missing;  // one who still stood when he last looked, and what the task still wants
   bool isFighting = false;
   float calmSeconds = 0, shownSeconds = 0;
 };

@@ -47,7 +47,8 @@ class WayToSea : public Component {
   void OnLate() override {
     Way next = Ahead();
     bool isOther = next.event != told.event || next.deed != told.deed;
-    if (!std::exchange(isOpening, false) && isOther) newUntil = Time::Real() + Interface::FirstMoments;
+    if (!std::exchange(isOpening, false) && isOther && (next.isOffer || !IsSought()))
+      newUntil = Time::Real() + Interface::FirstMoments;
     // Above the fights on offer, but where the journal is in the way.
     if (Caption->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*Caption), {-6, 60});
     Glow->SetActive(next.event && next.daysClosed == 0 && !NewGlobalMap::IsSailing());
@@ -76,6 +77,12 @@ class WayToSea : public Component {
 
     bool operator==(const Way&) const = default;
   };
+
+  // Where he has sent her, what is new is what he means.
+  static bool IsSought() {
+    Ref<PointOnMap> place = PointOnMap::OfShip();
+    return place && place->IsSought();
+  }
 
   static std::string LackAt(const PointOnMap& battle) {
     std::string lack = Readiness::Warning();
