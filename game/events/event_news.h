@@ -8,8 +8,6 @@
 struct EventNews {
   // The captain has won something: a good moment to ask him for a favour. The reports call it by this name.
   static inline Signal<const std::string&> GoodMoment;
-  // The last page of a legend has been read.
-  static inline Signal<> LegendTold;
   // The ship is too battered to fight without her captain.
   static inline Signal<> AutoFightRefused;
 };
