@@ -124,6 +124,14 @@ void Look(Finger& finger) {
 
 std::string KindOf(const Ref<Object>& press) { return press ? CursorWays::SignOf(*press).name : ""; }
 
+// What was pressed last has closed, or something else lies there since. What lies at sea moves by itself.
+bool HasLastGone() {
+  if (last.kind.empty()) return false;
+  if (!last.target || !last.target->IsActiveInHierarchy()) return true;
+  return UiRect::Of(*last.target) &&
+         KindOf(Nearest<PressTarget>(Interface::ObjectAt(last.place))) != last.kind;
+}
+
 // Of two quick taps the second is meant for what the first has pressed, and not for what lies there since.
 bool IsMeantForTheGone(const Finger& finger, const std::string& kind) {
   constexpr double quick = 0.35;
@@ -134,11 +142,8 @@ bool IsMeantForTheGone(const Finger& finger, const std::string& kind) {
     return kind != place.kind && place.area.Contains(finger.seen.position);
   };
   if (std::ranges::any_of(gone, isThere)) return true;
-  bool isSeen = last.target && last.target->IsActiveInHierarchy() &&
-                KindOf(Nearest<PressTarget>(Interface::ObjectAt(last.place))) == last.kind;
-  bool isGone = !last.kind.empty() && !isSeen;
   float apart = (finger.seen.position - last.place).Length();
-  return isGone && kind != last.kind && now - last.at < quick && apart < near * Screen::Size().y;
+  return kind != last.kind && now - last.at < quick && apart < near * Screen::Size().y && HasLastGone();
 }
 
 void Press(Finger& finger) {
