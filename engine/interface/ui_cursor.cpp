@@ -116,7 +116,7 @@ static bool IsAnswer(const Object& under) {
 // question by pressing twice.
 void UiCursor::BeginAnew() {
   constexpr double justNow = 0.1;
-  constexpr float deafAtFirst = 0.4f, deafToQuickOnes = 0.2f, deafToAnswers = 0.6f;
+  constexpr float deafAtFirst = 0.4f, deafToQuickOnes = 0.2f, deafToAnswers = 0.45f;
   bool isAskedFor = ByPress::IsAny() || Time::Real() - pressedAt < justNow;
   deafFor = Under() && IsAnswer(*Under()) ? deafToAnswers : isAskedFor ? deafToQuickOnes : deafAtFirst;
 }
