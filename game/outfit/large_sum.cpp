@@ -4,5 +4,5 @@
 
 bool IsLargeSum(int price, int owned) {
   constexpr long long share = 4;
-  return share * price >= owned && !Whereabouts::InLesson();
+  return share * price > owned && !Whereabouts::InLesson();
 }
