@@ -258,7 +258,7 @@ void UiCursor::OnFrame() {
   if (steps) return Go(step->way);
   if (leaps) return StepOn(CursorWays::After(Grounds(), Under()));
   // One press too many is still meant for what was there, and this does something else.
-  constexpr double moment = 0.5;
+  constexpr double moment = 0.35;
   if (Time::Real() > ledAt + moment) Press();
 }
 
