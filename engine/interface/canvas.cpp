@@ -32,6 +32,7 @@ void Canvas::Fields(FieldList& f) {
 void CanvasGroup::Fields(FieldList& f) {
   f.Content("alpha", &CanvasGroup::alpha);
   f.Content("interactable", &CanvasGroup::interactable);
+  f.Content("showsState", &CanvasGroup::showsState);
   f.Content("blocksHits", &CanvasGroup::blocksHits);
 }
 

@@ -52,6 +52,7 @@ class CanvasGroup final : public UiPart {
   float alpha = 1;
   bool interactable = true;
   bool blocksHits = true;
+  bool showsState = true;  // off: what it locks looks as ever
 
   static void Fields(FieldList& f);
 };

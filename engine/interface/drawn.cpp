@@ -20,7 +20,8 @@ std::vector<Shine> ShineOf(const std::vector<DrawingOrder::Link<CanvasGroup>>& g
   std::vector<Shine> all;
   for (const auto& [group, above] : groups) {
     Shine shine = above < 0 ? Shine() : all[static_cast<size_t>(above)];
-    if (group->IsEnabled()) shine = {shine.alpha * group->alpha, shine.open && group->interactable};
+    bool isOpen = group->interactable || !group->showsState;
+    if (group->IsEnabled()) shine = {shine.alpha * group->alpha, shine.open && isOpen};
     all.push_back(shine);
   }
   return all;

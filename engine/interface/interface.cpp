@@ -122,7 +122,17 @@ void Look(Finger& finger) {
   Hover(finger, graphic ? Ref<Object>(graphic->Owner()) : Hits::ColliderAt(finger.seen.position));
 }
 
-// Of two quick taps the second is meant for what the first has closed, and not for what lay behind that.
+std::string KindOf(const Ref<Object>& press) { return press ? CursorWays::SignOf(*press).name : ""; }
+
+// What was pressed last has closed, or something else lies there since. What lies at sea moves by itself.
+bool HasLastGone() {
+  if (last.kind.empty()) return false;
+  if (!last.target || !last.target->IsActiveInHierarchy()) return true;
+  return UiRect::Of(*last.target) &&
+         KindOf(Nearest<PressTarget>(Interface::ObjectAt(last.place))) != last.kind;
+}
+
+// Of two quick taps the second is meant for what the first has pressed, and not for what lies there since.
 bool IsMeantForTheGone(const Finger& finger, const std::string& kind) {
   constexpr double quick = 0.35;
   constexpr float near = 0.05f;  // of the screen's height
@@ -132,9 +142,8 @@ bool IsMeantForTheGone(const Finger& finger, const std::string& kind) {
     return kind != place.kind && place.area.Contains(finger.seen.position);
   };
   if (std::ranges::any_of(gone, isThere)) return true;
-  bool isGone = !last.kind.empty() && !(last.target && last.target->IsActiveInHierarchy());
   float apart = (finger.seen.position - last.place).Length();
-  return isGone && kind != last.kind && now - last.at < quick && apart < near * Screen::Size().y;
+  return kind != last.kind && now - last.at < quick && apart < near * Screen::Size().y && HasLastGone();
 }
 
 void Press(Finger& finger) {
@@ -147,7 +156,7 @@ void Press(Finger& finger) {
   if (selected && !(seen.over && (seen.over == &selected->Owner() || seen.over->IsBelow(selected->Owner()))))
     Interface::Select({});
   finger.press = Nearest<PressTarget>(seen.over);
-  std::string kind = finger.press ? CursorWays::SignOf(*finger.press).name : "";
+  std::string kind = KindOf(finger.press);
   if (IsMeantForTheGone(finger, kind)) {
     finger.press = seen.pressed = nullptr;
     finger.isOverInterface = true;

@@ -107,12 +107,18 @@ void UiCursor::Walk(Ref<Object> next, Ref<Object> nextBeside, bool byLetters) {
   Settle();
 }
 
-// Whoever has asked for it by a key or the cursor knows what he does, and may be quick.
+static bool IsAnswer(const Object& under) {
+  Ref<Control> control = under.Get<Control>();
+  return control && control->isAnswer && control->cursorBegins;
+}
+
+// Whoever has asked for it by a key or the cursor knows what he does, and may be quick. But nobody answers a
+// question by pressing twice.
 void UiCursor::BeginAnew() {
   constexpr double justNow = 0.1;
-  constexpr float deafAtFirst = 0.4f, deafToQuickOnes = 0.2f;
+  constexpr float deafAtFirst = 0.4f, deafToQuickOnes = 0.2f, deafToAnswers = 0.45f;
   bool isAskedFor = ByPress::IsAny() || Time::Real() - pressedAt < justNow;
-  deafFor = isAskedFor ? deafToQuickOnes : deafAtFirst;
+  deafFor = Under() && IsAnswer(*Under()) ? deafToAnswers : isAskedFor ? deafToQuickOnes : deafAtFirst;
 }
 
 void UiCursor::Enter(Ref<Object> panel) {
@@ -126,9 +132,9 @@ void UiCursor::Enter(Ref<Object> panel) {
   }
   stays.push_back({.panel = panel, .since = Time::Real()});
   repeat = {};
-  if (panel == window) BeginAnew();
   Ref<Dropdown> list = OpenList();
   LieOn(list ? list->ChosenRow() : CursorWays::First({panel}));
+  if (panel == window) BeginAnew();
 }
 
 static void Note(const Ref<Object>& control, std::vector<Ref<Object>>& trail) {
@@ -219,8 +225,10 @@ void UiCursor::Settle() {
   const Stay& stay = stays.back();
   bool isNew = deafFor > 0 || !stay.place || (!stay.isUsed && Time::Real() < stay.since + firstMoments);
   if (!rests && (isNew || !under || !CursorWays::IsOffered(*under))) {
+    std::string before = stay.sign.name;
     LieOn(isNew ? CursorWays::First({panel}) : InPlaceOfLost());
     under = Under();
+    if (!isNew && before != stay.sign.name) ledAt = Time::Real();
   }
   frame->SetActive(under && !Input::WasLastPointing() && !IsLocked(*panel) && Interface::FindTap(*under));
   if (!under) return;
@@ -230,11 +238,6 @@ void UiCursor::Settle() {
   Rect area = FrameAround(*under);
   Owner().SetPosition({area.Center().x, area.Center().y, 0});
   Rectangle().SetSize(area.size + Margin);
-}
-
-static bool IsAnswer(const Object& under) {
-  Ref<Control> control = under.Get<Control>();
-  return control && control->isAnswer && control->cursorBegins && Interface::FindTap(under);
 }
 
 void UiCursor::OnFrame() {
@@ -250,11 +253,13 @@ void UiCursor::OnFrame() {
   if (!Under()) return StepOn(CursorWays::First(steps || leaps ? Grounds() : CursorWays::Grounds{window}));
   // The first press only shows where it is, when it was hidden or the list has moved on without it. What a
   // window is answered by needs no showing.
-  if (!IsShown() && !(Input::Confirms() && IsAnswer(*Under())))
+  if (!IsShown() && !(Input::Confirms() && IsAnswer(*Under()) && Interface::FindTap(*Under())))
     return StepOn(CursorWays::Nearest(Grounds(), *stays.back().place));
   if (steps) return Go(step->way);
   if (leaps) return StepOn(CursorWays::After(Grounds(), Under()));
-  Press();
+  // One press too many is still meant for what was there, and this does something else.
+  constexpr double moment = 0.35;
+  if (Time::Real() > ledAt + moment) Press();
 }
 
 // A button that repeats does so for as long as the key is held that has pressed it.

@@ -65,6 +65,7 @@ class UiCursor final : public UiPart {
   float deafFor = 0;        // real seconds
   bool hearsLetters = false;
   KeyRepeat repeat, press;
-  Ref<Object> pressed;                  // what the key that is held has pressed
-  double pressedAt = -1, walkedAt = 0;  // real time: a press, and when it last had a window
+  Ref<Object> pressed;  // what the key that is held has pressed
+  // Real time: a press, when it last had a window, and when it was led from what had gone to another kind.
+  double pressedAt = -1, walkedAt = 0, ledAt = -1;
 };

@@ -23,6 +23,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/info_ship_params_mobile.h"
+#include "game/outfit/large_sum.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -159,7 +160,7 @@ void Skills::Fields(FieldList& f) {
   f.Content("lacking", &Skills::lacking);
   f.Content("HelpData", &Skills::HelpData);
   f.Operation("SelectSkill", &Skills::SelectSkill);
-  f.Operation("Learn", &Skills::Learn);
+  f.Operation("AskToLearn", &Skills::AskToLearn);
   f.Operation("ResetAct", &Skills::ResetAct);
 }
 
@@ -210,6 +211,14 @@ int Skills::CalculateResetRefund() {
 void Skills::SelectSkill(int index) {
   skillSelected = index;
   RefreshSkillWindow();
+}
+
+void Skills::AskToLearn() {
+  int price = GetSkillPrice(GetCurrentSkillLevel(skillSelected));
+  if (!IsLargeSum(price, Scrolls(Profile()))) return Learn();
+  V_Message::ShowMessage(Trim(Filled("skill_learn_ask", ToText(price)) + "\n" + RemarkOn(skillSelected)),
+                         "skill_learn", "cancel", {this, [this] { Learn(); }})
+      .Entitle(SkillName->Text());
 }
 
 void Skills::Learn() {

@@ -34,7 +34,8 @@ class Skills : public SingletonBehaviour<Skills> {
   static int CalculateResetRefund();
 
   void SelectSkill(int index);
-  // The next level of the selected skill.
+  // The next level of the selected skill. The first asks before that, if it costs much.
+  void AskToLearn();
   void Learn();
   // Asks first.
   void ResetAct();

@@ -120,7 +120,7 @@ void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
   }
 }
 
-void TeamManageTavernMobile::OnLate() { Recruits->alpha = Time::Real() < restsUntil ? 0.4f : 1; }
+void TeamManageTavernMobile::OnLate() { Recruits->alpha = Time::Real() < restsUntil ? 0.8f : 1; }
 
 void TeamManageTavernMobile::HireBoarders(bool only) {
   ConfigPanel::needHireToAbordDeck = only;

@@ -10,8 +10,6 @@ struct EventNews {
   static inline Signal<const std::string&> GoodMoment;
   // A fight is over, but not as its task wants it: this line says what is missing.
   static inline Signal<const std::string&> TaskMissed;
-  // The last page of a legend has been read.
-  static inline Signal<> LegendTold;
   // The ship is too battered to fight without her captain.
   static inline Signal<> AutoFightRefused;
 };

@@ -8,7 +8,6 @@
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
-#include "game/events/event_news.h"
 #include "game/events/events.h"
 #include "game/events/micro_event.h"
 #include "game/events/new_event.h"
@@ -114,7 +113,6 @@ void Finish(NewEvent& eve) {
   eve.HideMarkers();
   ForgetCounts(eve, last.IF && !last.WAIT);
   Events::Singletone->MarkAsRead(eve);
-  if (eve.IS_LEGEND) EventNews::LegendTold.Raise();
   if (last.WAIT) SaveGame();
 }
 

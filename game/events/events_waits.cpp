@@ -94,7 +94,9 @@ void Tell(const CMD&, Page& page) {
   M_Event_ResultWin::singletone->SHOW_TEXT_WIN(page);
 }
 
+// Behind what others have to say first it is still the script's own story.
 void TellAll(const CMD& step, Page& page) {
+  page.OverrideTextTitle.clear();
   std::string before = page.OverrideTextAccept, own = V_Localization::GetTextLines(step.param_str);
   page.OverrideTextAccept = before.empty() ? own : V_Localization::GetTextLines({before}) + "\n\n" + own;
   M_Event_ResultWin::singletone->SHOW_TEXT_WIN(page);

@@ -18,6 +18,7 @@
 #include "game/outfit/deal_button.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/goods_numbers.h"
+#include "game/outfit/large_sum.h"
 #include "game/outfit/showpiece_row.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -199,10 +200,9 @@ void ConfigCustomizeLooks::TakeOff() {
 }
 
 void ConfigCustomizeLooks::Buy() {
-  constexpr int much = 3000;
   const Tovar& goods = *Row->Chosen()->goods.Tovar_;
   int price = ConfigPanel::PriceToBuy(goods, 1);
-  if (price < much) return BuyAndWear(goods);
+  if (!IsLargeSum(price, ConfigPanel::Profile().piastresAmount)) return BuyAndWear(goods);
   if (!ConfigPanel::Profile().IsEnoughPiastres(price, true)) return;
   std::string question = V_Localization::GetTextLang("look_ask_buy");
   V_Message::ShowMessage(FillPlaceholder(question, 0, Int32Extensions::ToStringWithThousands(price)), "buy",

@@ -93,8 +93,8 @@ std::string WhereToTakeHelm() {
 }
 
 // What costs much, or is gone for good, is asked about first.
-void Ask(const std::string& question, const Tovar& ship, const char* yes, V_delegate act) {
-  V_Message::ShowMessage(Trim(question), yes, "cancel", std::move(act)).Entitle(ship._ID);
+V_Message& Ask(const std::string& question, const Tovar& ship, const char* yes, V_delegate act) {
+  return V_Message::ShowMessage(Trim(question), yes, "cancel", std::move(act)).Entitle(ship._ID);
 }
 
 }  // namespace
@@ -184,7 +184,8 @@ void ConfigCustomizeMobile::BuySellButtonOnClick() {
   int price = ConfigPanel::PriceToBuy(ship, 1);
   if (tile.State() == State::CanSellOrEquip)
     return Ask(Words("ship_ask_sell", ConfigPanel::PriceToSell(ship)), ship, "sell",
-               {this, [this, &ship] { Sell(ship); }});
+               {this, [this, &ship] { Sell(ship); }})
+        .BeginOnSecond();
   if (tile.State() != State::CanBuy) return;
   bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false) && HasBarterFor(ship);
   if (!canPay) return Buy(ship);  // which says what is missing

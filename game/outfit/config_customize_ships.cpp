@@ -127,8 +127,7 @@ void ConfigCustomizeMobile::AskToChange(const Tovar& ship, int stack) {
   if (losses.empty()) return ChangeShip(stack);
   V_Message::ShowMessage(Words("warn_smaller_ship") + losses, "change_ship", "cancel",
                          {this, [this, stack] { ChangeShip(stack); }})
-      .Entitle(ship._ID)
-      .BeginOnSecond();
+      .Entitle(ship._ID);
 }
 
 void ConfigCustomizeMobile::ChangeShip(int stack) {

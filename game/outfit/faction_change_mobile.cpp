@@ -12,6 +12,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
+#include "game/outfit/showroom.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/fight_bar_pickup_hider_ui.h"
 
@@ -88,6 +89,7 @@ void FactionFlag::Fields(FieldList& f) {
 void FactionFlag::Show(const Tovar* goods, int from, const Tovar* flown) {
   constexpr int hated = -250;  // from there on a fort minds no flag
   constexpr float faded = 0.3f;
+  constexpr Color friendly{0.561f, 0.859f, 0.431f, 1}, elsewhere{0.788f, 0.714f, 0.549f, 1};
   auto words = [](const std::string& key) { return V_Localization::GetTextLang(key); };
   stack = from;
   bool isOwned = stack >= 0, isFlown = isOwned && goods == flown, isOther = isOwned && !isFlown;
@@ -100,7 +102,9 @@ void FactionFlag::Show(const Tovar* goods, int from, const Tovar* flown) {
   bool isHated = isOwned && SavesManager::Fractions().fractionToPlayer[goods->_UnvrsalSysIndex] < hated;
   Friends->SetText(isFlown   ? words("faction_flown")
                    : isOther ? words(isHated ? "faction_ships_friends" : "faction_friends")
+                   : goods   ? Showroom::WhereSold(*goods)
                              : "");
+  Friends->color = isOwned ? friendly : elsewhere;
   Foes->Owner().SetActive(isOther && flown);
   if (isOther && flown) Foes->SetText(FillPlaceholder(words("faction_foes"), 0, words(flown->_ID)));
 }

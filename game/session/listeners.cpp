@@ -3,7 +3,6 @@
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
-#include "engine/scene/later.h"
 #include "engine/scene/world.h"
 #include "game/captain/achievement_text.h"
 #include "game/catalogue/towar_list_load.h"
@@ -32,7 +31,6 @@
 #include "game/save/v_achieves.h"
 #include "game/services/firebase_messaging_manager.h"
 #include "game/services/vds_client.h"
-#include "game/session/legend_sight.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/auto_destroy_pfx.h"
 #include "game/ships/crew_morale.h"
@@ -198,10 +196,6 @@ const bool areListening = [] {
 
   GoldRushEvent::Changed.Add([] { Events::Singletone->Refresh_small_icons(); });
   EventNews::GoodMoment.Add(RateMeDialog::Offer);
-  // By then others may have begun to tell him something.
-  EventNews::LegendTold.Add([] {
-    Later::AtEndOfFrame({Events::Singletone, [] { ComeBeforeSightOfLegend(); }});
-  });
   EventNews::AutoFightRefused.Add([] { InfoBarMobile::Instance->AlertAF = 0.1f; });
   M_Event_ResultWin::Offering.Add([](bool on) { SaveLoadUtils::isDisabledSavePreviewQuest = on; });
 

@@ -64,8 +64,8 @@ bool PartInShopManager::IsEnoughMoney() const {
   return SavesManager::Profile()->IsEnoughPiastres(shopStarValue[CurCityStars()], false);
 }
 
-bool PartInShopManager::IsFractionLevelHighEnough() const {
-  return Regard(Events::InTownFortFraction) >= minFractionLevel[CurCityStars()];
+int PartInShopManager::MissingRegard() const {
+  return minFractionLevel[CurCityStars()] - Regard(Events::InTownFortFraction);
 }
 
 // ---- the purchase
@@ -75,7 +75,7 @@ void PartInShopManager::OnPurchaseClick() {
   const int stars = CurCityStars(), masters = Events::InTownFortFraction;
   Ref<ShopRequirements> card = ShopRequirements::Make();
   card->PersonalizeWindowForShop(shopStarValue[stars], minFractionLevel[stars], masters, IsEnoughMoney(),
-                                 IsFractionLevelHighEnough());
+                                 MissingRegard() <= 0);
   auto words = [&](const char* key) {
     return FillPlaceholder(Words(key), 0, ToText(shopStarPayment[stars]));
   };

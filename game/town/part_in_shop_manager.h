@@ -25,8 +25,8 @@ class PartInShopManager : public Component {
   // Below 0 the town is too small to have shares.
   static int CurCityStars();
   bool IsEnoughMoney() const;
-  bool IsFractionLevelHighEnough() const;
-  bool CanBuyShop() const { return IsEnoughMoney() && IsFractionLevelHighEnough(); }
+  int MissingRegard() const;  // none: 0 or less
+  bool CanBuyShop() const { return IsEnoughMoney() && MissingRegard() <= 0; }
   // Says what it would cost and pay, and sells it to a captain who can have it.
   void OnPurchaseClick();
 

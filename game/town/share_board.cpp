@@ -44,7 +44,8 @@ class ShareBoard : public Component {
   struct Sight {
     std::shared_ptr<NewEvent> town;
     GameLanguage language;
-    bool isOffered = false, isRich = false, isWelcome = false;
+    bool isOffered = false, isRich = false;
+    int missingRegard = 0;
     int payment = -1, days = -1;  // of the captain's own share
 
     bool operator==(const Sight&) const = default;
@@ -75,7 +76,7 @@ ShareBoard::Sight ShareBoard::Look() {
               shares.ShouldShowBuyButton() && Introductions::MayTell(Topic::Shares)};
   if (sight.isOffered) {
     sight.isRich = shares.IsEnoughMoney();
-    sight.isWelcome = shares.IsFractionLevelHighEnough();
+    sight.missingRegard = shares.MissingRegard();
   }
   if (!Events::InTown || profile.partInShopManager.ShopsList.empty()) return sight;
   const auto& own = profile.partInShopManager.ShopsList[0];
@@ -109,9 +110,9 @@ void ShareBoard::Tell() const {
 void ShareBoard::TellTerms() const {
   const PartInShopManager& shares = *PartInShopManager::Singleton;
   int stars = PartInShopManager::CurCityStars();
-  bool lacksOnlyRegard = told->isRich && !told->isWelcome;
-  Price->SetText(lacksOnlyRegard ? Words("share_regard", shares.minFractionLevel[stars])
+  bool isWelcome = told->missingRegard <= 0, lacksOnlyRegard = told->isRich && !isWelcome;
+  Price->SetText(lacksOnlyRegard ? Words("share_regard", told->missingRegard)
                                  : Words("share_costs", shares.shopStarValue[stars]));
-  Price->color = told->isRich && told->isWelcome ? Usual : Lacking;
+  Price->color = told->isRich && isWelcome ? Usual : Lacking;
   Yield->SetText(Words("share_pays", shares.shopStarPayment[stars]));
 }

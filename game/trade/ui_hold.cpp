@@ -27,6 +27,7 @@
 #include "game/outfit/goods_lines.h"
 #include "game/outfit/goods_list.h"
 #include "game/outfit/goods_numbers.h"
+#include "game/outfit/large_sum.h"
 #include "game/outfit/price_here.h"
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
@@ -96,6 +97,14 @@ Ref<EquipSlot_new> PlaceForBought(const Tovar& goods) {
 
 bool Overloads(const Tovar& goods, int count) {
   return ConfigPanel::__Mass + 1LL * goods._Mass * count > 100LL * ConfigPanel::__TrumExtension;
+}
+
+// Wares come back as gold, and he buys them without ado.
+bool IsAskedAbout(const Tovar& goods, int count) {
+  int price = ConfigPanel::PriceToBuy(goods, count);
+  bool isKept = goods.IsEquip() || goods._Type == SlotType::Fraction;
+  return isKept && Profile().IsEnoughPiastres(price, false) && HasBarterFor(goods, count) &&
+         IsLargeSum(price, Profile().piastresAmount);
 }
 
 // Of goods for sale: what he can pay for and stow. The buttons offer more than that.
@@ -180,6 +189,7 @@ void UI_Hold::OnEnabled() {
   Goods->place = Place();
   Goods->showsCount = Place() != GoodsPlace::Market;
   Categories->ChooseSilently(AllGoods);
+  described = nullptr;
   shortOf.clear();
   for (const GoodsEntry& entry : GoodsAt(Place()))
     if (Place() == GoodsPlace::Market && Provisions::Lacking(*entry.goods) > 0)
@@ -192,7 +202,7 @@ void UI_Hold::CloseHold() { Owner().SetActive(false); }
 
 void UI_Hold::OnLate() {
   if (isOutdated) ShowGoods(false);
-  Choices->alpha = Time::Real() < restsUntil ? 0.4f : 1;
+  Choices->alpha = Time::Real() < restsUntil ? 0.8f : 1;
 }
 
 // ---- the list
@@ -363,7 +373,14 @@ void UI_Hold::SellOne() {
         .Entitle(goods._ID)
         .BeginOnSecond();
   } else if (deals.buy && Overloads(goods, amount)) {
-    V_Message::ShowMessage("warn_buy_overload", "buy", "cancel", {this, [this] { Buy(); }});
+    V_Message::ShowMessage("warn_buy_overload", "buy", "cancel", {this, [this] { Buy(); }})
+        .Entitle(goods._ID)
+        .BeginOnSecond();
+  } else if (deals.buy && IsAskedAbout(goods, amount)) {
+    std::string price = Int32Extensions::ToStringWithThousands(ConfigPanel::PriceToBuy(goods, amount));
+    V_Message::ShowMessage(FillPlaceholder(V_Localization::GetTextLang("goods_ask_buy"), 0, price), "buy",
+                           "cancel", {this, [this] { Buy(); }})
+        .Entitle(goods._ID);
   } else {
     Buy();
   }

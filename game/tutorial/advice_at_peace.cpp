@@ -23,6 +23,7 @@
 #include "game/ships/readiness.h"
 #include "game/ships/ship_state.h"
 #include "game/town/prospects.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/introductions.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_grid.h"
@@ -223,7 +224,8 @@ std::string PeaceAdvice::Next(bool isNewcomer) {
   if (std::string journal = HowToReadJournal(); !journal.empty()) return journal;
   if (isNewcomer && IsHoled() && Tell(Topic::Harbours))
     return WhereToFind("mate_holed", NearestTown::With(NearestTown::Repairs));
-  if (CanLearnFirstSkill() && Tell(Topic::Skills)) return Words("mate_can_learn");
+  bool isWayThere = HudPanels::Instance->WayToHold->IsActive();
+  if (isWayThere && CanLearnFirstSkill() && Tell(Topic::Skills)) return Words("mate_can_learn");
   if (std::string spyglass = WhereToBuySpyglass(); !spyglass.empty()) return spyglass;
   if (std::string next = WhatNext(); !next.empty()) return next;
   bool isAtAnchor = MyShip()->Ship_TargetSpeed == 0;

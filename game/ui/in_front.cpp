@@ -107,7 +107,8 @@ void InFront::Lock(bool on) {
   if (!on && lockedUntil == 0) return;
   lockedSince = Time::Real();
   lockedUntil = on ? lockedSince + FirstMoments : 0;
-  Owner().Ensure<CanvasGroup>()->interactable = !on;
+  CanvasGroup& group = *Owner().Ensure<CanvasGroup>();
+  group.interactable = group.showsState = !on;
 }
 
 bool InFront::HasRival() const {

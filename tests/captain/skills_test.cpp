@@ -38,6 +38,7 @@ class SkillsTest : public OutfitTest {
     Screen().SelectSkill(skill);
     if (!Screen().LearnBtn->Owner().IsActive()) return false;
     Screen().LearnBtn->Click();
+    if (V_Message::singletone->IsOpened()) V_Message::singletone->Btns[0]->Click();
     return true;
   }
   static const InfoShipParameter& Row(ShipParameters number) {

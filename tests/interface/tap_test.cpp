@@ -139,6 +139,7 @@ TEST_F(TapTest, ThereAreThreeLocksAndEachAnswersForItself) {
   button->SetEnabled(true);
 
   object->Get<Image>()->takesHits = false;
+  Frames(30);
   EXPECT_EQ(Tapped(), "below:enter below:down below:up below:click below:exit ");
   EXPECT_EQ(why(), "canvas/group/a is covered by canvas/below");
   object->Get<Image>()->takesHits = true;
@@ -149,7 +150,19 @@ TEST_F(TapTest, ThereAreThreeLocksAndEachAnswersForItself) {
   group->SetActive(false);
   EXPECT_EQ(why(), "canvas/group is inactive");
   group->SetActive(true);
+  Frames(30);
   EXPECT_EQ(Tapped(), "clicked ");
+}
+
+TEST_F(TapTest, ASecondQuickTapDoesNotReachWhatHasSlidUnderTheFinger) {
+  Make("Learn")->Add<Witness>();
+  Ref<Object> skill = Make("Skill");
+  skill->Add<Witness>();
+  EXPECT_NE(Tapped().find("Skill:click"), std::string::npos);
+  UiRect::Of(*skill)->SetAnchoredPosition({500, 0});
+  EXPECT_EQ(Tapped().find("Learn:down"), std::string::npos);
+  Frames(30);
+  EXPECT_NE(Tapped().find("Learn:down"), std::string::npos);
 }
 
 TEST_F(TapTest, TheForemostIsMet) {

@@ -64,7 +64,7 @@ class FightBar : public Component {
   Ref<Object> Peace;         // or that nobody has to fight
   Ref<Object> Stay, Reward;  // for how long, and for what
   Ref<Object> Warning;       // the own ship is not ready for it
-  Ref<Object> Key, KeyBack;  // of the pad, which lead to the offers and away from them
+  Ref<Object> Key;           // of the pad, which leads to the offers
 
   void Begin(const std::shared_ptr<FightOffer>& next);
   // While another one leaves, those that stay keep their places; and a new one waits until its own is free.
@@ -112,7 +112,6 @@ void FightBar::Fields(FieldList& f) {
   f.Content("Deed", &FightBar::Deed);
   f.Content("Warning", &FightBar::Warning);
   f.Content("Key", &FightBar::Key);
-  f.Content("KeyBack", &FightBar::KeyBack);
   f.Content("Ring", &FightBar::Ring);
   f.Content("Plate", &FightBar::Plate);
   f.Content("Icon", &FightBar::Icon);
@@ -219,9 +218,7 @@ void FightBar::Slide(bool mayStepAside, bool hasRoom) {
   Take->interactable = Crew->interactable = isOffered && height > 0;
   Crew->Owner().SetActive(isOffered && offer->MayBeLeftToCrew());
   bool leads = index == 0 && GamepadAddon::MayTurnToFights();
-  bool isThere = V_input::CursorTakesPadButton(Pad::South);
-  Key->SetActive(leads && !isThere);
-  KeyBack->SetActive(leads && isThere);
+  Key->SetActive(leads && !V_input::CursorTakesPadButton(Pad::South));
   if (!isOffered && height < OutOfSight) return Owner().SetActive(false);
 
   if (offer->hours > 0) V_math::Flow(Ring->fill, V_math::Share(offer->hoursLeft, offer->hours), 3, 4, false);

@@ -1,0 +1,5 @@
+#pragma once
+
+// Whether he is asked before he spends that: it is a large share of what he has. What a lesson lends him he
+// may waste.
+bool IsLargeSum(int price, int owned);
