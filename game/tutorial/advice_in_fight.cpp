@@ -271,7 +271,7 @@ void FightAdvice::Rest() {
   LandAhead::Advise(LandAhead::None);
   given = FightOrder::None;
   ofOctopus = ofDiving = ofChainShot = ofGunners = ofNoPrize = ofRags = {24};
-  ofPrize = {32};
+  ofPrize = ofRing = {32};
   ofCaller.clear();
   quartersInVain = 0;
 }
@@ -281,7 +281,8 @@ std::string FightAdvice::Next(const Ship& enemy) {
   quartersInVain += IsShotWanting(mine, enemy);
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
-  if (IsBoardingDue(mine, enemy)) return HowToBoard(mine, enemy);
+  bool isNews = BoardingRing::IsShown(enemy) && ofRing.IsDue();
+  if (isNews || IsBoardingDue(mine, enemy)) return HowToBoard(mine, enemy);
   if (BoardingRing::IsAboutToBoard(mine, enemy))
     return DoGunsFireByThemselves() ? Words("mate_spares") : HowToBoard(mine, enemy);
   if (enemy.ESC_SURREND) return BoardingRing::IsShown(enemy) ? "" : Words("mate_runaway");
