@@ -212,7 +212,9 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   constexpr int longEnough = 4;  // quarters of a second
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
   if (enemy.Artef_Shld > 0 && ofShield.IsDue()) return Words("mate_shield");
-  if (ofNoPrize.IsDueSince(enemy.IsCaptains() && enemy.debuf_P_freez)) return Words("mate_no_prize");
+  bool hasNoRing = enemy.IsCaptains() || BoardingRing::IsLeftToGuns(enemy);
+  if (ofNoPrize.IsDueSince(hasNoRing && enemy.debuf_P_freez))
+    return Words(enemy.IsCaptains() ? "mate_no_prize" : "mate_left_to_guns");
   bool mayBoardUs = !enemy.IsTower && !enemy.IsCaptains();
   if (ofRags.IsDueSince(mayBoardUs && BoardingRing::IsShown(mine))) return Words("mate_adrift");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
