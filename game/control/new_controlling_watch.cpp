@@ -172,16 +172,16 @@ void CullFarShip(const Ship& mine) {
 
 }  // namespace
 
-// Once he has headed for her he may run past: he is bound for her until he is well away.
+// Once the men have thrown their grapples he may run past: he is bound for her until he is well away.
 Ref<Object> NewControlling::RingHeadedFor() const {
   if (!Now::Fight()) return {};
   constexpr float wayBack = 6;
   const Ship& mine = *B_Core::MyShip;
-  Ref<Object> ring =
-      BoardingRing::NearestTo(mine.Owner().Position(), BoardingRing::HowFarMenThrow(mine) + wayBack);
-  if (!ring) return {};
-  bool isBoundForHer = BoundFor && BoundFor->GetAbove<Ship>() == ring->GetAbove<Ship>();
-  return isBoundForHer || WantsInto(*ring, mine) ? ring : nullptr;
+  Vec3 here = mine.Owner().Position();
+  float reach = BoardingRing::HowFarMenThrow(mine);
+  if (Ref<Object> ring = BoardingRing::NearestTo(here, reach); ring && WantsInto(*ring, mine)) return ring;
+  Ref<Object> ring = BoundFor ? BoardingRing::NearestTo(here, reach + wayBack) : nullptr;
+  return ring && ring->GetAbove<Ship>() == BoundFor->GetAbove<Ship>() ? ring : nullptr;
 }
 
 void NewControlling::UpdateMyShip() {
