@@ -73,13 +73,6 @@ bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
   return (away + toCentre).Length() < toCentre.Length() - reach;
 }
 
-// With less canvas the ship turns more tightly.
-void ComeAlongside(ShipState& ship, const Object& ring) {
-  BoardingRing::Haul(ship, ring);
-  Vec3 away = ship.Owner().Position() - ring.Position();
-  if (ship.Ship_TargetSpeed == 1 && IsTooTight(ship, away, 0.5f)) ship.Ship_TargetSpeed = Reefed;
-}
-
 }  // namespace
 
 float RudderToward(float offCourse, int manoeuvre) {
@@ -103,16 +96,13 @@ void NewControlling::ProcessPointToSwim() {
     TrackRings->SetActive(true);
     TrackHlight->Play();
   }
+  BoundFor = !PointTarget ? RingHeadedFor() : BoundFor ? RingNear({Patch.x, 0, -Patch.y}) : nullptr;
   ShipState& ship = *MyShip();
-  if (ship.Ship_TargetSpeed == Reefed) ship.Ship_TargetSpeed = 1;
-  if (!PointTarget) {
-    BoundFor = RingHeadedFor();
-    if (BoundFor) ComeAlongside(ship, *BoundFor);
-    return;
-  }
-  BoundFor = BoundFor ? RingNear({Patch.x, 0, -Patch.y}) : nullptr;
+  if (BoundFor) BoardingRing::Haul(ship, *BoundFor);
+  if (!PointTarget) return;
   // In a fight the anchor drops once, and only its rings stay.
   if (!SeaSigns::AreOthersPlain()) TrackHlight->StopAlone();
+  if (ship.Ship_TargetSpeed == Reefed) ship.Ship_TargetSpeed = 1;
   if (IsHelmTaken()) return EndPointToSwim();
 
   // To board, she has to lie in it.
@@ -125,8 +115,8 @@ void NewControlling::ProcessPointToSwim() {
   float offCourse = std::remainder(std::atan2(away.x, away.z) - ship.Ship_RotationCurr, V_math::PI2);
   MoveRudder(RudderToward(offCourse + AroundLand(ship, offCourse * RadToDeg, away.Length()) * DegToRad,
                           FittedShip::__Maneur));
-  if (BoundFor) return ComeAlongside(ship, *BoundFor);
-  if (IsTooTight(ship, away, 1)) ship.Ship_TargetSpeed = Reefed;
+  // With less canvas it turns more tightly.
+  if (IsTooTight(ship, away, BoundFor ? 0.5f : 1)) ship.Ship_TargetSpeed = Reefed;
 }
 
 // By how many degrees she steers off her course so that no land stops her.
