@@ -25,6 +25,7 @@
 #include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/ui/introductions.h"
 #include "game/world/new_global_map.h"
 
 // Boardings, in the real game and without a window.
@@ -40,6 +41,8 @@
 //                        nine balls falls on the first one's deck every ten seconds
 //   boarding ring        with each hull into the ring beside a prize, from all sides: by a tap on it, and by
 //                        somebody who steers there under full sail
+//   boarding helm 40     by a clumsy captain under full sail into the ring of an enemy whose sails have just
+//                        gone in the midst of a fight: how long it takes from then on
 //   boarding cost        what two three-deckers with all their men take of a frame
 
 namespace {
@@ -331,6 +334,66 @@ void SailIntoRings() {
     }
 }
 
+// As a stick is held by somebody who has just learned it: he looks up only now and then, steers hard over,
+// never thinks of his sails, and sees his fault when he has run past.
+class ClumsyHelm {
+ public:
+  void SteerToward(const Vec3& ring) {
+    if ((untilNextLook -= FrameTime) > 0) return;
+    constexpr float straight = 12, astray = 20;
+    untilNextLook = Chance::show.Range(0.5f, 1.5f);
+    Vec3 way = B_Core::MyShip->Owner().ToLocal(ring);
+    float offBow = std::atan2(way.x, -way.z) * RadToDeg + Chance::show.Range(-astray, astray);
+    NewControlling::Pressed_Left = offBow > straight;
+    NewControlling::Pressed_Right = offBow < -straight;
+  }
+  ~ClumsyHelm() { NewControlling::Pressed_Left = NewControlling::Pressed_Right = false; }
+
+ private:
+  static constexpr float FrameTime = 1 / 60.0f;
+  float untilNextLook = 0;
+};
+
+float SecondsToBoard(int seed, int hull, const std::string& enemy) {
+  Begin(seed);
+  TakeHelmOf(hull);
+  Ship::isDisabledEnemyFiring = true;
+  NewControlling::singletone->OrderSails(100);
+  for (int i = 0; i < 240; ++i) Frame();
+  auto draw = [](float least, float most) { return Chance::encounters.Range(least, most); };
+  Vec3 place = B_Core::MyShip->Owner().ToWorld(Quat::Yaw(draw(0, 360)) * Forward * draw(3, 9));
+  ShipLaunch launch{.Flag = 105, .SpounX = place.x, .SpounY = place.z, .Angle = draw(0, 360), .isAI = true};
+  Ref<Ship> prize = B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(enemy), launch);
+  for (int i = 0; i < 300; ++i) Frame();
+  Introductions::Meet(Topic::Boarding);
+  prize->parus_HP = prize->Max_HP_parus / 10;
+  prize->RefreshDebuffs();
+  float seconds = 0;
+  {
+    ClumsyHelm helm;
+    for (; seconds < Longest && !B_Core::MyShip->UnderAbordage; seconds += 1 / 60.0f) {
+      if (Ref<Object> ring = BoardingRing::Of(*prize)) helm.SteerToward(ring->Position());
+      Frame();
+    }
+  }
+  Engine::Reset();
+  return seconds;
+}
+
+void SteerIntoRings(int rounds) {
+  constexpr float soon = 30;
+  for (int hull : {0, 2, 5, 8, 10, 13})
+    for (const char* enemy : {"Xebec", "Brig", "Galleon"}) {
+      std::vector<float> times;
+      for (int seed = 1; seed <= rounds; ++seed) times.push_back(SecondsToBoard(seed, hull, enemy));
+      std::ranges::sort(times);
+      auto late = std::ranges::count_if(times, [](float seconds) { return seconds > soon; });
+      std::printf("hull %2d, %-8s %3.0f s in the middle, %3.0f s at most, %2d of %d later than %.0f s\n",
+                  hull, enemy, times[times.size() / 2], times.back(), static_cast<int>(late), rounds, soon);
+      std::fflush(stdout);
+    }
+}
+
 // Two three-deckers side by side, with and without their men.
 void Weigh() {
   constexpr int threeDecker = 10, frames = 120;
@@ -373,5 +436,6 @@ int main(int count, char** arguments) {
   }
   if (what == "all" || what == "crossfire") BoardUnderFire(rounds ? rounds : 50);
   if (what == "all" || what == "ring") SailIntoRings();
+  if (what == "all" || what == "helm") SteerIntoRings(rounds ? rounds : 20);
   if (what == "all" || what == "pairs") BoardEachOther(rounds ? rounds : 3);
 }

@@ -110,6 +110,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   Ref<Object> TrackRings;
 
   void ProcessPointToSwim();
+  Ref<Object> RingHeadedFor() const;  // by whoever steers by hand
   // Leaves rudder and sails as they are.
   void EndPointToSwim();
   float AroundLand(const ShipState& ship, float course, float distance);

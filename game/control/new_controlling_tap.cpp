@@ -19,8 +19,6 @@
 #include "game/ships/boarding_ring.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/fitted_ship.h"
-#include "game/ships/prize.h"
-#include "game/ships/readiness.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/sea_signs.h"
 #include "game/ships/ship.h"
@@ -75,31 +73,6 @@ bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
   return (away + toCentre).Length() < toCentre.Length() - reach;
 }
 
-// Whoever steers by hand takes in sail beside the ring, or heads straight for it: under full sail he may only
-// circle her. Whom he has to board he wants as long as he does not turn away. With neither canvas nor shot
-// nothing else is left to do.
-bool WantsInto(const Object& ring, const ShipState& ship) {
-  if (ship.Ship_TargetSpeed == 0 || (ship.debuf_P_freez && Readiness::Shot() == 0)) return true;
-  if (BoardingRing::IsCrewThinned()) return false;
-  Vec3 way = ship.Owner().ToLocal(ring.Position());
-  float rudder = ship.Ship_RotationChange;
-  bool turnsAway = way.x > 0 ? rudder > 0 : rudder < 0;
-  if (Prize::IsWanted(*ring.GetAbove<Ship>())) return !turnsAway;
-  // Who fights another one only passes by.
-  const Ref<Ship>& opponent = HelmState::Opponent;
-  if (opponent && !BoardingRing::Of(*opponent)) return false;
-  constexpr float steady = 0.3f;
-  bool isOverBow = -way.z > 2 * std::abs(way.x), turnsThere = way.x > 0 ? rudder < 0 : rudder > 0;
-  if (ship.Ship_TargetSpeed == 1) return isOverBow && std::abs(rudder) < steady;
-  return way.z < 0 && (isOverBow || turnsThere);
-}
-
-void HaulAlongside(const ShipState& ship) {
-  if (!Now::Fight()) return;
-  Ref<Object> ring = BoardingRing::NearestTo(ship.Owner().Position(), BoardingRing::HowFarMenThrow(ship));
-  if (ring && WantsInto(*ring, ship)) BoardingRing::Haul(ship, *ring);
-}
-
 }  // namespace
 
 float RudderToward(float offCourse, int manoeuvre) {
@@ -123,18 +96,18 @@ void NewControlling::ProcessPointToSwim() {
     TrackRings->SetActive(true);
     TrackHlight->Play();
   }
-  BoundFor = PointTarget && BoundFor ? RingNear({Patch.x, 0, -Patch.y}) : nullptr;
-  if (!PointTarget) return HaulAlongside(*MyShip());
+  BoundFor = !PointTarget ? RingHeadedFor() : BoundFor ? RingNear({Patch.x, 0, -Patch.y}) : nullptr;
+  ShipState& ship = *MyShip();
+  if (BoundFor) BoardingRing::Haul(ship, *BoundFor);
+  if (!PointTarget) return;
   // In a fight the anchor drops once, and only its rings stay.
   if (!SeaSigns::AreOthersPlain()) TrackHlight->StopAlone();
-  ShipState& ship = *MyShip();
   if (ship.Ship_TargetSpeed == Reefed) ship.Ship_TargetSpeed = 1;
   if (IsHelmTaken()) return EndPointToSwim();
 
   // To board, she has to lie in it.
   if (BoundFor) Patch = {BoundFor->Position().x, -BoundFor->Position().z};
   Vec3 away = ship.Owner().Position() - Vec3{Patch.x, 0, -Patch.y};
-  if (BoundFor) BoardingRing::Haul(ship, *BoundFor);
   // Under fire she keeps her way.
   if (!BoundFor && away.LengthSquared() < ArrivedWithin)
     return Now::Combat() ? EndPointToSwim() : Toggle_Speed_Stop();

@@ -2,6 +2,7 @@
 // and the coming and going of other ships.
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
@@ -17,6 +18,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
+#include "game/onfoot/boarding_crews.h"
 #include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aim.h"
@@ -24,6 +26,8 @@
 #include "game/ships/boarding_ring.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/prize.h"
+#include "game/ships/readiness.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
 #include "game/ui/in_front.h"
@@ -70,6 +74,26 @@ Ref<Ship> GrappledEnemy(const Ship& mine) {
   };
   auto found = std::ranges::find_if(Ship::ShipsArray, isGrappled);
   return found == Ship::ShipsArray.end() ? nullptr : *found;
+}
+
+// Whoever steers by hand heads for the ring, or takes in sail beside it. Whom he has to board he wants as
+// long as he does not turn away. With neither canvas nor shot nothing else is left to do.
+bool WantsInto(const Object& ring, const Ship& mine) {
+  if (mine.Ship_TargetSpeed == 0 || (mine.debuf_P_freez && Readiness::Shot() == 0)) return true;
+  const Ship& prize = *ring.GetAbove<Ship>();
+  if (BoardingRing::IsCrewThinned()) return false;
+  Vec3 way = mine.Owner().ToLocal(ring.Position());
+  float rudder = mine.Ship_RotationChange, ahead = -way.z, aside = std::abs(way.x);
+  bool turnsThere = way.x > 0 ? rudder < 0 : rudder > 0, turnsAway = way.x > 0 ? rudder > 0 : rudder < 0;
+  if (Prize::IsWanted(prize)) return !turnsAway;
+  // Who fights another one only passes by.
+  const Ref<Ship>& opponent = HelmState::Opponent;
+  if (opponent && !BoardingRing::IsShown(*opponent)) return false;
+  // Nobody is drawn by chance into a fight that he would lose.
+  constexpr float steady = 0.3f;
+  if (BoardingCrews::WouldBeat(mine, prize)) return ahead > 2 * aside && std::abs(rudder) < steady;
+  bool isUnderFullSail = mine.Ship_TargetSpeed == 1;
+  return ahead > 2 * aside || (turnsThere && ahead > (isUnderFullSail ? aside : 0));
 }
 
 void CheckBoarding(Ship& mine) {
@@ -147,6 +171,18 @@ void CullFarShip(const Ship& mine) {
 }
 
 }  // namespace
+
+// Once the men have thrown their grapples he may run past: he is bound for her until he is well away.
+Ref<Object> NewControlling::RingHeadedFor() const {
+  if (!Now::Fight()) return {};
+  constexpr float wayBack = 6;
+  const Ship& mine = *B_Core::MyShip;
+  Vec3 here = mine.Owner().Position();
+  float reach = BoardingRing::HowFarMenThrow(mine);
+  if (Ref<Object> ring = BoardingRing::NearestTo(here, reach); ring && WantsInto(*ring, mine)) return ring;
+  Ref<Object> ring = BoundFor ? BoardingRing::NearestTo(here, reach + wayBack) : nullptr;
+  return ring && ring->GetAbove<Ship>() == BoundFor->GetAbove<Ship>() ? ring : nullptr;
+}
 
 void NewControlling::UpdateMyShip() {
   ShowSails();

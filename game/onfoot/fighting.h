@@ -15,8 +15,11 @@ constexpr float LungeOf(int clip) {
 // What a lunge or a stagger of 1 adds to somebody's speed.
 constexpr float SpeedOfPush = 1.0f / 60;
 
-// Whether so much health still fills this part of the ring on the ground, from 1 to 6.
-constexpr bool FillsPart(int part, float health) { return health > static_cast<float>(part) * 23.33f; }
+// Whether so much health still fills this part of the ring on the ground, from 1 to 6. Whoever stands has
+// one.
+constexpr bool FillsPart(int part, float health) {
+  return health > (part == 1 ? 0 : static_cast<float>(part) * 23.33f);
+}
 
 // A number from 0 to 99 decides.
 constexpr bool IsParried(int luck, int blockChance) { return luck > blockChance; }

@@ -212,7 +212,9 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   constexpr int longEnough = 4;  // quarters of a second
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
   if (enemy.Artef_Shld > 0 && ofShield.IsDue()) return Words("mate_shield");
-  if (ofNoPrize.IsDueSince(enemy.IsCaptains() && enemy.debuf_P_freez)) return Words("mate_no_prize");
+  bool hasNoRing = enemy.IsCaptains() || BoardingRing::IsLeftToGuns(enemy);
+  if (ofNoPrize.IsDueSince(hasNoRing && enemy.debuf_P_freez))
+    return Words(enemy.IsCaptains() ? "mate_no_prize" : "mate_left_to_guns");
   bool mayBoardUs = !enemy.IsTower && !enemy.IsCaptains();
   if (ofRags.IsDueSince(mayBoardUs && BoardingRing::IsShown(mine))) return Words("mate_adrift");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
@@ -271,7 +273,7 @@ void FightAdvice::Rest() {
   LandAhead::Advise(LandAhead::None);
   given = FightOrder::None;
   ofOctopus = ofDiving = ofChainShot = ofGunners = ofNoPrize = ofRags = {24};
-  ofPrize = {32};
+  ofPrize = ofRing = {32};
   ofCaller.clear();
   quartersInVain = 0;
 }
@@ -281,7 +283,8 @@ std::string FightAdvice::Next(const Ship& enemy) {
   quartersInVain += IsShotWanting(mine, enemy);
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
-  if (IsBoardingDue(mine, enemy)) return HowToBoard(mine, enemy);
+  bool isNews = BoardingRing::IsShown(enemy) && ofRing.IsDue();
+  if (isNews || IsBoardingDue(mine, enemy)) return HowToBoard(mine, enemy);
   if (BoardingRing::IsAboutToBoard(mine, enemy))
     return DoGunsFireByThemselves() ? Words("mate_spares") : HowToBoard(mine, enemy);
   if (enemy.ESC_SURREND) return BoardingRing::IsShown(enemy) ? "" : Words("mate_runaway");

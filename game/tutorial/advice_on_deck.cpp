@@ -30,6 +30,11 @@ std::string DeckAdvice::Next() {
     if (SavesManager::Statictics().abordagesTotal > victoriesOfNewcomer) return {};
     return Words(goal == Explore::Singletone->ExitAreaInited ? "mate_way_back" : "mate_chests");
   }
+  constexpr float hardlyStands = 0.35f * Hero::Hale;
+  if (Hero::health > hardlyStands)
+    ofWounds = {16};
+  else if (ofWounds.IsDue())
+    return Words("mate_wounded");
   if (SavesManager::Statictics().abordagesTotal > 0) return {};
   // Before the first blow falls.
   if (ofBlocking.IsDue()) return Words("mate_parry");

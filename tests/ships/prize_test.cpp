@@ -78,6 +78,18 @@ TEST_F(Prizes, AreGrappledByWhoeverPassesThem) {
   EXPECT_TRUE(Until([] { return static_cast<bool>(Me().UnderAbordage); }));
 }
 
+TEST_F(Prizes, AreGrappledByWhoeverHasRunPast) {
+  Ship::isDisabledAbordage = false;
+  story->SCR[1].param_int_save = 1;
+  foe->parus_HP = 0;
+  foe->RefreshDebuffs();
+  Me().Ship_TargetSpeed = Me().Ship_CurrentSpeed = 1;
+  foe->Owner().SetPosition(Me().Owner().ToWorld({1, 0, -3}));
+  Frames(5);
+  foe->Owner().SetPosition(Me().Owner().ToWorld({1.5f, 0, 2}));
+  EXPECT_TRUE(Until([] { return static_cast<bool>(Me().UnderAbordage); }));
+}
+
 TEST_F(Prizes, AreNoFriends) {
   foe->parus_HP = 0;
   foe->RefreshDebuffs();

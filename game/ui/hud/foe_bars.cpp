@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "engine/app/screen.h"
 #include "engine/interface/canvas.h"
@@ -10,6 +11,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
+#include "game/ships/ship_rules.h"
 #include "game/ui/v_notify.h"
 
 // Ashore a small bar hovers over whoever fights the captain, or is wounded, and shows how he fares. On deck
@@ -69,7 +71,7 @@ class FoeBars : public Component {
     float size = Clamp(full / pixel.z, smallest, 1);
     bar.Owner().SetLocalScale({size, size, 1});
     bar.Owner().SetActive(!IsUnderNews(bar.Rectangle()));
-    bar.SetValue(unit.HP / unit.hale);
+    bar.SetValue(ShipRules::ShownShare(static_cast<int>(std::ceil(unit.HP)), RoundEven(unit.hale)));
   }
 
   List<Ref<Skeleton>> nearest;
