@@ -17,6 +17,10 @@ const inline Color moss{0.36f, 0.46f, 0.22f, 1}, bark{0.50f, 0.36f, 0.24f, 1},
 constexpr float RootDepth = 0.09f;
 
 inline Color Leaf(float up, float luck, float rib = 0) { return {up, luck, rib, 0}; }
+// A corner of a sheet of many leaves, which reaches from -1 to 1: blue and alpha tell where on it.
+inline Color Spray(Vec2 at, float up, float luck) {
+  return {up, luck, 0.2f + 0.16f * at.x, 0.2f + 0.16f * at.y};
+}
 
 // How much the wind stirs it, as far from its root.
 inline Corner Loose(Vec3 place, float sway) { return {place, {}, {sway, 0}}; }

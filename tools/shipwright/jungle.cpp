@@ -263,6 +263,23 @@ void Lights(Draft& model) {
   model.Add("Firefly", "firefly").Skin(speck, {0, 1, 2, 0, 2, 3});
 }
 
+// Round, and a little hollow.
+void AddPetal(Part& part, Vec3 root, float yaw, float length, Color color) {
+  Vec3 out = Quat::Yaw(yaw) * Forward * length, side = Quat::Yaw(yaw) * Right * length;
+  auto at = [&](float along, float aside, float up, float light) {
+    return Part::Knot{Loose(root + out * along + side * aside + Up * (up * length), 0.6f),
+                      Darker(color, light)};
+  };
+  part.Skin({{Loose(root, 0.6f), {1, 0.75f, 0.2f, 1}},
+             at(0.55f, 0, 0.16f, 0.9f),
+             at(0.5f, -0.32f, 0.34f, 0.95f),
+             at(0.85f, -0.3f, 0.42f, 1),
+             at(1.05f, 0, 0.34f, 1),
+             at(0.85f, 0.3f, 0.42f, 1),
+             at(0.5f, 0.32f, 0.34f, 0.95f)},
+            {0, 2, 1, 2, 3, 1, 3, 4, 1, 4, 5, 1, 5, 6, 1, 6, 0, 1});
+}
+
 void Flowers(Draft& model) {
   Chance chance(67);
   const Color cups[] = {{0.93f, 0.22f, 0.13f, 1}, {0.98f, 0.55f, 0.12f, 1}, {0.95f, 0.35f, 0.55f, 1}},
@@ -277,13 +294,8 @@ void Flowers(Draft& model) {
       Vec3 place = Quat::Yaw(chance(0, 360)) * Forward * chance(0.002f, 0.018f) + Up * chance(0.012f, 0.022f);
       float turn = chance(0, 120), wide = chance(0.0042f, 0.006f), luck = chance(0, 1);
       AddStem(flowers, {place.x, 0, place.z}, place, 0.6f, luck);
-      for (int petal = 0; petal < 5; ++petal) {
-        auto edge = [&](float aside) {
-          Vec3 out = Quat::Yaw(turn + 72 * static_cast<float>(petal) + aside) * Forward;
-          return Part::Knot{Loose(place + out * wide + Up * 0.0015f, 0.6f), petals[i]};
-        };
-        flowers.Skin({{Loose(place, 0.6f), {1, 0.75f, 0.2f, 1}}, edge(-25), edge(25)}, {0, 1, 2});
-      }
+      for (int petal = 0; petal < 5; ++petal)
+        AddPetal(flowers, place, turn + 72 * static_cast<float>(petal), wide, petals[i]);
     }
   }
 }
