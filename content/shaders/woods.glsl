@@ -72,7 +72,7 @@ void main() {
     float wide = mix(widths[ring], widths[ring + 1], share.x), high = mix(heights[ring], heights[ring + 1], share.y);
     bool isCrown = (isLow ? _Lobes.a : _Lobes.b) == 1.0;
     if (texturePlace.x < 0.0) {
-      wide = isCrown ? 0.5 * widths.z : widths.x;
+      wide = isCrown ? 0.8 * widths.z : widths.x;
       high = heights.x - 0.2;
     }
     way = vec3(bearing.x * wide, high, bearing.y * wide);
@@ -109,12 +109,14 @@ void main() {
 void main() {
   // A crown is lit as a ball, but has only a few flat sides: what is drawn on them must lie as they do.
   vec2 front = SeenFromItsFront(eye + fromEye, Facet());
-  vec3 drawn = texture(_Ground, front * mix(0.7, 1.3, paint.a)).rgb, leaf = paint.rgb;
+  vec3 drawn = texture(_Ground, front * mix(0.7, 1.3, paint.a)).rgb, leaf = paint.rgb, facing = normalize(outwards);
+  // Its outline are leaves.
+  if (paint.a > 0.5 && dot(facing, fromEye) > (0.8 * drawn.b - 0.8) * length(fromEye)) discard;
   // Boughs, each round and light on top.
   float bough = texture(_Ground, front * 0.42, -1.0).b - 0.5;
   leaf *= 1.0 + 1.1 * bough * paint.a;
   // Snow lies on top of them, in patches.
-  if (_Snow.a > 0.0) leaf = mix(leaf, _Snow.rgb, _Snow.a * smoothstep(0.5, 0.66, normalize(outwards).y + 0.7 * bough));
-  shown = Lit(leaf * (0.45 + 1.1 * mix(drawn.g, drawn.b, paint.a)), normalize(outwards));
+  if (_Snow.a > 0.0) leaf = mix(leaf, _Snow.rgb, _Snow.a * smoothstep(0.5, 0.66, facing.y + 0.7 * bough));
+  shown = Lit(leaf * (0.45 + 1.1 * mix(drawn.g, drawn.b, paint.a)), facing);
 }
 #endif

@@ -81,7 +81,7 @@ void Palms(Draft& model) {
     }
     line.front() = {};
     Trunk(palm, line, 0.0125f, 0.008f, 8, bark, 1.6f);
-    AddRosette(palm, line.back() - Up * 0.002f, 9, {0.17f, 0.05f, 42, 105, 4, 0.3f, 0.4f}, chance, 0.6f);
+    AddRosette(palm, line.back() - Up * 0.002f, 9, {0.17f, 0.056f, 42, 105, 11, 0.2f, 0.4f, 0.5f}, chance, 0.6f);
     AddNuts(palm, line.back());
   }
 }

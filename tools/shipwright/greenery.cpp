@@ -150,7 +150,9 @@ static void AddSprays(Part& part, Vec3 middle, Vec3 size, int count, Chance& cha
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const Foliage& foliage) {
   constexpr float heights[] = {-0.72f, -0.42f, 0.1f, 0.62f, 0.95f},
                   widths[] = {0.05f, 0.82f, 1, 0.68f, 0.04f};
+  if (foliage.sprays > 0) AddSprays(part, middle, size, foliage.sprays, chance, luck);
   const int rings = foliage.rings, sides = foliage.sides;
+  if (rings == 0) return;
   // What shows between its sprays lies in their shade.
   const float turn = chance(0, 2 * Pi), within = foliage.sprays > 0 ? 0.8f : 1;
   part.Tube(rings, sides, [&](int ring, int side) {
@@ -160,9 +162,9 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const
           wide = within * widths[level] * chance(0.9f, 1.1f);
     Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, within * heights[level] * size.y,
                                std::cos(angle) * wide * size.z};
-    return Part::Knot{Loose(place, 0.35f), Leaf(Share(level, 4) * foliage.light, luck)};
+    Vec2 drawn = Vec2{std::sin(angle), heights[level]} * 0.6f;
+    return Part::Knot{Loose(place, 0.35f), Spray(drawn, Share(level, 4) * foliage.light, luck)};
   });
-  if (foliage.sprays > 0) AddSprays(part, middle, size, foliage.sprays, chance, luck);
 }
 
 void AddShade(Part& part, float wide, float dark, Vec2 plant) {

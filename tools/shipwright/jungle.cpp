@@ -108,7 +108,7 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   for (size_t i = (tree.clouds.size() + 1) % 2; i < tree.clouds.size(); i += 2) {
     const auto& [place, size, luck] = tree.clouds[i];
     Crown(coarse, place, size * 1.2f, chance, luck, {4, 5, 10, 0.7f});
-    Crown(far, place, size * 1.2f, chance, luck, {4, 5, 0, 0.9f});
+    Crown(far, place, size * 1.2f, chance, luck, {0, 0, 8});
   }
 }
 
@@ -155,7 +155,7 @@ void AddTreeFern(Draft& model, int number, Chance& chance) {
   Part &fern = model.Add(Numbered("TreeFern", number), "jungle"),
        &coarse = model.Add(Numbered("CoarseTreeFern", number), "jungle");
   Trunk(fern, {Vec3{}, top * 0.5f, top}, 0.009f, 0.0065f, 6, darkBark);
-  AddRosette(fern, top, 8, {0.13f, 0.036f, 48, 88, 4, 0.3f, 0.4f}, chance, 0.8f);
+  AddRosette(fern, top, 9, {0.13f, 0.042f, 48, 88, 11, 0.15f, 0.4f, 0.5f}, chance, 0.8f);
   coarse.Rope(Up * -RootDepth, top, 0.008f, darkBark);
   Part crown;
   AddStar(crown, 7, 0.10f, 0.04f, chance, true);
@@ -173,7 +173,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
   Part &palm = model.Add(Numbered("Palm", number), "jungle"),
        &coarse = model.Add(Numbered("CoarsePalm", number), "jungle");
   Trunk(palm, line, 0.011f, 0.007f, 8, paleBark, 1.6f);
-  AddRosette(palm, line.back(), 8, {0.16f, 0.05f, 44, 105, 4, 0.3f, 0.4f}, chance, 0.8f);
+  AddRosette(palm, line.back(), 9, {0.16f, 0.056f, 44, 105, 11, 0.2f, 0.4f, 0.5f}, chance, 0.8f);
   AddNuts(palm, line.back());
   coarse.Rope(Up * -RootDepth, line[1], 0.011f, paleBark);
   for (size_t i = 1; i + 1 < line.size(); ++i) coarse.Rope(line[i], line[i + 1], 0.009f, paleBark);
@@ -182,15 +182,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
 
 // A few crowns on a hill far away.
 void AddGrove(Part& part, Chance& chance) {
-  constexpr float heights[] = {-0.12f, 0.36f, 0.60f}, widths[] = {0.95f, 0.85f, 0.3f};
-  float luck = chance(0, 1);
-  part.Tube(3, 6, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, 6) + 0.4f * static_cast<float>(ring),
-          wide = widths[ring] * 0.36f * chance(0.75f, 1.2f);
-    return Part::Knot{
-        Loose({std::sin(angle) * wide, heights[ring] * chance(0.85f, 1.15f), std::cos(angle) * wide}, 0),
-        Leaf(0.42f * static_cast<float>(ring), Clamp01(luck + chance(-0.3f, 0.3f)))};
-  });
+  Crown(part, Up * 0.2f, {0.34f, 0.36f, 0.34f}, chance, chance(0.2f, 0.8f), {0, 0, 6});
 }
 
 // Seen from any side, it is a blade of grass, with its tip at the root.
