@@ -71,7 +71,8 @@ void AddTufts(Part& part, float thick, float roots) {
     float out = thick * (i % 3 ? chance(1.55f, 1.7f) : Lerp(1.6f, roots, chance(0.2f, 0.9f)));
     Part blade;
     AddGrass(blade, chance);
-    part.Join(blade, {Quat::Yaw(17 + 360 * Share(i, blades)) * Forward * out - Up * 0.004f, {}});
+    // So long that on a slope, too, it comes out of the ground.
+    part.Join(blade, {Quat::Yaw(17 + 360 * Share(i, blades)) * Forward * out - Up * 0.022f, {}}, 1.7f);
   }
 }
 
