@@ -150,11 +150,9 @@ static void AddSprays(Part& part, Vec3 middle, Vec3 size, int count, Chance& cha
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const Foliage& foliage) {
   constexpr float heights[] = {-0.72f, -0.42f, 0.1f, 0.62f, 0.95f},
                   widths[] = {0.05f, 0.82f, 1, 0.68f, 0.04f};
-  if (foliage.sprays > 0) AddSprays(part, middle, size, foliage.sprays, chance, luck);
   const int rings = foliage.rings, sides = foliage.sides;
-  if (rings == 0) return;
   // What shows between its sprays lies in their shade.
-  const float turn = chance(0, 2 * Pi), within = foliage.sprays > 0 ? 0.8f : 1;
+  const float turn = chance(0, 2 * Pi), within = 0.84f;
   part.Tube(rings, sides, [&](int ring, int side) {
     // Whatever is left out, its top is round.
     int level = ring == 0 ? 0 : ring + 5 - rings;
@@ -165,6 +163,8 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const
     Vec2 drawn = Vec2{std::sin(angle), heights[level]} * 0.6f;
     return Part::Knot{Loose(place, 0.35f), Spray(drawn, Share(level, 4) * foliage.light, luck)};
   });
+  // They come last: what is within hides those on its other side, and they need not be drawn.
+  AddSprays(part, middle, size, foliage.sprays, chance, luck);
 }
 
 void AddShade(Part& part, float wide, float dark, Vec2 plant) {

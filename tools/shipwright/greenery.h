@@ -43,10 +43,9 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
            float roots = 1.9f, float mossy = 0);
 // They hang below the leaves of a palm.
 void AddNuts(Part& part, Vec3 top);
-// A cloud of leaves: dark below, light above. Its outline are sprays of leaves, and within them it is dark; one
-// without rings is hollow.
+// A cloud of leaves: dark below, light above. Its outline are sprays of leaves, and within them it is dark.
 struct Foliage {
-  int rings = 5, sides = 7, sprays = 28;
+  int rings = 5, sides = 7, sprays = 20;
   float light = 0.55f;  // of what is between the sprays
 };
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const Foliage& foliage = {});

@@ -72,7 +72,7 @@ void AddTufts(Part& part, float thick, float roots) {
     Part blade;
     AddGrass(blade, chance);
     // So long that on a slope, too, it comes out of the ground.
-    part.Join(blade, {Quat::Yaw(17 + 360 * Share(i, blades)) * Forward * out - Up * 0.022f, {}}, 1.7f);
+    part.Join(blade, {Quat::Yaw(17 + 360 * Share(i, blades)) * Forward * out - Up * 0.009f, {}}, 1.4f);
   }
 }
 
@@ -108,8 +108,8 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   far.Rope(Up * -RootDepth, tree.Top() + Up * (0.5f * tree.clouds.back().size.y), tree.low, tree.color);
   for (size_t i = (tree.clouds.size() + 1) % 2; i < tree.clouds.size(); i += 2) {
     const auto& [place, size, luck] = tree.clouds[i];
-    Crown(coarse, place, size * 1.2f, chance, luck, {4, 5, 10, 0.7f});
-    Crown(far, place, size * 1.2f, chance, luck, {0, 0, 8});
+    Crown(coarse, place, size * 1.2f, chance, luck, {4, 5, 9, 0.7f});
+    Crown(far, place, size * 1.2f, chance, luck, {4, 5, 6, 0.7f});
   }
 }
 
@@ -183,7 +183,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
 
 // A few crowns on a hill far away.
 void AddGrove(Part& part, Chance& chance) {
-  Crown(part, Up * 0.2f, {0.34f, 0.36f, 0.34f}, chance, chance(0.2f, 0.8f), {0, 0, 6});
+  Crown(part, Up * 0.2f, {0.34f, 0.36f, 0.34f}, chance, chance(0.2f, 0.8f), {4, 5, 5, 0.7f});
 }
 
 // Seen from any side, it is a blade of grass, with its tip at the root.
