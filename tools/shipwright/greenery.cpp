@@ -127,23 +127,40 @@ void AddNuts(Part& part, Vec3 top) {
          {0.34f, 0.21f, 0.12f, 1}, 7);
 }
 
-// Each is a sheet that looks out of the crown. Its shader draws leaves on it, and frays it towards its edge.
+// A sheet that looks there. Its shader draws leaves on it, and frays it towards its edge.
+static void AddSpray(Part& part, Vec3 place, Vec3 facing, Vec3 aside, float half, Vec2 light, float luck) {
+  Vec3 along = Cross(aside, facing).Normalized();
+  if (along.y < 0) aside = -aside, along = -along;
+  std::vector<Part::Knot> corners;
+  for (Vec2 edge : {Vec2{-1, -1}, {-1, 1}, {1, 1}, {1, -1}})
+    corners.push_back({Loose(place + aside * (edge.x * half) + along * (edge.y * half), 0.5f),
+                       Spray(edge, edge.y < 0 ? light.x : light.y, luck)});
+  part.Skin(corners, {0, 1, 2, 0, 2, 3});
+}
+
 static void AddSprays(Part& part, Vec3 middle, Vec3 size, int count, Chance& chance, float luck) {
   for (int i = 0; i < count; ++i) {
     constexpr float golden = 137.5f;
     float up = Lerp(-0.88f, 1.0f, Share(i, count - 1)), wide = std::sqrt(1 - up * up);
     Quat turn = Quat::Yaw(golden * static_cast<float>(i) + chance(-14, 14));
-    Vec3 out = turn * Forward, aside = turn * Right,
-         facing = (out * (wide / size.x) + Up * ((up + chance(-0.25f, 0.35f)) / size.y)).Normalized(),
-         along = Cross(aside, facing).Normalized();
-    float half = std::sqrt(size.x * size.y) * chance(0.9f, 1.15f) * std::sqrt(7.0f / static_cast<float>(count + 4)),
-          light = 0.5f + 0.5f * up, own = Clamp01(luck + chance(-0.16f, 0.16f));
-    Vec3 place = middle + out * (wide * size.x * 0.94f) + Up * (up * size.y * 0.94f);
-    std::vector<Part::Knot> corners;
-    for (Vec2 edge : {Vec2{-1, -1}, {-1, 1}, {1, 1}, {1, -1}})
-      corners.push_back({Loose(place + aside * (edge.x * half) + along * (edge.y * half), 0.5f),
-                         Spray(edge, 0.2f + 0.8f * light, own)});
-    part.Skin(corners, {0, 1, 2, 0, 2, 3});
+    Vec3 out = turn * Forward,
+         facing = (out * (wide / size.x) + Up * ((up + chance(-0.25f, 0.35f)) / size.y)).Normalized();
+    float half = std::sqrt(size.x * size.y) * chance(0.9f, 1.15f) *
+                 std::sqrt(5.0f / static_cast<float>(count + 3)),
+          light = 0.6f + 0.4f * up;
+    AddSpray(part, middle + out * (wide * size.x * 0.94f) + Up * (up * size.y * 0.94f), facing, turn * Right,
+             half, {light, light}, Clamp01(luck + chance(-0.16f, 0.16f)));
+  }
+}
+
+void FarCrown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck) {
+  constexpr int sides = 4;
+  for (int i = 0; i < sides; ++i) {
+    Quat turn = Quat::Yaw(360 * Share(i, sides) + chance(-15, 15));
+    Vec3 out = turn * Forward;
+    AddSpray(part, middle + out * (0.45f * size.x) + Up * (0.1f * size.y), (out + Up * 0.8f).Normalized(),
+             turn * Right, std::sqrt(size.x * size.y) * chance(0.85f, 1.05f), {0.25f, 0.9f},
+             Clamp01(luck + chance(-0.16f, 0.16f)));
   }
 }
 

@@ -45,9 +45,11 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
 void AddNuts(Part& part, Vec3 top);
 // A cloud of leaves: dark below, light above. Its outline are sprays of leaves, and within them it is dark.
 struct Foliage {
-  int rings = 5, sides = 7, sprays = 20;
-  float light = 0.55f;  // of what is between the sprays
+  int rings = 5, sides = 6, sprays = 12;
+  float light = 0.6f;  // of what is between the sprays
 };
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const Foliage& foliage = {});
+// The same from so far away that four sprays are enough.
+void FarCrown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck);
 // Lies dark on the ground below a plant that reaches so far and, if it is a tree, so high.
 void AddShade(Part& part, float wide, float dark, Vec2 plant);

@@ -108,8 +108,8 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   far.Rope(Up * -RootDepth, tree.Top() + Up * (0.5f * tree.clouds.back().size.y), tree.low, tree.color);
   for (size_t i = (tree.clouds.size() + 1) % 2; i < tree.clouds.size(); i += 2) {
     const auto& [place, size, luck] = tree.clouds[i];
-    Crown(coarse, place, size * 1.2f, chance, luck, {4, 5, 9, 0.7f});
-    Crown(far, place, size * 1.2f, chance, luck, {4, 5, 6, 0.7f});
+    Crown(coarse, place, size * 1.2f, chance, luck, {4, 5, 5, 0.75f});
+    FarCrown(far, place, size * 1.2f, chance, luck);
   }
 }
 
@@ -156,7 +156,7 @@ void AddTreeFern(Draft& model, int number, Chance& chance) {
   Part &fern = model.Add(Numbered("TreeFern", number), "jungle"),
        &coarse = model.Add(Numbered("CoarseTreeFern", number), "jungle");
   Trunk(fern, {Vec3{}, top * 0.5f, top}, 0.009f, 0.0065f, 6, darkBark);
-  AddRosette(fern, top, 9, {0.13f, 0.042f, 48, 88, 11, 0.15f, 0.4f, 0.5f}, chance, 0.8f);
+  AddRosette(fern, top, 9, {0.13f, 0.042f, 48, 88, 8, 0.15f, 0.4f, 0.5f}, chance, 0.8f);
   coarse.Rope(Up * -RootDepth, top, 0.008f, darkBark);
   Part crown;
   AddStar(crown, 7, 0.10f, 0.04f, chance, true);
@@ -174,7 +174,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
   Part &palm = model.Add(Numbered("Palm", number), "jungle"),
        &coarse = model.Add(Numbered("CoarsePalm", number), "jungle");
   Trunk(palm, line, 0.011f, 0.007f, 8, paleBark, 1.6f);
-  AddRosette(palm, line.back(), 9, {0.16f, 0.056f, 44, 105, 11, 0.2f, 0.4f, 0.5f}, chance, 0.8f);
+  AddRosette(palm, line.back(), 9, {0.16f, 0.056f, 44, 105, 8, 0.2f, 0.4f, 0.5f}, chance, 0.8f);
   AddNuts(palm, line.back());
   coarse.Rope(Up * -RootDepth, line[1], 0.011f, paleBark);
   for (size_t i = 1; i + 1 < line.size(); ++i) coarse.Rope(line[i], line[i + 1], 0.009f, paleBark);
@@ -183,7 +183,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
 
 // A few crowns on a hill far away.
 void AddGrove(Part& part, Chance& chance) {
-  Crown(part, Up * 0.2f, {0.34f, 0.36f, 0.34f}, chance, chance(0.2f, 0.8f), {4, 5, 5, 0.7f});
+  FarCrown(part, Up * 0.22f, {0.36f, 0.38f, 0.36f}, chance, chance(0.2f, 0.8f));
 }
 
 // Seen from any side, it is a blade of grass, with its tip at the root.
