@@ -39,7 +39,7 @@ Tree Grow(Chance& chance, float high, float thick, float roots, Color color, int
     Vec3 out = Quat::Yaw(turn + 360 * Share(i, clouds) + chance(-18, 18)) * Forward *
                (spread.x * chance(0.8f, 1.1f));
     tree.clouds.push_back({top + out + Up * chance(-0.01f, 0.05f),
-                           Vec3{spread.x * 1.05f, spread.y, spread.x * 1.05f} * size, chance(0, 1)});
+                           Vec3{spread.x * 1.15f, spread.y, spread.x * 1.15f} * size, chance(0, 1)});
   }
   tree.clouds.push_back(
       {top + Up * (spread.y * 0.4f), {spread.x * 1.25f, spread.y * 1.15f, spread.x * 1.25f}, chance(0, 1)});
@@ -108,7 +108,8 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   far.Rope(Up * -RootDepth, tree.Top() + Up * (0.5f * tree.clouds.back().size.y), tree.low, tree.color);
   for (size_t i = (tree.clouds.size() + 1) % 2; i < tree.clouds.size(); i += 2) {
     const auto& [place, size, luck] = tree.clouds[i];
-    Crown(coarse, place, size * 1.2f, chance, luck, {4, 5, 5, 0.75f});
+    Crown(coarse, place, size * 1.1f, chance, luck, {4, 5, 0, 0.75f});
+    FarCrown(coarse, place, size * 1.15f, chance, luck);
     FarCrown(far, place, size * 1.2f, chance, luck);
   }
 }
@@ -117,12 +118,12 @@ void Trees(Draft& model) {
   Chance chance(61);
   for (int i = 0; i < 2; ++i)
     AddTree(model, "Giant", i,
-            Grow(chance, 0.50f + 0.08f * static_cast<float>(i), 0.036f, 2.7f, Darker(darkBark, 1.15f), 5,
+            Grow(chance, 0.50f + 0.08f * static_cast<float>(i), 0.036f, 2.7f, Darker(darkBark, 1.15f), 4,
                  {0.155f, 0.105f}),
             chance);
   for (int i = 0; i < 3; ++i)
     AddTree(model, "Tree", i,
-            Grow(chance, chance(0.30f, 0.36f), 0.02f, 1.9f, i == 1 ? paleBark : bark, 4, {0.12f, 0.092f}),
+            Grow(chance, chance(0.30f, 0.36f), 0.02f, 1.9f, i == 1 ? paleBark : bark, 3, {0.12f, 0.092f}),
             chance);
   for (int i = 0; i < 2; ++i)
     AddTree(model, "Slim", i, Grow(chance, chance(0.34f, 0.42f), 0.011f, 1.9f, paleBark, 2, {0.078f, 0.072f}),
