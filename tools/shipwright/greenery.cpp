@@ -177,7 +177,8 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const
           wide = within * widths[level] * chance(0.9f, 1.1f);
     Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, within * heights[level] * size.y,
                                std::cos(angle) * wide * size.z};
-    Vec2 drawn = Vec2{std::sin(angle), heights[level]} * 0.6f;
+    Vec2 drawn =
+        Vec2{std::sin(angle) * widths[level], heights[level] + 0.5f * std::cos(angle) * widths[level]} * 0.6f;
     return Part::Knot{Loose(place, 0.35f), Spray(drawn, Share(level, 4) * foliage.light, luck)};
   });
   // They come last: what is within hides those on its other side, and they need not be drawn.
