@@ -184,7 +184,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
 
 // A few crowns on a hill far away.
 void AddGrove(Part& part, Chance& chance) {
-  FarCrown(part, Up * 0.22f, {0.36f, 0.38f, 0.36f}, chance, chance(0.2f, 0.8f));
+  Crown(part, Up * 0.2f, {0.44f, 0.46f, 0.44f}, chance, chance(0.2f, 0.8f), {4, 5, 0, 0.9f});
 }
 
 // Seen from any side, it is a blade of grass, with its tip at the root.
