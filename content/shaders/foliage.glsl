@@ -3,8 +3,9 @@
 
 VARYING vec3 leaf;  // how near to its tip, and to its middle rib, which a crown has not; and how plain all that is
 #ifdef TREES
-VARYING vec3 own;    // where it lies
-VARYING vec4 drawn;  // how it faces, and whether it is bark
+VARYING vec4 drawn;  // how bark faces, and whether it is any; or how much of the front of leaves one sees
+VARYING vec2 spray;  // where on a sheet of leaves, from -1 to 1
+VARYING float luck;  // which leaves are drawn there
 uniform sampler2D _Ground;  // blue: leaves
 #endif
 
@@ -12,7 +13,15 @@ uniform sampler2D _Ground;  // blue: leaves
 layout(location = 4) in vec2 cloth;   // how much the wind moves it, and whether it shines at night
 layout(location = 5) in vec3 toFoot;  // the way to where the plant stands
 
-void DrawOn(float plain) {
+// A leaf looks at whoever sees it, but a crown is light on top and dark below.
+vec3 Facing(vec3 up, vec3 toEye) {
+#ifdef TREES
+  if (colour.b < 0.4) return up;
+#endif
+  return colour.a < 0.5 && dot(up, toEye) < 0.0 ? -up : up;
+}
+
+void DrawOn(float plain, vec3 up, vec3 toEye) {
   bool isBark = colour.a > 0.5;
 #ifndef TREES
   // A low trunk has the scars of former leaves, one above the other.
@@ -21,8 +30,9 @@ void DrawOn(float plain) {
   // Bark runs down a trunk and out along its roots, where only their place tells which side of it they are.
   float away = length(toFoot.xz), isTrunk = smoothstep(0.03, 0.08, -toFoot.y);
   leaf = vec3(isBark ? vec2((toFoot.y + away) * 0.84, 0.0) : colour.rb, plain);
-  own = position;
-  drawn = isBark ? vec4(mix(-toFoot / max(away, 0.001), normal, isTrunk), 1.0) : vec4(normal, 0.0);
+  luck = colour.g;
+  spray = colour.a > 0.02 ? (colour.ba - 0.2) / 0.16 : vec2(0.0);
+  drawn = isBark ? vec4(mix(-toFoot / max(away, 0.001), normal, isTrunk), 1.0) : vec4(abs(dot(up, normalize(toEye))), vec3(0.0));
 #endif
 }
 
@@ -35,8 +45,12 @@ float Drawn() {
   // It is drawn out along a trunk, whose quarters are the same.
   bool isBark = drawn.w > 0.5;
   vec3 size = abs(drawn.xyz);
-  vec2 place = isBark ? vec2(0.35 * size.x / (size.x + size.z), leaf.x) : SeenFromItsFront(own, size) * 2.0;
+  vec2 place = isBark ? vec2(0.35 * size.x / (size.x + size.z), leaf.x) : spray * 0.24 + 7.0 * luck;
   float picture = texture(_Ground, place).b - 0.5;
+#ifndef SOLID
+  // A sheet that is seen from its edge would be a streak.
+  if (!isBark && length(spray) > (0.85 + 0.9 * picture) * smoothstep(0.08, 0.4, drawn.x)) discard;
+#endif
   if (leaf.y < 0.4) light += isBark ? picture : 1.4 * picture;
 #endif
   return 1.0 + leaf.z * light;

@@ -108,10 +108,12 @@ vec3 RainbowAround(vec3 middle, vec3 direction) {
 }
 
 // The fog before a place, its amount last: for small things it is enough to ask at their corners.
-// Over the water it is a little darker than the sky, or whatever stands there would seem to float.
+// Over the water it is a little darker than the sky, or whatever stands there would seem to float; but less so towards the
+// horizon, which would be a line.
+vec3 DarkOverSea(float away) { return vec3(0.09, 0.07, 0.04) / (1.0 + 0.0001 * away * away); }
 vec4 FogOverSea(vec3 place) {
   float fog = FogAt(place);
-  return vec4(HazeAt(normalize(place - eye)) * (1.0 - fog * vec3(0.09, 0.07, 0.04)), fog);
+  return vec4(HazeAt(normalize(place - eye)) * (1.0 - fog * DarkOverSea(distance(place, eye))), fog);
 }
 vec4 FogBefore(vec3 place, float foot) {
   vec4 fog = vec4(HazeAt(normalize(place - eye)), FogAt(place));
@@ -119,7 +121,7 @@ vec4 FogBefore(vec3 place, float foot) {
   fog.a = max(fog.a, 0.5 - 0.5 * exp(-landHaze * away));
   // Far water mirrors the sky. So whatever stands in it fades toward its foot, or it would seem to float.
   float far = max(smoothstep(16.0, 45.0, away), smoothstep(0.05, 0.4, fog.a)), fades = 0.97 * far * exp2(-max(place.y, 0.0) * (5.0 - 2.5 * far) / foot);
-  return vec4(fog.rgb * (1.0 - fades * mix(vec3(0.36, 0.26, 0.12), vec3(0.09, 0.07, 0.04), fog.a)), mix(fog.a, 1.0, fades));
+  return vec4(fog.rgb * (1.0 - fades * mix(vec3(0.36, 0.26, 0.12), DarkOverSea(away), fog.a * (2.0 - fog.a))), mix(fog.a, 1.0, fades));
 }
 vec4 FogBefore(vec3 place) { return FogBefore(place, 1.0); }
 // Of a ship only the waterline fades, or her sails would be left alone.

@@ -35,7 +35,7 @@ float Border(float value, float at) {
 void main() {
   vec3 place = eye + fromEye;
   vec3 broad = texture(_Noise, place.xz * 0.37).rgb, fine = texture(_Noise, place.xz * 2.1 + place.y).rgb,
-       specks = texture(_Noise, place.xz * 31.0).rgb,
+       specks = texture(_Noise, place.xz * 67.0).rgb,
        drawn = texture(_Ground, place.xz * 5.0, -0.7).rgb - 0.5;
   float ragged = (broad.r - 0.5) * 0.5 + (fine.g - 0.5) * 0.45 + drawn.r * 0.2, woods = cover.y;
 
@@ -49,8 +49,8 @@ void main() {
   paint *= 0.86 + 0.28 * fine.g;
 
   // Trodden earth.
-  float trodden = Border(cover.x + ragged * 0.3, 0.74);
-  vec3 earth = _Path.rgb * (0.9 + 0.2 * fine.b) * (0.94 + 0.12 * specks.g);
+  float trodden = Border(cover.x + ragged * 0.3 - drawn.r * 0.45, 0.74);
+  vec3 earth = _Path.rgb * (0.86 + 0.28 * fine.b) * (0.94 + 0.12 * specks.g) * (1.0 + 0.22 * drawn.g);
   earth *= 1.0 - 0.09 * smoothstep(0.59, 0.63, specks.r) + 0.08 * smoothstep(0.61, 0.65, specks.b);  // pebbles
   paint = mix(paint, earth, trodden);
 
@@ -65,7 +65,7 @@ void main() {
   paint = mix(paint, beach, sand);
 
   // Layers of stone where it is steep.
-  float steep = Border(1.0 - outwards.y + (fine.b - 0.5) * 0.16 + (broad.r - 0.5) * 0.1, 0.36) * (1.0 - sand);
+  float steep = Border(1.0 - outwards.y + (fine.b - 0.5) * 0.08 + (broad.r - 0.5) * 0.05 - drawn.r * 0.06, 0.38) * (1.0 - sand);
   if (steep > 0.0) {
     float layer = texture(_Noise, vec2(broad.b * 0.12, place.y * 0.5 + fine.g * 0.02)).g;
     float cleft = texture(_Noise, vec2((place.x + place.z) * 0.8, place.y * 0.14)).b;

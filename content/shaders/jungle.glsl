@@ -41,8 +41,7 @@ void main() {
   }
   float woods = texturePlace.x, high = -toFoot.y;
 
-  vec3 up = normalize(mat3(world) * normal), toEye = normalize(eye - place);
-  if (isLeaf && dot(up, toEye) < 0.0) up = -up;
+  vec3 up = Facing(normalize(mat3(world) * normal), eye - place);
   // In the open the ground is light, and so is whatever comes out of it.
   float luck = colour.g, fresh = mix(colour.r, 0.85, (1.0 - smoothstep(0.0, 0.4, woods)) * (1.0 - smoothstep(0.0, 0.012, high)));
   vec3 leaf = mix(_Foot.rgb, mix(_Tip.rgb, _Other.rgb, luck * luck), fresh) * (0.86 + 0.28 * luck);
@@ -56,7 +55,7 @@ void main() {
   vec3 direct = sunColour * ((max(sun, 0.0) + through) * SunThroughCrowns(place, shade));
   vec4 fog = AirBefore(place, woods);
   sunlit = Fogged(Developed(paint * (around + direct)), fog);
-  DrawOn(1.0 - fog.a);
+  DrawOn(1.0 - fog.a, up, eye - place);
 #ifndef TREES
   shaded = Fogged(Developed(paint * around), fog);
   underSun = OnShadowMap(place);

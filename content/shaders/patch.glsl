@@ -5,7 +5,8 @@
 uniform float reach;
 uniform float halfWidth;  // units of a strip, radians of a fan
 
-VARYING vec2 spot;  // in units from its start: to the right, and ahead
+VARYING vec2 spot;   // in units from its start: to the right, and ahead
+VARYING vec2 onSea;  // where that is
 
 #ifdef VERTEX
 
@@ -25,12 +26,16 @@ vec3 Lay() {
 
   // The water has other triangles. So the patch counts as if it floated a little, and is still drawn where it lies.
   float lift = 0.012 + 0.001 * distance(eye, place);
+  onSea = place.xz;
   vec4 nearer = viewProjection * vec4(mix(place, eye, min(lift / max(eye.y - place.y, 0.01), 0.1)), 1.0);
   gl_Position.z = nearer.z / nearer.w * gl_Position.w;
   return place;
 }
 
 #else
+
+// It floats, so it would reach further up a beach than the water does.
+float Afloat() { return smoothstep(0.01, 0.07, DepthAt(onSea)); }
 
 // 1 on a line and 0 beside it, by the distance from its middle. It neither breaks up far away nor swells before the eye.
 float Stroke(float off, float thickness) {

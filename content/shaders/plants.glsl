@@ -21,8 +21,7 @@ void main() {
   float gust = sin(time * 1.3 + foot.x * 4.0 + foot.z * 2.7), flutter = sin(time * 4.1 + position.x * 60.0 + position.z * 47.0);
   place.xz += vec2(0.8, 0.6) * (cloth.x * (0.004 * gust + 0.0012 * flutter) * (1.0 - sunk));
 
-  vec3 up = normalize(mat3(world) * normal), toEye = normalize(eye - place);
-  if (colour.a < 0.5 && dot(up, toEye) < 0.0) up = -up;
+  vec3 up = Facing(normalize(mat3(world) * normal), eye - place);
   float luck = colour.g;
   vec3 leaf = mix(_Foot.rgb, mix(_Tip.rgb, _Other.rgb, luck), colour.r) * (0.88 + 0.24 * luck);
   vec3 seen = mix(leaf, colour.rgb, step(0.5, colour.a));
@@ -32,7 +31,7 @@ void main() {
   around = AmbientAt(place, up) * Sheltered(-toFoot.y) + LampsAt(place, up);
   direct = sunColour * (max(sun, 0.0) + through);
   fog = FogBefore(place);
-  DrawOn(1.0 - fog.a);
+  DrawOn(1.0 - fog.a, up, eye - place);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #endif

@@ -6,7 +6,7 @@
 
 uniform sampler2D heaps, ceiling;
 uniform vec3 cloudLight, cloudShade, ceilingShade;
-uniform float cover, rain, drift, towers, front, rainbow, mist, shreds;
+uniform float cover, rain, drift, towers, breadth, front, rainbow, mist, shreds;
 uniform vec3 sunPlace, moonPlace, bowPlace;  // the last one is the middle of the rainbow
 uniform float moonShare, stars;
 
@@ -90,7 +90,7 @@ vec3 WithHeaps(vec3 seen, vec3 direction) {
   float height = direction.y / length(direction.xz);
   float row = height / towers;
   if (row < 0.0 || row > 0.78) return seen;
-  vec4 cloud = texture(heaps, vec2((around + drift) / halfTurn, sqrt(row / 0.8)));
+  vec4 cloud = texture(heaps, vec2((around + drift) / (halfTurn * breadth), sqrt(row / 0.8)));
   float needed = mix(0.95, 0.12, cover);
   // Bases dissolve, tops are clear.
   float solid = smoothstep(needed, needed + mix(0.75, 0.12, smoothstep(0.30, 0.55, cloud.g)), cloud.a);

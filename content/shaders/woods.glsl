@@ -34,7 +34,8 @@ uniform vec4 _Round = vec4(1.0, 1.0, 0.0, 0.0);  // how round the crowns of both
 uniform vec4 _Snow = vec4(0.95, 0.97, 1.0, 0.0);
 uniform vec4 _Leaves = vec4(1.0, 1.0, 0.0, 0.0);  // whether both kinds have any: 0 is stone or ice
 
-VARYING vec4 paint;  // and whether it is leaves
+VARYING vec4 paint;   // and whether it is leaves
+VARYING float frays;  // whether it is a round crown, which ends in them
 
 #ifdef VERTEX
 layout(location = 4) in vec2 bearing;
@@ -44,6 +45,7 @@ void main() {
   vec4 heights = isLow ? _LowHeights : _Heights, widths = isLow ? _LowWidths : _Widths;
   float near = NearnessOf((world * vec4(position, 1.0)).xyz), up = texturePlace.x / 3.0;
   vec3 way, facing = vec3(bearing.x, 0.2 + up, bearing.y);
+  frays = 0.0;
   if (texturePlace.x > 15.0) {
     // A place in a fir, from its foot to its top.
     way = vec3(bearing.x * widths.x, mix(heights.x, heights.w, texturePlace.x - 20.0), bearing.y * widths.x);
@@ -55,6 +57,7 @@ void main() {
     way = vec3(at.x * widths.z, mix(heights.z, at.y < 0.0 ? heights.y : heights.w, abs(at.y)), at.z * widths.z);
     facing = normal;
     up = colour.b;
+    frays = 1.0;
   } else {
     if (colour.b < 0.5) {
       float lobe = isLow ? _Lobes.y : _Lobes.x;
@@ -72,7 +75,7 @@ void main() {
     float wide = mix(widths[ring], widths[ring + 1], share.x), high = mix(heights[ring], heights[ring + 1], share.y);
     bool isCrown = (isLow ? _Lobes.a : _Lobes.b) == 1.0;
     if (texturePlace.x < 0.0) {
-      wide = isCrown ? 0.5 * widths.z : widths.x;
+      wide = isCrown ? 0.8 * widths.z : widths.x;
       high = heights.x - 0.2;
     }
     way = vec3(bearing.x * wide, high, bearing.y * wide);
@@ -83,7 +86,10 @@ void main() {
       facing.y = 1.0, up = 0.6;
     }
     // Light falls on it as on a ball.
-    if (isCrown) facing = vec3(way.x / widths.z, 0.3 + (high - heights.z) / (heights.w - heights.z), way.z / widths.z);
+    if (isCrown) {
+      facing = vec3(way.x / widths.z, 0.3 + (high - heights.z) / (heights.w - heights.z), way.z / widths.z);
+      frays = 1.0;
+    }
   }
   way.y *= 0.7 + 0.6 * colour.g;
   // Undergrowth, whose size is below 0, only grows there.
@@ -109,12 +115,13 @@ void main() {
 void main() {
   // A crown is lit as a ball, but has only a few flat sides: what is drawn on them must lie as they do.
   vec2 front = SeenFromItsFront(eye + fromEye, Facet());
-  vec3 drawn = texture(_Ground, front * mix(0.7, 1.3, paint.a)).rgb, leaf = paint.rgb;
+  vec3 drawn = texture(_Ground, front * mix(0.7, 1.3, paint.a)).rgb, leaf = paint.rgb, facing = normalize(outwards);
+  if (frays * paint.a > 0.5 && dot(facing, fromEye) > (0.8 * drawn.b - 0.8) * length(fromEye)) discard;
   // Boughs, each round and light on top.
   float bough = texture(_Ground, front * 0.42, -1.0).b - 0.5;
   leaf *= 1.0 + 1.1 * bough * paint.a;
   // Snow lies on top of them, in patches.
-  if (_Snow.a > 0.0) leaf = mix(leaf, _Snow.rgb, _Snow.a * smoothstep(0.5, 0.66, normalize(outwards).y + 0.7 * bough));
-  shown = Lit(leaf * (0.45 + 1.1 * mix(drawn.g, drawn.b, paint.a)), normalize(outwards));
+  if (_Snow.a > 0.0) leaf = mix(leaf, _Snow.rgb, _Snow.a * smoothstep(0.5, 0.66, facing.y + 0.7 * bough));
+  shown = Lit(leaf * (0.45 + 1.1 * mix(drawn.g, drawn.b, paint.a)), facing);
 }
 #endif

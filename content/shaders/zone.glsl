@@ -38,7 +38,7 @@ float Ebbing(float share) { return 1.0 - smoothstep(0.6, 1.0, share); }
 
 // The wash is more light than paint: waves and foam are seen through it.
 vec4 Painted(float wash, float lines, vec3 lineColour) {
-  return mix(vec4(_TintColor.rgb, 0.65) * min(wash * seen.x, 0.75), vec4(lineColour, 1.0), lines * seen.y);
+  return mix(vec4(_TintColor.rgb, 0.65) * min(wash * seen.x, 0.75), vec4(lineColour, 1.0), lines * seen.y) * Afloat();
 }
 
 #endif

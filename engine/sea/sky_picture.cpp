@@ -60,6 +60,8 @@ void DrawSky(const View& view) {
   shader.Set("ceilingShade", Seen(colors.ceiling));
   shader.Set("cover", sky->clouds);
   shader.Set("towers", sky->towers);
+  // Those of the dust tower so high that they would be columns. Twice as broad, they still close their ring.
+  shader.Set("breadth", sky->climate == Climate::Dusty ? 2.0f : 1.0f);
   shader.Set("front", sky->front < 2 ? sky->front : 0);
   shader.Set("mist", sky->Mist());
   shader.Set("shreds", std::max(sky->Shadows(), sky->Rainbow()));

@@ -271,11 +271,11 @@ class LandRefiner {
       return AddToCrown(plant, at, (way + at * 0.4f + Up * 0.2f).Normalized(),
                         0.45f + 0.4f * high + 0.25f * at.y);
     };
-    uint32_t top = add(0, 0, 1), foot = add(0, 0, -0.8f), first = foot + 1;
+    uint32_t top = add(0, 0, 1), foot = add(0, 0, -0.5f), first = foot + 1;
     for (int side = 0; side < sides; ++side) {
       float angle = turn - 2 * Pi * static_cast<float>(side) / sides;
       add(angle, 0.8f, 0.55f);
-      add(angle - Pi / sides, 0.95f, -0.25f);
+      add(angle - Pi / sides, 0.95f, -0.2f);
     }
     for (uint32_t side = 0; side < sides; ++side) {
       uint32_t high = first + 2 * side, low = high + 1, next = first + 2 * ((side + 1) % sides);

@@ -338,16 +338,17 @@ void FirePlace(Draft& model) {
     Vec3 way = Quat::Yaw(yaw) * Forward * 0.024f;
     Log(part, chance, way * -1 + Up * 0.003f, way + Up * 0.012f, 0.005f);
   }
-  Vec3 top{0, 0.085f, 0};
+  Vec3 top{0, 0.1f, 0};
   for (float yaw : {0.0f, 120.0f, 240.0f})
-    part.Pole(Quat::Yaw(yaw) * Forward * 0.042f, top + Quat::Yaw(yaw) * Forward * -0.006f, 0.003f, 0.0025f, 5,
+    part.Pole(Quat::Yaw(yaw) * Forward * 0.052f, top + Quat::Yaw(yaw) * Forward * -0.006f, 0.003f, 0.0025f, 5,
               plank);
-  part.Pole(top, top - Up * 0.03f, 0.001f, 0.001f, 3, hemp);
+  Vec3 pot = Up * 0.028f;
+  part.Pole(top, pot + Up * 0.017f, 0.001f, 0.001f, 3, hemp);
   const Color iron{0.17f, 0.18f, 0.21f};
   const Girth kettle[] = {{0, 0.003f, 0.6f},       {0.002f, 0.01f, 0.7f}, {0.009f, 0.0165f},
                           {0.017f, 0.0145f},       {0.019f, 0.0125f},     {0.021f, 0.0145f, 1.5f},
                           {0.0205f, 0.012f, 1.3f}, {0.016f, 0, 0.5f}};
-  AddRound(part, top - Up * 0.05f, kettle, 14, iron);
+  AddRound(part, pot, kettle, 14, iron);
   for (Vec2 seat : {Vec2{0.085f, 25}, Vec2{0.09f, 150}, Vec2{0.088f, 275}}) {
     Vec3 place = Quat::Yaw(seat.y) * Forward * seat.x + Up * 0.0025f,
          along = Quat::Yaw(seat.y + 90) * Forward * 0.042f;

@@ -20,8 +20,8 @@ void Undergrowth(Draft& model) {
     AddRosette(model.Add(Numbered("Fern", i), "plants"), Up * -0.008f, 7 + i,
                {0.065f, 0.024f, 58, 85, 7, 0.2f, 0.35f, 0.6f}, chance);
     Part& broad = model.Add(Numbered("Broad", i), "plants");
-    AddRosette(broad, Up * -0.022f, 3 + i, {0.135f, 0.036f, 80, 55, 5, 0.25f, 0.5f}, chance);
-    AddRosette(broad, Up * -0.016f, 5, {0.1f, 0.033f, 62, 82, 4, 0.25f, 0.45f}, chance);
+    AddRosette(broad, Up * -0.022f, 3 + i, {0.135f, 0.036f, 80, 55, 6, 0.12f, 0.5f}, chance);
+    AddRosette(broad, Up * -0.016f, 5, {0.1f, 0.033f, 62, 82, 5, 0.12f, 0.45f}, chance);
     AddRosette(model.Add(Numbered("Agave", i), "plants"), Up * -0.008f, 9 + i,
                {0.07f, 0.014f, 52, 8, 2, 0.6f, 0.3f}, chance, 0.2f);
   }
@@ -81,7 +81,8 @@ void Palms(Draft& model) {
     }
     line.front() = {};
     Trunk(palm, line, 0.0125f, 0.008f, 8, bark, 1.6f);
-    AddRosette(palm, line.back() - Up * 0.002f, 9, {0.17f, 0.05f, 42, 105, 4, 0.3f, 0.4f}, chance, 0.6f);
+    AddRosette(palm, line.back() - Up * 0.002f, 9, {0.17f, 0.056f, 42, 105, 8, 0.2f, 0.4f, 0.5f}, chance,
+               0.6f);
     AddNuts(palm, line.back());
   }
 }

@@ -127,27 +127,40 @@ void AddNuts(Part& part, Vec3 top) {
          {0.34f, 0.21f, 0.12f, 1}, 7);
 }
 
-// Pointed, and each lies on those below it, as slates on a dome.
+// A sheet that looks there. Its shader draws leaves on it, and frays it towards its edge.
+static void AddSpray(Part& part, Vec3 place, Vec3 facing, Vec3 aside, float half, Vec2 light, float luck) {
+  Vec3 along = Cross(aside, facing).Normalized();
+  if (along.y < 0) aside = -aside, along = -along;
+  std::vector<Part::Knot> corners;
+  for (Vec2 edge : {Vec2{-1, -1}, {-1, 1}, {1, 1}, {1, -1}})
+    corners.push_back({Loose(place + aside * (edge.x * half) + along * (edge.y * half), 0.5f),
+                       Spray(edge, edge.y < 0 ? light.x : light.y, luck)});
+  part.Skin(corners, {0, 1, 2, 0, 2, 3});
+}
+
 static void AddSprays(Part& part, Vec3 middle, Vec3 size, int count, Chance& chance, float luck) {
   for (int i = 0; i < count; ++i) {
     constexpr float golden = 137.5f;
-    float up = Lerp(-0.5f, 0.96f, Share(i, count - 1)), wide = std::sqrt(1 - up * up);
+    float up = Lerp(-0.88f, 1.0f, Share(i, count - 1)), wide = std::sqrt(1 - up * up);
     Quat turn = Quat::Yaw(golden * static_cast<float>(i) + chance(-14, 14));
-    Vec3 out = turn * Forward, aside = turn * Right,
-         facing = (out * (wide / size.x) + Up * (up / size.y)).Normalized(), down = Cross(facing, aside),
-         along = (down * (down.y > 0 ? -1.0f : 1.0f) + facing * chance(0.15f, 0.4f)).Normalized();
-    float length = std::sqrt(size.x * size.y) * chance(0.85f, 1.1f) *
-                   std::min(std::sqrt(9.5f / static_cast<float>(count + 3)), 0.7f),
-          half = length * chance(0.27f, 0.35f);
-    Vec3 root =
-             middle + out * (wide * size.x * 0.98f) + Up * (up * size.y * 0.98f) - along * (0.35f * length),
-         broad = root + along * (0.42f * length) - facing * (0.3f * half);
-    float light = 0.5f + 0.5f * up, own = Clamp01(luck + chance(-0.2f, 0.2f));
-    part.Skin({{Loose(root, 0.35f), Leaf(0.25f * light, own, 0.85f)},
-               {Loose(root + along * length, 0.6f), Leaf(0.2f + 0.75f * light, own, 0.85f)},
-               {Loose(broad - aside * half, 0.45f), Leaf(0.08f + 0.55f * light, own, 0.5f)},
-               {Loose(broad + aside * half, 0.45f), Leaf(0.08f + 0.55f * light, own, 0.5f)}},
-              {0, 2, 1, 0, 1, 3});
+    Vec3 out = turn * Forward,
+         facing = (out * (wide / size.x) + Up * ((up + chance(-0.25f, 0.35f)) / size.y)).Normalized();
+    float half = std::sqrt(size.x * size.y) * chance(0.9f, 1.15f) *
+                 std::sqrt(5.0f / static_cast<float>(count + 3)),
+          light = 0.6f + 0.4f * up;
+    AddSpray(part, middle + out * (wide * size.x * 0.94f) + Up * (up * size.y * 0.94f), facing, turn * Right,
+             half, {light, light}, Clamp01(luck + chance(-0.16f, 0.16f)));
+  }
+}
+
+void FarCrown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck) {
+  constexpr int sides = 4;
+  for (int i = 0; i < sides; ++i) {
+    Quat turn = Quat::Yaw(360 * Share(i, sides) + chance(-15, 15));
+    Vec3 out = turn * Forward;
+    AddSpray(part, middle + out * (0.45f * size.x) + Up * (0.1f * size.y), (out + Up * 0.8f).Normalized(),
+             turn * Right, std::sqrt(size.x * size.y) * chance(0.85f, 1.05f), {0.25f, 0.9f},
+             Clamp01(luck + chance(-0.16f, 0.16f)));
   }
 }
 
@@ -155,17 +168,21 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const
   constexpr float heights[] = {-0.72f, -0.42f, 0.1f, 0.62f, 0.95f},
                   widths[] = {0.05f, 0.82f, 1, 0.68f, 0.04f};
   const int rings = foliage.rings, sides = foliage.sides;
-  float turn = chance(0, 2 * Pi);
+  // What shows between its sprays lies in their shade.
+  const float turn = chance(0, 2 * Pi), within = 0.84f;
   part.Tube(rings, sides, [&](int ring, int side) {
     // Whatever is left out, its top is round.
     int level = ring == 0 ? 0 : ring + 5 - rings;
     float angle = turn - 2 * Pi * Share(side, sides) + 0.35f * static_cast<float>(ring),
-          wide = widths[level] * chance(0.86f, 1.14f);
-    Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, heights[level] * size.y,
+          wide = within * widths[level] * chance(0.9f, 1.1f);
+    Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, within * heights[level] * size.y,
                                std::cos(angle) * wide * size.z};
-    return Part::Knot{Loose(place, 0.35f), Leaf(Share(level, 4) * foliage.light, luck)};
+    Vec2 drawn =
+        Vec2{std::sin(angle) * widths[level], heights[level] + 0.5f * std::cos(angle) * widths[level]} * 0.6f;
+    return Part::Knot{Loose(place, 0.35f), Spray(drawn, Share(level, 4) * foliage.light, luck)};
   });
-  if (foliage.sprays > 0) AddSprays(part, middle, size, foliage.sprays, chance, luck);
+  // They come last: what is within hides those on its other side, and they need not be drawn.
+  AddSprays(part, middle, size, foliage.sprays, chance, luck);
 }
 
 void AddShade(Part& part, float wide, float dark, Vec2 plant) {

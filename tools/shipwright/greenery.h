@@ -17,6 +17,10 @@ const inline Color moss{0.36f, 0.46f, 0.22f, 1}, bark{0.50f, 0.36f, 0.24f, 1},
 constexpr float RootDepth = 0.09f;
 
 inline Color Leaf(float up, float luck, float rib = 0) { return {up, luck, rib, 0}; }
+// A corner of a sheet of many leaves, which reaches from -1 to 1: blue and alpha tell where on it.
+inline Color Spray(Vec2 at, float up, float luck) {
+  return {up, luck, 0.2f + 0.16f * at.x, 0.2f + 0.16f * at.y};
+}
 
 // How much the wind stirs it, as far from its root.
 inline Corner Loose(Vec3 place, float sway) { return {place, {}, {sway, 0}}; }
@@ -39,11 +43,13 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
            float roots = 1.9f, float mossy = 0);
 // They hang below the leaves of a palm.
 void AddNuts(Part& part, Vec3 top);
-// A cloud of leaves: dark below, light above. Inside it is dark; its outline are sprays of leaves.
+// A cloud of leaves: dark below, light above. Its outline are sprays of leaves, and within them it is dark.
 struct Foliage {
-  int rings = 5, sides = 7, sprays = 28;
-  float light = 0.55f;  // of what is between the sprays
+  int rings = 5, sides = 6, sprays = 12;
+  float light = 0.6f;  // of what is between the sprays
 };
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const Foliage& foliage = {});
+// The same from so far away that four sprays are enough.
+void FarCrown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck);
 // Lies dark on the ground below a plant that reaches so far and, if it is a tree, so high.
 void AddShade(Part& part, float wide, float dark, Vec2 plant);

@@ -426,9 +426,10 @@ void Notice(Draft& model) {
   part.Pole({0, -0.02f, -0.005f}, {0, 0.065f, -0.005f}, 0.0036f, 0.003f, 8, tarred);
   // Three boards on two battens, below a little roof.
   for (int i = 0; i < 3; ++i)
-    part.Box({0.0008f * static_cast<float>(i % 2), 0.0335f + 0.0107f * static_cast<float>(i), 0},
-             {0.044f - 0.0016f * static_cast<float>(i % 2), 0.0101f, 0.003f},
-             Darker(oak, 1 - 0.12f * static_cast<float>(i % 2)), 2);
+    part.Box(
+        {0.0008f * static_cast<float>(i % 2), 0.0335f + 0.0107f * static_cast<float>(i), 0},
+        {0.044f - 0.0016f * static_cast<float>(i % 2), 0.011f, 0.003f - 0.0005f * static_cast<float>(i % 2)},
+        Darker(oak, 1 - 0.12f * static_cast<float>(i % 2)), 2);
   for (float x : {-0.015f, 0.015f}) part.Box({x, 0.044f, -0.0024f}, {0.004f, 0.034f, 0.002f}, bleached, 2);
   for (float side : {1.0f, -1.0f})
     part.Loft({Outline{{-0.026f, 0.0685f, -0.002f},

@@ -39,7 +39,7 @@ Tree Grow(Chance& chance, float high, float thick, float roots, Color color, int
     Vec3 out = Quat::Yaw(turn + 360 * Share(i, clouds) + chance(-18, 18)) * Forward *
                (spread.x * chance(0.8f, 1.1f));
     tree.clouds.push_back({top + out + Up * chance(-0.01f, 0.05f),
-                           Vec3{spread.x * 1.05f, spread.y, spread.x * 1.05f} * size, chance(0, 1)});
+                           Vec3{spread.x * 1.15f, spread.y, spread.x * 1.15f} * size, chance(0, 1)});
   }
   tree.clouds.push_back(
       {top + Up * (spread.y * 0.4f), {spread.x * 1.25f, spread.y * 1.15f, spread.x * 1.25f}, chance(0, 1)});
@@ -71,7 +71,8 @@ void AddTufts(Part& part, float thick, float roots) {
     float out = thick * (i % 3 ? chance(1.55f, 1.7f) : Lerp(1.6f, roots, chance(0.2f, 0.9f)));
     Part blade;
     AddGrass(blade, chance);
-    part.Join(blade, {Quat::Yaw(17 + 360 * Share(i, blades)) * Forward * out - Up * 0.004f, {}});
+    // So long that on a slope, too, it comes out of the ground.
+    part.Join(blade, {Quat::Yaw(17 + 360 * Share(i, blades)) * Forward * out - Up * 0.009f, {}}, 1.4f);
   }
 }
 
@@ -107,8 +108,9 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   far.Rope(Up * -RootDepth, tree.Top() + Up * (0.5f * tree.clouds.back().size.y), tree.low, tree.color);
   for (size_t i = (tree.clouds.size() + 1) % 2; i < tree.clouds.size(); i += 2) {
     const auto& [place, size, luck] = tree.clouds[i];
-    Crown(coarse, place, size * 1.2f, chance, luck, {4, 5, 10, 0.7f});
-    Crown(far, place, size * 1.2f, chance, luck, {4, 5, 0, 0.9f});
+    Crown(coarse, place, size * 1.1f, chance, luck, {4, 5, 0, 0.75f});
+    FarCrown(coarse, place, size * 1.15f, chance, luck);
+    FarCrown(far, place, size * 1.2f, chance, luck);
   }
 }
 
@@ -116,12 +118,12 @@ void Trees(Draft& model) {
   Chance chance(61);
   for (int i = 0; i < 2; ++i)
     AddTree(model, "Giant", i,
-            Grow(chance, 0.50f + 0.08f * static_cast<float>(i), 0.036f, 2.7f, Darker(darkBark, 1.15f), 5,
+            Grow(chance, 0.50f + 0.08f * static_cast<float>(i), 0.036f, 2.7f, Darker(darkBark, 1.15f), 4,
                  {0.155f, 0.105f}),
             chance);
   for (int i = 0; i < 3; ++i)
     AddTree(model, "Tree", i,
-            Grow(chance, chance(0.30f, 0.36f), 0.02f, 1.9f, i == 1 ? paleBark : bark, 4, {0.12f, 0.092f}),
+            Grow(chance, chance(0.30f, 0.36f), 0.02f, 1.9f, i == 1 ? paleBark : bark, 3, {0.12f, 0.092f}),
             chance);
   for (int i = 0; i < 2; ++i)
     AddTree(model, "Slim", i, Grow(chance, chance(0.34f, 0.42f), 0.011f, 1.9f, paleBark, 2, {0.078f, 0.072f}),
@@ -155,7 +157,7 @@ void AddTreeFern(Draft& model, int number, Chance& chance) {
   Part &fern = model.Add(Numbered("TreeFern", number), "jungle"),
        &coarse = model.Add(Numbered("CoarseTreeFern", number), "jungle");
   Trunk(fern, {Vec3{}, top * 0.5f, top}, 0.009f, 0.0065f, 6, darkBark);
-  AddRosette(fern, top, 8, {0.13f, 0.036f, 48, 88, 4, 0.3f, 0.4f}, chance, 0.8f);
+  AddRosette(fern, top, 9, {0.13f, 0.042f, 48, 88, 8, 0.15f, 0.4f, 0.5f}, chance, 0.8f);
   coarse.Rope(Up * -RootDepth, top, 0.008f, darkBark);
   Part crown;
   AddStar(crown, 7, 0.10f, 0.04f, chance, true);
@@ -173,7 +175,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
   Part &palm = model.Add(Numbered("Palm", number), "jungle"),
        &coarse = model.Add(Numbered("CoarsePalm", number), "jungle");
   Trunk(palm, line, 0.011f, 0.007f, 8, paleBark, 1.6f);
-  AddRosette(palm, line.back(), 8, {0.16f, 0.05f, 44, 105, 4, 0.3f, 0.4f}, chance, 0.8f);
+  AddRosette(palm, line.back(), 9, {0.16f, 0.056f, 44, 105, 8, 0.2f, 0.4f, 0.5f}, chance, 0.8f);
   AddNuts(palm, line.back());
   coarse.Rope(Up * -RootDepth, line[1], 0.011f, paleBark);
   for (size_t i = 1; i + 1 < line.size(); ++i) coarse.Rope(line[i], line[i + 1], 0.009f, paleBark);
@@ -182,15 +184,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
 
 // A few crowns on a hill far away.
 void AddGrove(Part& part, Chance& chance) {
-  constexpr float heights[] = {-0.12f, 0.36f, 0.60f}, widths[] = {0.95f, 0.85f, 0.3f};
-  float luck = chance(0, 1);
-  part.Tube(3, 6, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, 6) + 0.4f * static_cast<float>(ring),
-          wide = widths[ring] * 0.36f * chance(0.75f, 1.2f);
-    return Part::Knot{
-        Loose({std::sin(angle) * wide, heights[ring] * chance(0.85f, 1.15f), std::cos(angle) * wide}, 0),
-        Leaf(0.42f * static_cast<float>(ring), Clamp01(luck + chance(-0.3f, 0.3f)))};
-  });
+  Crown(part, Up * 0.2f, {0.44f, 0.46f, 0.44f}, chance, chance(0.2f, 0.8f), {4, 5, 0, 0.9f});
 }
 
 // Seen from any side, it is a blade of grass, with its tip at the root.
@@ -263,6 +257,23 @@ void Lights(Draft& model) {
   model.Add("Firefly", "firefly").Skin(speck, {0, 1, 2, 0, 2, 3});
 }
 
+// Round, and a little hollow.
+void AddPetal(Part& part, Vec3 root, float yaw, float length, Color color) {
+  Vec3 out = Quat::Yaw(yaw) * Forward * length, side = Quat::Yaw(yaw) * Right * length;
+  auto at = [&](float along, float aside, float up, float light) {
+    return Part::Knot{Loose(root + out * along + side * aside + Up * (up * length), 0.6f),
+                      Darker(color, light)};
+  };
+  part.Skin({{Loose(root, 0.6f), {1, 0.75f, 0.2f, 1}},
+             at(0.55f, 0, 0.16f, 0.9f),
+             at(0.5f, -0.32f, 0.34f, 0.95f),
+             at(0.85f, -0.3f, 0.42f, 1),
+             at(1.05f, 0, 0.34f, 1),
+             at(0.85f, 0.3f, 0.42f, 1),
+             at(0.5f, 0.32f, 0.34f, 0.95f)},
+            {0, 2, 1, 2, 3, 1, 3, 4, 1, 4, 5, 1, 5, 6, 1, 6, 0, 1});
+}
+
 void Flowers(Draft& model) {
   Chance chance(67);
   const Color cups[] = {{0.93f, 0.22f, 0.13f, 1}, {0.98f, 0.55f, 0.12f, 1}, {0.95f, 0.35f, 0.55f, 1}},
@@ -277,13 +288,8 @@ void Flowers(Draft& model) {
       Vec3 place = Quat::Yaw(chance(0, 360)) * Forward * chance(0.002f, 0.018f) + Up * chance(0.012f, 0.022f);
       float turn = chance(0, 120), wide = chance(0.0042f, 0.006f), luck = chance(0, 1);
       AddStem(flowers, {place.x, 0, place.z}, place, 0.6f, luck);
-      for (int petal = 0; petal < 5; ++petal) {
-        auto edge = [&](float aside) {
-          Vec3 out = Quat::Yaw(turn + 72 * static_cast<float>(petal) + aside) * Forward;
-          return Part::Knot{Loose(place + out * wide + Up * 0.0015f, 0.6f), petals[i]};
-        };
-        flowers.Skin({{Loose(place, 0.6f), {1, 0.75f, 0.2f, 1}}, edge(-25), edge(25)}, {0, 1, 2});
-      }
+      for (int petal = 0; petal < 5; ++petal)
+        AddPetal(flowers, place, turn + 72 * static_cast<float>(petal), wide, petals[i]);
     }
   }
 }

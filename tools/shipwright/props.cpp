@@ -39,10 +39,24 @@ void TowerLedge(Part& part, float radius, float foot, float high, Color color) {
             color);
 }
 
+// On which it is built: one sees it where a slope falls away.
+void TowerRock(Part& part) {
+  constexpr int sides = 14;
+  Chance chance(9);
+  std::vector<std::vector<Vec3>> ledges;
+  for (Vec2 ledge : {Vec2{1.05f, -0.8f}, {0.86f, -0.44f}, {0.75f, -0.38f}, {0.62f, -0.1f}, {0.44f, -0.03f}}) {
+    ledges.push_back(Ring(Up * ledge.y, ledge.x, sides));
+    for (Vec3& corner : ledges.back())
+      corner = corner * chance(0.9f, 1.08f) + Up * (ledge.x * chance(-0.08f, 0.04f));
+  }
+  for (size_t i = 1; i < ledges.size(); ++i)
+    part.Loft({ledges[i - 1], ledges[i]}, Darker(stone, i % 2 ? 0.75f : 0.9f), false);
+}
+
 // Up to this height of its wall.
 void TowerFoot(Part& part, float top) {
-  constexpr float deep = 0.8f;  // a slope may fall away below it
-  TowerWall(part, {{0.6f, -deep}, {0.43f, 0.09f}}, {0.12f, 0.055f}, stone);
+  TowerRock(part);
+  TowerWall(part, {{0.5f, -0.2f}, {0.43f, 0.09f}}, {0.12f, 0.055f}, stone);
   TowerLedge(part, 0.45f, 0.085f, 0.025f, sandstone);
   // The flagstaff stands there, too, and outlasts the tower.
   part.Pole({0.26f, 0.1f, 0.22f}, {0.26f, 1.25f, 0.22f}, 0.011f, 0.005f, 6, wood);

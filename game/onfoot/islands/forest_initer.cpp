@@ -125,6 +125,9 @@ struct ForestIniter::Layer {
     look.Set("_Reach", reach);
     constexpr float widestBush = 0.2f;
     if (reach > widestBush) look.shader += "+TREES";
+    // Whole hills of them are drawn sooner if none has an edge of leaves.
+    constexpr float farOff = 5;
+    if (growth.near.x > farOff) look.shader += "+SOLID";
   }
 
   const Thicket& growth;
