@@ -10,22 +10,26 @@ VARYING float raised;  // how much of the bow's wave is here
 // Distances from the keel's line: this place, the bow's wave, the side of the hull or of what it has churned; how much foam.
 VARYING vec4 line;
 VARYING float beyond;  // how far ahead of the hull, or astern
+VARYING float left;    // of all this
 
 #ifdef VERTEX
 layout(location = 4) in vec3 across;
-layout(location = 5) in vec3 foamLiftAndBeyond;
+layout(location = 5) in vec4 foamLiftBeyondAndLeft;
 
 void main() {
   place = SurfaceAt(position.xy, source);
   float beside = max(abs(across.x) - across.z, 0.0) / 0.05;
-  raised = foamLiftAndBeyond.y * exp(-beside * beside);
+  // Not over a low deck.
+  raised = foamLiftBeyondAndLeft.y * exp(-beside * beside) * min(0.2 + abs(across.x) / max(across.z, 0.001), 1.0);
   place.y += raised;
   fog = FogBefore(place);
-  beyond = foamLiftAndBeyond.z;
-  line = vec4(across, foamLiftAndBeyond.x);
+  beyond = foamLiftBeyondAndLeft.z;
+  left = foamLiftBeyondAndLeft.w;
+  line = vec4(across, foamLiftBeyondAndLeft.x);
   gl_Position = viewProjection * vec4(place, 1.0);
-  // A little nearer than the water that it lies on, which has other triangles.
-  vec4 nearer = viewProjection * vec4(mix(place, eye, 0.012), 1.0);
+  // A little nearer than the water that it lies on, which has other triangles; but never before the planks.
+  bool isWithin = beyond <= 0.0 && abs(across.x) < 0.7 * across.z;
+  vec4 nearer = viewProjection * vec4(mix(place, eye, isWithin ? 0.0 : 0.012), 1.0);
   gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 }
 #endif

@@ -10,11 +10,6 @@ float Bell(float away) {
 
 void main() {
   const float noArm = 99.0;
-  // Before the bow the water rises higher than a low deck. Elsewhere it goes on below the hull, up to the planks.
-  // Many a bow is rounder than the line.
-  const float lowDeck = 0.01;
-  float sides = mix(0.9, 1.35, smoothstep(0.035, 0.065, raised));
-  if (beyond <= 0.0 && raised > lowDeck && abs(line.x) < line.z * sides) discard;
   float off = abs(line.x), beside = max(off - line.z, 0.0);
   vec2 at = source + origin;
   vec4 broad = texture(water, at * 0.8);
@@ -49,6 +44,7 @@ void main() {
   float toward = dot(aside, toSun.xz) / (length(aside) + 1e-9) * sign(right.x * up.y - right.y * up.x);
   float shade = max(1.0 - length(vec2(max(abs(line.x + 0.1 * toward) - line.z, 0.0), beyond)) / 0.24, 0.0);
   shown = vec4(seen * covers + shines, covers + (1.0 - covers) * shade * shade * shade * shade * 0.5 * (1.0 - fog.a));
+  shown *= left;
   // One may look through what stands in the water: there is none below it.
   if (line.y > noArm) shown *= 1.0 - smoothstep(0.03, 0.09, line.z - off);
 }

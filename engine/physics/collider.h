@@ -94,6 +94,7 @@ class HullCollider : public Collider {
  public:
   static void Fields(FieldList& f);
   void SetPoints(List<Vec3> newPoints);
+  const List<Vec3>& Points() const { return points; }
 
  private:
   std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const override;

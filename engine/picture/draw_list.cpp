@@ -76,9 +76,10 @@ void Brush::DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& m
   mesh.OnCard().Draw(part.first, part.count);
 }
 
-void Brush::AddQuad(const CardTexture& picture, Blend blend, const FlatVertex (&corners)[4]) {
-  if (texture != &picture) Flush();
+void Brush::AddQuad(const CardTexture& picture, Blend blend, const FlatVertex (&corners)[4], bool isOnWater) {
+  if (texture != &picture || isWater != isOnWater) Flush();
   texture = &picture;
+  isWater = isOnWater;
   auto first = static_cast<uint32_t>(vertices.size());
   for (FlatVertex corner : corners) {
     // What hides nothing of its background only adds to it: so fire and smoke go at one stroke.
@@ -122,7 +123,8 @@ void Brush::Flush() {
   card.SetVertices(vertices, VertexArray::Use::Often);
   card.SetIndices(triangles, VertexArray::Use::Often);
   const ShaderProgram& shader = ShaderProgram::Load("flat");
-  Graphics::Set({Graphics::Blend::Premultiplied, true, false, true});
+  Graphics::Set(
+      {.blend = Graphics::Blend::Premultiplied, .writeDepth = false, .twoSided = true, .water = isWater});
   shader.Use();
   shader.Set("picture", *texture);
   card.Draw();

@@ -49,7 +49,7 @@ class Brush {
   void DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& material, const Mat4& pose,
                 ShaderUse use = ShaderUse::Plain, float opacity = 1);
   // Four corners around; seen from both sides.
-  void AddQuad(const CardTexture& texture, Blend blend, const FlatVertex (&corners)[4]);
+  void AddQuad(const CardTexture& texture, Blend blend, const FlatVertex (&corners)[4], bool isOnWater = false);
   void AddBillboard(const Billboard& board);
   // What has been collected.
   void Flush();
@@ -59,6 +59,7 @@ class Brush {
   Color sunlit, shaded;  // how white looks in the open, toward the sun and away from it
   Vec3 toSun;
   const CardTexture* texture = nullptr;
+  bool isWater = false;  // what has been collected lies on it
   std::vector<FlatVertex> vertices;
   std::vector<uint32_t> triangles;
   VertexArray card;

@@ -84,9 +84,10 @@ void Graphics::Set(const State& state) {
   glDepthMask(state.writeDepth);
   Switch(GL_CULL_FACE, !state.twoSided);
   // Whatever is solid says of its pixels whether they are ground.
-  const bool asksForGround = state.ground && !state.writeDepth;
-  glStencilFunc(asksForGround ? GL_EQUAL : GL_ALWAYS, state.ground, 1);
-  glStencilOp(GL_KEEP, GL_KEEP, state.writeDepth ? GL_REPLACE : GL_KEEP);
+  constexpr GLuint ground = 1, dry = 2;
+  const bool asks = state.water || (state.ground && !state.writeDepth);
+  glStencilFunc(asks ? GL_EQUAL : GL_ALWAYS, state.keepsDry ? dry : state.ground, state.water ? dry : ground);
+  glStencilOp(GL_KEEP, GL_KEEP, state.writeDepth || state.keepsDry ? GL_REPLACE : GL_KEEP);
   GLboolean isSeen = state.opacity > 0;
   glColorMask(isSeen, isSeen, isSeen, isSeen);
   Switch(GL_BLEND, state.blend != Blend::None || state.opacity < 1);

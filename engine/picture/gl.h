@@ -42,6 +42,8 @@ struct State {
   bool writeDepth = true;
   bool twoSided = false;
   bool ground = false;  // as Material has it
+  // What keeps dry only leaves a mark, and water is not seen there.
+  bool keepsDry = false, water = false;
   // Of a solid thing, all alike; at 0 it leaves nothing but its depth.
   float opacity = 1;
 };

@@ -102,5 +102,5 @@ void SeaMark::DrawAt(Brush& brush, const Moment& moment) const {
   for (int x = 0; x < cells; ++x)
     for (int z = 0; z < cells; ++z)
       brush.AddQuad(picture, additive ? Brush::Blend::Additive : Brush::Blend::Alpha,
-                    {corner(x, z), corner(x, z + 1), corner(x + 1, z + 1), corner(x + 1, z)});
+                    {corner(x, z), corner(x, z + 1), corner(x + 1, z + 1), corner(x + 1, z)}, true);
 }

@@ -11,6 +11,7 @@
 #include "engine/picture/picture.h"
 #include "engine/picture/scenery.h"
 #include "engine/scene/world.h"
+#include "engine/sea/dry_deck.h"
 #include "engine/sea/painting.h"
 #include "engine/sea/sea.h"
 #include "engine/sea/shoals.h"
@@ -228,7 +229,8 @@ void DrawSea(const View& view) {
     shader.Set("rainbow", rainbow);
     shader.Set("bowPlace", sky ? sky->ToRainbow() : Up);
   };
-  Graphics::Set({.twoSided = true});
+  DrawDryDecks(view, *sea);
+  Graphics::Set({.twoSided = true, .water = true});
   if (Ahead::isDark)
     for (const auto& shaders : {fan.shaders, withoutShadows})
       for (const char* shader : shaders) {

@@ -14,6 +14,7 @@ class Wake : public Component {
  public:
   // Of the hull at the waterline.
   float length = 1.4f, width = 0.36f;
+  float left = 1;  // the share of all this that is still seen around a hull that goes down
 
   static void Fields(FieldList& f);
 

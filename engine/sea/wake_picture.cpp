@@ -28,6 +28,7 @@ struct Vertex {
   float foam;    // how much there is
   float lift;    // of the water before the bow
   float beyond;  // how far ahead of the hull, or astern
+  float left;    // of all this
 };
 
 // A ribbon on the water from before the bow to the end of the trail: a row of vertices for each place on the
@@ -42,6 +43,7 @@ class Ribbons {
     const std::vector<Wake::Mark>& trail = wake.Trail();
     if (trail.empty()) return;
     isNew = true;
+    left = wake.left;
     float strength = std::min(wake.Speed() / FullSpeed, 1.0f);
     AddHull(wake, sea.Origin(), strength);
     float behind = 0;
@@ -67,6 +69,7 @@ class Ribbons {
     const Wake::Mark& stern = wake.Trail().back();
     Vec2 ahead{-stern.side.y, stern.side.x}, middle = stern.place - sea.Origin() + ahead * (wake.length / 2);
     isNew = true;
+    left = wake.left;
     for (int i = 0; i <= Rows; ++i) {
       float along = (1 - 2 * static_cast<float>(i) / Rows) * (wake.length / 2 + reach);
       float beyond = std::max(std::fabs(along) - (wake.length - wake.width) / 2, 0.0f);
@@ -80,7 +83,7 @@ class Ribbons {
     Vec3 middle = edge.Owner().Position();
     auto first = static_cast<uint32_t>(vertices.size());
     for (const WaterEdge::Knot& knot : edge.Around().knots)
-      vertices.push_back({Vec2{middle.x, middle.z} + knot.place, hull + knot.away, NoArm, hull, foam, 0, 0});
+      vertices.push_back({Vec2{middle.x, middle.z} + knot.place, hull + knot.away, NoArm, hull, foam, 0, 0, 1});
     for (uint32_t corner : edge.Around().triangles) order.push_back(first + corner);
   }
 
@@ -89,7 +92,7 @@ class Ribbons {
     static auto& card =
         *new VertexArray({{VertexPart::Position, VertexPart::Float, 2, offsetof(Vertex, place)},
                           {VertexPart::Extra0, VertexPart::Float, 3, offsetof(Vertex, across)},
-                          {VertexPart::Extra1, VertexPart::Float, 3, offsetof(Vertex, foam)}},
+                          {VertexPart::Extra1, VertexPart::Float, 4, offsetof(Vertex, foam)}},
                          sizeof(Vertex));
     card.SetVertices(vertices, VertexArray::Use::Often);
     card.SetIndices(order, VertexArray::Use::Often);
@@ -156,7 +159,7 @@ class Ribbons {
     float reach = std::max(arm + 0.12f, hull + Shaded);
     Row row;
     for (size_t i = 0; i < row.size(); ++i) row[i] = (static_cast<float>(i) / Columns * 2 - 1) * reach;
-    AddRow(row, middle, side, {{}, 0, arm, hull, foam, lift, beyond});
+    AddRow(row, middle, side, {{}, 0, arm, hull, foam, lift, beyond, left});
   }
 
   // Behind the hull only what it has churned and the bow's waves are seen: corners lie along their edges, and
@@ -167,7 +170,7 @@ class Ribbons {
     float churned = hull + 0.145f, wave = 0.04f + 0.13f * arm;
     float inner = std::max(arm - wave, churned), outer = std::max(arm + wave, inner);
     AddRow({-outer, -inner, -churned, -churned / 2, 0, churned / 2, churned, inner, outer}, middle, side,
-           {{}, 0, arm, hull, foam, 0, beyond});
+           {{}, 0, arm, hull, foam, 0, beyond, left});
   }
 
   static constexpr uint32_t Columns = 8;
@@ -201,6 +204,7 @@ class Ribbons {
 
   Kind kind;
   bool isNew = true;  // a ribbon begins
+  float left = 1;
   std::vector<Vertex> vertices;
   std::vector<uint32_t> order;
 };
@@ -224,7 +228,7 @@ void DrawWakes(const View& view, const Sea& sea) {
   constexpr float Farthest = 60;
   static auto &foam = *new Ribbons(Ribbons::Kind::Foam), &ribbons = *new Ribbons(Ribbons::Kind::Glow);
   auto isSeen = [&](const Wake& wake) {
-    return wake.IsRunning() && (wake.Owner().Position() - view.eye).Length() < Farthest;
+    return wake.IsRunning() && wake.left > 0 && (wake.Owner().Position() - view.eye).Length() < Farthest;
   };
   for (const Wake& wake : World::All<Wake>())
     if (isSeen(wake)) foam.Add(wake, sea);
@@ -232,7 +236,7 @@ void DrawWakes(const View& view, const Sea& sea) {
   const ShaderProgram& shader = ShaderProgram::Load("wake");
   shader.Use();
   SetWater(shader, sea);
-  Graphics::Set({.blend = Graphics::Blend::Premultiplied, .writeDepth = false, .twoSided = true});
+  Graphics::Set({.blend = Graphics::Blend::Premultiplied, .writeDepth = false, .twoSided = true, .water = true});
   foam.Draw();
 
   for (const WakeGlow& glow : World::All<WakeGlow>()) {

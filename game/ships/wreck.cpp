@@ -18,6 +18,8 @@ static const ComponentClass<Wreck> registered("Wreck");
 
 // With its middle so deep, the sea has closed over its deck.
 constexpr float Awash = 0.22f;
+// With its middle so deep, its sides no longer stand where its wake has them.
+constexpr float Heels = 0.07f;
 
 void Wreck::Fields(FieldList& f) {
   f.Content("Model", &Wreck::Model);
@@ -73,6 +75,7 @@ void Wreck::Founder() {
   Vec3 place = Owner().Position();
   Ref<Sea> sea = World::First<Sea>();
   Model->SetPosition({place.x, (sea ? sea->Height(place.x, place.z) : 0) - depth, place.z});
+  Get<Wake>()->left = Clamp01(1 - depth / Heels);
   LoseWay();
   Burn(depth > Awash);
   if (groaned < groans.Count() && sinking > groanInterval * static_cast<float>(groaned + 1)) Groan();
@@ -97,7 +100,6 @@ void Wreck::Burn(bool isAwash) const {
   if (!isAwash) return;
   ship->FireOnShip = ship->MySmokePFX->emits = false;
   ship->PoisonTimer = ship->BlindTimer = 0;
-  Get<Wake>()->SetEnabled(false);
 }
 
 void Wreck::Raise() {
@@ -107,6 +109,6 @@ void Wreck::Raise() {
   ShowLamps(*ship, true);
   ship->MyFirePFX->emits = ship->IsFireOnShip;
   ship->RefreshShipDamageView();
-  Get<Wake>()->SetEnabled(true);
+  Get<Wake>()->left = 1;
   SetEnabled(false);
 }
