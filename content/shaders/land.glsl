@@ -73,7 +73,7 @@ void main() {
   // of it from afar: there green climbs into the rock. Snow has none at all.
   float turf = level - _Level + (fine.r - 0.5) * 0.15 + (drawn.r - 0.5) * 0.012;
   float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : _Snow;
-  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03) + 0.1 * max(foot, 1.0 - near), turf);
+  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03) + 0.05 * max(foot, 1.0 - near), turf);
   float below = -turf * fwidth(place.y) / max(fwidth(level), 0.0001), lip = (1.0 - smoothstep(0.0, 0.06, below)) * bare * (1.0 - foot);
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.40, 0.60, broad.g + 0.5 * (fine.g - 0.5)));
@@ -104,7 +104,9 @@ void main() {
     vec3 ribs = texture(_Noise, place.xz * 0.31 + place.y * 0.035).rgb - 0.5;
     facing = mix(facing, Facet(), 0.25 * bare * (1.0 - near)) + bare * vec3(1.2 * ribs.r, 0.5 * ribs.b, 1.2 * ribs.g);
   }
-  paint = mix(paint, _Sand.rgb * (0.92 + 0.16 * drawn.b), sand);
+  // What is drawn on grass would be wool on a beach. The moon leaves sand its warmth.
+  vec3 grains = mix(vec3(0.98, 0.86, 0.70), vec3(1.0), smoothstep(0.14, 0.27, skyLight.g)) * (0.94 + 0.12 * fine.r);
+  paint = mix(paint, _Sand.rgb * grains, sand);
   // The last wave has just run off.
   paint *= 1.0 - vec3(0.10, 0.14, 0.18) * (1.0 - smoothstep(0.02, 0.06, shore));
   // Sand has no edges, and shines whatever way it slopes.

@@ -28,11 +28,11 @@ void main() {
   // At its foot it spreads over the water, and thins out.
   cover *= smoothstep(-1.0, 0.25, at.y + 0.3 * billows);
   // It is of the air around it, only paler, by night most of all. The other sky shines low in its middle, nearly white.
-  float day = dot(fog.rgb, vec3(0.33)), heaped = 1.0 + 0.7 * billows;
-  vec3 mist = (fog.rgb * 1.08 + vec3(0.20, 0.23, 0.25) * (1.0 - day)) * heaped, other = mix(_Color.rgb, vec3(1.0), 0.7 * exp2(-9.0 * off)) * (0.85 + 0.35 * day);
+  float day = dot(fog.rgb, vec3(0.33)), heaped = 1.0 + mix(0.7, 0.25, day) * billows;
+  vec3 mist = (fog.rgb * mix(1.08, 0.96, day) + vec3(0.20, 0.23, 0.25) * (1.0 - day)) * heaped, other = mix(_Color.rgb, vec3(1.0), 0.6 * exp2(-9.0 * off)) * (0.85 + 0.12 * day);
   float shine = (0.5 + 0.5 * quick.b) * exp2(-2.2 * off) * mix(1.4, 0.7, smoothstep(0.1, 0.6, day));
   // It opens before whoever sails through it.
-  cover *= mix(0.08, 0.92, smoothstep(4.0, 10.0, distance(eye, spot)));
+  cover *= mix(0.08, 0.92 - 0.2 * day, smoothstep(4.0, 10.0, distance(eye, spot)));
   shown = vec4(Fogged(mix(mist, other, min(shine, 1.0)), fog), cover);
 }
 #endif
