@@ -96,14 +96,17 @@ void main() {
 // A lamp stands on the water as a trail towards the eye, which grows wider and is broken by small waves.
 vec3 LampsMirrored(vec2 slope) {
   vec3 light = vec3(0.0);
+  // So wide is a pixel on the patch: finer flecks would be dashes that flicker.
+  const vec2 size = vec2(0.8, 1.2);
+  float pixel = max(length(dFdx(place.xz)), length(dFdy(place.xz))) * size.y, blur = 1.0 + log2(pixel * float(textureSize(water, 0).x));
   for (int i = 0; i < int(lightCount); ++i) {
     vec3 way = place - lights[i].place.xyz;
     float strength = 1.0 - dot(way, way) * lights[i].place.w;
     if (strength <= 0.0) continue;
     vec2 ahead = normalize(eye.xz - lights[i].place.xz), at = vec2(dot(way.xz, vec2(ahead.y, -ahead.x)), dot(way.xz, ahead));
     float aside = (at.x + 0.4 * slope.x) / (0.05 + 0.11 * max(at.y, 0.0));
-    float flecks = textureLod(water, at * vec2(0.35, 1.5) + time * vec2(0.02, -0.05), 0.0).g;
-    light += lights[i].colour.rgb * (strength * exp2(-2.0 * aside * aside) * smoothstep(0.0, 0.3, at.y) * smoothstep(0.46, 0.60, flecks));
+    float flecks = textureLod(water, at * size + time * vec2(0.02, -0.05), blur).g;
+    light += lights[i].colour.rgb * (strength * exp2(-2.0 * aside * aside) * smoothstep(0.0, 0.3, at.y) * smoothstep(0.35, 0.95, flecks));
   }
   return light * vec3(1.0, 1.3, 1.1);  // or a faint one would be rust
 }
