@@ -49,7 +49,8 @@ class Brush {
   void DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& material, const Mat4& pose,
                 ShaderUse use = ShaderUse::Plain, float opacity = 1);
   // Four corners around; seen from both sides.
-  void AddQuad(const CardTexture& texture, Blend blend, const FlatVertex (&corners)[4], bool isOnWater = false);
+  void AddQuad(const CardTexture& texture, Blend blend, const FlatVertex (&corners)[4],
+               bool isOnWater = false);
   void AddBillboard(const Billboard& board);
   // What has been collected.
   void Flush();

@@ -17,19 +17,19 @@ static const ComponentClass<DryDeck> registered("DryDeck");
 
 namespace {
 
-struct Corner {
+struct RailPost {
   Vec3 place;
   float clear;  // how high the rail there stands above the water
 };
 
 // A lid from side to side, right above the deck: from no side may it be seen over the rail.
-std::vector<Corner> LidOf(const DryDeck& deck, const List<Vec3>& hull, const Sea& sea) {
+std::vector<RailPost> LidOf(const DryDeck& deck, const List<Vec3>& hull, const Sea& sea) {
   constexpr float below = 0.02f, within = 0.94f;
   std::vector<Vec3> rail;
   for (const Vec3& point : hull)
     if (point.y > 0 && point.x >= 0) rail.push_back(point);
   std::ranges::sort(rail, {}, &Vec3::z);
-  std::vector<Corner> lid;
+  std::vector<RailPost> lid;
   float lowest = 0;
   for (const Vec3& point : rail)
     for (float side : {-within, within}) {
@@ -40,7 +40,7 @@ std::vector<Corner> LidOf(const DryDeck& deck, const List<Vec3>& hull, const Sea
     }
   // What comes over the rail runs on to the other end.
   constexpr float runs = 3;
-  for (Corner& corner : lid) corner.clear += lowest * runs;
+  for (RailPost& corner : lid) corner.clear += lowest * runs;
   return lid;
 }
 
@@ -48,17 +48,18 @@ std::vector<Corner> LidOf(const DryDeck& deck, const List<Vec3>& hull, const Sea
 
 void DrawDryDecks(const View& view, const Sea& sea) {
   constexpr float farthest = 30;
-  static auto& card = *new VertexArray({{VertexPart::Position, VertexPart::Float, 3, offsetof(Corner, place)},
-                                        {VertexPart::Extra0, VertexPart::Float, 1, offsetof(Corner, clear)}},
-                                       sizeof(Corner));
-  std::vector<Corner> corners;
+  static auto& card =
+      *new VertexArray({{VertexPart::Position, VertexPart::Float, 3, offsetof(RailPost, place)},
+                        {VertexPart::Extra0, VertexPart::Float, 1, offsetof(RailPost, clear)}},
+                       sizeof(RailPost));
+  std::vector<RailPost> corners;
   std::vector<uint32_t> order;
   for (const DryDeck& deck : World::All<DryDeck>()) {
     if (!deck.IsRunning() || (deck.Owner().Position() - view.eye).Length() > farthest) continue;
     Ref<HullCollider> hull = deck.Owner().GetAbove<HullCollider>();
     if (!hull) continue;
     auto first = static_cast<uint32_t>(corners.size());
-    std::vector<Corner> lid = LidOf(deck, hull->Points(), sea);
+    std::vector<RailPost> lid = LidOf(deck, hull->Points(), sea);
     corners.insert(corners.end(), lid.begin(), lid.end());
     for (uint32_t i = first; i + 3 < corners.size(); i += 2)
       order.insert(order.end(), {i, i + 1, i + 2, i + 1, i + 3, i + 2});

@@ -93,6 +93,7 @@ void SeaPatch::DrawTransparent(Brush& brush, int) const {
   shader.Set("halfWidth", half);
   // The straight edges of a fan's cells have to lie outside its arc.
   shader.Set("netReach", isFan ? reach / std::cos(half / static_cast<float>(columns)) : reach);
-  Graphics::Set({.blend = Graphics::Blend::Premultiplied, .writeDepth = false, .twoSided = true, .water = true});
+  Graphics::Set(
+      {.blend = Graphics::Blend::Premultiplied, .writeDepth = false, .twoSided = true, .water = true});
   net.Draw();
 }

@@ -83,7 +83,8 @@ class Ribbons {
     Vec3 middle = edge.Owner().Position();
     auto first = static_cast<uint32_t>(vertices.size());
     for (const WaterEdge::Knot& knot : edge.Around().knots)
-      vertices.push_back({Vec2{middle.x, middle.z} + knot.place, hull + knot.away, NoArm, hull, foam, 0, 0, 1});
+      vertices.push_back(
+          {Vec2{middle.x, middle.z} + knot.place, hull + knot.away, NoArm, hull, foam, 0, 0, 1});
     for (uint32_t corner : edge.Around().triangles) order.push_back(first + corner);
   }
 
@@ -236,7 +237,8 @@ void DrawWakes(const View& view, const Sea& sea) {
   const ShaderProgram& shader = ShaderProgram::Load("wake");
   shader.Use();
   SetWater(shader, sea);
-  Graphics::Set({.blend = Graphics::Blend::Premultiplied, .writeDepth = false, .twoSided = true, .water = true});
+  Graphics::Set(
+      {.blend = Graphics::Blend::Premultiplied, .writeDepth = false, .twoSided = true, .water = true});
   foam.Draw();
 
   for (const WakeGlow& glow : World::All<WakeGlow>()) {
