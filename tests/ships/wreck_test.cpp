@@ -32,7 +32,7 @@ TEST_F(WreckTest, ThePlayersShipComesBackAsItWas) {
   ASSERT_FALSE(Me().DEFEATED);
   EXPECT_EQ(model->LocalPosition(), Vec3{});
   EXPECT_EQ(model->LocalRotation(), upright);
-  EXPECT_TRUE(Me().Get<Wake>()->IsEnabled());
+  EXPECT_EQ(Me().Get<Wake>()->left, 1);
   EXPECT_TRUE(Me().FlagsArray[0]->Get<Renderer>()->IsEnabled());
   EXPECT_FALSE(Me().MyFirePFX->emits);
 }
