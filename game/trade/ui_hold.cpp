@@ -237,7 +237,7 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
     Trum_Categories[i]->interactable = !InCategory(i + 1, all).empty();
   constexpr int few = 6;
   Nothing->Owner().SetActive(shown.empty());
-  Drawing->SetActive(shown.Count() <= few);
+  Drawing->SetActive(!shown.empty() && shown.Count() <= few);
   // Who has nothing to take or to leave here would take the ship's load for that of this place.
   CapacitySlider->Owner().SetActive(!shown.empty());
   ShowLoad();
