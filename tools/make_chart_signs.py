@@ -12,7 +12,7 @@ import subprocess
 import sys
 from pathlib import Path
 
-from PIL import Image
+from PIL import Image, ImageDraw
 
 FOLDER = Path(__file__).parent.parent / "content/pictures/chart"
 TILE = 128
@@ -148,6 +148,13 @@ def rush():
     return picture
 
 
+def gold(ring):
+    """Its sign alone, for a task's ring may lie over the other one."""
+    sign = Image.new("L", ring.size)
+    ImageDraw.Draw(sign).ellipse((174, 91, 247, 164), fill=255)
+    return Image.composite(ring, Image.new("RGBA", ring.size), sign)
+
+
 def blades():
     """Two crossed cutlasses. The seal lies on them."""
     blade = "M118 200 L120 40 Q122 12 138 2 Q140 30 136 60 L136 200 Z M96 200 H160 V212 H96 Z M121 212 H135 V246 H121 Z"
@@ -180,7 +187,7 @@ if __name__ == "__main__":
     save("signs", [(name, white(shape)) for name, shape in signs()])
     save("places", [(name, seal(random.Random(name), icon, wax)) for name, icon, wax in PLACES])
     save("slips", [(name, slip(random.Random(name), icon, ink)) for name, icon, ink in SLIPS])
-    save("calls", [(name, call(random.Random(name), sign, ink)) for name, sign, ink in CALLS] + [("battle", blades()), ("rush", rush())], 256)
+    save("calls", [(name, call(random.Random(name), sign, ink)) for name, sign, ink in CALLS] + [("battle", blades()), ("rush", rush()), ("gold", gold(rush()))], 256)
     circle = white(waters(random.Random(7)), 1024)
     circle.save(FOLDER / "circle.png", optimize=True)
     (FOLDER / "circle.xml").write_text('<!-- Made by tools/make_chart_signs.py. -->\n<sprite pixelsPerUnit="1024"/>\n')

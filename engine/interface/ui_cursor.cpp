@@ -125,8 +125,7 @@ void UiCursor::Enter(Ref<Object> panel) {
   auto known = std::ranges::find(stays, panel, &Stay::panel);
   if (known != stays.end()) {
     stays.erase(known + 1, stays.end());
-    // What led him there is done, and he does not go back to what he had pressed before that.
-    if (!Under() || !CursorWays::IsOffered(*Under())) known->pressed.clear();
+    known->isDone = !Under() || !CursorWays::IsOffered(*Under());
     deafFor = 0;  // the cursor keeps its place there
     return;
   }
@@ -145,6 +144,7 @@ static void Note(const Ref<Object>& control, std::vector<Ref<Object>>& trail) {
 void UiCursor::LieOn(const Ref<Object>& control) {
   Stay& stay = stays.back();
   stay.under = control;
+  stay.isDone = false;
   if (!control) return;
   stay.place = AreaOf(*control).Center();
   stay.sign = CursorWays::SignOf(*control);
@@ -181,8 +181,8 @@ Ref<Object> UiCursor::InPlaceOfLost() const {
     if (beginning) return beginning;
   }
   for (const Ref<Object>& one : std::views::reverse(stay.pressed))
-    if (one && one != stay.under && one->IsBelow(*stay.panel) && CursorWays::IsOffered(*one) &&
-        !CursorWays::IsRisky(*one) && CursorWays::CanBeTouched(*one))
+    if (!stay.isDone && one && one != stay.under && one->IsBelow(*stay.panel) &&
+        CursorWays::IsOffered(*one) && !CursorWays::IsRisky(*one) && CursorWays::CanBeTouched(*one))
       return one;
   // Whoever has done what the window asked of him first goes on with what it wants next.
   Ref<Object> next = stay.isBeginning ? CursorWays::NearestBeginning(stay.panel, *stay.place) : nullptr;

@@ -46,6 +46,7 @@ class UiCursor final : public UiPart {
     CursorWays::Sign sign = {};
     Ref<Object> parent = {};
     std::vector<Ref<Object>> pressed = {};  // the last one last
+    bool isDone = false;  // what he had under it: he does not go back at once to what he had pressed before
   };
 
   void Enter(Ref<Object> panel);

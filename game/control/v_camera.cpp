@@ -177,7 +177,13 @@ void V_camera::OnLate() {
   PlaceHolder();
   OffsetCamera();
   StayAbove();
-  V_math::Flow(CameraComponent->aside, stage.Center() * 2 - Vec2{1, 1}, 2, 3, true);
+  V_math::Flow(CameraComponent->aside, stage.Center() * 2 - Vec2{1, 1 + Lowered()}, 2, 3, true);
+}
+
+// From above a shore an enemy would stand behind the compass.
+float V_camera::Lowered() const {
+  constexpr float most = 0.16f, steep = 15;
+  return Now::Combat() && IsSeaRig() ? most * Clamp01(overLand / steep) : 0;
 }
 
 void V_camera::PlaceHolder() {

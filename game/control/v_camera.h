@@ -173,6 +173,7 @@ class V_camera : public Component, public Shaking {
   float FarthestZoom() const;
   void Fly();
   void LookOverLand();
+  float Lowered() const;  // how far the picture is shifted, of half its height
   void StayAbove();
   void RestorePitchLimit();
 

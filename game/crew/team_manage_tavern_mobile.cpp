@@ -19,7 +19,6 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
-#include "game/ui/changing_number.h"
 #include "game/ui/ui_tooltip.h"
 
 static const ComponentClass<TeamManageTavernMobile, UiPart> registered("TeamManageTavernMobile");
@@ -75,6 +74,8 @@ void TeamManageTavernMobile::Fields(FieldList& f) {
   f.Content("BoardersLight", &TeamManageTavernMobile::BoardersLight);
   f.Content("GunsLight", &TeamManageTavernMobile::GunsLight);
   f.Content("berthsLeft", &TeamManageTavernMobile::berthsLeft);
+  f.Content("someFree", &TeamManageTavernMobile::someFree);
+  f.Content("noneFree", &TeamManageTavernMobile::noneFree);
   f.Operation("HireBoarders", &TeamManageTavernMobile::HireBoarders);
 }
 
@@ -178,8 +179,8 @@ void TeamManageTavernMobile::RefreshShip() const {
   Boarders->TellOfBoarders();
   Guns->TellOfGuns();
   int free = Team_managment_new::FreeBerths();
-  berthsLeft->Show(static_cast<float>(free),
-                   FillPlaceholder(V_Localization::GetTextLang("free_berths"), 0, ToText(free)));
+  berthsLeft->SetText(FillPlaceholder(V_Localization::GetTextLang("free_berths"), 0, ToText(free)));
+  berthsLeft->color = free > 0 ? someFree : noneFree;
   SlotType next = Crew::DeckOfRecruit();
   SailsLight->color.a = next == SlotType::Team_Parus ? 1 : 0;
   BoardersLight->color.a = next == SlotType::Team_Abordage ? 1 : 0;

@@ -4,7 +4,6 @@
 #include "engine/interface/ui_rect.h"
 
 class CanvasGroup;
-class ChangingNumber;
 class CrewmanShipMobile;
 class DeckStatsMobile;
 class Image;
@@ -22,7 +21,8 @@ class TeamManageTavernMobile : public UiPart {
   Ref<Object> SomebodyWaits, NobodyWaits;
   Ref<DeckStatsMobile> Sails, Boarders, Guns;
   Ref<Image> SailsLight, BoardersLight, GunsLight;
-  Ref<ChangingNumber> berthsLeft;
+  Ref<Label> berthsLeft;
+  Color someFree, noneFree;  // its ink
 
   void RefreshTavern();
   void HireBoarders(bool only);

@@ -59,7 +59,8 @@ Rect SeaMarker::AreaAt(const Spot& spot) const {
     width = std::max(width, line->Rectangle().PreferredSize(0));
     area.size.y = line->Rectangle().Local().Max().y + line->Rectangle().AnchoredPosition().y;
   }
-  width = Clamp(width, area.size.x, name.Rectangle().Width());
+  constexpr float letter = 9;  // to the next name
+  width = Clamp(width, area.size.x, name.Rectangle().Width()) + letter;
   return {spot.place + Vec2{-width / 2, area.min.y} * spot.size, Vec2{width, area.size.y} * spot.size};
 }
 

@@ -14,10 +14,11 @@
 // danger.
 class ShipLacks : public Component {
  public:
-  Ref<Object> Shot, Gunners;
+  Ref<Object> Tab, Shot, Gunners;
   Ref<Label> Balls, Manned;
 
   static void Fields(FieldList& f) {
+    f.Content("Tab", &ShipLacks::Tab);
     f.Content("Shot", &ShipLacks::Shot);
     f.Content("Gunners", &ShipLacks::Gunners);
     f.Content("Balls", &ShipLacks::Balls);
@@ -28,6 +29,7 @@ class ShipLacks : public Component {
     bool isAfloat = !Now::Defeated();
     Shot->SetActive(isAfloat && Readiness::IsShortOfShot());
     Gunners->SetActive(isAfloat && Readiness::IsShortOfGunners() && Introductions::Knows(Topic::Crew));
+    Tab->SetActive(Shot->IsActive() || Gunners->IsActive());
     std::pair now{Readiness::Shot(), RoundEven(100 * FittedShip::Efective_Case)};
     if (std::exchange(written, now) == now) return;
     Balls->SetText(ToText(now.first));

@@ -49,8 +49,8 @@ class WayToSea : public Component {
     bool isOther = next.event != told.event || next.deed != told.deed;
     if (!std::exchange(isOpening, false) && isOther && (next.isOffer || !IsSought()))
       newUntil = Time::Real() + Interface::FirstMoments;
-    // Above the fights on offer, but where the journal is in the way.
-    if (Caption->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*Caption), {-6, 60});
+    // Below the button, but where a fight on offer is in the way.
+    if (Caption->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*Caption), {12, -1});
     Glow->SetActive(next.event && next.daysClosed == 0 && !NewGlobalMap::IsSailing());
     // Who was about to press it means what it offered before.
     ToSea->showsState = locks.isDisabledMapMovement;

@@ -23,17 +23,20 @@ void CreditsWindow::Fields(FieldList& f) {
   f.Operation("CallFromSettings", &CreditsWindow::CallFromSettings);
 }
 
-std::string CreditsWindow::VersionLine() {
+static std::string Version() {
   std::string build(Trim(BuildVersionHolder::GetBuildVersion()));
   size_t end = build.ends_with(')') ? build.size() - 1 : build.size();
   build.insert(end, VandrelokProperties::TestGroup() == 0 ? "A" : "B");
-  return "Version: " + std::string(Application::Version()) + " " + build;
+  return std::string(Application::Version()) + " " + build;
 }
 
+std::string CreditsWindow::VersionLine() { return "Version: " + Version(); }
+
 std::string CreditsWindow::Credits() {
-  std::string text = TextFormatting::FormatGameText(V_Localization::GetTextLang("credits"));
+  std::string text = FillPlaceholder(V_Localization::GetTextLang("credits"), 0, Version());
+  text = TextFormatting::FormatGameText(text);
   if (Analytics::country == "us") text = ReplaceAll(text, "Brisvel", "Quellmoor:\nA Captain’s Tale");
-  return ReplaceAll(text, "Version-", VersionLine());
+  return text;
 }
 
 std::string CreditsWindow::SupportLog() { return VersionLine() + "\n" + Log::GetLogStrings(true, true); }

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/list.h"
@@ -5,6 +6,7 @@
 #include "engine/picture/particles.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
+#include "game/world/name_on_map.h"
 
 // Gulls that wheel over a place: the particles of this object, over its x and y. Of three, one goes round
 // the other way.
@@ -41,11 +43,17 @@ class V_Seagulls : public Component {
   bool areUnderWay = false;
 };
 
-// The same for birds that are seen from above or below.
+// The same for birds over the chart, which are seen from above. They fade where something is written.
 class V_Seagulls2 : public V_Seagulls {
   void Fly(Particle& bird, float heading) const override {
+    constexpr float wings = 0.04f, haste = 4;
     Head(bird, heading, 0.07f * std::cos(heading * DegToRad));
     bird.rotation = -90 - heading;
+    const Vec3 place = Owner().ToWorld(bird.position);
+    const Rect around{{place.x - wings, place.z - wings}, {2 * wings, 2 * wings}};
+    auto isHere = [&around](const Rect& name) { return name.Overlaps(around); };
+    const bool isOverName = std::ranges::any_of(NameOnMap::Written(), isHere);
+    bird.color.a = Clamp01(bird.color.a + (isOverName ? -haste : haste) * Time::Frame());
   }
 };
 
