@@ -108,11 +108,11 @@ float Land::CapeAt(Vec2 place) const {
 }
 
 // No mountain is a pyramid: it rises in walls of rock, with ledges between them.
-float Land::Rugged(Vec2 place, float height) {
+float Land::Rugged(Vec2 place, float height, float lean) {
   constexpr float step = 1.05f;
   float high = Clamp01((height - 0.7f) / 1.2f);
   height += high * (0.3f * Rolling(place * 1.3f + Vec2{7, 3}) + 0.2f * Rolling(place * 2.9f));
-  float steps = height / step + 0.7f * Rolling(place * 0.45f + Vec2{19, 5}),
+  float steps = height / step + lean + 0.7f * Rolling(place * 0.45f + Vec2{19, 5}),
         within = steps - std::floor(steps);
   return height + high * step * (Smooth((within - 0.3f) / 0.3f) - within);
 }
