@@ -167,6 +167,8 @@ Part House::Build() const {
   foot.LayStones();
   part.Join(foot);
   part.Box(Up * (height / 2), {width, height, depth}, walls);
+  // Or white pillars would not be seen before a white wall.
+  if (porch > 0) part.Box({0, porch / 2, depth / 2}, {width * 0.96f, porch, 0.004f}, Darker(walls, 0.62f));
   Vec3 sill{0, 0, depth / 2}, half{0.021f, 0, 0}, post{0.029f, 0, 0}, lintel = Up * 0.084f;
   for (auto [aside, up, out, color] :
        {std::tuple{post, lintel + Up * 0.008f, 0.006f, frame}, {half, lintel, 0.01f, door}}) {
