@@ -139,11 +139,11 @@ Piece EarTrumpet() {
 // Behind the ear, with its nib ahead: upright it would be a spike.
 Piece Quill() {
   return OnHead([](Part& part) {
-    part.Pole(Milli(-7, 50, 7), Milli(-8, 51.8f, 0), 0.0003f, 0.0005f, 5, snow);
+    part.Pole(Milli(-7.2f, 50.6f, 8), Milli(-8, 52, 0), 0.0003f, 0.0005f, 5, straw);
     Carve(part,
-          {Milli(-7.9f, 51.6f, 0.5f, 0.3f, 0.4f), Milli(-9, 53.6f, -3, 0.7f, 2),
-           Milli(-10.6f, 55.6f, -6.5f, 0.7f, 2.2f), Milli(-12.2f, 57.4f, -10, 0.2f, 0.4f)},
-          {0.64f, 0.54f, 0.44f}, 7);
+          {Milli(-7.9f, 51.8f, 0.5f, 0.3f, 0.3f), Milli(-8.6f, 52.8f, -3, 0.4f, 1.2f),
+           Milli(-9.4f, 54.2f, -8, 0.4f, 1.5f), Milli(-9.8f, 56, -14, 0.2f, 0.3f)},
+          snow, 7);
   });
 }
 
