@@ -158,10 +158,12 @@ float Land::SurfaceAt(Vec2 place) const {
   if (float cape = IsOnSide(place) ? CapeAt(place) : 0; cape > 0) {
     // The sea breaks against its foot, and saddles part its top.
     float cleft = Smooth(1 - 1.6f * std::fabs(RollingAt(place * 0.9f + Vec2{3, 17})));
-    height += crest * cape * cape * Smooth((1.9f - inland) / 1.1f) * (1 + 0.5f * RollingAt(place * 1.9f)) *
-              (1 - 0.35f * cleft);
-    sand *= 1 - cape * cape;
-    bank = Lerp(bank, steep, cape * cape);
+    height += crest * cape * (2 - cape) * Smooth((1.9f - inland) / 1.1f) *
+              (1 + 0.5f * RollingAt(place * 1.9f)) * (1 - 0.35f * cleft);
+    // Its ends too stand in the sea: on a beach they would look like boulders set down.
+    float foot = Smooth(4 * cape);
+    sand *= 1 - foot;
+    bank = Lerp(bank, steep, foot);
   }
   // Where somebody builds on an island, its height is as its measures say.
   if (!isTile && !IsExplored())
