@@ -325,7 +325,7 @@ void Academy(Draft& model) {
   Part& part = model.Add("Academy", "walls");
   House wing{0.62f, 0.36f, 0.34f, white, slate, Roof::Hip, 0.7f, false},
       middle{0.46f, 0.46f, 0.42f, white, slate, Roof::Flat, 0, false, Footing, false, 0.42f};
-  for (float side : {1.0f, -1.0f}) part.Join(wing.Build(), {{side * 0.5f, 0, 0}, {}});
+  for (float side : {1.0f, -1.0f}) part.Join(wing.Build(), {{side * 0.54f, 0, 0}, {}});
   part.Join(middle.Build(), {{0, 0, 0.02f}, {}});
   for (float x : {-0.21f, -0.08f, 0.08f, 0.21f})
     part.Pole({x, 0, 0.34f}, {x, 0.36f, 0.34f}, 0.019f, 0.016f, 7, white);
