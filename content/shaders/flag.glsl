@@ -28,6 +28,11 @@ void main() {
   float run = position.z * 42.0 + position.y * 16.0 - beat;
   blown.x += cloth.y * (0.5 * sin(run) + 0.5 * sin(beat * 0.23));
   blown.y += cloth.y * (0.25 + 0.16 * sin(run * 0.5 + 1.0));
+  // Whoever looks along it would see a rag: so it swings aside. Exactly astern he looks most often.
+  vec2 sight = normalize(((eye - world[3].xyz) * mat3(world)).xz + 1e-5);
+  float swing = 0.5 * clamp((sight.x + 0.05) * sign(sight.y) * 20.0, -1.0, 1.0) * (1.0 - smoothstep(0.2, 0.7, abs(sight.x)));
+  mat2 turn = mat2(cos(swing), sin(swing), -sin(swing), cos(swing));
+  blown.xz = turn * blown.xz;
   place = (world * vec4(blown, 1.0)).xyz;
   vec3 facing = normalize(mat3(world) * (normal + vec3(0.0, 0.0, 0.55 * cos(run))));
   if (dot(facing, eye - place) < 0.0) facing = -facing;

@@ -38,10 +38,10 @@ void main() {
   vec3 seen = Fogged(Developed(mix(MilkyLight(), white.rgb, white.a / max(covers, 0.001))), fog);
   // Around its foam the water shines, and still mirrors the sky: under clouds it would be a dark rim.
   vec3 shines = Developed(MilkyLight()) * (0.45 * milky * (1.0 - covers) * (1.0 - fog.a));
-  // Her shade falls away from the sun.
+  // Her shade falls away from the sun; that of what stands in the water would break at each triangle, and lies around it.
   vec2 right = dFdx(place.xz), up = dFdy(place.xz);
   vec2 aside = vec2(dFdx(line.x) * up.y - dFdy(line.x) * right.y, dFdy(line.x) * right.x - dFdx(line.x) * up.x);
-  float toward = dot(aside, toSun.xz) / (length(aside) + 1e-9) * sign(right.x * up.y - right.y * up.x);
+  float toward = dot(aside, toSun.xz) / (length(aside) + 1e-9) * sign(right.x * up.y - right.y * up.x) * step(line.y, noArm);
   float shade = max(1.0 - length(vec2(max(abs(line.x + 0.1 * toward) - line.z, 0.0), beyond)) / 0.24, 0.0);
   shown = vec4(seen * covers + shines, covers + (1.0 - covers) * shade * shade * shade * shade * 0.5 * (1.0 - fog.a));
   shown *= left;

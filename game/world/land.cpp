@@ -108,11 +108,11 @@ float Land::CapeAt(Vec2 place) const {
 }
 
 // No mountain is a pyramid: it rises in walls of rock, with ledges between them.
-float Land::Rugged(Vec2 place, float height) {
+float Land::Rugged(Vec2 place, float height, float lean) {
   constexpr float step = 1.05f;
   float high = Clamp01((height - 0.7f) / 1.2f);
   height += high * (0.3f * Rolling(place * 1.3f + Vec2{7, 3}) + 0.2f * Rolling(place * 2.9f));
-  float steps = height / step + 0.7f * Rolling(place * 0.45f + Vec2{19, 5}),
+  float steps = height / step + lean + 0.7f * Rolling(place * 0.45f + Vec2{19, 5}),
         within = steps - std::floor(steps);
   return height + high * step * (Smooth((within - 0.3f) / 0.3f) - within);
 }
@@ -158,10 +158,12 @@ float Land::SurfaceAt(Vec2 place) const {
   if (float cape = IsOnSide(place) ? CapeAt(place) : 0; cape > 0) {
     // The sea breaks against its foot, and saddles part its top.
     float cleft = Smooth(1 - 1.6f * std::fabs(RollingAt(place * 0.9f + Vec2{3, 17})));
-    height += crest * cape * Smooth((1.9f - inland) / 1.1f) * (1 + 0.5f * RollingAt(place * 1.9f)) *
-              (1 - 0.35f * cleft);
-    sand *= 1 - cape * cape;
-    bank = Lerp(bank, steep, cape * cape);
+    height += crest * cape * (2 - cape) * Smooth((1.9f - inland) / 1.1f) *
+              (1 + 0.5f * RollingAt(place * 1.9f)) * (1 - 0.35f * cleft);
+    // Its ends too stand in the sea: on a beach they would look like boulders set down.
+    float foot = Smooth(4 * cape);
+    sand *= 1 - foot;
+    bank = Lerp(bank, steep, foot);
   }
   // Where somebody builds on an island, its height is as its measures say.
   if (!isTile && !IsExplored())

@@ -39,8 +39,11 @@ class Land {
   bool IsBare() const { return woods == 0; }
   // Of a tile: as if it had no shore, but land all around.
   float HeightInland(Vec2 place) const { return HeightInland(place, WayInland(place)); }
-  // The same as one sees it. What a ship cannot reach is more rugged than its measures say.
-  float MountainAt(Vec2 place) const { return Rugged(place, HeightInland(place)); }
+  // The same as one sees it. What a ship cannot reach is more rugged than its measures say, and its beds
+  // lean: along a whole coast level ones would be stripes.
+  float MountainAt(Vec2 place) const {
+    return Rugged(place, HeightInland(place), 0.3f * place.x + 0.2f * place.y);
+  }
   // Of a tile's shore: it joins the mountains behind it.
   float ShoreAt(Vec2 place) const;
   // As its measures have it, between the corners of these triangles too.
@@ -112,7 +115,7 @@ class Land {
   };
 
   static float WayTo(const Stroke& stroke, Vec2 place);
-  static float Rugged(Vec2 place, float height);
+  static float Rugged(Vec2 place, float height, float lean = 0);
   void SetName(const std::string& newName);
   float RollingAt(Vec2 place) const { return Rolling(place + luck); }
   float WayInland(Vec2 place) const;

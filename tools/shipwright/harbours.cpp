@@ -32,7 +32,7 @@ void Cargo(Part& part, Chance& chance, Vec3 middle) {
 // Planks that lead from there down into the sand.
 void Ramp(Part& part, Chance& chance, Vec3 from, float width) {
   constexpr float slope = 0.3f, plank = 0.055f;
-  for (float way = 0; way < 0.45f; way += plank) {
+  for (float way = 0; way < 0.62f; way += plank) {
     Vec3 near = from - Vec3{chance(-0.006f, 0.006f), slope * way, way},
          far = near - Vec3{0, slope, 1} * (plank * 0.86f), aside = Right * (width / 2), thick = Up * 0.014f;
     part.Loft({{near - aside - thick, near + aside - thick, far + aside - thick, far - aside - thick},
@@ -59,12 +59,7 @@ void Landing(Draft& model) {
   for (float z : {-0.15f, -0.4f})
     for (float x : {-0.15f, 0.15f}) part.Pole({x, -0.5f, z}, {x, QuayTop, z}, 0.016f, 0.014f, 5, darkTimber);
   Cargo(part, chance, {0.45f, QuayTop + 0.008f, 0.24f});
-  // Nets hang there to dry.
-  for (float x : {-0.66f, -0.3f})
-    part.Pole({x, QuayTop, 0.14f}, {x, QuayTop + 0.17f, 0.14f}, 0.008f, 0.006f, 4, timber);
-  part.Rope({-0.66f, QuayTop + 0.165f, 0.14f}, {-0.3f, QuayTop + 0.165f, 0.14f}, 0.003f, hemp);
-  for (float x = -0.63f; x < -0.32f; x += 0.045f)
-    part.Rope({x, QuayTop + 0.165f, 0.14f}, {x + 0.03f, QuayTop + 0.05f, 0.14f}, 0.0035f, hemp);
+  DryingNet(part, {-0.66f, QuayTop, 0.14f}, 0.36f);
 }
 
 // A roof on two posts, and a bucket under it, in the middle of a paved place.
@@ -115,7 +110,7 @@ void Stalls(Draft& model) {
 }
 
 // One that comes home with the evening. She has room for a man and his fish.
-void FishingBoat(Draft& model) {
+void Boat(Draft& model, Color paint, Color canvas, bool isRolledUp = false) {
   Part &part = model.Add("Boat", "hull"), &sail = model.Add("Sail", "leaf");
   std::vector<std::vector<Vec3>> hull;
   for (Vec2 ring : {Vec2{0.022f, -0.03f}, Vec2{0.062f, 0.045f}}) {
@@ -124,14 +119,23 @@ void FishingBoat(Draft& model) {
                     Vec2{-1, 0}, Vec2{-0.8f, 0.6f}})
       hull.back().push_back({at.x * ring.x, ring.y, at.y * 0.19f});
   }
-  part.Loft(hull, {0.20f, 0.40f, 0.46f}, false);
+  part.Loft(hull, paint, false);
   part.Face(hull[1], Up, darkTimber);
   for (float z : {-0.1f, 0.09f}) part.Box({0, 0.048f, z}, {0.11f, 0.008f, 0.022f}, timber);
   part.Pole({0, 0, 0.04f}, {0, 0.37f, 0.02f}, 0.006f, 0.004f, 5, timber);
+  if (isRolledUp) {
+    part.Pole({0.012f, 0.08f, 0.23f}, {0.012f, 0.1f, -0.2f}, 0.005f, 0.003f, 4, timber);
+    sail.Pole({0.014f, 0.07f, 0.19f}, {0.014f, 0.088f, -0.17f}, 0.013f, 0.009f, 6, canvas);
+    return;
+  }
   part.Pole({0, 0.13f, 0.2f}, {0, 0.43f, -0.1f}, 0.005f, 0.003f, 4, timber);
   Corner cloth[] = {{{0.002f, 0.14f, 0.19f}}, {{0.002f, 0.42f, -0.09f}}, {{0.03f, 0.09f, -0.15f}}};
-  sail.Sheet(cloth, {0.80f, 0.42f, 0.24f});
+  sail.Sheet(cloth, canvas);
 }
+
+void FishingBoat(Draft& model) { Boat(model, {0.20f, 0.40f, 0.46f}, {0.80f, 0.42f, 0.24f}); }
+void HerringBoat(Draft& model) { Boat(model, {0.66f, 0.24f, 0.16f}, {0.90f, 0.84f, 0.70f}); }
+void RestingBoat(Draft& model) { Boat(model, {0.84f, 0.70f, 0.42f}, {0.90f, 0.84f, 0.70f}, true); }
 
 // Two men walk in its wheel.
 void Crane(Draft& model) {
@@ -320,10 +324,10 @@ void Church(Draft& model) {
 void Academy(Draft& model) {
   Part& part = model.Add("Academy", "walls");
   House wing{0.62f, 0.36f, 0.34f, white, slate, Roof::Hip, 0.7f, false},
-      middle{0.46f, 0.46f, 0.42f, white, slate, Roof::Flat, 0, false};
-  for (float side : {1.0f, -1.0f}) part.Join(wing.Build(), {{side * 0.5f, 0, 0}, {}});
+      middle{0.46f, 0.46f, 0.42f, white, slate, Roof::Flat, 0, false, Footing, false, 0.42f};
+  for (float side : {1.0f, -1.0f}) part.Join(wing.Build(), {{side * 0.54f, 0, 0}, {}});
   part.Join(middle.Build(), {{0, 0, 0.02f}, {}});
-  for (float x = -0.2f; x < 0.25f; x += 0.1f)
+  for (float x : {-0.21f, -0.08f, 0.08f, 0.21f})
     part.Pole({x, 0, 0.34f}, {x, 0.36f, 0.34f}, 0.019f, 0.016f, 7, white);
   part.Box({0, 0.38f, 0.3f}, {0.5f, 0.04f, 0.14f}, white);
   part.Loft({{{-0.25f, 0.4f, 0.37f}, {0.25f, 0.4f, 0.37f}, {0, 0.52f, 0.37f}},
@@ -420,10 +424,22 @@ void Longhouse(Draft& model) {
 }  // namespace
 
 static const PropList props{
-    {"landing", Landing},     {"flagpole", Flagpole}, {"anchor-cable", AnchorCable},
-    {"crane", Crane},         {"jetty", Jetty},       {"fishing-boat", FishingBoat},
-    {"cradle", Cradle},       {"well", Well},         {"stalls", Stalls},
-    {"slip", Slip},           {"ribs", Ribs},         {"church", Church},
-    {"academy", Academy},     {"pagoda", Pagoda},     {"mission", Mission},
+    {"landing", Landing},
+    {"flagpole", Flagpole},
+    {"anchor-cable", AnchorCable},
+    {"crane", Crane},
+    {"jetty", Jetty},
+    {"fishing-boat", FishingBoat},
+    {"herring-boat", HerringBoat},
+    {"resting-boat", RestingBoat},
+    {"cradle", Cradle},
+    {"well", Well},
+    {"stalls", Stalls},
+    {"slip", Slip},
+    {"ribs", Ribs},
+    {"church", Church},
+    {"academy", Academy},
+    {"pagoda", Pagoda},
+    {"mission", Mission},
     {"longhouse", Longhouse},
 };

@@ -63,10 +63,9 @@ void House::ForEachWindow(const std::function<void(Vec3, Vec3, Vec3)>& add) cons
     int bays = std::max(1, static_cast<int>(length / bay));
     for (int floor = 0; floor < storeys; ++floor)
       for (int i = 0; i < bays; ++i) {
-        if (side == 0 && floor == 0 && i == bays / 2) continue;
-        add(out * away + along * (length * (Share(2 * i + 1, 2 * bays) - 0.5f)) +
-                Up * (height * (static_cast<float>(floor) + 0.56f) / static_cast<float>(storeys)),
-            along, out);
+        float up = height * (static_cast<float>(floor) + 0.56f) / static_cast<float>(storeys);
+        if (side == 0 && (up < porch || (floor == 0 && i == bays / 2))) continue;
+        add(out * away + along * (length * (Share(2 * i + 1, 2 * bays) - 0.5f)) + Up * up, along, out);
       }
   }
 }
@@ -168,6 +167,8 @@ Part House::Build() const {
   foot.LayStones();
   part.Join(foot);
   part.Box(Up * (height / 2), {width, height, depth}, walls);
+  // Or white pillars would not be seen before a white wall.
+  if (porch > 0) part.Box({0, porch / 2, depth / 2}, {width * 0.96f, porch, 0.004f}, Darker(walls, 0.62f));
   Vec3 sill{0, 0, depth / 2}, half{0.021f, 0, 0}, post{0.029f, 0, 0}, lintel = Up * 0.084f;
   for (auto [aside, up, out, color] :
        {std::tuple{post, lintel + Up * 0.008f, 0.006f, frame}, {half, lintel, 0.01f, door}}) {
@@ -258,4 +259,25 @@ void Cobble(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color) {
     }
   }
   part.Loft(rings, color);
+}
+
+void DryingNet(Part& part, Vec3 foot, float length) {
+  const Color timber{0.42f, 0.28f, 0.17f}, hemp{0.76f, 0.66f, 0.46f}, net{0.34f, 0.44f, 0.42f},
+      cork{0.86f, 0.46f, 0.22f};
+  constexpr float high = 0.13f;
+  for (float x : {0.0f, length})
+    part.Pole(foot + Right * x, foot + Vec3{x, high + 0.01f, 0}, 0.007f, 0.005f, 5, timber);
+  int meshes = static_cast<int>(length / 0.035f);
+  auto edge = [&](int i, float drop) {
+    float share = Share(i, meshes), sag = 0.03f * std::sin(share * Pi);
+    return foot + Vec3{share * length, (high - sag) * (1 - drop) + 0.012f * drop,
+                       0.035f * drop * std::sin(share * 9)};
+  };
+  for (int i = 0; i < meshes; ++i) {
+    part.Rope(edge(i, 0), edge(i + 1, 0), 0.0028f, hemp);
+    part.Rope(edge(i, 0), edge(i + 1, 0.9f), 0.0016f, net);
+    part.Rope(edge(i + 1, 0), edge(i, 0.9f), 0.0016f, net);
+    part.Rope(edge(i, 0.9f), edge(i + 1, 0.9f), 0.002f, net);
+    if (i % 2) part.Box(edge(i, 0), {0.011f, 0.009f, 0.009f}, cork);
+  }
 }

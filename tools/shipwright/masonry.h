@@ -29,7 +29,8 @@ struct House {
   float pitch = 0.75f;  // how high the roof is for half of its span
   bool chimney = true;
   float footing = Footing;
-  bool isDressed = false;       // with shutters and flowers at the windows of its front
+  bool isDressed = false;  // with shutters and flowers at the windows of its front
+  float porch = 0;         // so high pillars stand before its front, and no window lies behind them
 
   // The house's windows are lit by night.
   Part Build() const;
@@ -55,3 +56,5 @@ void Shrub(Part& part, Vec3 foot, float width, float height, Color leaves, float
 void RoundTower(Part& part, Vec3 foot, float low, float high, float height, int sides, Color color);
 // A stone that the sea has worn.
 void Cobble(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color);
+// Between two posts, with its corks.
+void DryingNet(Part& part, Vec3 foot, float length);

@@ -104,14 +104,14 @@ void Palace(Draft& model) {
   const Color walls{0.97f, 0.86f, 0.66f}, tiles{0.70f, 0.30f, 0.20f};
   Part& part = model.Add("Palace", "walls");
   House wing{0.66f, 0.4f, 0.4f, walls, tiles, Roof::Hip, 0.6f, false},
-      hall{0.66f, 0.54f, 0.6f, white, tiles, Roof::Flat, 0, false},
+      hall{0.66f, 0.54f, 0.6f, white, tiles, Roof::Flat, 0, false, Footing, false, 0.47f},
       tower{0.24f, 0.24f, 0.66f, white, tiles, Roof::Hip, 1.6f, false};
   part.Join(hall.Build());
   for (float side : {1.0f, -1.0f}) {
     part.Join(wing.Build(), {{side * 0.64f, 0, -0.03f}, {}});
     part.Join(tower.Build(), {{side * 1.06f, 0, 0.03f}, {}});
   }
-  for (float x = -0.28f; x < 0.3f; x += 0.14f)
+  for (float x : {-0.28f, -0.1f, 0.1f, 0.28f})
     part.Pole({x, 0, 0.36f}, {x, 0.42f, 0.36f}, 0.022f, 0.018f, 7, white);
   part.Box({0, 0.44f, 0.32f}, {0.62f, 0.05f, 0.18f}, white);
   for (int step = 0; step < 3; ++step)

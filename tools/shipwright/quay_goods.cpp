@@ -10,11 +10,10 @@
 namespace {
 
 const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, iron{0.17f, 0.16f, 0.18f},
-    hemp{0.76f, 0.66f, 0.46f}, net{0.34f, 0.44f, 0.42f}, crate{0.72f, 0.54f, 0.33f},
-    cork{0.86f, 0.46f, 0.22f}, silver{0.72f, 0.80f, 0.84f}, white{0.96f, 0.94f, 0.88f},
-    blue{0.18f, 0.36f, 0.66f}, scarlet{0.72f, 0.13f, 0.13f}, clay{0.78f, 0.40f, 0.24f},
-    maize{0.95f, 0.74f, 0.24f}, snow{0.93f, 0.96f, 1.0f}, coal{0.21f, 0.21f, 0.25f},
-    bamboo{0.74f, 0.72f, 0.38f}, gold{1.0f, 0.78f, 0.28f};
+    hemp{0.76f, 0.66f, 0.46f}, crate{0.72f, 0.54f, 0.33f}, silver{0.72f, 0.80f, 0.84f},
+    white{0.96f, 0.94f, 0.88f}, blue{0.18f, 0.36f, 0.66f}, scarlet{0.72f, 0.13f, 0.13f},
+    clay{0.78f, 0.40f, 0.24f}, maize{0.95f, 0.74f, 0.24f}, snow{0.93f, 0.96f, 1.0f},
+    coal{0.21f, 0.21f, 0.25f}, bamboo{0.74f, 0.72f, 0.38f}, gold{1.0f, 0.78f, 0.28f};
 
 // ---- things
 
@@ -44,26 +43,6 @@ void Crates(Part& part, Chance& chance, Vec3 foot, int count) {
     float size = chance(0.04f, 0.056f);
     Vec3 place = foot + Vec3{0.062f * static_cast<float>(i % 3), i >= 3 ? 0.05f : 0, chance(-0.01f, 0.01f)};
     part.Box(place + Up * (size / 2), {size, size, size}, Darker(crate, chance(0.8f, 1.1f)), chance(-12, 12));
-  }
-}
-
-// Hung up to dry, with its corks.
-void Net(Part& part, Vec3 foot, float length) {
-  constexpr float high = 0.13f;
-  for (float x : {0.0f, length})
-    part.Pole(foot + Right * x, foot + Vec3{x, high + 0.01f, 0}, 0.007f, 0.005f, 5, timber);
-  int meshes = static_cast<int>(length / 0.035f);
-  auto edge = [&](int i, float drop) {
-    float share = Share(i, meshes), sag = 0.03f * std::sin(share * Pi);
-    return foot + Vec3{share * length, (high - sag) * (1 - drop) + 0.012f * drop,
-                       0.035f * drop * std::sin(share * 9)};
-  };
-  for (int i = 0; i < meshes; ++i) {
-    part.Rope(edge(i, 0), edge(i + 1, 0), 0.0028f, hemp);
-    part.Rope(edge(i, 0), edge(i + 1, 0.9f), 0.0016f, net);
-    part.Rope(edge(i + 1, 0), edge(i, 0.9f), 0.0016f, net);
-    part.Rope(edge(i, 0.9f), edge(i + 1, 0.9f), 0.002f, net);
-    if (i % 2) part.Box(edge(i, 0), {0.011f, 0.009f, 0.009f}, cork);
   }
 }
 
@@ -162,7 +141,7 @@ void Heap(Part& part, Chance& chance, Vec3 foot, float size, Color color, int st
 void Fishing(Draft& model) {
   Part& part = model.Add("Goods", "hull");
   Chance chance(14);
-  Net(part, {-0.36f, 0, -0.06f}, 0.36f);
+  DryingNet(part, {-0.36f, 0, -0.06f}, 0.36f);
   for (Vec2 at : {Vec2{0.12f, -0.02f}, {0.18f, 0.02f}, {0.15f, -0.07f}})
     Pot(part, {at.x, 0, at.y}, chance(0, 180));
   Pot(part, {0.15f, 0.031f, -0.02f}, 30);

@@ -136,12 +136,14 @@ Piece EarTrumpet() {
   });
 }
 
+// Behind the ear, with its nib ahead: upright it would be a spike.
 Piece Quill() {
   return OnHead([](Part& part) {
+    part.Pole(Milli(-7.2f, 50.6f, 8), Milli(-8, 52, 0), 0.0003f, 0.0005f, 5, straw);
     Carve(part,
-          {Milli(-7.2f, 49, 3.4f, 0.3f, 0.3f), Milli(-8.2f, 55, 0, 0.6f, 1.6f),
-           Milli(-9, 60, -2.6f, 0.6f, 1.9f), Milli(-9.6f, 65, -5, 0.2f, 0.3f)},
-          snow, 5);
+          {Milli(-7.9f, 51.8f, 0.5f, 0.3f, 0.3f), Milli(-8.6f, 52.8f, -3, 0.4f, 1.2f),
+           Milli(-9.4f, 54.2f, -8, 0.4f, 1.5f), Milli(-9.8f, 56, -14, 0.2f, 0.3f)},
+          snow, 7);
   });
 }
 

@@ -51,10 +51,8 @@ void BoatHouses(Draft& model) {
   part.Join(Upturned(vermilion), {{0.4f, 0, 0.1f}, Quat::Yaw(14)});
   part.Join(Upturned(ochre), {{0.04f, 0, -0.3f}, Quat::Yaw(184)});
   // Nets hang between them to dry.
-  for (float x : {-0.14f, 0.16f}) part.Pole({x, -Footing, 0.3f}, {x, 0.17f, 0.3f}, 0.008f, 0.006f, 4, timber);
-  part.Rope({-0.14f, 0.165f, 0.3f}, {0.16f, 0.165f, 0.3f}, 0.003f, hemp);
-  for (float x = -0.12f; x < 0.13f; x += 0.045f)
-    part.Rope({x, 0.165f, 0.3f}, {x + 0.03f, 0.05f, 0.3f}, 0.0035f, hemp);
+  for (float x : {-0.14f, 0.16f}) part.Pole({x, -Footing, 0.3f}, {x, 0.04f, 0.3f}, 0.008f, 0.007f, 5, timber);
+  DryingNet(part, {-0.14f, 0.03f, 0.3f}, 0.3f);
 }
 
 // ---- Emberwell: what burns in its well has never gone out
