@@ -121,6 +121,25 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
   }
 }
 
+void CoarseTrunk(Part& part, Vec3 knee, Vec3 top, float low, float high, Color color, float roots) {
+  struct Level {
+    Vec3 place;
+    float ridge, valley, light;  // how far its roots stand out, and what is between them
+  };
+  const Level levels[] = {{Up * -RootDepth, low * roots * 1.25f, low * 1.6f, 0.6f},
+                          {Up * (low * 0.5f), low * Lerp(1.0f, roots, 0.5f), low * 1.25f, 0.8f},
+                          {Up * (low * 1.8f), low * 1.1f, low, 0.95f},
+                          {knee, Lerp(low, high, 0.4f), Lerp(low, high, 0.4f), 1},
+                          {top, high, high, 0.45f}};
+  constexpr int sides = 12;
+  part.Tube(static_cast<int>(std::size(levels)), sides, [&](int ring, int side) {
+    const auto& [middle, ridge, valley, light] = levels[ring];
+    bool isRoot = side % 2 == 0;
+    Vec3 out = Quat::Yaw(-360 * Share(side, sides)) * Forward * (0.92f * (isRoot ? ridge : valley));
+    return Part::Knot{Loose(middle + out, 0), Darker(color, isRoot ? light : 0.82f * light)};
+  });
+}
+
 void AddNuts(Part& part, Vec3 top) {
   for (float yaw : {20.0f, 150.0f, 260.0f})
     Knob(part, top + Quat::Yaw(yaw) * Forward * 0.0105f - Up * 0.012f, {0.0075f, 0.009f, 0.0075f},
@@ -169,7 +188,7 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const
                   widths[] = {0.05f, 0.82f, 1, 0.68f, 0.04f};
   const int rings = foliage.rings, sides = foliage.sides;
   // What shows between its sprays lies in their shade.
-  const float turn = chance(0, 2 * Pi), within = 0.84f;
+  const float turn = chance(0, 2 * Pi), within = 0.78f;
   part.Tube(rings, sides, [&](int ring, int side) {
     // Whatever is left out, its top is round.
     int level = ring == 0 ? 0 : ring + 5 - rings;
@@ -177,8 +196,8 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const
           wide = within * widths[level] * chance(0.9f, 1.1f);
     Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, within * heights[level] * size.y,
                                std::cos(angle) * wide * size.z};
-    Vec2 drawn =
-        Vec2{std::sin(angle) * widths[level], heights[level] + 0.5f * std::cos(angle) * widths[level]} * 0.6f;
+    // To and fro around it: so nothing is drawn out anywhere, if its sides are even.
+    Vec2 drawn{side % 2 ? 0.6f : -0.6f, heights[level]};
     return Part::Knot{Loose(place, 0.35f), Spray(drawn, Share(level, 4) * foliage.light, luck)};
   });
   // They come last: what is within hides those on its other side, and they need not be drawn.
