@@ -126,9 +126,11 @@ void CoarseTrunk(Part& part, Vec3 knee, Vec3 top, float low, float high, Color c
     Vec3 place;
     float ridge, valley, light;  // how far its roots stand out, and what is between them
   };
-  const Level levels[] = {{Up * -RootDepth, low * roots * 1.25f, low * 1.6f, 0.6f},
-                          {Up * (low * 0.5f), low * Lerp(1.0f, roots, 0.5f), low * 1.25f, 0.8f},
-                          {Up * (low * 1.8f), low * 1.1f, low, 0.95f},
+  // Its foot is as dark as the ground around it, or it would end there like something sawn off.
+  const Level levels[] = {{Up * -RootDepth, low * roots * 1.3f, low * 1.6f, 0.3f},
+                          {Up * (low * 0.15f), low * roots * 0.8f, low * 1.35f, 0.42f},
+                          {Up * (low * 0.9f), low * Lerp(1.0f, roots, 0.25f), low * 1.12f, 0.72f},
+                          {Up * (low * 2.2f), low * 1.05f, low, 0.95f},
                           {knee, Lerp(low, high, 0.4f), Lerp(low, high, 0.4f), 1},
                           {top, high, high, 0.45f}};
   constexpr int sides = 12;
@@ -136,7 +138,8 @@ void CoarseTrunk(Part& part, Vec3 knee, Vec3 top, float low, float high, Color c
     const auto& [middle, ridge, valley, light] = levels[ring];
     bool isRoot = side % 2 == 0;
     Vec3 out = Quat::Yaw(-360 * Share(side, sides)) * Forward * (0.92f * (isRoot ? ridge : valley));
-    return Part::Knot{Loose(middle + out, 0), Darker(color, isRoot ? light : 0.82f * light)};
+    Color own = Lerp(moss, color, Clamp01(2 * light - 0.6f));
+    return Part::Knot{Loose(middle + out, 0), Darker(own, isRoot ? light : 0.82f * light)};
   });
 }
 
