@@ -128,8 +128,8 @@ void CoarseTrunk(Part& part, Vec3 knee, Vec3 top, float low, float high, Color c
   };
   // Its foot is as dark as the ground around it, or it would end there like something sawn off.
   const Level levels[] = {{Up * -RootDepth, low * roots * 1.3f, low * 1.6f, 0.3f},
-                          {Up * (low * 0.15f), low * roots * 0.8f, low * 1.35f, 0.42f},
-                          {Up * (low * 0.9f), low * Lerp(1.0f, roots, 0.25f), low * 1.12f, 0.72f},
+                          {Up * (low * 0.15f), low * roots * 0.8f, low * 1.35f, 0.33f},
+                          {Up * (low * 0.9f), low * Lerp(1.0f, roots, 0.25f), low * 1.12f, 0.66f},
                           {Up * (low * 2.2f), low * 1.05f, low, 0.95f},
                           {knee, Lerp(low, high, 0.4f), Lerp(low, high, 0.4f), 1},
                           {top, high, high, 0.45f}};
@@ -167,7 +167,7 @@ static void AddSprays(Part& part, Vec3 middle, Vec3 size, int count, Chance& cha
     Quat turn = Quat::Yaw(golden * static_cast<float>(i) + chance(-14, 14));
     Vec3 out = turn * Forward,
          facing = (out * (wide / size.x) + Up * ((up + chance(-0.25f, 0.35f)) / size.y)).Normalized();
-    float half = std::sqrt(size.x * size.y) * chance(0.9f, 1.15f) *
+    float half = std::sqrt(size.x * size.y) * chance(0.82f, 1.02f) *
                  std::sqrt(5.0f / static_cast<float>(count + 3)),
           light = 0.6f + 0.4f * up;
     AddSpray(part, middle + out * (wide * size.x * 0.94f) + Up * (up * size.y * 0.94f), facing, turn * Right,
@@ -176,7 +176,7 @@ static void AddSprays(Part& part, Vec3 middle, Vec3 size, int count, Chance& cha
 }
 
 void FarCrown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck) {
-  constexpr int sides = 4;
+  constexpr int sides = 3;
   for (int i = 0; i < sides; ++i) {
     Quat turn = Quat::Yaw(360 * Share(i, sides) + chance(-15, 15));
     Vec3 out = turn * Forward;
@@ -191,7 +191,7 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const
                   widths[] = {0.05f, 0.82f, 1, 0.68f, 0.04f};
   const int rings = foliage.rings, sides = foliage.sides;
   // What shows between its sprays lies in their shade.
-  const float turn = chance(0, 2 * Pi), within = 0.78f;
+  const float turn = chance(0, 2 * Pi), within = 0.82f;
   part.Tube(rings, sides, [&](int ring, int side) {
     // Whatever is left out, its top is round.
     int level = ring == 0 ? 0 : ring + 5 - rings;
@@ -200,7 +200,7 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const
     Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, within * heights[level] * size.y,
                                std::cos(angle) * wide * size.z};
     // To and fro around it: so nothing is drawn out anywhere, if its sides are even.
-    Vec2 drawn{side % 2 ? 0.6f : -0.6f, heights[level]};
+    Vec2 drawn{(side % 2 ? 0.6f : -0.6f) * widths[level], heights[level]};
     return Part::Knot{Loose(place, 0.35f), Spray(drawn, Share(level, 4) * foliage.light, luck)};
   });
   // They come last: what is within hides those on its other side, and they need not be drawn.
