@@ -176,7 +176,7 @@ static void AddSprays(Part& part, Vec3 middle, Vec3 size, int count, Chance& cha
 }
 
 void FarCrown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck) {
-  constexpr int sides = 3;
+  constexpr int sides = 4;
   for (int i = 0; i < sides; ++i) {
     Quat turn = Quat::Yaw(360 * Share(i, sides) + chance(-15, 15));
     Vec3 out = turn * Forward;

@@ -51,7 +51,7 @@ struct Foliage {
   float light = 0.4f;  // of what is between the sprays
 };
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const Foliage& foliage = {});
-// The same from so far away that three sprays are enough.
+// The same from so far away that four sprays are enough.
 void FarCrown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck);
 // Lies dark on the ground below a plant that reaches so far and, if it is a tree, so high.
 void AddShade(Part& part, float wide, float dark, Vec2 plant);
