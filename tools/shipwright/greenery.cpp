@@ -121,6 +121,28 @@ void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int
   }
 }
 
+void CoarseTrunk(Part& part, Vec3 knee, Vec3 top, float low, float high, Color color, float roots) {
+  struct Level {
+    Vec3 place;
+    float ridge, valley, light;  // how far its roots stand out, and what is between them
+  };
+  // Its foot is as dark as the ground around it, or it would end there like something sawn off.
+  const Level levels[] = {{Up * -RootDepth, low * roots * 1.3f, low * 1.6f, 0.3f},
+                          {Up * (low * 0.15f), low * roots * 0.8f, low * 1.35f, 0.33f},
+                          {Up * (low * 0.9f), low * Lerp(1.0f, roots, 0.25f), low * 1.12f, 0.66f},
+                          {Up * (low * 2.2f), low * 1.05f, low, 0.95f},
+                          {knee, Lerp(low, high, 0.4f), Lerp(low, high, 0.4f), 1},
+                          {top, high, high, 0.45f}};
+  constexpr int sides = 12;
+  part.Tube(static_cast<int>(std::size(levels)), sides, [&](int ring, int side) {
+    const auto& [middle, ridge, valley, light] = levels[ring];
+    bool isRoot = side % 2 == 0;
+    Vec3 out = Quat::Yaw(-360 * Share(side, sides)) * Forward * (0.92f * (isRoot ? ridge : valley));
+    Color own = Lerp(moss, color, Clamp01(2 * light - 0.6f));
+    return Part::Knot{Loose(middle + out, 0), Darker(own, isRoot ? light : 0.82f * light)};
+  });
+}
+
 void AddNuts(Part& part, Vec3 top) {
   for (float yaw : {20.0f, 150.0f, 260.0f})
     Knob(part, top + Quat::Yaw(yaw) * Forward * 0.0105f - Up * 0.012f, {0.0075f, 0.009f, 0.0075f},
@@ -145,7 +167,7 @@ static void AddSprays(Part& part, Vec3 middle, Vec3 size, int count, Chance& cha
     Quat turn = Quat::Yaw(golden * static_cast<float>(i) + chance(-14, 14));
     Vec3 out = turn * Forward,
          facing = (out * (wide / size.x) + Up * ((up + chance(-0.25f, 0.35f)) / size.y)).Normalized();
-    float half = std::sqrt(size.x * size.y) * chance(0.9f, 1.15f) *
+    float half = std::sqrt(size.x * size.y) * chance(0.82f, 1.02f) *
                  std::sqrt(5.0f / static_cast<float>(count + 3)),
           light = 0.6f + 0.4f * up;
     AddSpray(part, middle + out * (wide * size.x * 0.94f) + Up * (up * size.y * 0.94f), facing, turn * Right,
@@ -169,7 +191,7 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const
                   widths[] = {0.05f, 0.82f, 1, 0.68f, 0.04f};
   const int rings = foliage.rings, sides = foliage.sides;
   // What shows between its sprays lies in their shade.
-  const float turn = chance(0, 2 * Pi), within = 0.84f;
+  const float turn = chance(0, 2 * Pi), within = 0.82f;
   part.Tube(rings, sides, [&](int ring, int side) {
     // Whatever is left out, its top is round.
     int level = ring == 0 ? 0 : ring + 5 - rings;
@@ -177,8 +199,8 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const
           wide = within * widths[level] * chance(0.9f, 1.1f);
     Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, within * heights[level] * size.y,
                                std::cos(angle) * wide * size.z};
-    Vec2 drawn =
-        Vec2{std::sin(angle) * widths[level], heights[level] + 0.5f * std::cos(angle) * widths[level]} * 0.6f;
+    // To and fro around it: so nothing is drawn out anywhere, if its sides are even.
+    Vec2 drawn{(side % 2 ? 0.6f : -0.6f) * widths[level], heights[level]};
     return Part::Knot{Loose(place, 0.35f), Spray(drawn, Share(level, 4) * foliage.light, luck)};
   });
   // They come last: what is within hides those on its other side, and they need not be drawn.

@@ -41,12 +41,14 @@ void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& ch
 // moss climbs up on them.
 void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color,
            float roots = 1.9f, float mossy = 0);
+// The same from some way off: it bends once, at its knee, and stands within the other.
+void CoarseTrunk(Part& part, Vec3 knee, Vec3 top, float low, float high, Color color, float roots);
 // They hang below the leaves of a palm.
 void AddNuts(Part& part, Vec3 top);
 // A cloud of leaves: dark below, light above. Its outline are sprays of leaves, and within them it is dark.
 struct Foliage {
   int rings = 5, sides = 6, sprays = 12;
-  float light = 0.6f;  // of what is between the sprays
+  float light = 0.4f;  // of what is between the sprays
 };
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const Foliage& foliage = {});
 // The same from so far away that four sprays are enough.

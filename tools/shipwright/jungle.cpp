@@ -95,20 +95,14 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   }
 
   Part& coarse = add("Coarse");
-  // Its trunk stands within the fine one.
-  const Vec3 trunk[] = {Up * -RootDepth, tree.trunk[1], tree.Top()};
-  const float thick[] = {tree.low * tree.roots * 0.62f, tree.low * 0.75f, tree.high * 0.95f};
-  coarse.Tube(3, 4, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, 4) + 0.3f, wide = thick[ring];
-    Vec3 place = trunk[ring] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
-    return Part::Knot{Loose(place, 0), Darker(tree.color, side % 2 ? 0.78f : 1)};
-  });
+  CoarseTrunk(coarse, tree.trunk[1], tree.Top(), tree.low, tree.high, tree.color, tree.roots);
   // Every second cloud, as wide as two.
   Part& far = add("Far");
   far.Rope(Up * -RootDepth, tree.Top() + Up * (0.5f * tree.clouds.back().size.y), tree.low, tree.color);
   for (size_t i = (tree.clouds.size() + 1) % 2; i < tree.clouds.size(); i += 2) {
     const auto& [place, size, luck] = tree.clouds[i];
-    Crown(coarse, place, size * 1.1f, chance, luck, {4, 5, 0, 0.75f});
+    // Its sprays lean against each other like a tent, and what is dark lies below them.
+    Crown(coarse, place - Up * (0.28f * size.y), size * 0.85f, chance, luck, {4, 6, 0});
     FarCrown(coarse, place, size * 1.15f, chance, luck);
     FarCrown(far, place, size * 1.2f, chance, luck);
   }
@@ -184,7 +178,7 @@ void AddPalm(Draft& model, int number, Chance& chance) {
 
 // A few crowns on a hill far away.
 void AddGrove(Part& part, Chance& chance) {
-  Crown(part, Up * 0.2f, {0.44f, 0.46f, 0.44f}, chance, chance(0.2f, 0.8f), {4, 5, 0, 0.9f});
+  Crown(part, Up * 0.2f, {0.44f, 0.46f, 0.44f}, chance, chance(0.2f, 0.8f), {4, 6, 0, 0.9f});
 }
 
 // Seen from any side, it is a blade of grass, with its tip at the root.
