@@ -451,7 +451,8 @@ bool ShoulderView::IsWatching() const {
   return captain && (V_camera::CurCamera == Get<V_camera>() || captain->LockForChest);
 }
 
-// Who stands so near to the eye would be cut in half, or hide the captain.
+// Who stands so near to the eye would be cut in half. Others hide the captain, or the chest before him; and
+// whoever has fallen at his feet seems to lend him a second pair.
 bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   constexpr float near = 0.3f, around = 1.3f, shownAgain = 1.6f;
   Object& man = body.Owner();
@@ -459,10 +460,25 @@ bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   Vec3 eye = watcher.Position(), ahead = watcher.ForwardAxis(), chest = man.Position() + Up * ChestHeight;
   if ((chest - eye).Length() > near || Hero::figure == man) return false;
   float girth = body.Radius() * (leftOut.Contains(man) || ghosts.Contains(man) ? shownAgain : around);
+  Vec3 captain = Hero::figure->Position();
+  if (Ref<Skeleton> unit = man.Get<Skeleton>(); unit && !unit->IsAlive())
+    return (man.Position() - captain).Length() < girth * 2;
   float away = Dot(chest - eye, ahead);
   if (away < -ClearSight) return false;
   if (away < ClearSight + girth) return true;
-  Vec3 captain = Hero::figure->Position() + Up * ChestHeight - eye;
-  float share = away / Dot(captain, ahead);
-  return share < 1 && (eye + captain * share - chest).Length() < girth;
+  constexpr float beforeHim = 0.12f;
+  std::vector<Vec3> shown{captain};
+  for (const ChestOpening& goal : World::All<ChestOpening>())
+    if (Vec3 place = goal.Owner().Position(); (place - captain).Length() < beforeHim) shown.push_back(place);
+  return std::ranges::any_of(shown, [&](const Vec3& place) { return Hides(man, eye, place, girth); });
+}
+
+// More than the legs of whoever stands at that place.
+bool ShoulderView::Hides(const Object& man, const Vec3& eye, const Vec3& place, float girth) {
+  constexpr float tall = 0.075f;
+  Vec3 way = place - eye, toMan = man.Position() - eye;
+  float share = (way.x * toMan.x + way.z * toMan.z) / (way.x * way.x + way.z * way.z);
+  Vec3 beside = toMan - way * share;
+  return share > 0 && share < 1 && Vec2{beside.x, beside.z}.Length() < girth &&
+         beside.y + tall > BeltHeight * share;
 }
