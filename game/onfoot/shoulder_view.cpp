@@ -473,12 +473,12 @@ bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   return std::ranges::any_of(shown, [&](const Vec3& place) { return Hides(man, eye, place, girth); });
 }
 
-// More than the legs of whoever stands at that place.
+// More than the shins of whoever stands at that place.
 bool ShoulderView::Hides(const Object& man, const Vec3& eye, const Vec3& place, float girth) {
-  constexpr float tall = 0.075f;
+  constexpr float tall = 0.075f, shins = 0.02f;
   Vec3 way = place - eye, toMan = man.Position() - eye;
   float share = (way.x * toMan.x + way.z * toMan.z) / (way.x * way.x + way.z * way.z);
   Vec3 beside = toMan - way * share;
   return share > 0 && share < 1 && Vec2{beside.x, beside.z}.Length() < girth &&
-         beside.y + tall > BeltHeight * share;
+         beside.y + tall > shins * share;
 }
