@@ -451,8 +451,8 @@ bool ShoulderView::IsWatching() const {
   return captain && (V_camera::CurCamera == Get<V_camera>() || captain->LockForChest);
 }
 
-// Who stands so near to the eye would be cut in half. Others hide the captain, or the chest before him; and
-// whoever has fallen at his feet seems to lend him a second pair.
+// Who stands so near to the eye would be cut in half. Others hide the captain, or the chest that he opens;
+// and whoever has fallen at his feet seems to lend him a second pair.
 bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   constexpr float near = 0.3f, around = 1.3f, shownAgain = 1.6f;
   Object& man = body.Owner();
@@ -466,11 +466,10 @@ bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   float away = Dot(chest - eye, ahead);
   if (away < -ClearSight) return false;
   if (away < ClearSight + girth) return true;
-  constexpr float beforeHim = 0.12f;
-  std::vector<Vec3> shown{captain};
-  for (const ChestOpening& goal : World::All<ChestOpening>())
-    if (Vec3 place = goal.Owner().Position(); (place - captain).Length() < beforeHim) shown.push_back(place);
-  return std::ranges::any_of(shown, [&](const Vec3& place) { return Hides(man, eye, place, girth); });
+  constexpr float toChest = 0.033f;
+  const CaptainOnFoot& him = *CaptainOnFoot::Singletone;
+  return Hides(man, eye, captain, girth) ||
+         (him.LockForChest && Hides(man, eye, captain + Quat::Yaw(him.Rot) * Forward * toChest, girth));
 }
 
 // More than the shins of whoever stands at that place.
