@@ -452,7 +452,7 @@ bool ShoulderView::IsWatching() const {
 }
 
 // Who stands so near to the eye would be cut in half. Others hide the captain, or the chest that he opens;
-// and whoever has fallen at his feet seems to lend him a second pair.
+// and whoever lies at his feet, or lets him through, seems to lend him a second pair.
 bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   constexpr float near = 0.3f, around = 1.3f, shownAgain = 1.6f;
   Object& man = body.Owner();
@@ -461,11 +461,13 @@ bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   if ((chest - eye).Length() > near || Hero::figure == man) return false;
   float girth = body.Radius() * (leftOut.Contains(man) || ghosts.Contains(man) ? shownAgain : around);
   Vec3 captain = Hero::figure->Position();
-  if (Ref<Skeleton> unit = man.Get<Skeleton>(); unit && !unit->IsAlive())
-    return (man.Position() - captain).Length() < girth * 2;
+  Ref<Skeleton> unit = man.Get<Skeleton>();
+  bool lies = unit && !unit->IsAlive();
+  if ((man.Position() - captain).Length() < (lies ? girth * 2 : body.Radius())) return true;
   float away = Dot(chest - eye, ahead);
   if (away < -ClearSight) return false;
   if (away < ClearSight + girth) return true;
+  if (lies) return false;
   constexpr float toChest = 0.033f;
   const CaptainOnFoot& him = *CaptainOnFoot::Singletone;
   return Hides(man, eye, captain, girth) ||
