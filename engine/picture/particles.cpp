@@ -313,10 +313,10 @@ void ParticleSystem::DrawTransparent(Brush& brush, int) const {
   Draw(brush, shown, Owner().Position().y);
 }
 
-// How much is shown of a cloud at this depth: all while it is small in the picture, nothing when it would
-// fill it.
-static float Unblinding(float radius, float depth) {
-  constexpr float fills = 2, small = 12;  // radii away
+// How much is shown of a particle at this depth: all while it is small in the picture, nothing when it would
+// fill it. Thin smoke begins early, and a jet of water only when it would hide what is behind it.
+float ParticleSystem::Unblinding(float radius, float depth) const {
+  auto [fills, small] = waterBelow > 0 ? std::pair{2.0f, 12.0f} : std::pair{1.0f, 3.0f};  // radii away
   float share = Clamp01((depth / radius - fills) / (small - fills));
   return share * share;
 }
@@ -338,7 +338,7 @@ void ParticleSystem::Draw(Brush& brush, std::vector<Particle>& shown, float heig
     float age = 1 - particle.left / particle.life, half = particle.size * Along(sizes, age, 1.0f) / 2;
     board.color = particle.color * Along(colors, age, Color{});
     board.color.a *= opacity;
-    if (waterBelow > 0) board.color.a *= Unblinding(half, depthOf(particle));
+    if (waterBelow > 0 || !additive) board.color.a *= Unblinding(half, depthOf(particle));
     if (board.color.a <= 0) continue;
     int number = PictureOf(particle);
     board.area = {{area.min.x + tile.x * static_cast<float>(number % columns),

@@ -68,8 +68,7 @@ class ParticleSystem : public Renderer {
   bool stands = false;  // on its place, like a jet of water, and not around it
   bool additive = false;
   bool lit = true;  // takes the light of the hour
-  // For smoke: so far below its object lies the water. It thins out toward that, where it would be cut, and
-  // before an eye that it would blind.
+  // For smoke: so far below its object lies the water. It thins out toward that, where it would be cut.
   float waterBelow = 0;
 
   static void Fields(FieldList& f);
@@ -113,6 +112,7 @@ class ParticleSystem : public Renderer {
   Particle New(uint32_t& luck, int number, const Pose& from, const Vec3& scale) const;
   void Age(Particle& particle, float seconds) const;
   void Draw(Brush& brush, std::vector<Particle>& shown, float height) const;
+  float Unblinding(float radius, float depth) const;
   int PictureOf(const Particle& particle) const;
 
   mutable std::vector<Particle> particles;

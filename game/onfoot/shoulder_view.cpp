@@ -451,7 +451,8 @@ bool ShoulderView::IsWatching() const {
   return captain && (V_camera::CurCamera == Get<V_camera>() || captain->LockForChest);
 }
 
-// Who stands so near to the eye would be cut in half, or hide the captain.
+// Who stands so near to the eye would be cut in half. Others hide the captain, or the chest that he opens;
+// and whoever lies at his feet, or lets him through, seems to lend him a second pair.
 bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   constexpr float near = 0.3f, around = 1.3f, shownAgain = 1.6f;
   Object& man = body.Owner();
@@ -459,10 +460,26 @@ bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   Vec3 eye = watcher.Position(), ahead = watcher.ForwardAxis(), chest = man.Position() + Up * ChestHeight;
   if ((chest - eye).Length() > near || Hero::figure == man) return false;
   float girth = body.Radius() * (leftOut.Contains(man) || ghosts.Contains(man) ? shownAgain : around);
+  Vec3 captain = Hero::figure->Position();
+  Ref<Skeleton> unit = man.Get<Skeleton>();
+  bool lies = unit && !unit->IsAlive();
+  if ((man.Position() - captain).Length() < (lies ? girth * 2 : body.Radius())) return true;
   float away = Dot(chest - eye, ahead);
   if (away < -ClearSight) return false;
   if (away < ClearSight + girth) return true;
-  Vec3 captain = Hero::figure->Position() + Up * ChestHeight - eye;
-  float share = away / Dot(captain, ahead);
-  return share < 1 && (eye + captain * share - chest).Length() < girth;
+  if (lies) return false;
+  constexpr float toChest = 0.033f;
+  const CaptainOnFoot& him = *CaptainOnFoot::Singletone;
+  return Hides(man, eye, captain, girth) ||
+         (him.LockForChest && Hides(man, eye, captain + Quat::Yaw(him.Rot) * Forward * toChest, girth));
+}
+
+// More than the shins of whoever stands at that place.
+bool ShoulderView::Hides(const Object& man, const Vec3& eye, const Vec3& place, float girth) {
+  constexpr float tall = 0.075f, shins = 0.02f;
+  Vec3 way = place - eye, toMan = man.Position() - eye;
+  float share = (way.x * toMan.x + way.z * toMan.z) / (way.x * way.x + way.z * way.z);
+  Vec3 beside = toMan - way * share;
+  return share > 0 && share < 1 && Vec2{beside.x, beside.z}.Length() < girth &&
+         beside.y + tall > shins * share;
 }

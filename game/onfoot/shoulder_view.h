@@ -69,6 +69,7 @@ class ShoulderView : public Component {
   List<Ref<Object>> ThingsInTheWay() const;
   bool IsWatching() const;
   bool IsInTheWay(const CapsuleCollider& body) const;
+  static bool Hides(const Object& man, const Vec3& eye, const Vec3& place, float girth);
 
   Ref<Skeleton> target;
   Ref<Skeleton> opponent;  // whom it shows by itself
