@@ -159,13 +159,41 @@ void AddHoop(Part& part, float up, float radius) {
          Vec3{1, 1, 1} * 0.0035f, Lerp(iron, bleached, 0.4f), 5);
 }
 
+// What lies on its tower leans as that does: a plate between two corners, which count from the middle of that
+// side.
+void AddPlate(Part& part, float yaw, Vec2 low, Vec2 high, float thick, Color color) {
+  auto cut = [&](float up) {
+    const float wall = Lerp(0.21f, 0.18f, (up - 0.15f) / 0.15f) - (up > 0.3f ? (up - 0.3f) * 0.02f : 0);
+    std::vector<Vec3> ring;
+    for (Vec2 corner : {Vec2{low.x, -0.012f}, Vec2{high.x, -0.012f}, Vec2{high.x, thick}, Vec2{low.x, thick}})
+      ring.push_back(Quat::Yaw(yaw) * Vec3{corner.x, up, wall + corner.y});
+    return ring;
+  };
+  part.Loft({cut(low.y), cut(high.y)}, color);
+}
+
+// A frame, and what it holds.
+void AddFrame(Part& part, float yaw, Vec2 low, Vec2 high, Color color) {
+  constexpr float beam = 0.009f, thick = 0.011f;
+  AddPlate(part, yaw, {low.x - beam, low.y}, {low.x, high.y}, thick, color);
+  AddPlate(part, yaw, {high.x, low.y}, {high.x + beam, high.y}, thick, color);
+  AddPlate(part, yaw, {low.x - 1.7f * beam, high.y}, {high.x + 1.7f * beam, high.y + beam}, 1.3f * thick,
+           color);
+}
+
 void PepperMill(Draft& model) {
   const Color glass{0.20f, 0.24f, 0.30f};
   Part &part = model.Add("Mill", "walls"), lights;
-  for (float yaw : {35.0f, -40.0f}) {
-    Vec3 out = Quat::Yaw(yaw) * Forward;
-    part.Box(out * 0.174f + Up * 0.33f, {0.064f, 0.084f, 0.034f}, oak, yaw);
-    lights.Box(out * 0.174f + Up * 0.33f, {0.05f, 0.07f, 0.04f}, glass, yaw);
+  for (float yaw : {37.5f, -37.5f}) {
+    const Vec2 low{-0.022f, 0.3f}, high{0.022f, 0.362f};
+    AddPlate(lights, yaw, low, high, 0.003f, glass);
+    AddFrame(part, yaw, low, high, oak);
+    AddPlate(part, yaw, {-0.038f, 0.292f}, {0.038f, 0.3f}, 0.018f, bleached);
+    AddPlate(part, yaw, {-0.002f, 0.3f}, {0.002f, 0.362f}, 0.006f, bleached);
+    for (float up : {0.319f, 0.34f})
+      AddPlate(part, yaw, {-0.022f, up}, {0.022f, up + 0.003f}, 0.0055f, bleached);
+    for (float side : {-0.049f, 0.049f})
+      AddPlate(part, yaw, {side - 0.015f, 0.3f}, {side + 0.015f, 0.362f}, 0.005f, mint);
   }
   lights.Kindle();
   part.Join(lights);
@@ -241,8 +269,14 @@ void PepperMill(Draft& model) {
     Knob(part, place, Vec3{1, 0.9f, 1} * size, Darker(Lerp(pepper, oak, chance(0, 0.3f)), chance(0.8f, 1.3f)),
          5);
   }
-  part.Box({0, 0.215f, 0.2f}, {0.075f, 0.125f, 0.03f}, mint);
-  part.Box({0.022f, 0.21f, 0.217f}, Vec3{1, 1, 1} * 0.009f, brass);
+  constexpr int planks = 5;
+  for (int i = 0; i < planks; ++i) {
+    const float left = -0.035f + 0.014f * static_cast<float>(i);
+    AddPlate(part, 0, {left, 0.153f}, {left + 0.0132f, 0.272f}, 0.004f, Darker(mint, i % 2 ? 0.88f : 1));
+  }
+  AddFrame(part, 0, {-0.036f, 0.15f}, {0.036f, 0.273f}, oak);
+  for (float up : {0.172f, 0.245f}) AddPlate(part, 0, {-0.034f, up}, {0.024f, up + 0.008f}, 0.0055f, iron);
+  Knob(part, {0.026f, 0.21f, 0.206f}, Vec3{1, 1, 1} * 0.005f, brass, 8);
   // Stairs lead to the door, and a shovel waits.
   const Vec3 landing{0, 0.148f, 0.29f}, foot{0, -0.006f, 0.42f}, side = Right * 0.052f;
   part.Box({0, landing.y, 0.24f}, {0.11f, 0.01f, 0.1f}, bleached);
@@ -255,12 +289,15 @@ void PepperMill(Draft& model) {
     part.Pole(landing + aside, foot + aside, 0.009f, 0.009f, 4, oak);
     part.Pole(landing + aside + rail, foot + aside + rail, 0.0045f, 0.0045f, 6, bleached);
     part.Pole(landing + aside + rail, Vec3{aside.x, landing.y + rail.y, 0.2f}, 0.0045f, 0.0045f, 6, bleached);
-    for (float down : {0.0f, 0.5f, 0.95f}) {
+    for (float down : {0.0f, 0.5f, 1.0f}) {
       Vec3 post = Lerp(landing, foot, down) + aside;
-      part.Pole({post.x, -0.02f, post.z}, post + rail * 1.1f, 0.007f, 0.006f, 6, oak);
+      part.Pole({post.x, -0.02f, post.z}, post + rail * 1.2f, 0.007f, 0.006f, 6, oak);
     }
   }
-  part.Pole(heap + Vec3{0.08f, 0.04f, 0.05f}, heap + Vec3{0.13f, 0.18f, 0.02f}, 0.006f, 0.006f, 4, bleached);
+  const Vec3 blade = heap + Vec3{-0.035f, 0.05f, 0.05f}, grip = blade + Vec3{-0.012f, 0.058f, 0.012f};
+  part.Pole(blade, grip, 0.0022f, 0.0022f, 6, bleached);
+  part.Pole(grip - Right * 0.008f, grip + Right * 0.008f, 0.0024f, 0.0024f, 6, oak);
+  part.Box(blade, {0.018f, 0.026f, 0.003f}, iron);
   Finish(part);
   model.ShadeGround(3);
 }
