@@ -28,7 +28,7 @@ void main() {
 #else
 // Two kinds of ground meet in a ragged line, which is never thinner than a pixel.
 float Border(float value, float at) {
-  float soft = 0.03 + fwidth(value);
+  float soft = 0.05 + fwidth(value);
   return smoothstep(at - soft, at + soft, value);
 }
 
@@ -36,20 +36,22 @@ void main() {
   vec3 place = eye + fromEye;
   vec3 broad = texture(_Noise, place.xz * 0.37).rgb, fine = texture(_Noise, place.xz * 2.1 + place.y).rgb,
        specks = texture(_Noise, place.xz * 67.0).rgb,
-       drawn = texture(_Ground, place.xz * 5.0, -0.7).rgb - 0.5;
+       drawn = texture(_Ground, place.xz * 5.0).rgb - 0.5;
+  // Single blades are for whoever stands before them: farther off they would run into streaks.
+  drawn *= 1.0 - 0.75 * smoothstep(0.8, 3.5, length(fromEye));
   float ragged = (broad.r - 0.5) * 0.5 + (fine.g - 0.5) * 0.45 + drawn.r * 0.2, woods = cover.y;
 
   // Lush and thin grass run into each other, and where it is thin earth shows between the blades.
   float lush = broad.g + (fine.r - 0.5) * 0.6 + drawn.r * 0.3;
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.32, 0.72, lush));
-  green = mix(green, _Path.rgb * 0.85, 0.34 * smoothstep(0.52, 0.68, fine.b - 0.3 * (lush - 0.5) - 0.5 * drawn.r)) * (1.0 + 0.8 * drawn.r);
+  green = mix(green, _Path.rgb * 0.85, 0.3 * smoothstep(0.48, 0.72, fine.b - 0.3 * (lush - 0.5) - 0.2 * drawn.r)) * (1.0 + 0.8 * drawn.r);
   float litter = 0.75 * Border(fine.b + drawn.b * 0.35 + (broad.b - 0.5) * 0.6, 0.54);
   vec3 floor = mix(_Moss.rgb * (1.0 + 0.8 * drawn.r), _Litter.rgb * (1.0 + drawn.b), litter);
   vec3 paint = mix(green, floor, Border(woods + ragged * 0.5, 0.35));
   paint *= 0.86 + 0.28 * fine.g;
 
   // Trodden earth.
-  float trodden = Border(cover.x + ragged * 0.3 - drawn.r * 0.45, 0.74);
+  float trodden = Border(cover.x + ragged * 0.3 - drawn.r * 0.15, 0.74);
   vec3 earth = _Path.rgb * (0.86 + 0.28 * fine.b) * (0.94 + 0.12 * specks.g) * (1.0 + 0.22 * drawn.g);
   earth *= 1.0 - 0.09 * smoothstep(0.59, 0.63, specks.r) + 0.08 * smoothstep(0.61, 0.65, specks.b);  // pebbles
   paint = mix(paint, earth, trodden);

@@ -334,27 +334,29 @@ class LandRefiner {
     }
   }
 
-  // From the middle of the crown to its edge, folded along the middle, and seen from both sides.
+  // From the middle of the crown to its edge, folded along the middle, and seen from both sides. It is torn
+  // into fingers that point outward.
   void AddLeaf(const MeshVertex& plant, float angle) {
-    constexpr float fold = 0.07f;
+    constexpr int fingers = 9;
+    constexpr float fold = 0.05f, whole = 0.3f;
     Vec2 out{std::sin(angle), std::cos(angle)}, aside{out.y, -out.x};
-    struct Cut {
-      float ring, wide;
+    auto add = [&](float along, float wide) {
+      float ring = 3 - std::min(along, 1.0f) - fold * std::abs(wide) / 0.2f;
+      return AddCorner(plant, std::max(ring, 2.0f), out * std::max(along, 1.0f) + aside * wide);
     };
-    uint32_t last = AddCorner(plant, 3, out);
-    std::array<uint32_t, 3> before{last, last, last};
-    for (Cut cut : {Cut{2.8f, 0.22f}, Cut{2.5f, 0.2f}, Cut{2.2f, 0.12f}, Cut{2, 0}}) {
-      uint32_t spine = AddCorner(plant, cut.ring, out);
-      std::array<uint32_t, 3> row{spine, spine, spine};
-      if (cut.wide > 0) {
-        row[0] = AddCorner(plant, cut.ring - fold, out - aside * cut.wide);
-        row[2] = AddCorner(plant, cut.ring - fold, out + aside * cut.wide);
+    auto widthAt = [](float along) {
+      return 0.1f + 0.24f * std::sin(Pi * std::min(0.15f + 0.8f * along, 1.0f));
+    };
+    for (float side : {1.0f, -1.0f}) {
+      uint32_t spine = add(0, 0), edge = spine;
+      for (int i = 1; i <= fingers; ++i) {
+        float along = static_cast<float>(i) / fingers, wide = side * widthAt(along);
+        uint32_t nextSpine = add(along, 0), nextEdge = i < fingers ? add(along, whole * wide) : nextSpine;
+        AddBothSides(spine, edge, nextEdge);
+        AddBothSides(spine, nextEdge, nextSpine);
+        AddBothSides(edge, add(along + 0.07f, wide), nextEdge);
+        spine = nextSpine, edge = nextEdge;
       }
-      for (size_t half : {size_t{0}, size_t{1}}) {
-        AddBothSides(before[half], row[half], row[half + 1]);
-        AddBothSides(before[half], row[half + 1], before[half + 1]);
-      }
-      before = row;
     }
   }
   void AddBothSides(uint32_t a, uint32_t b, uint32_t c) {

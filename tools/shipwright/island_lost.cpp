@@ -43,13 +43,16 @@ void Puddle(Part& part, Vec3 middle, float size) {
   });
 }
 
-// Without an edge, however near one stands.
-void Ball(Part& part, Vec3 middle, Vec3 size, int sides, const std::function<Color(Vec3)>& paint) {
+// Without an edge, however near one stands; but whoever hewed it has left dents.
+void Ball(Part& part, Vec3 middle, Vec3 size, int sides, const std::function<Color(Vec3)>& paint,
+          float dents = 0) {
   const int rings = sides / 2 + 1;
   part.Tube(rings, sides, [&](int ring, int side) {
     float high = Pi * Share(ring, rings - 1), angle = -2 * Pi * Share(side, sides),
           out = std::max(std::sin(high), 0.001f);
-    Vec3 place = middle + Vec3{std::sin(angle) * out, -std::cos(high), std::cos(angle) * out} * size;
+    Vec3 way{std::sin(angle) * out, -std::cos(high), std::cos(angle) * out};
+    float dent = std::sin(7 * way.x + 2) * std::sin(8 * way.y) * std::sin(6 * way.z + 1);
+    Vec3 place = middle + way * size * (1 + dents * dent);
     return Part::Knot{{place}, paint(place)};
   });
 }
@@ -88,10 +91,18 @@ void Nose(Draft& model) {
   Skull(part, {0, 0.3f, -0.25f}, {0.47f, 0.66f, 0.3f});
   Limb bridge{{{{0, 0.68f, -0.04f}, 0.05f}, {{0, 0.5f, 0.08f}, 0.075f}, {{0, 0.34f, 0.2f}, 0.12f}}, Forward};
   Round(part, bridge, Lerp(stone, sore, 0.35f));
-  Ball(part, {0, 0.27f, 0.22f}, {0.18f, 0.17f, 0.18f}, sore);
+  // It is sorest at its tip; rain has bleached it on top, and moss has settled where it never dries.
+  Chance pores(17);
+  auto weathered = [&](Vec3 place) {
+    float tip = SmoothStep(0.08f, 0.36f, place.z), top = SmoothStep(0.33f, 0.43f, place.y),
+          damp = SmoothStep(0.24f, 0.11f, place.y) * (1 - tip);
+    Color skin = Lerp(Lerp(Lerp(stone, sore, 0.55f), Darker(sore, 1.06f), tip), stone, 0.45f * top);
+    return Darker(Lerp(skin, Darker(moss, 0.7f), 0.6f * damp), pores(0.97f, 1.02f));
+  };
+  Ball(part, {0, 0.27f, 0.22f}, {0.18f, 0.17f, 0.18f}, 40, weathered, 0.03f);
   for (float side : {1.0f, -1.0f}) {
-    Ball(part, {side * 0.17f, 0.2f, 0.13f}, {0.1f, 0.1f, 0.13f}, Lerp(stone, sore, 0.7f));
-    Ball(part, {side * 0.085f, 0.145f, 0.28f}, {0.05f, 0.05f, 0.06f}, hollow);
+    Ball(part, {side * 0.145f, 0.205f, 0.165f}, {0.1f, 0.09f, 0.13f}, 30, weathered, 0.03f);
+    Ball(part, {side * 0.085f, 0.162f, 0.275f}, {0.052f, 0.045f, 0.062f}, hollow);
     // It keeps its eyes shut, and is sorry for itself.
     Ball(part, {side * 0.21f, 0.57f, 0}, {0.12f, 0.08f, 0.05f}, lid);
     Limb lashes{{{{side * 0.1f, 0.545f, 0.03f}, 0.01f},
@@ -110,18 +121,18 @@ void Nose(Draft& model) {
          {chance(0.08f, 0.13f), chance(0.05f, 0.09f), 0.09f}, Darker(moss, chance(0.8f, 1.1f)), 7);
   }
   // It hangs in a thick drop, and then runs.
-  const Limb spring{{{{0.085f, 0.15f, 0.29f}, 0.02f},
-                     {{0.088f, 0.125f, 0.33f}, 0.024f},
-                     {{0.09f, 0.085f, 0.352f}, 0.033f},
-                     {{0.092f, 0.05f, 0.362f}, 0.024f},
-                     {{0.09f, 0.018f, 0.374f}, 0.034f, 0.026f},
+  const Limb spring{{{{0.085f, 0.145f, 0.28f}, 0.026f, 0.014f},
+                     {{0.087f, 0.118f, 0.305f}, 0.022f, 0.012f},
+                     {{0.089f, 0.085f, 0.322f}, 0.027f, 0.017f},
+                     {{0.09f, 0.05f, 0.336f}, 0.016f, 0.011f},
+                     {{0.09f, 0.018f, 0.356f}, 0.03f, 0.016f},
                      {{0.085f, 0.002f, 0.42f}, 0.048f, 0.013f},
                      {{0.075f, -0.004f, 0.5f}, 0.06f, 0.008f}}};
   constexpr int rings = 36, sides = 18;
   cold.Tube(rings, sides, [&](int ring, int side) {
     float along = Share(ring, rings - 1), around = Share(side, sides),
-          streak = 0.5f + 0.5f * std::sin(2 * Pi * (3 * around + 0.7f * std::sin(5 * along)));
-    return Part::Knot{{spring.Surface(along, around)}, linen.WithAlpha(0.45f * streak * streak)};
+          streak = 0.5f + 0.5f * std::sin(2 * Pi * (4 * around + 0.4f * std::sin(9 * along)));
+    return Part::Knot{{spring.Surface(along, around)}, linen.WithAlpha(0.8f * streak * streak)};
   });
   Puddle(part, {0.06f, 0, 0.56f}, 0.15f);
   Finish(part);
@@ -159,13 +170,41 @@ void AddHoop(Part& part, float up, float radius) {
          Vec3{1, 1, 1} * 0.0035f, Lerp(iron, bleached, 0.4f), 5);
 }
 
+// What lies on its tower leans as that does: a plate between two corners, which count from the middle of that
+// side.
+void AddPlate(Part& part, float yaw, Vec2 low, Vec2 high, float thick, Color color) {
+  auto cut = [&](float up) {
+    const float wall = Lerp(0.21f, 0.18f, (up - 0.15f) / 0.15f) - (up > 0.3f ? (up - 0.3f) * 0.02f : 0);
+    std::vector<Vec3> ring;
+    for (Vec2 corner : {Vec2{low.x, -0.012f}, Vec2{high.x, -0.012f}, Vec2{high.x, thick}, Vec2{low.x, thick}})
+      ring.push_back(Quat::Yaw(yaw) * Vec3{corner.x, up, wall + corner.y});
+    return ring;
+  };
+  part.Loft({cut(low.y), cut(high.y)}, color);
+}
+
+// A frame, and what it holds.
+void AddFrame(Part& part, float yaw, Vec2 low, Vec2 high, Color color) {
+  constexpr float beam = 0.009f, thick = 0.011f;
+  AddPlate(part, yaw, {low.x - beam, low.y}, {low.x, high.y}, thick, color);
+  AddPlate(part, yaw, {high.x, low.y}, {high.x + beam, high.y}, thick, color);
+  AddPlate(part, yaw, {low.x - 1.7f * beam, high.y}, {high.x + 1.7f * beam, high.y + beam}, 1.3f * thick,
+           color);
+}
+
 void PepperMill(Draft& model) {
   const Color glass{0.20f, 0.24f, 0.30f};
   Part &part = model.Add("Mill", "walls"), lights;
-  for (float yaw : {35.0f, -40.0f}) {
-    Vec3 out = Quat::Yaw(yaw) * Forward;
-    part.Box(out * 0.174f + Up * 0.33f, {0.064f, 0.084f, 0.034f}, oak, yaw);
-    lights.Box(out * 0.174f + Up * 0.33f, {0.05f, 0.07f, 0.04f}, glass, yaw);
+  for (float yaw : {37.5f, -37.5f}) {
+    const Vec2 low{-0.022f, 0.3f}, high{0.022f, 0.362f};
+    AddPlate(lights, yaw, low, high, 0.003f, glass);
+    AddFrame(part, yaw, low, high, oak);
+    AddPlate(part, yaw, {-0.038f, 0.292f}, {0.038f, 0.3f}, 0.018f, bleached);
+    AddPlate(part, yaw, {-0.002f, 0.3f}, {0.002f, 0.362f}, 0.006f, bleached);
+    for (float up : {0.319f, 0.34f})
+      AddPlate(part, yaw, {-0.022f, up}, {0.022f, up + 0.003f}, 0.0055f, bleached);
+    for (float side : {-0.049f, 0.049f})
+      AddPlate(part, yaw, {side - 0.015f, 0.3f}, {side + 0.015f, 0.362f}, 0.005f, mint);
   }
   lights.Kindle();
   part.Join(lights);
@@ -241,8 +280,14 @@ void PepperMill(Draft& model) {
     Knob(part, place, Vec3{1, 0.9f, 1} * size, Darker(Lerp(pepper, oak, chance(0, 0.3f)), chance(0.8f, 1.3f)),
          5);
   }
-  part.Box({0, 0.215f, 0.2f}, {0.075f, 0.125f, 0.03f}, mint);
-  part.Box({0.022f, 0.21f, 0.217f}, Vec3{1, 1, 1} * 0.009f, brass);
+  constexpr int planks = 5;
+  for (int i = 0; i < planks; ++i) {
+    const float left = -0.035f + 0.014f * static_cast<float>(i);
+    AddPlate(part, 0, {left, 0.153f}, {left + 0.0132f, 0.272f}, 0.004f, Darker(mint, i % 2 ? 0.88f : 1));
+  }
+  AddFrame(part, 0, {-0.036f, 0.15f}, {0.036f, 0.273f}, oak);
+  for (float up : {0.172f, 0.245f}) AddPlate(part, 0, {-0.034f, up}, {0.024f, up + 0.008f}, 0.0055f, iron);
+  Knob(part, {0.026f, 0.21f, 0.206f}, Vec3{1, 1, 1} * 0.005f, brass, 8);
   // Stairs lead to the door, and a shovel waits.
   const Vec3 landing{0, 0.148f, 0.29f}, foot{0, -0.006f, 0.42f}, side = Right * 0.052f;
   part.Box({0, landing.y, 0.24f}, {0.11f, 0.01f, 0.1f}, bleached);
@@ -255,12 +300,15 @@ void PepperMill(Draft& model) {
     part.Pole(landing + aside, foot + aside, 0.009f, 0.009f, 4, oak);
     part.Pole(landing + aside + rail, foot + aside + rail, 0.0045f, 0.0045f, 6, bleached);
     part.Pole(landing + aside + rail, Vec3{aside.x, landing.y + rail.y, 0.2f}, 0.0045f, 0.0045f, 6, bleached);
-    for (float down : {0.0f, 0.5f, 0.95f}) {
+    for (float down : {0.0f, 0.5f, 1.0f}) {
       Vec3 post = Lerp(landing, foot, down) + aside;
-      part.Pole({post.x, -0.02f, post.z}, post + rail * 1.1f, 0.007f, 0.006f, 6, oak);
+      part.Pole({post.x, -0.02f, post.z}, post + rail * 1.2f, 0.007f, 0.006f, 6, oak);
     }
   }
-  part.Pole(heap + Vec3{0.08f, 0.04f, 0.05f}, heap + Vec3{0.13f, 0.18f, 0.02f}, 0.006f, 0.006f, 4, bleached);
+  const Vec3 blade = heap + Vec3{-0.035f, 0.05f, 0.05f}, grip = blade + Vec3{-0.012f, 0.058f, 0.012f};
+  part.Pole(blade, grip, 0.0022f, 0.0022f, 6, bleached);
+  part.Pole(grip - Right * 0.008f, grip + Right * 0.008f, 0.0024f, 0.0024f, 6, oak);
+  part.Box(blade, {0.018f, 0.026f, 0.003f}, iron);
   Finish(part);
   model.ShadeGround(3);
 }
@@ -308,6 +356,11 @@ void Stranding(Draft& model) {
 
 // ---- the island's handkerchief, hung out to dry
 
+// From -1 to 1: it hangs in folds.
+float FoldAt(float across, float down) {
+  return std::sin(2 * Pi * (5 * across + 0.12f * std::sin(4 * down)));
+}
+
 void Handkerchief(Draft& model) {
   Part &part = model.Add("Posts", "hull"), &cloth = model.Add("Cloth", "hull");
   constexpr float half = 0.5f, top = 1.04f;
@@ -346,10 +399,20 @@ void Handkerchief(Draft& model) {
   // In nine by seven squares, of which the outer ones are the hem.
   auto at = [](float across, float down) {
     float slack = 0.05f * std::sin(across * 2 * Pi) * std::sin(across * 2 * Pi);
-    return Vec3{Lerp(-0.43f, 0.43f, across), top - slack * (1 - down) - 0.68f * down,
-                0.05f * std::sin(across * 14 + down * 2.5f) * (0.3f + 0.7f * down)};
+    return Vec3{
+        Lerp(-0.43f, 0.43f, across), top - slack * (1 - down) - 0.68f * down,
+        (0.05f * std::sin(across * 14 + down * 2.5f) + 0.014f * FoldAt(across, down)) * (0.3f + 0.7f * down)};
   };
-  constexpr int columns = 9, rows = 7;
+  // A rope is sewn into its edge, and its lower corners are tied to the trunks.
+  std::vector<Vec3> edge;
+  constexpr int stitches = 24;
+  for (int i = 0; i <= stitches; ++i) edge.push_back(at(0, Share(i, stitches)));
+  for (int i = 1; i <= 2 * stitches; ++i) edge.push_back(at(Share(i, 2 * stitches), 1));
+  for (int i = 1; i <= stitches; ++i) edge.push_back(at(1, 1 - Share(i, stitches)));
+  Rail(part, edge, 0.0055f, hemp);
+  for (float side : {0.0f, 1.0f})
+    part.Rope(at(side, 1), {(2 * side - 1) * (half + 0.01f), 0.3f, 0}, 0.004f, hemp);
+  constexpr int columns = 9, rows = 7, strips = 5;
   for (int column = 0; column < columns; ++column)
     for (int row = 0; row < rows; ++row) {
       float left = Share(column, columns), right = Share(column + 1, columns), high = Share(row, rows),
@@ -358,13 +421,19 @@ void Handkerchief(Draft& model) {
       bool isOuter = row == 0 || row == rows - 1 || column == 0 || column == columns - 1;
       bool isPatch = column == 5 && row == 3;
       Color color = isPatch ? rose : isHem && !isOuter ? blue : linen;
-      for (bool isBack : {false, true})
-        cloth.Cloth(
-            3, 3,
-            [&](float x, float y) {
-              return Corner{at(Lerp(left, right, isBack ? 1 - x : x), Lerp(high, low, y)), {}, {}, {}};
-            },
-            isBack ? Darker(color, 0.86f) : color);
+      for (int strip = 0; strip < strips; ++strip) {
+        float from = Lerp(left, right, Share(strip, strips)),
+              to = Lerp(left, right, Share(strip + 1, strips)),
+              fold = FoldAt((from + to) / 2, (high + low) / 2);
+        for (bool isBack : {false, true})
+          cloth.Cloth(
+              1, 3,
+              [&](float x, float y) {
+                return Corner{
+                    at(isBack ? Lerp(to, from, x) : Lerp(from, to, x), Lerp(high, low, y)), {}, {}, {}};
+              },
+              Darker(color, isBack ? 0.86f - 0.07f * fold : 0.93f + 0.07f * fold));
+      }
     }
   Finish(part);
 }

@@ -260,7 +260,7 @@ void Feast(Draft& model) {
                   {side * 1.16f, 0.6f, -0.2f},
                   {side * 0.8f, 1.25f, -0.08f},
                   hook + Up * 0.1f};
-    Rail(part, jaw, 0.055f, bone);
+    JawBone(part, jaw, 0.075f);
   }
   part.Rope(hook + Up * 0.1f, crown, 0.008f, iron);
   part.Loft({Ring(crown, 0.26f, 8), Ring(crown + Up * 0.025f, 0.27f, 8)}, gold);

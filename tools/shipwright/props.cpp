@@ -5,6 +5,7 @@
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/figures.h"
+#include "tools/shipwright/limb.h"
 #include "tools/shipwright/stowage.h"
 
 namespace {
@@ -445,6 +446,19 @@ std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn) {
     ring.push_back(center + Vec3{std::sin(angle) * radius, 0, std::cos(angle) * radius});
   }
   return ring;
+}
+
+void JawBone(Part& part, std::span<const Vec3> line, float thick) {
+  const Color bone{0.93f, 0.89f, 0.78f}, old{0.62f, 0.50f, 0.34f};
+  Limb jaw;
+  for (size_t i = 0; i < line.size(); ++i) {
+    float along = static_cast<float>(i) / static_cast<float>(line.size() - 1);
+    jaw.ribs.push_back({line[i], thick * Lerp(1.0f, 0.4f, along), thick * Lerp(0.75f, 0.35f, along)});
+  }
+  jaw.Build(part, 14, 8, [&](float along, float around) {
+    float streak = 0.5f + 0.5f * std::sin(2 * Pi * (2 * around + along));
+    return Lerp(bone, old, 0.65f * (1 - along) * (1 - along) + 0.2f * streak);
+  });
 }
 
 PropList::PropList(std::initializer_list<Prop> props) : PropList(std::vector(props)) {}

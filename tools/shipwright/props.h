@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -22,3 +23,5 @@ const std::vector<Prop>& Props();
 
 // A level polygon; `turn` is in radians.
 std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn = 0);
+// Half of a whale's jaw, from the thick end to the tip.
+void JawBone(Part& part, std::span<const Vec3> line, float thick);
