@@ -64,10 +64,11 @@ def ring():
 
 
 def drop():
+    """One can see through it, but for its edge and where it shines."""
     up = (Y + 1) / 2
-    width = 0.75 * np.sqrt(np.clip(up, 0, 1)) * np.clip(1 - up, 0, 1) ** 0.9
-    shine = 0.86 + 0.14 * cover(0.12 - np.hypot(X + 0.12, Y + 0.05), 0.05)
-    return tile(cover(width - 0.03 - np.abs(X), 0.05), shine * 0.92, shine * 0.97, shine)
+    inside = 0.5 * np.sqrt(np.clip(up, 0, 1)) * np.clip(1 - up, 0, 1) ** 0.9 - 0.07 - np.abs(X)
+    shine = np.exp(-((X + 0.06) / 0.07) ** 2 - ((Y + 0.1) / 0.4) ** 2)
+    return tile(cover(inside, 0.12) * np.clip(0.3 + 0.3 * np.exp(-inside / 0.05) + 0.6 * shine, 0, 1), 0.94, 0.98)
 
 
 def splinter(seed):
@@ -415,16 +416,21 @@ def splash(seed, count=16):
         up, right = speed * flown - weight / 2 * flown**2, 0.09 * lean[:, None] + aside * flown
         flies = (flown > 0) & (up > -0.06)
         places = np.stack([right, up - 0.93], axis=-1)
+        # Each drop is a thread along its way.
+        way = np.stack([aside, speed - weight * flown], axis=-1)
+        way /= np.linalg.norm(way, axis=-1, keepdims=True)
         for number in range(3):
             seen = flies & (layer == number)[:, None]
-            painted = over(jet_of_water(places[seen], (0.030 - 0.020 * np.clip(flown / 0.4, 0, 1))[seen] * sizes[seen], 0.66 + 0.12 * number), painted)
+            size = (0.026 - 0.019 * np.clip(flown / 0.4, 0, 1))[seen] * sizes[seen]
+            thread = np.concatenate([places[seen] - way[seen] * (part * size)[:, None] for part in range(6)])
+            painted = over(jet_of_water(thread, np.concatenate([size * (1 - 0.12 * part) for part in range(6)]), 0.66 + 0.12 * number), painted)
         thick, _, _ = np.histogram2d(-places[flies][:, 1], places[flies][:, 0], bins=len(X), range=[[-1.08, 1.08]] * 2)
         mist = 0.8 * np.roll(mist, 5, axis=0) + 14 * np.clip(blurred(thick, 10), 0, None)
         veil = (1 - np.exp(-0.8 * mist)) * np.clip(0.5 + 0.5 * mottle(seed, 7) + 0.3 * mottle(seed + 1, 16), 0, 1)
         painted = before(painted, tile(veil, 0.86, 0.94))
         # It stands on a round spot of the water, of which the nearer half is seen.
         foot = -0.98 + 0.22 * (1 - np.sqrt(np.clip(1 - (X / 0.62) ** 2, 0, 1)))
-        painted[..., 3] *= np.clip((Y - foot) / 0.07, 0, 1) * np.clip((1 - np.abs(Y)) / 0.1, 0, 1) * np.clip((0.97 - now) / 0.3, 0, 1)
+        painted[..., 3] *= np.clip((Y - foot) / 0.07, 0, 1) * np.clip((1 - np.abs(Y)) / 0.1, 0, 1) * np.clip((0.97 - now) / 0.4, 0, 1)
         life.append(painted)
     return life
 
@@ -686,7 +692,7 @@ if __name__ == "__main__":
     save("effects", ROWS, TILE)
     save("clouds", LARGE, 2 * TILE)
     save_lives("fire", FIRE, 160)
-    save_lives("splashes", SPLASHES, 160)
+    save_lives("splashes", SPLASHES, 256)
     save("marks", MARKS, 2 * TILE)
     save("gulls", GULLS, TILE // 2)
     save("gulls-above", ABOVE, TILE // 2)

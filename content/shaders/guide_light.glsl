@@ -14,17 +14,18 @@ void main() {
 #else
 void main() {
   // In units, from where it burns.
-  vec2 away = vec2(at.x * 10.0, (at.y - 0.24) * 17.0);
+  vec2 away = vec2(at.x * 10.0, (at.y - 0.2) * 17.0);
   float far = length(away), flicker = 0.9 + 0.1 * sin(time * 7.0 + 2.0 * sin(time * 3.1));
-  float star = exp2(-far * far * 12.0), glow = 0.5 * exp2(-far * 3.2) * flicker;
-  float rays = 0.5 * exp2(-min(abs(away.x), abs(away.y)) * 16.0 - far * 1.6) * flicker;
-  // The trail of smoke on which it has climbed is thin, and sways.
-  float below = max(-away.y, 0.0), sway = 0.11 * sin(below * 1.3 + time * 0.4) * below;
-  float trail = 0.4 * exp2(-abs(away.x - sway) * 8.0 / (0.6 + 0.4 * below)) * step(away.y, 0.0) * smoothstep(0.0, 0.16, at.y);
-  float light = (star + glow + rays + trail) * (1.0 - smoothstep(0.7, 1.0, abs(at.x)));
-  // Nothing else in the sky is red all day: in gold it would be a second sun.
-  vec3 seen = mix(vec3(1.0, 0.20, 0.13), vec3(1.0, 0.84, 0.74), star);
-  seen = mix(seen, vec3(0.80, 0.74, 0.74), trail / max(light, 0.001));
-  shown = vec4(seen, min(light, 1.0) * min(_Tint.a, 1.0));
+  float star = exp2(-far * far * 22.0), glow = 0.5 * exp2(-far * far * 3.5) * flicker;
+  // The smoke on which it has climbed out of the water: the older, the wider and thinner, and the wind bends it.
+  float below = max(-away.y, 0.0), bent = 0.05 * below * below + 0.05 * sin(below * 3.1 + time * 0.5) * min(below, 1.0);
+  float wide = 0.07 + 0.07 * below, off = (away.x - bent) / wide;
+  float puffs = 0.8 + 0.2 * sin(below * 7.0 + 2.0 * sin(below * 2.7) + off + time * 0.6);
+  float trail = exp2(-off * off) * puffs * (0.95 - 0.14 * below) * step(away.y, 0.0) * smoothstep(0.0, 0.03, at.y);
+  // Nothing else in the sky is red all day: in gold it would be a second sun. Its smoke is red near it.
+  float light = min(star + glow, 1.0), cover = light + trail * (1.0 - light);
+  vec3 smoke = Developed(skyLight * 0.6 + sunColour * 0.12) * mix(vec3(0.92, 0.86, 0.84), vec3(1.25, 0.55, 0.48), exp2(-0.9 * below));
+  vec3 burns = mix(vec3(1.0, 0.20, 0.13), vec3(1.0, 0.84, 0.74), star);
+  shown = vec4(mix(smoke, burns, light / max(cover, 0.001)), cover * min(_Tint.a, 1.0));
 }
 #endif

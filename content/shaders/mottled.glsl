@@ -70,9 +70,11 @@ void main() {
   vec3 light = own * (around * (1.25 + 0.8 * night) + sun * max(dot(outwards, toSun) * 0.85 + 0.15, 0.0));
   light += sun * (gleam * 0.22) + skyLight * (edge * edge * edge * (0.22 + 0.5 * night) + far * (0.25 + 1.6 * edge * edge));
   light += Linear(_SpotColor.rgb) * (lamp * max(_Glow, night) * 1.6);
-  // Where it breaks through the water it wears a sleeve of froth, and is not cut off by the sea.
-  float froth = smoothstep(0.0, 0.09, 0.07 - place.y + 0.05 * Blotches(skin.xy * 4.0 + vec2(0.0, time * 1.3)));
-  light = mix(light, (skyLight * 0.75 + sunColour * 0.45) * 0.9, 0.9 * froth);
+  // Where it breaks through the water it wears a thin sleeve of froth, and is not cut off by the sea. From afar its threads would be specks.
+  vec2 threads = skin.xy * 3.0 + vec2(0.0, time * 1.3), pixel = fwidth(skin.xy) * 3.0;
+  float seen = clamp(1.5 - 2.0 * max(pixel.x, pixel.y), 0.0, 1.0);
+  float froth = smoothstep(0.0, 0.09, 0.03 - place.y + 0.05 * seen * Blotches(threads));
+  light = mix(light, (skyLight * 0.75 + sunColour * 0.45) * 0.9, (0.35 + 0.35 * seen) * froth);
   shown = vec4(Fogged(Developed(mix(light, Linear(paint.rgb) * 2.4, skin.z)), fog), 1.0);
 }
 #endif

@@ -264,11 +264,11 @@ void Rigging::Jibs() {
     // Each is sheeted farther out than the next one, and so passes it to leeward. It ends near the next stay,
     // or all would meet in one point.
     auto outer = static_cast<float>(m.jibs - 1 - i);
-    float out = 0.05f + 0.03f * outer, reach = 0.55f - 0.09f * outer;
+    float out = 0.05f + 0.03f * outer, reach = 0.45f - 0.07f * outer;
     Vec3 clew =
         Lerp(stay.from, At(fore, 0.17f), reach) + Vec3{Lee * out, fore.height * (0.12f - 0.05f * inner), 0};
     sails.push_back({.cut = Sail::Cut::Triangle,
-                     .spar = {stay.At(0.04f), stay.At(0.72f)},
+                     .spar = {stay.At(0.04f), stay.At(0.72f - 0.05f * inner)},
                      .far = {clew, clew},
                      .belly = Leeward * ((clew - stay.from).Length() * 0.12f),
                      .atHalf = i == m.jibs - 1 ? 1.0f : 0,
