@@ -76,23 +76,29 @@ Ref<Ship> GrappledEnemy(const Ship& mine) {
   return found == Ship::ShipsArray.end() ? nullptr : *found;
 }
 
+// With the rudder well over.
+bool TurnsAwayFrom(const Object& ring, const Ship& mine) {
+  constexpr float steady = 0.3f;
+  bool isToTheRight = mine.Owner().ToLocal(ring.Position()).x > 0;
+  return (isToTheRight ? 1.0f : -1.0f) * mine.Ship_RotationChange > steady;
+}
+
 // Whoever steers by hand heads for the ring, or takes in sail beside it. Whom he has to board he wants as
 // long as he does not turn away. With neither canvas nor shot nothing else is left to do.
 bool WantsInto(const Object& ring, const Ship& mine) {
   if (mine.Ship_TargetSpeed == 0 || (mine.debuf_P_freez && Readiness::Shot() == 0)) return true;
   const Ship& prize = *ring.GetAbove<Ship>();
-  if (BoardingRing::IsCrewThinned()) return false;
-  Vec3 way = mine.Owner().ToLocal(ring.Position());
-  float rudder = mine.Ship_RotationChange, ahead = -way.z, aside = std::abs(way.x);
-  bool turnsThere = way.x > 0 ? rudder < 0 : rudder > 0, turnsAway = way.x > 0 ? rudder > 0 : rudder < 0;
-  if (Prize::IsWanted(prize)) return !turnsAway;
+  if (BoardingRing::IsCrewThinned() || TurnsAwayFrom(ring, mine)) return false;
+  if (Prize::IsWanted(prize)) return true;
   // Who fights another one only passes by.
   const Ref<Ship>& opponent = HelmState::Opponent;
   if (opponent && !BoardingRing::IsShown(*opponent)) return false;
+  Vec3 way = mine.Owner().ToLocal(ring.Position());
+  float rudder = mine.Ship_RotationChange, ahead = -way.z, aside = std::abs(way.x);
   // Nobody is drawn by chance into a fight that he would lose.
   constexpr float steady = 0.3f;
   if (BoardingCrews::WouldBeat(mine, prize)) return ahead > 2 * aside && std::abs(rudder) < steady;
-  bool isUnderFullSail = mine.Ship_TargetSpeed == 1;
+  bool turnsThere = way.x > 0 ? rudder < 0 : rudder > 0, isUnderFullSail = mine.Ship_TargetSpeed == 1;
   return ahead > 2 * aside || (turnsThere && ahead > (isUnderFullSail ? aside : 0));
 }
 
@@ -172,7 +178,8 @@ void CullFarShip(const Ship& mine) {
 
 }  // namespace
 
-// Once the men have thrown their grapples he may run past: he is bound for her until he is well away.
+// Once the men have thrown their grapples he may run past: he is bound for her until he turns away, or is well
+// away.
 Ref<Object> NewControlling::RingHeadedFor() const {
   if (!Now::Fight()) return {};
   constexpr float wayBack = 6;
@@ -180,7 +187,8 @@ Ref<Object> NewControlling::RingHeadedFor() const {
   Vec3 here = mine.Owner().Position();
   float reach = BoardingRing::HowFarMenThrow(mine);
   if (Ref<Object> ring = BoardingRing::NearestTo(here, reach); ring && WantsInto(*ring, mine)) return ring;
-  Ref<Object> ring = BoundFor ? BoardingRing::NearestTo(here, reach + wayBack) : nullptr;
+  if (!BoundFor || TurnsAwayFrom(*BoundFor, mine)) return {};
+  Ref<Object> ring = BoardingRing::NearestTo(here, reach + wayBack);
   return ring && ring->GetAbove<Ship>() == BoundFor->GetAbove<Ship>() ? ring : nullptr;
 }
 
