@@ -29,9 +29,16 @@ void Cargo(Part& part, Chance& chance, Vec3 middle) {
   }
 }
 
-// Planks that lead from there down into the sand.
+// Planks that lead from there down into the sand. They lie on two beams.
 void Ramp(Part& part, Chance& chance, Vec3 from, float width) {
   constexpr float slope = 0.3f, plank = 0.055f;
+  for (float side : {-0.43f, 0.43f}) {
+    auto beam = [&](float way) {
+      const Vec3 top = from + Vec3{side * width, -0.01f - slope * way, -way}, aside = Right * 0.011f;
+      return std::vector{top - aside, top + aside, top + aside - Up * 0.035f, top - aside - Up * 0.035f};
+    };
+    part.Loft({beam(-0.03f), beam(0.62f)}, darkTimber);
+  }
   for (float way = 0; way < 0.62f; way += plank) {
     Vec3 near = from - Vec3{chance(-0.006f, 0.006f), slope * way, way},
          far = near - Vec3{0, slope, 1} * (plank * 0.86f), aside = Right * (width / 2), thick = Up * 0.014f;
@@ -57,7 +64,10 @@ void Landing(Draft& model) {
     for (float z : {0.12f, front - 0.01f})
       part.Pole({x, -0.6f, z}, {x, QuayTop + (z > 0.3f ? 0.055f : 0), z}, 0.019f, 0.015f, 6, darkTimber);
   for (float z : {-0.15f, -0.4f})
-    for (float x : {-0.15f, 0.15f}) part.Pole({x, -0.5f, z}, {x, QuayTop, z}, 0.016f, 0.014f, 5, darkTimber);
+    for (float x : {-0.165f, 0.165f})
+      part.Pole({x, -0.5f, z}, {x, QuayTop + 0.045f, z}, 0.019f, 0.015f, 6, darkTimber);
+  for (float x : {-0.1376f, 0.1376f})
+    part.Box({x, QuayTop - 0.028f, -0.2f}, {0.022f, 0.036f, 0.56f}, darkTimber);
   Cargo(part, chance, {0.45f, QuayTop + 0.008f, 0.24f});
   DryingNet(part, {-0.66f, QuayTop, 0.14f}, 0.36f);
 }
@@ -171,6 +181,7 @@ void Jetty(Draft& model) {
     part.Box({chance(-0.006f, 0.006f), 0.075f, z}, {0.17f, 0.012f, 0.047f},
              Darker(timber, chance(0.85f, 1.25f)));
   Ramp(part, chance, {0, 0.081f, -0.275f}, 0.17f);
+  for (float x : {-0.073f, 0.073f}) part.Box({x, 0.057f, 0.25f}, {0.022f, 0.024f, 1.05f}, darkTimber);
   for (float x : {-0.08f, 0.08f})
     for (float z : {-0.25f, 0.0f, 0.25f, 0.5f, 0.75f})
       part.Pole({x, -0.4f, z}, {x, 0.13f, z}, 0.012f, 0.01f, 5, darkTimber);

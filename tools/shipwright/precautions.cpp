@@ -74,8 +74,10 @@ void GardenWall(Draft& model) {
   constexpr int pieces = 5;
   constexpr float width = 0.3f, height = 0.15f, end = width * pieces / 2, deep = 0.5f, foot = 0.06f;
   Part &part = model.Add("Wall", "walls"), below;
-  below.Loft({Oblong({0, -1.1f, -deep / 2}, 2 * end + 0.3f, deep + 0.3f),
-              Oblong({0, height, -deep / 2}, 2 * end, deep)},
+  below.Loft({Oblong({0, -1.1f, -deep / 2}, 2 * end + 0.4f, deep + 0.4f),
+              Oblong({0, 0.02f - foot, -deep / 2}, 2 * end + 0.18f, deep + 0.2f)},
+             stone);
+  below.Loft({Oblong({0, -foot, -deep / 2}, 2 * end, deep), Oblong({0, height, -deep / 2}, 2 * end, deep)},
              stone);
   below.LayStones({0.11f, 0.05f});
   part.Join(below);
@@ -86,19 +88,18 @@ void GardenWall(Draft& model) {
     part.Pole({x - width / 2, height, 0.02f}, {x + width / 2, height, 0.02f}, 0.065f, 0.065f, 8,
               Darker(color, 1.04f));
     part.Pole({x, height, 0}, {x, height + 0.15f, 0}, 0.009f, 0.009f, 4, mint);
-    if (i % 2) Lifebuoy(part, {x, 0.05f, 0.085f}, 0.05f, 0.016f, 8);
+    if (i % 2) Lifebuoy(part, {x, 0.05f, 0.09f}, 0.05f, 0.018f, 16);
   }
   for (float side : {-end, end}) {
     part.Box({side, (height - foot) / 2, -deep / 2}, {0.1f, height + foot, deep}, rose);
     part.Pole({side, height, 0.04f}, {side, height, -deep}, 0.065f, 0.065f, 8, Darker(rose, 1.04f));
-    for (float back : {0.0f, 0.5f, 1.0f})
-      part.Pole({side, height, -deep * back}, {side, height + 0.15f, -deep * back}, 0.009f, 0.009f, 4, mint);
+    for (float back : {0.02f, -deep}) {
+      part.Box({side, 0.13f, back}, {0.135f, 0.38f, 0.135f}, white);
+      part.Loft({Oblong({side, 0.32f, back}, 0.16f, 0.16f), Oblong({side, 0.37f, back}, 0.05f, 0.05f)}, rose);
+    }
   }
-  for (float up : {0.1f, 0.15f}) {
-    Vec3 rail[] = {
-        {-end, height + up, -deep}, {-end, height + up, 0}, {end, height + up, 0}, {end, height + up, -deep}};
-    Rail(part, rail, 0.008f, mint);
-  }
+  for (float up : {0.1f, 0.15f})
+    part.Pole({-end, height + up, 0}, {end, height + up, 0}, 0.008f, 0.008f, 4, mint);
 }
 
 // A hand of stone has come up from the sea, and holds a parasol over whoever bathes there.

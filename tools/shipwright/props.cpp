@@ -162,8 +162,10 @@ void Palm(Draft& model) {
   Part& part = model.Add("Palm", "leaf");
   Vec3 at, lean{0.06f, 0.13f, 0.02f};
   float thick = 0.026f;
-  // It leans over a slope, and its root goes down steeply.
-  part.Pole(lean * -1.1f, lean * 0.4f, thick * 4, thick * 0.9f, 9, {0.36f, 0.25f, 0.15f});
+  // It leans over a slope, and its foot swells and goes down steeply.
+  part.Loft({Ring(Up * -0.2f, thick * 1.7f, 8), Ring({}, thick * 1.45f, 8),
+             Ring(lean * 0.25f, thick * 1.15f, 8), Ring(lean * 0.55f, thick * 0.9f, 8)},
+            wood);
   for (int i = 0; i < 5; ++i) {
     Vec3 next = at + lean;
     part.Pole(at, next, thick, thick * 0.78f, 6, i % 2 ? wood : Color{0.56f, 0.39f, 0.23f});

@@ -40,8 +40,10 @@ Part Upturned(Color paint) {
   part.Box({-0.06f, height, 0}, {length * 0.82f, 0.022f, 0.016f}, timber);
   part.Box({-length / 2 - 0.03f, 0.04f, 0}, {0.06f, 0.29f, 0.014f}, timber);
   part.Box({-0.06f, 0.045f, beam * 0.98f}, {0.05f, 0.095f, 0.02f}, darkTimber);
-  part.Pole({0.02f, height * 0.7f, 0.06f}, {0.02f, height + 0.09f, 0.06f}, 0.012f, 0.012f, 5, iron);
-  part.Pole({0.02f, height + 0.085f, 0.06f}, {0.02f, height + 0.105f, 0.06f}, 0.02f, 0.004f, 5, iron);
+  // Its pipe comes out of her on both sides of the keel.
+  part.Pole({0.02f, height * 0.8f, 0}, {0.02f, height + 0.03f, 0}, 0.026f, 0.015f, 6, iron);
+  part.Pole({0.02f, height, 0}, {0.02f, height + 0.1f, 0}, 0.012f, 0.012f, 5, iron);
+  part.Pole({0.02f, height + 0.095f, 0}, {0.02f, height + 0.115f, 0}, 0.02f, 0.004f, 5, iron);
   return part;
 }
 
@@ -49,10 +51,11 @@ void BoatHouses(Draft& model) {
   Part& part = model.Add("Boats", "hull");
   part.Join(Upturned(teal), {{-0.38f, 0, 0.08f}, Quat::Yaw(-12)});
   part.Join(Upturned(vermilion), {{0.4f, 0, 0.1f}, Quat::Yaw(14)});
-  part.Join(Upturned(ochre), {{0.04f, 0, -0.3f}, Quat::Yaw(184)});
-  // Nets hang between them to dry.
-  for (float x : {-0.14f, 0.16f}) part.Pole({x, -Footing, 0.3f}, {x, 0.04f, 0.3f}, 0.008f, 0.007f, 5, timber);
-  DryingNet(part, {-0.14f, 0.03f, 0.3f}, 0.3f);
+  part.Join(Upturned(ochre), {{0.12f, 0, -0.3f}, Quat::Yaw(184)});
+  // Nets hang before them to dry.
+  for (float x : {-0.28f, 0.02f})
+    part.Pole({x, -Footing, 0.36f}, {x, 0.04f, 0.36f}, 0.008f, 0.007f, 5, timber);
+  DryingNet(part, {-0.28f, 0.03f, 0.36f}, 0.3f);
 }
 
 // ---- Emberwell: what burns in its well has never gone out

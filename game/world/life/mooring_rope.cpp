@@ -1,9 +1,9 @@
 #include <cmath>
 
+#include "engine/physics/collider.h"
 #include "engine/picture/line_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
-#include "engine/sea/wake.h"
 #include "game/core/v_math.h"
 #include "game/ships/ship_state.h"
 
@@ -28,17 +28,16 @@ class MooringRope : public Component {
   }
 
  private:
-  // Below her rail, within the planks.
+  // At her rail, on the corner that is nearest to the quay.
   Vec3 EndOf(const ShipState& ship) const {
-    const Wake& hull = *ship.Get<Wake>();
     Vec3 best;
     float farthest = -1000;
-    for (float end : {-0.4f, 0.4f}) {
-      Vec3 place = ship.Owner().ToWorld({0, 0.07f * hull.length, end * hull.length});
-      if (float aside = side * Owner().ToLocal(place).x; aside > farthest) {
-        farthest = aside;
-        best = place;
-      }
+    for (const Vec3& corner : ship.Get<HullCollider>()->Points()) {
+      const Vec3 place = ship.Owner().ToWorld(corner), seen = Owner().ToLocal(place);
+      const float liking = side * seen.x - 0.5f * seen.z;
+      if (corner.y <= 0 || liking <= farthest) continue;
+      farthest = liking;
+      best = place;
     }
     return best;
   }
