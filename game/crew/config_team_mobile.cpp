@@ -1,5 +1,6 @@
 #include "game/crew/config_team_mobile.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/assets/picture.h"
@@ -58,7 +59,8 @@ void ConfigTeamMobile::OnLate() {
 
 void ConfigTeamMobile::Tell() const {
   int men = Team_managment_new::Recount(), berths = ConfigPanel::__TeamMAX;
-  std::string count = men < berths ? "<color=#FF8A70>" + ToText(men) + "</color>" : ToText(men);
+  bool isWorkLeft = std::min(ConfigPanel::Efective_Parus, ConfigPanel::Efective_Case) < 1;
+  std::string count = men < berths && isWorkLeft ? "<color=#FF8A70>" + ToText(men) + "</color>" : ToText(men);
   Title->SetText(V_Localization::GetTextLang("team") + " " + count + "/" + ToText(berths));
 }
 

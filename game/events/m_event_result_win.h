@@ -151,7 +151,7 @@ class M_Event_ResultWin : public Component {
   void Close();
 
   Ref<Image> bgImage;   // all around the page
-  Color mobileBgColor;  // of that, unless somebody stands there who tells it
+  Color mobileBgColor;  // of that
   Ref<MobileLayoutGroupSizeFitter> page;
   Ref<Label> EventTitle, mainText, Note;
   Ref<ScrollView> scroll;

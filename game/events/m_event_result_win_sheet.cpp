@@ -23,6 +23,7 @@
 #include "game/events/reward_in_message_box.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/back_stack.h"
+#include "game/ui/in_front.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
 
 namespace {
@@ -98,7 +99,8 @@ void M_Event_ResultWin::ShowTexts() const {
   UiRect& area = page->Rectangle();
   area.SetAnchoredPosition({now.offsetX, area.AnchoredPosition().y});
   page->CurrentMaxSize = isTold;
-  bgImage->color = isTold ? Color{0, 0, 0, 0} : mobileBgColor;
+  bgImage->color = mobileBgColor;
+  bgImage->color.a = isTold ? 0 : MySelf->Get<InFront>()->Shade();
   Write();
 }
 

@@ -91,7 +91,8 @@ List<ComparePanel::Candidate> ComparePanel::CandidatesFor(const Tovar& goods, bo
                                {GoodsPlace::Market, ItemHolder::Store},
                                {GoodsPlace::Warehouse, ItemHolder::Warehouse}})
     for (const GoodsEntry& entry : GoodsAt(place)) {
-      bool isItself = entry.goods == &goods && !(isAshore && place == GoodsPlace::Hold);
+      bool isWaiting = isAshore && place == GoodsPlace::Hold && goods.IsEquip();
+      bool isItself = entry.goods == &goods && !isWaiting;
       if (!isItself && CanCompare(goods, *entry.goods)) add({entry.goods, holder});
     }
   // Whatever waits in the hold and is better than the first comes before it.

@@ -71,8 +71,12 @@ GoodsList::Grid GoodsList::GridInView() const {
   constexpr float gap = 6;
   Vec2 room{ItemList->Width(), Rectangle().Height()};
   Vec2 size = UiRect::Of(*ItemList->Owner().Child(0))->Size() + Vec2{gap, gap};
-  int columns = std::max(static_cast<int>(room.x / size.x), 1);
-  return {columns, static_cast<int>(room.y / size.y), {room.x / static_cast<float>(columns), size.y}};
+  int columns = std::max(static_cast<int>(room.x / size.x), 1), rows = static_cast<int>(room.y / size.y);
+  // Of the next row a good part is seen, or nothing.
+  constexpr float sliver = 0.25f;
+  if (rows > 0 && room.y - static_cast<float>(rows) * size.y < sliver * size.y)
+    size.y = room.y / static_cast<float>(rows);
+  return {columns, rows, {room.x / static_cast<float>(columns), size.y}};
 }
 
 int GoodsList::Room() const {

@@ -122,8 +122,10 @@ List<GoodsEntry> UI_Equip::GoodsThatFit() {
     if (place) improvable.push_back(place);
   }
   auto kindOf = [](const GoodsEntry& entry) { return entry.goods->_Type; };
-  for (int i = 1; i < Kind.Count(); ++i)
-    Kind[i]->interactable = std::ranges::count(all, static_cast<SlotType>(i), kindOf) > 0;
+  for (int i = 1; i < Kind.Count(); ++i) {
+    auto each = static_cast<SlotType>(i);
+    Kind[i]->interactable = each == kind || std::ranges::count(all, each, kindOf) > 0;
+  }
   std::erase_if(all, [this](const GoodsEntry& entry) {
     return fitting ? !fitting->Takes(*entry.goods) : kind != SlotType::NONE && entry.goods->_Type != kind;
   });
@@ -299,11 +301,12 @@ void UI_Equip::Describe(const Tovar* goods, bool isInHold) const {
     About->Tell("slot_free", described->IsPerkSlot()
                                  ? "slot_for_upgrade"
                                  : "slot_for_" + ToText(static_cast<int>(described->EquipType)));
-  std::string hindrance = goods ? WhyNot(*goods, isInHold) : "";
-  EquipBTN->Owner().SetActive(isInHold && hindrance.empty());
+  std::string hindrance = goods && MayChange() ? WhyNot(*goods, isInHold) : "";
+  bool mayMove = MayChange() && hindrance.empty();
+  EquipBTN->Owner().SetActive(isInHold && mayMove);
   const char* plate = isInHold && Goods->Chosen()->isBetter ? "interface/button-green" : "interface/button";
   EquipBTN->Owner().Child("Plate")->Get<Image>()->SetSprite(Assets::Load<Sprite>(plate));
-  UnequipBTN->Owner().SetActive(goods && !isInHold && hindrance.empty());
+  UnequipBTN->Owner().SetActive(goods && !isInHold && mayMove);
   if (!goods && improvable.Contains(described)) hindrance = "slot_wanted";
   Hindrance->SetText(!hindrance.empty() ? V_Localization::GetTextLang(hindrance)
                      : goods            ? ""
@@ -311,7 +314,6 @@ void UI_Equip::Describe(const Tovar* goods, bool isInHold) const {
 }
 
 std::string UI_Equip::WhyNot(const Tovar& goods, bool isInHold) const {
-  if (!MayChange()) return "refit_in_town";
   if (!isInHold || PlaceFor(goods)) return "";
   auto takes = [&goods](const Ref<EquipSlot_new>& slot) { return slot->Visible && slot->Takes(goods); };
   bool hasSlot = std::ranges::any_of(ConfigPanel::Singleton->AllSlots_New, takes);

@@ -121,6 +121,13 @@ bool InFront::HasRival() const {
   return isThere || Time::Real() < rivalUntil;
 }
 
+float InFront::Shade() const {
+  constexpr float overSea = 0.69f, overWindow = 0.95f;
+  for (const InFront& other : World::All<InFront>())
+    if (&other != this && other.cursor != Walk::Nothing && other.holds.Contains(Orders)) return overWindow;
+  return overSea;
+}
+
 bool InFront::IsUnread() {
   Ref<InFront> top = Top();
   return top && top->lockedUntil > 0;

@@ -56,6 +56,9 @@ class InFront : public Component {
 
   bool HasRival() const;
 
+  // How dark a page makes what lies behind it: the sea is still seen there, another window is not read.
+  float Shade() const;
+
   // Something else is shown in it. Whoever was firing, blocking or about to press something has not read
   // that: what a finger is down on is forgotten, and what has come by itself is locked in its first moments,
   // for every hand.

@@ -22,7 +22,8 @@ struct EnumNames<KeptClear::Other> {
   static constexpr std::pair<const char*, KeptClear::Other> values[] = {{"news", KeptClear::News},
                                                                         {"panels", KeptClear::Panels},
                                                                         {"signs", KeptClear::Signs},
-                                                                        {"names", KeptClear::Names}};
+                                                                        {"names", KeptClear::Names},
+                                                                        {"bubbles", KeptClear::Bubbles}};
 };
 
 void KeptClear::Fields(FieldList& f) { f.Content("of", &KeptClear::of); }
@@ -137,7 +138,7 @@ void KeptClear::AddTo(std::vector<Rect>& areas, Other who, const Object* besides
     if (!one.of.Contains(who) || &one.Owner() == besides) continue;
     if (std::optional<Rect> area = one.Area()) areas.push_back(*area);
   }
-  if (who != Panels) AddButtons(areas, besides);
+  if (who != Panels && who != Bubbles) AddButtons(areas, besides);
 }
 
 std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken) {

@@ -21,7 +21,8 @@ class KeptClear : public Component {
     News,
     Panels,
     Signs,
-    Names,  // of the map's places, which keep off all that signs do, too
+    Names,    // of the map's places, which keep off all that signs do, too
+    Bubbles,  // that explain a control
   };
 
   List<Other> of{News, Panels, Signs};
@@ -34,8 +35,8 @@ class KeptClear : public Component {
   std::optional<Rect> Area() const;
   // So as well: the letters, without the room around them.
   static Rect InkOf(const Label& label);
-  // Of all that these keep off, but for what stands on this object. All but panels keep off every button too,
-  // and news in front of a window off all that is drawn: what waits behind it may be covered.
+  // Of all that these keep off, but for what stands on this object. All but panels and bubbles keep off every
+  // button too, and news in front of a window off all that is drawn: what waits behind it may be covered.
   static std::vector<Rect> Of(Other who, const Object* besides = nullptr);
   static void AddTo(std::vector<Rect>& areas, Other who, const Object* besides = nullptr);
   // The nearest place for that area on which none of these lies; none when there is no such place on the

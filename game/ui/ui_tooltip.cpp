@@ -10,6 +10,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/ui/kept_clear.h"
 #include "game/ui/ui1717.h"
 
 // Before the cursor, which finds nothing under the bubble.
@@ -43,6 +44,13 @@ void UITooltip::Hide() {
 
 void UITooltip::OnFrame() {
   if (IsPressedBeside() && !Input::Cancels()) Hide();
+}
+
+// Above the control no finger hides it; but there may be the title of the window.
+void UITooltip::OnLate() {
+  const Rect above = body->AreaOn({0, 1});
+  auto isHidden = [&above](const Rect& title) { return title.Overlaps(above); };
+  if (std::ranges::any_of(KeptClear::Of(KeptClear::Bubbles), isHidden)) body->side = {0, -1};
 }
 
 bool UITooltip::IsPressedBeside() const {

@@ -23,6 +23,7 @@ class UITooltip : public UiPart {
 
   static void Fields(FieldList& f);
   void OnFrame() override;
+  void OnLate() override;
 
  private:
   void Setup(std::string_view text, Asset<Sprite> iconSprite, std::string_view count) const;

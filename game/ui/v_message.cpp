@@ -162,7 +162,9 @@ void V_Message::Open() {
   mobSizeFitter->CurrentMaxSize = now.size;
   content->SetAnchoredPosition({content->AnchoredPosition().x, 0});
   BaseWindow::Open();
-  windowBody->Get<InFront>()->ShowAnew();
+  InFront& window = *windowBody->Get<InFront>();
+  windowBody->Get<Image>()->color.a = window.Shade();
+  window.ShowAnew();
 }
 
 void V_Message::ShowTitle(const Message& message) {

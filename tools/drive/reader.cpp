@@ -366,7 +366,9 @@ const Graphic* Reader::PanelAt(Vec2 pixel) const {
 // News lie on nothing that is kept clear of them, and no panel on another one.
 void Reader::TellPanels(const Tell& tell) const {
   constexpr Vec2 grace{1, 1};
-  auto isNews = [](const KeptClear& one) { return !one.of.Contains(KeptClear::News); };
+  auto isNews = [](const KeptClear& one) {
+    return !one.of.Contains(KeptClear::News) && !one.of.Contains(KeptClear::Bubbles);
+  };
   std::vector<std::pair<const KeptClear*, Rect>> before;
   for (const KeptClear& one : World::All<KeptClear>()) {
     std::optional<Rect> area = CanBeRead(one.Owner()) ? one.Area() : std::nullopt;

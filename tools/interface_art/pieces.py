@@ -364,7 +364,7 @@ def tooltip():
     p = Piece(48, 48, seed=51)
     shape = p.box(3, 4)
     p.shadow(shape, 3, 0.6, drop=1)
-    p.fill(shape, (0.105, 0.062, 0.040), 0.95)
+    p.fill(shape, (0.105, 0.062, 0.040), 1)
     p.line(shape, 0.7, (0.86, 0.66, 0.34), 0.95, at=-0.4)
     p.line(p.scooped_box(5.2, 2.6), 0.3, (0.86, 0.66, 0.34), 0.55)
     return p
@@ -380,7 +380,7 @@ def tooltip_tail():
     below = edge - p.y
     p.shadow(np.maximum(shape, below), 2.5, 0.5, drop=0.6)
     p.alpha[below > -0.6] = 0
-    p.fill(np.maximum(shape, below), (0.105, 0.062, 0.040), 0.95)
+    p.fill(np.maximum(shape, below), (0.105, 0.062, 0.040), 1)
     p.fill(np.maximum(np.abs(shape + 0.4) - 0.35, below), (0.86, 0.66, 0.34), 0.95)
     return p
 
