@@ -493,8 +493,8 @@ void TryWorks(Draft& model) {
                   {side * 0.2f, 0.76f, 0.25f},
                   {0, 0.92f, 0.25f}};
     JawBone(part, jaw, 0.045f);
-    for (Vec3 out : Ring(jaw[0] + Up * 0.11f, 0.065f, 6))
-      Knob(part, out, Vec3{0.04f, 0.035f, 0.035f}, Darker(stone, 0.8f + 2 * out.x * out.x), 7);
+    for (Vec3 out : Ring(jaw[0] + Up * 0.06f, 0.065f, 6))
+      Knob(part, out, Vec3{0.04f, 0.08f, 0.035f}, Darker(stone, 0.8f + 2 * out.x * out.x), 7);
   }
   for (int i = 0; i < 9; ++i)
     part.Pole({0.35f + 0.08f * static_cast<float>(i % 3), -0.06f + 0.075f * static_cast<float>(i / 6),
