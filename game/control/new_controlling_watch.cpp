@@ -178,8 +178,8 @@ void CullFarShip(const Ship& mine) {
 
 }  // namespace
 
-// Once the men have thrown their grapples he may run past: he is bound for her until he turns away, or is well
-// away.
+// Once the men have thrown their grapples he may run past: he is bound for her until he turns away, or is
+// well away.
 Ref<Object> NewControlling::RingHeadedFor() const {
   if (!Now::Fight()) return {};
   constexpr float wayBack = 6;

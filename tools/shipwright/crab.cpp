@@ -1,5 +1,5 @@
-// The giant crab, wading. It looks along +z, and the sea stands about its belly. A young one, with less on its
-// back, hunts men on foot.
+// The giant crab, wading. It looks along +z, and the sea stands about its belly. A young one, with less on
+// its back, hunts men on foot.
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/hide.h"
