@@ -41,7 +41,7 @@ vec3 Washed(vec3 paint, float height, float broad, vec3 fine) {
 
 vec4 Lit(vec3 paint, vec3 facet) {
   // The moon's light goes around a cliff softly, or each of its few corners would have a pale strip.
-  float soft = 0.8 * (1.0 - smoothstep(0.14, 0.27, skyLight.g));
+  float soft = 0.8 * Night();
   vec3 light = around + sunColour * (max(dot(facet, toSun) + soft, 0.0) / (1.0 + 1.6 * soft) * SunAt(eye + fromEye));
   // Where all of it is bright, the eye narrows: or a meadow at noon would be as pale as its beach.
   light /= 1.0 + 0.3 * max(light.g - 0.8, 0.0);

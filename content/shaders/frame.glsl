@@ -53,6 +53,9 @@ layout(location = 3) in vec2 texturePlace;
 out vec4 shown;
 #endif
 
+// From 0 by day to 1.
+float Night() { return 1.0 - smoothstep(0.14, 0.27, skyLight.g); }
+
 // Colours of content are as the eye sees them; light adds up in linear numbers.
 vec3 Linear(vec3 seen) { return seen * seen; }
 

@@ -46,8 +46,7 @@ void main() {
   // What is level has been swept.
   paint = mix(paint, vec3(0.80, 0.86, 0.92), snow * smoothstep(0.5, 0.62, facing.y) * (1.0 - smoothstep(0.97, 0.985, facing.y)));
 #endif
-  float night = 1.0 - smoothstep(0.14, 0.27, skyLight.g);
-  around = paint * (AmbientAt(place, facing) + LampsAt(place, facing)) + vec3(1.5, 0.72, 0.16) * (cloth.x * night * _Lit);
+  around = paint * (AmbientAt(place, facing) + LampsAt(place, facing)) + vec3(1.5, 0.72, 0.16) * (cloth.x * Night() * _Lit);
   direct = paint * sunColour * max(dot(facing, toSun), 0.0);
   plank = texturePlace;
   // Its middle counts, and no height: all of it goes at once.

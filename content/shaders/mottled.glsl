@@ -16,8 +16,6 @@ VARYING vec3 facing;
 VARYING vec4 fog;
 VARYING vec3 skin;  // the place in its pattern, and how brightly it shines by itself
 
-float Night() { return 1.0 - smoothstep(0.14, 0.27, skyLight.g); }
-
 #ifdef VERTEX
 layout(location = 4) in vec2 cloth;
 

@@ -23,15 +23,11 @@ struct RailPost {
 };
 
 // A lid from side to side, right above the deck: from no side may it be seen over the rail.
-std::vector<RailPost> LidOf(const DryDeck& deck, const List<Vec3>& hull, const Sea& sea) {
+std::vector<RailPost> LidOf(const DryDeck& deck, const Sea& sea) {
   constexpr float below = 0.02f, within = 0.94f;
-  std::vector<Vec3> rail;
-  for (const Vec3& point : hull)
-    if (point.y > 0 && point.x >= 0) rail.push_back(point);
-  std::ranges::sort(rail, {}, &Vec3::z);
   std::vector<RailPost> lid;
   float lowest = 0;
-  for (const Vec3& point : rail)
+  for (const Vec3& point : deck.Rail())
     for (float side : {-within, within}) {
       Vec3 place = deck.Owner().ToWorld({point.x * side, point.y - below, point.z * within});
       float clear = place.y + below - sea.Height(place.x, place.z);
@@ -46,6 +42,14 @@ std::vector<RailPost> LidOf(const DryDeck& deck, const List<Vec3>& hull, const S
 
 }  // namespace
 
+void DryDeck::OnFirstRun() {
+  Ref<HullCollider> hull = Owner().GetAbove<HullCollider>();
+  if (!hull) return;
+  for (const Vec3& point : hull->Points())
+    if (point.y > 0 && point.x >= 0) rail.push_back(point);
+  std::ranges::sort(rail, {}, &Vec3::z);
+}
+
 void DrawDryDecks(const View& view, const Sea& sea) {
   constexpr float farthest = 30;
   static auto& card =
@@ -56,10 +60,8 @@ void DrawDryDecks(const View& view, const Sea& sea) {
   std::vector<uint32_t> order;
   for (const DryDeck& deck : World::All<DryDeck>()) {
     if (!deck.IsRunning() || (deck.Owner().Position() - view.eye).Length() > farthest) continue;
-    Ref<HullCollider> hull = deck.Owner().GetAbove<HullCollider>();
-    if (!hull) continue;
     auto first = static_cast<uint32_t>(corners.size());
-    std::vector<RailPost> lid = LidOf(deck, hull->Points(), sea);
+    std::vector<RailPost> lid = LidOf(deck, sea);
     corners.insert(corners.end(), lid.begin(), lid.end());
     for (uint32_t i = first; i + 3 < corners.size(); i += 2)
       order.insert(order.end(), {i, i + 1, i + 2, i + 1, i + 3, i + 2});

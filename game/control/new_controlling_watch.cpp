@@ -76,11 +76,12 @@ Ref<Ship> GrappledEnemy(const Ship& mine) {
   return found == Ship::ShipsArray.end() ? nullptr : *found;
 }
 
-// With the rudder well over.
+// So far the rudder may be over while she goes straight on.
+constexpr float Steady = 0.3f;
+
 bool TurnsAwayFrom(const Object& ring, const Ship& mine) {
-  constexpr float steady = 0.3f;
   bool isToTheRight = mine.Owner().ToLocal(ring.Position()).x > 0;
-  return (isToTheRight ? 1.0f : -1.0f) * mine.Ship_RotationChange > steady;
+  return (isToTheRight ? 1.0f : -1.0f) * mine.Ship_RotationChange > Steady;
 }
 
 // Whoever steers by hand heads for the ring, or takes in sail beside it. Whom he has to board he wants as
@@ -96,8 +97,7 @@ bool WantsInto(const Object& ring, const Ship& mine) {
   Vec3 way = mine.Owner().ToLocal(ring.Position());
   float rudder = mine.Ship_RotationChange, ahead = -way.z, aside = std::abs(way.x);
   // Nobody is drawn by chance into a fight that he would lose.
-  constexpr float steady = 0.3f;
-  if (BoardingCrews::WouldBeat(mine, prize)) return ahead > 2 * aside && std::abs(rudder) < steady;
+  if (BoardingCrews::WouldBeat(mine, prize)) return ahead > 2 * aside && std::abs(rudder) < Steady;
   bool turnsThere = way.x > 0 ? rudder < 0 : rudder > 0, isUnderFullSail = mine.Ship_TargetSpeed == 1;
   return ahead > 2 * aside || (turnsThere && ahead > (isUnderFullSail ? aside : 0));
 }

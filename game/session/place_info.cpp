@@ -220,6 +220,8 @@ void PlaceInfo::KeepOffPanels() const {
   constexpr Vec2 sides[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}};
   constexpr float faithful = 1500;  // it only moves for a whole sign
   const std::vector<Rect> panels = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
+  std::vector<Rect> signs;
+  for (const PointOnMap& sign : World::All<PointOnMap>()) signs.push_back(SealOf(sign.Owner()));
   const Rect hisShip = SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model"));
   constexpr float worthOfPanels = 4, worthOfHisShip = 12;  // as many signs
   auto shared = [](const Rect& area, const Rect& other) {
@@ -232,7 +234,7 @@ void PlaceInfo::KeepOffPanels() const {
     const Rect area = bubble->AreaOn(side);
     float all = worthOfHisShip * shared(area, hisShip) - (side == bubble->side ? faithful : 0);
     for (const Rect& panel : panels) all += worthOfPanels * shared(area, panel);
-    for (const PointOnMap& sign : World::All<PointOnMap>()) all += shared(area, SealOf(sign.Owner()));
+    for (const Rect& sign : signs) all += shared(area, sign);
     return all;
   };
   bubble->side = *std::ranges::min_element(sides, {}, covered);

@@ -140,7 +140,7 @@ void MarkerLayout::FindRoom(Seen& one) {
   Rect area = one.marker->AreaAt(one.spot);
   const Vec2 spare = one.marker->HasGivenWay() ? Vec2{Spare, Spare} : Vec2{};
   const Rect wanted{area.min - spare, area.size + spare * 2}, ship = OutlineOf(one.spot);
-  std::vector<Rect> others = taken;
+  others = taken;
   std::ranges::copy_if(distant, std::back_inserter(others), [&](const Rect& other) { return other != ship; });
   const bool isLow = one.marker->Lift() < 0;
   float way = ShorterWay(wanted, others, topmasts * ship.size.y, isLow);

@@ -26,5 +26,6 @@ class MarkerLayout : public Component {
   std::vector<Seen> seen;
   std::vector<Rect> distant;  // ships, but for their mastheads
   std::vector<Rect> taken;    // by panels, the captain's own ship, plaques and sights
+  std::vector<Rect> others;   // that one marker keeps off
   int plaques = 0;
 };

@@ -76,17 +76,17 @@ class VictoryNotice : public Component {
   }
 
   // A tower that he only sails past has nothing to do with his fight, until he fires at its fort.
-  static bool IsOfAttackedFort(const ShipState& tower) {
+  static bool IsOfAttackedFort(const ShipState& tower, const List<Ref<ShipState>>& ships) {
     Ref<Object> fort = tower.Owner().Parent();
-    return std::ranges::any_of(AllShips(), [fort](const Ref<ShipState>& other) {
+    return std::ranges::any_of(ships, [fort](const Ref<ShipState>& other) {
       return other && other->IsTower && other->wasHitByPlayer && other->Owner().Parent() == fort;
     });
   }
 
-  static bool StillFights(const Ref<ShipState>& ship) {
+  static bool StillFights(const Ref<ShipState>& ship, const List<Ref<ShipState>>& ships) {
     constexpr float inFight = 32;  // a little more than that in which they may drift apart
     return ship && ship->IsEnemy() && !ship->DEFEATED && !ship->ESC_SURREND && ship->Owner().IsActive() &&
-           (!ship->IsTower || IsOfAttackedFort(*ship)) &&
+           (!ship->IsTower || IsOfAttackedFort(*ship, ships)) &&
            (ship->Owner().Position() - MyShip()->Owner().Position()).Length() < inFight;
   }
 
@@ -102,7 +102,8 @@ class VictoryNotice : public Component {
       missing.clear();
     }
     const List<Ref<ShipState>> ships = AllShips();
-    auto standing = std::ranges::find_if(ships, StillFights);
+    auto standing = std::ranges::find_if(
+        ships, [&ships](const Ref<ShipState>& ship) { return StillFights(ship, ships); });
     unbeaten = standing == ships.end() ? "" : ShipReport::NameOf(**standing);
     if (Ref<ShipState> enemy = StateOf(NewControlling::EnemyInAGR); enemy && enemy->InitedFromHere)
       sender = V_Localization::GetTextLang(enemy->InitedFromHere->NAME);

@@ -45,6 +45,13 @@ class V_Seagulls : public Component {
 
 // The same for birds over the chart, which are seen from above. They fade where something is written.
 class V_Seagulls2 : public V_Seagulls {
+ public:
+  void OnFrame() override {
+    names = NameOnMap::Written();
+    V_Seagulls::OnFrame();
+  }
+
+ private:
   void Fly(Particle& bird, float heading) const override {
     constexpr float wings = 0.04f, haste = 4;
     Head(bird, heading, 0.07f * std::cos(heading * DegToRad));
@@ -52,9 +59,11 @@ class V_Seagulls2 : public V_Seagulls {
     const Vec3 place = Owner().ToWorld(bird.position);
     const Rect around{{place.x - wings, place.z - wings}, {2 * wings, 2 * wings}};
     auto isHere = [&around](const Rect& name) { return name.Overlaps(around); };
-    const bool isOverName = std::ranges::any_of(NameOnMap::Written(), isHere);
+    const bool isOverName = std::ranges::any_of(names, isHere);
     bird.color.a = Clamp01(bird.color.a + (isOverName ? -haste : haste) * Time::Frame());
   }
+
+  List<Rect> names;
 };
 
 static const ComponentClass<V_Seagulls> registered("V_Seagulls");
