@@ -66,8 +66,8 @@ List<GoodsEntry> InCategory(int category, const List<GoodsEntry>& goods) {
   return found;
 }
 
-// How many he has, and what all of them bring and weigh. Whoever buys what his ship cannot be fitted with
-// here reads beforehand where she can.
+// How many he has, and what all of them bring and weigh. What he buys may be in use at once. Whoever buys
+// what his ship cannot be fitted with here reads beforehand where she can.
 List<GoodsLine> LinesHere(const Tovar& goods) {
   List<GoodsLine> lines;
   auto tell = [&lines](const char* name, long long number) {
@@ -76,7 +76,11 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
   };
   bool isAshore = Place() == GoodsPlace::Warehouse;
   long long count = Profile().GetSpareTowarCount(goods._SysIndex, PlaceOfStacks());
-  tell(isAshore ? "goods_ashore" : "goods_on_ship", count);
+  int owned = Profile().GetTowarCountUNIVERSAL(goods._SysIndex, PlaceOfStacks());
+  if (count == 0 && owned > 0)
+    tell("compare_in_use", owned);
+  else
+    tell(isAshore ? "goods_ashore" : "goods_on_ship", count);
   if (Place() == GoodsPlace::Market && goods.IsEquip() && !Events::InTown_serv_reconfig)
     if (std::string harbour = NearestTown::With(NearestTown::Refits); !harbour.empty())
       lines.push_back({V_Localization::GetTextLang("goods_fitted_in"), harbour});
