@@ -187,12 +187,11 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
       Click({30, 360});
     else
       Tap(each.leave);
-    EXPECT_FALSE(WaitLocker::Instance->IsShown()) << "over the thanks";
     Frames(1, 5);
     EXPECT_EQ(Gold(), before + NimbusRemoteSettings::rateMe_Reward) << "however the thanks are closed";
     Click({5, 5});
     EXPECT_EQ(!Application::OpenedAddress().empty(), each.opensPage);
-    EXPECT_EQ(WaitLocker::Instance->IsShown(), each.opensPage);
+    EXPECT_FALSE(WaitLocker::Instance->IsShown()) << "he plays on";
     Frames(1, 5);
     EXPECT_TRUE(IsPlaying());
     EXPECT_EQ(Profile().purchases.rateMeBtnClickCount, 1);

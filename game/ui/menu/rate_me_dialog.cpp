@@ -143,7 +143,7 @@ void RateMeDialog::OnRateMeClick() {
   ++Record().rateMeBtnClickCount;
   CloseDialog();
   GiveReward();
-  // First he reads it: the store keeps the game waiting.
+  // First he reads it: the store hides the game.
   V_delegate next;
   if (lastResult >= Remote::rateMe_Pass) next = {this, [] { OpenStorePage(); }};
   V_Message::ShowMessage("rateme_tnx", "ok", std::move(next));
