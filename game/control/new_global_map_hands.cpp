@@ -78,6 +78,12 @@ Ref<PointOnMap> ReachedAt(Vec2 point, Vec2 from) {
   return leaves ? nullptr : place;
 }
 
+// Also under the ship, or under a name.
+bool IsInSight(const Vec3& place) {
+  return Rect{{}, Screen::InterfaceSize()}.Contains(ChartView::OnScreen(place)) &&
+         !ChartView::IsBehindPanel(place);
+}
+
 // Something lies over the chart, or hides it.
 bool IsOutOfReach() {
   return !HudPanels::Instance->UI_map->IsActive() || InFront::Holds(InFront::Orders) || V_Core::Pause ||
@@ -184,7 +190,7 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
     return;
   }
   if (!wasMoving) {
-    bool isChosen = MySelection->IsActive() && MyWay.empty() && ChartView::AreSeen({Drag_targ}, 0);
+    bool isChosen = MySelection->IsActive() && MyWay.empty() && IsInSight(MySelection->Position());
     ClearMapTrack();
     // She lies beside the sign of a harbour, and the cross would be under it.
     Vec3 ship = ShipPoint->Child("Model")->Position();
