@@ -269,7 +269,7 @@ bool FightAdvice::Wavers() {
 
 void FightAdvice::Rest() {
   ++quartersOfTurn;
-  ++quartersOfVolley;
+  ofVolley.clear();
   LandAhead::Advise(LandAhead::None);
   given = FightOrder::None;
   ofOctopus = ofDiving = ofChainShot = ofGunners = ofNoPrize = ofRags = {24};

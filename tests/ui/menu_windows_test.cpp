@@ -211,6 +211,18 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
   }
 }
 
+TEST_F(Rating, SendsNoStarsByTheBackKey) {
+  int before = Gold();
+  Dialog().Show("reward");
+  Frames(1);
+  Tap("starToggles_0");
+  GUIWindowsController::Instance->CloseAndPop();
+  Frames(1);
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_EQ(Gold(), before);
+  EXPECT_EQ(Profile().purchases.rateMeResult, 0);
+}
+
 TEST(SailorTest, TellsAllHintsBeforeHeRepeatsOne) {
   Scenes::Open("gallery/Sailor");
   MainMenuMessageMobile* sailor = nullptr;
