@@ -241,6 +241,7 @@ void Events::FollowBattle() {
       break;
     case ClearField:
       TakeOffSea(*battle);
+      EventNews::TaskMet.Raise();
       break;
     case ChangeSides:
       ChangeSidesOf(*battle, task.paramBool[0]);
