@@ -280,7 +280,8 @@ void Auto_camera::OfferViewOfBroadside(const Ship& ship, const Broadside& side) 
   bool isWanted = static_cast<float>(Chance::show.Range(0, 100)) <
                   SavesManager::Instance->Settings().cinematicCameraDuration;
   bool isTouching = V_input::Down[0] || V_input::Downed[0] || V_input::Downed[1];
-  if (!isWanted || isTouching || NewControlling::cinematic_culldown > 0) return;
+  bool isGood = side.Hits() * 2 >= side.ZalpMAX;
+  if (!isWanted || !isGood || isTouching || NewControlling::cinematic_culldown > 0) return;
   if (ship.LeftRightDamageCamera.Count() < 2 * camerasOfSide) return;
 
   // Nobody shall lose sight of the enemy whom he watches.
