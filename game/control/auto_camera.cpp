@@ -125,15 +125,22 @@ bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target, float masts
   return std::abs(amidships.z) > ship.Get<Buoyancy>()->size.y * masts || amidships.y > MastHeightOf(ship);
 }
 
-// Whether she is in the picture once the camera has turned to the target, and not under the buttons at the
-// right. One that she is in already may show her a little farther aside.
+// Whether she is in the picture once the camera has turned to the target, and neither end of her under the
+// buttons at the right. One that she is in already may show her a little farther aside.
 bool ShowsHer(const Camera& camera, const Ship& ship, const Ship& target, float farther) {
-  const float left = -0.6f - farther, right = 0.65f + farther, up = 0.7f + farther;
+  const float left = -0.6f - farther, right = 0.5f + farther, up = 0.7f + farther;
   Vec3 eye = camera.Owner().Position(), goal = target.Owner().Position();
-  Vec3 seen = Quat::LookRotation(goal - eye).Inverse() * (ship.Owner().Position() - eye);
-  float high = std::tan(camera.fieldOfView * DegToRad / 2) * seen.z,
-        aside = seen.x / (high * camera.Aspect());
-  return high > 0 && aside > left && aside < right && std::abs(seen.y) < high * up;
+  Quat turned = Quat::LookRotation(goal - eye).Inverse();
+  float slope = std::tan(camera.fieldOfView * DegToRad / 2);
+  float reach = ship.Get<Buoyancy>()->size.y * BowspritAndBoom;
+  auto isLeftOfButtons = [&](float ahead) {
+    Vec3 end = turned * (ship.Owner().ToWorld({0, 0, ahead}) - eye);
+    return end.z > 0 && end.x < right * slope * camera.Aspect() * end.z;
+  };
+  Vec3 seen = turned * (ship.Owner().Position() - eye);
+  float high = slope * seen.z;
+  return high > 0 && seen.x > left * high * camera.Aspect() && std::abs(seen.y) < high * up &&
+         isLeftOfButtons(reach) && isLeftOfButtons(-reach);
 }
 
 // The ship's own cameras see what the sea's camera sees.
