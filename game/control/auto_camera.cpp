@@ -125,17 +125,17 @@ bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target, float masts
   return std::abs(amidships.z) > ship.Get<Buoyancy>()->size.y * masts || amidships.y > MastHeightOf(ship);
 }
 
-// Whether she is in the picture once the camera has turned to the target, and neither end of her under the
+// Whether she is in the picture once the camera has turned to the target, and none of her masts under the
 // buttons at the right. One that she is in already may show her a little farther aside.
 bool ShowsHer(const Camera& camera, const Ship& ship, const Ship& target, float farther) {
   const float left = -0.6f - farther, right = 0.5f + farther, up = 0.7f + farther;
   Vec3 eye = camera.Owner().Position(), goal = target.Owner().Position();
   Quat turned = Quat::LookRotation(goal - eye).Inverse();
   float slope = std::tan(camera.fieldOfView * DegToRad / 2);
-  float reach = ship.Get<Buoyancy>()->size.y * BowspritAndBoom;
+  float reach = ship.Get<Buoyancy>()->size.y * OuterMasts;
   auto isLeftOfButtons = [&](float ahead) {
-    Vec3 end = turned * (ship.Owner().ToWorld({0, 0, ahead}) - eye);
-    return end.z > 0 && end.x < right * slope * camera.Aspect() * end.z;
+    Vec3 mast = turned * (ship.Owner().ToWorld({0, 0, ahead}) - eye);
+    return mast.z > 0 && mast.x < right * slope * camera.Aspect() * mast.z;
   };
   Vec3 seen = turned * (ship.Owner().Position() - eye);
   float high = slope * seen.z;
