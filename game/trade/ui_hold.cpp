@@ -254,6 +254,7 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   Goods->Update(std::move(shown));
   if (described == before) return;
   // A hasty finger shall not sell the neighbour of what has run out, nor throw it overboard.
+  isNeighbour = true;
   restsUntil = Time::Real() + Rest;
   if (DealsNow().throwAway) ChooseWhatSells();
 }
@@ -285,6 +286,7 @@ void UI_Hold::ShowChosen() {
   SellWindow->SetActive(entry);
   if (!entry) return;
   bool isOther = std::exchange(described, entry->goods) != entry->goods;
+  if (isOther) isNeighbour = false;
   int most = MostOf(*entry), kept = isOther || amount > most ? 1 : amount;
   if (isOther && shortOf.Contains(entry->goods))
     kept = std::clamp(Provisions::Lacking(*entry->goods), 1, most);
@@ -367,12 +369,24 @@ Deals UI_Hold::DealsNow() const {
   return entry ? DealsFor(*entry->goods, Place(), Events::townState) : Deals();
 }
 
+bool UI_Hold::Rests() {
+  if (Time::Real() >= restsUntil) return false;
+  restsUntil = Time::Real() + Rest;
+  return true;
+}
+
 void UI_Hold::SellOne() {
   Deals deals = DealsNow();
-  if (deals == Deals() || Time::Real() < restsUntil) return;
+  if (deals == Deals() || Rests()) return;
   const Tovar& goods = *Goods->Chosen()->goods;
-  if (deals.sell) {
-    ConfigPanel::Singleton->SELL_Selected_Mobile(goods, amount, PlaceOfStacks());
+  if (deals.sell && isNeighbour && goods.IsEquip()) {
+    std::string price =
+        Int32Extensions::ToStringWithThousands(CappedInt(1LL * ConfigPanel::PriceToSell(goods) * amount));
+    V_Message::ShowMessage(FillPlaceholder(V_Localization::GetTextLang("goods_ask_sell"), 0, price), "sell",
+                           "cancel", {this, [this] { Sell(); }})
+        .Entitle(goods._ID);
+  } else if (deals.sell) {
+    Sell();
   } else if (deals.throwAway) {
     V_Message::ShowMessage("warn_overboard", "throw_away", "cancel", {this, [this] { ThrowAway(); }})
         .Entitle(goods._ID)
@@ -389,6 +403,11 @@ void UI_Hold::SellOne() {
   } else {
     Buy();
   }
+}
+
+void UI_Hold::Sell() {
+  if (DealsNow().sell)
+    ConfigPanel::Singleton->SELL_Selected_Mobile(*Goods->Chosen()->goods, amount, PlaceOfStacks());
 }
 
 void UI_Hold::Buy() {
@@ -417,7 +436,7 @@ void UI_Hold::Equip() {
 }
 
 void UI_Hold::SellTen() {
-  if (Time::Real() < restsUntil) return;
+  if (Rests()) return;
   Deals deals = DealsNow();
   if (deals.toShip) ConfigPanel::Singleton->Click_To_TRUM(*Goods->Chosen()->goods, amount);
   if (deals.toWarehouse) ConfigPanel::Singleton->Click_To_STORAGE(*Goods->Chosen()->goods, amount);

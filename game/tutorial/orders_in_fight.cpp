@@ -211,7 +211,8 @@ FightOrder OrdersInFight::Next(const Ship& mine, const Ship& enemy, FightOrder g
 }
 
 std::string_view OrdersInFight::WordsFor(const Broadside& volley) {
-  if (2 * volley.Hits() >= volley.ZalpMAX) return "mate_hit_well";
+  if (2 * volley.Hits() >= volley.ZalpMAX)
+    return SavesManager::Instance->Settings().autoshoot ? "mate_hit_by_gunners" : "mate_hit_well";
   bool wasWorthIt = Aim::IsWorthVolley(volley);
   if (volley.AimedAt() && !wasWorthIt && !Aim::IsRingClosed(volley)) return "mate_hit_early";
   // Where even a closed ring promises little, nearer is better.
