@@ -34,7 +34,6 @@
 #include "game/store/pack.h"
 #include "game/store/purchaser.h"
 #include "game/town/qwest_window.h"
-#include "game/ui/in_front.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_message.h"
@@ -227,7 +226,7 @@ void M_Event_ResultWin::DeclineBtnAct() { Take(now.decline.action); }
 void M_Event_ResultWin::BgOnPointerClick() {
   if (restEndedIn == Time::FrameCount()) return;
   HideCloseWinText();
-  if (!HasButtons() && !InFront::IsTapBesideStray()) AcceptBtnAct();
+  if (!HasButtons()) AcceptBtnAct();
 }
 
 // Whoever has just been given the gun that the store sells too sees where there is more of it.

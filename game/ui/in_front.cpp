@@ -63,14 +63,12 @@ void InFront::Fields(FieldList& f) {
   f.Content("rivals", &InFront::rivals).Optional();
   f.Content("report", &InFront::report);
   f.Content("takesScrolls", &InFront::takesScrolls);
-  f.Shared("answeredAt", &InFront::answeredAt);
 }
 
 // A page that has come by itself takes no press in its first moments. Whoever still fights has to have
 // stopped, or he would answer it by a blow.
 constexpr double FirstMoments = Interface::FirstMoments;
 constexpr double LongestLock = 2;
-constexpr double Stray = 1.2;   // longer, for taps beside it
 static double lockedSince = 0;  // the one that has come last
 
 // The pad's buttons are keys, and the left one of the mouse is a finger.
@@ -89,16 +87,7 @@ void InFront::OnEnabled() {
   opened = ++count;
 }
 
-void InFront::OnDisabled() {
-  if (ByPress::IsAny() && holds.Contains(Orders) && !covers.Contains(Sea)) answeredAt = Time::Real();
-  Lock(false);
-}
-
-// Whoever has just answered a page awaits the next one; only a second tap on the first is too early.
 void InFront::ShowAnew() {
-  constexpr double inARow = 0.6, secondTap = 0.35;
-  moments = Time::Real() - answeredAt < inARow ? secondTap : FirstMoments;
-  strayUntil = 0;
   Interface::ForgetClicks();
   Lock(V_Core::Main_Gameplay && holds.Contains(Orders) && !ByPress::IsAny());
 }
@@ -107,18 +96,17 @@ void InFront::OnLate() {
   if (lockedUntil == 0) return;
   // Nobody reads in the dark.
   if (!Now::Clear()) return Lock(true);
-  if (PressesAnything()) lockedUntil = std::min(Time::Real() + moments, lockedSince + LongestLock);
+  if (PressesAnything()) lockedUntil = std::min(Time::Real() + FirstMoments, lockedSince + LongestLock);
   if (Time::Real() < lockedUntil) return;
   // A finger that came down before has not read it either.
   Interface::ForgetClicks();
   Lock(false);
-  strayUntil = Time::Real() + Stray;
 }
 
 void InFront::Lock(bool on) {
   if (!on && lockedUntil == 0) return;
   lockedSince = Time::Real();
-  lockedUntil = on ? lockedSince + moments : 0;
+  lockedUntil = on ? lockedSince + FirstMoments : 0;
   CanvasGroup& group = *Owner().Ensure<CanvasGroup>();
   group.interactable = group.showsState = !on;
 }
@@ -143,11 +131,6 @@ float InFront::Shade() const {
 bool InFront::IsUnread() {
   Ref<InFront> top = Top();
   return top && top->lockedUntil > 0;
-}
-
-bool InFront::IsTapBesideStray() {
-  Ref<InFront> top = Top();
-  return top && (top->lockedUntil > 0 || Time::Real() < top->strayUntil);
 }
 
 bool InFront::Holds(Held what) {

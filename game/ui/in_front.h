@@ -53,8 +53,6 @@ class InFront : public Component {
 
   // The foremost has come by itself just now: nobody has read it yet.
   static bool IsUnread();
-  // A tap beside it is still meant for what lay there.
-  static bool IsTapBesideStray();
 
   bool HasRival() const;
 
@@ -69,16 +67,12 @@ class InFront : public Component {
   static void Fields(FieldList& f);
   void OnEnabled() override;
   void OnLate() override;
-  void OnDisabled() override;
+  void OnDisabled() override { Lock(false); }
 
  private:
   void Lock(bool on);
 
-  static inline double answeredAt = -1;  // when a page was closed by a press, in real time
-
   int opened = 0;          // the later, the nearer to the front
   double lockedUntil = 0;  // in real time; 0 while it is open to all hands
-  double moments = 0;      // its first ones
-  double strayUntil = 0;   // a tap beside it, in real time
   mutable double rivalUntil = 0;
 };

@@ -225,7 +225,7 @@ void V_Message::LockerMobileOnClick() {
 }
 
 void V_Message::OnPointerClick(const Pointer& pointer) {
-  if (pointer.over == windowBody && !InFront::IsTapBesideStray()) LockerMobileOnClick();
+  if (pointer.over == windowBody) LockerMobileOnClick();
 }
 
 void V_Message::BeginOnSecond() {
