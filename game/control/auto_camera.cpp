@@ -125,15 +125,22 @@ bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target, float masts
   return std::abs(amidships.z) > ship.Get<Buoyancy>()->size.y * masts || amidships.y > MastHeightOf(ship);
 }
 
-// Whether she is in the picture once the camera has turned to the target, and not under the buttons at the
-// right. One that she is in already may show her a little farther aside.
+// Whether she is in the picture once the camera has turned to the target, and none of her masts under the
+// buttons at the right. One that she is in already may show her a little farther aside.
 bool ShowsHer(const Camera& camera, const Ship& ship, const Ship& target, float farther) {
-  const float left = -0.6f - farther, right = 0.65f + farther, up = 0.7f + farther;
+  const float left = -0.6f - farther, right = 0.5f + farther, up = 0.7f + farther;
   Vec3 eye = camera.Owner().Position(), goal = target.Owner().Position();
-  Vec3 seen = Quat::LookRotation(goal - eye).Inverse() * (ship.Owner().Position() - eye);
-  float high = std::tan(camera.fieldOfView * DegToRad / 2) * seen.z,
-        aside = seen.x / (high * camera.Aspect());
-  return high > 0 && aside > left && aside < right && std::abs(seen.y) < high * up;
+  Quat turned = Quat::LookRotation(goal - eye).Inverse();
+  float slope = std::tan(camera.fieldOfView * DegToRad / 2);
+  float reach = ship.Get<Buoyancy>()->size.y * OuterMasts;
+  auto isLeftOfButtons = [&](float ahead) {
+    Vec3 mast = turned * (ship.Owner().ToWorld({0, 0, ahead}) - eye);
+    return mast.z > 0 && mast.x < right * slope * camera.Aspect() * mast.z;
+  };
+  Vec3 seen = turned * (ship.Owner().Position() - eye);
+  float high = slope * seen.z;
+  return high > 0 && seen.x > left * high * camera.Aspect() && std::abs(seen.y) < high * up &&
+         isLeftOfButtons(reach) && isLeftOfButtons(-reach);
 }
 
 // The ship's own cameras see what the sea's camera sees.
@@ -280,7 +287,8 @@ void Auto_camera::OfferViewOfBroadside(const Ship& ship, const Broadside& side) 
   bool isWanted = static_cast<float>(Chance::show.Range(0, 100)) <
                   SavesManager::Instance->Settings().cinematicCameraDuration;
   bool isTouching = V_input::Down[0] || V_input::Downed[0] || V_input::Downed[1];
-  if (!isWanted || isTouching || NewControlling::cinematic_culldown > 0) return;
+  bool isGood = side.Hits() * 2 >= side.ZalpMAX;
+  if (!isWanted || !isGood || isTouching || NewControlling::cinematic_culldown > 0) return;
   if (ship.LeftRightDamageCamera.Count() < 2 * camerasOfSide) return;
 
   // Nobody shall lose sight of the enemy whom he watches.

@@ -6,6 +6,7 @@
 #include <limits>
 #include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
@@ -28,6 +29,13 @@ constexpr double WorthALook = 3, WholeEnd = 5.5;
 constexpr float LongRun = 5;
 
 using Lineup = Array<Ref<Ship>, Entries>;
+
+Ref<Ship> nearestAtGuns;  // of those who trade shots with him
+float atGunsFor = 0;      // seconds for which she has been that
+const FreshStart freshGuns([] {
+  nearestAtGuns = nullptr;
+  atGunsFor = 0;
+});
 
 bool IsListed(const Ship& ship) { return ship.Owner().IsActive() && !ship.DEFEATED && ship.IsEnemy(); }
 
@@ -87,6 +95,26 @@ bool HasLeft(const Ship& ship, const Ship& other) {
   return SquaredDistanceTo(ship) > beyond * beyond && SquaredDistanceTo(other) < reach * reach;
 }
 
+// One of them lies before the other's guns.
+bool TradesShots(const Ship& enemy, const Ship& mine) {
+  auto aimsAt = [](const Ship& ship, const Ship& other) {
+    return ship.left.AimedAt() == &other || ship.right.AimedAt() == &other;
+  };
+  return !enemy.DEFEATED && !enemy.ESC_SURREND && (aimsAt(mine, enemy) || aimsAt(enemy, mine));
+}
+
+// Whoever has been the nearest at the guns for a while, so that the view doesn't swing between two.
+Ref<Ship> FindForemost(const Lineup& lineup) {
+  constexpr float longEnough = 2;
+  Ref<Ship> nearest;
+  for (const Ref<Ship>& ship : lineup)
+    if (ship && TradesShots(*ship, *B_Core::MyShip) &&
+        (!nearest || SquaredDistanceTo(*ship) < SquaredDistanceTo(*nearest)))
+      nearest = ship;
+  atGunsFor = nearest == std::exchange(nearestAtGuns, nearest) ? atGunsFor + Time::Frame() : 0;
+  return atGunsFor > longEnough ? nearest : nullptr;
+}
+
 // The link stays with its ship. When that has left the panel or fallen back in it, the first one takes over.
 int LinkAfter(int link, const Lineup& before, const Lineup& now) {
   if (link < 0) return link;
@@ -110,7 +138,8 @@ void NewControlling::OnLate() {
   LookAheadWhenRunning();
 }
 
-// While one lies before his guns, nobody who has run far away is worth his eyes, unless he has chosen her.
+// While one lies before his guns, nobody who has run far away is worth his eyes, unless he has chosen her or
+// may board her.
 void NewControlling::ChooseOpponent() {
   if (!EnemyInAGR || EnemyInAGR->DEFEATED) {
     Opponent = nullptr;
@@ -118,10 +147,12 @@ void NewControlling::ChooseOpponent() {
   }
   Ref<Ship> seen = InView();
   if (seen && !seen->DEFEATED) Opponent = seen;
+  Ref<Ship> foremost = FindForemost(CamShipLink);
   bool isFighting = Opponent && !Opponent->DEFEATED;
   if (isFighting && Opponent == chosen) return;
-  if (isFighting && !Opponent->ESC_SURREND && !HasLeft(*Opponent, *EnemyInAGR)) return;
-  Opponent = EnemyInAGR;
+  if (isFighting && BoardingRing::IsShown(*Opponent)) foremost = nullptr;
+  if (isFighting && !foremost && !Opponent->ESC_SURREND && !HasLeft(*Opponent, *EnemyInAGR)) return;
+  Opponent = foremost ? foremost : EnemyInAGR;
   if (seen && !seen->DEFEATED) WatchOpponent();
 }
 

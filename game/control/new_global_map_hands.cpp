@@ -65,6 +65,25 @@ Spot SpotFor(Vec2 place) {
   return {side > 0 ? std::max(beside, place.x) : std::min(beside, place.x), side};
 }
 
+// A place is hit by whoever points beside it.
+Ref<PointOnMap> MeantAt(Vec2 point) {
+  Ref<PointOnMap> place = PlaceInfo::PlaceAt(point);
+  return place ? place : PlaceInfo::WhereHeIsWantedAt(point);
+}
+
+// Not by whoever moves away from it: he could never leave it.
+Ref<PointOnMap> ReachedAt(Vec2 point, Vec2 from) {
+  Ref<PointOnMap> place = MeantAt(point);
+  bool leaves = place && (place->mypos - point).Length() > (place->mypos - from).Length();
+  return leaves ? nullptr : place;
+}
+
+// Also under the ship, or under a name.
+bool IsInSight(const Vec3& place) {
+  return Rect{{}, Screen::InterfaceSize()}.Contains(ChartView::OnScreen(place)) &&
+         !ChartView::IsBehindPanel(place);
+}
+
 // Something lies over the chart, or hides it.
 bool IsOutOfReach() {
   return !HudPanels::Instance->UI_map->IsActive() || InFront::Holds(InFront::Orders) || V_Core::Pause ||
@@ -107,7 +126,7 @@ void NewGlobalMap::OnFrame() {
   if (!isDisabledMapMovement && !isOutOfReach && !isForWindow) {
     if (mayAsk && V_input::Downed[0] && !V_input::Moving[0]) AwaitLongPress();
     MoveTarget(FirmWay());
-    if (isPressMine && V_input::Click[0]) PointAt(UnderFinger(), PlaceInfo::Finger);
+    if (isPressMine && V_input::Click[0]) PointAt(UnderFinger(), MeantAt(UnderFinger()));
     if (isPressMine || !V_input::Click[0]) MapFindWay();
   }
   // A lesson may have planned the route.
@@ -167,15 +186,16 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
   constexpr float pace = 0.25f;  // of the map, in a second
   bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
   if (!DraggingFlag) {
-    if (wasMoving) PointAt(Drag_targ, PlaceInfo::Finger);
+    if (wasMoving) PointAt(Drag_targ, ReachedAt(Drag_targ, movedFrom));
     return;
   }
   if (!wasMoving) {
-    bool isChosen = MySelection->IsActive() && MyWay.empty() && ChartView::AreSeen({Drag_targ}, 0);
+    bool isChosen = MySelection->IsActive() && MyWay.empty() && IsInSight(MySelection->Position());
     ClearMapTrack();
     // She lies beside the sign of a harbour, and the cross would be under it.
     Vec3 ship = ShipPoint->Child("Model")->Position();
     if (!isChosen) Drag_targ = {ship.x, ship.z};
+    movedFrom = Drag_targ;
     MySelection->SetActive(true);
   }
   // Confirmed, while he still holds the key.
@@ -184,10 +204,7 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
   MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
 }
 
-// A place is hit by whoever points beside it.
-void NewGlobalMap::PointAt(Vec2 point, float reach) {
-  Ref<PointOnMap> place = PlaceInfo::PlaceAt(point, reach);
-  if (!place) place = PlaceInfo::WhereHeIsWantedAt(point);
+void NewGlobalMap::PointAt(Vec2 point, const Ref<PointOnMap>& place) {
   Drag_targ = place ? place->mypos : point;
   MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
   TellWhatWaits(point, place);

@@ -4,6 +4,7 @@
 #include <initializer_list>
 #include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
 #include "game/crew/team_managment_new.h"
@@ -21,6 +22,9 @@ using enum KOR_global::SlotType;
 namespace {
 
 constexpr int Hold = SaveDataProfile::Hold;
+
+Crew::SlotType chosenDeck = NONE;
+const FreshStart fresh([] { chosenDeck = NONE; });
 
 int Men(Crew::SlotType kind, int rank) { return TowarListLoad::TeamRank(kind, rank)->_SysIndex; }
 int Count(Crew::SlotType kind, int rank, int where) {
@@ -56,8 +60,14 @@ Crew::SlotType Crew::DeckInNeed() {
 }
 
 Crew::SlotType Crew::DeckOfRecruit() {
-  return ConfigPanel::needHireToAbordDeck ? Team_Abordage : DeckInNeed();
+  constexpr int plenty = 1000;
+  if (ConfigPanel::needHireToAbordDeck) return Team_Abordage;
+  if (chosenDeck != NONE) return chosenDeck;
+  SlotType deck = DeckInNeed();
+  return Efficiency(deck, plenty) > Efficiency(deck) ? deck : Team_Abordage;
 }
+
+void Crew::ChooseDeck(SlotType deck) { chosenDeck = deck; }
 
 Crew::SlotType Crew::DeckOfHealed() {
   int boarders = Aboard(Team_Abordage);

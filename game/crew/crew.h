@@ -21,9 +21,11 @@ int Aboard(SlotType kind);
 
 // Where the crew does worse, at the sails or at the guns.
 SlotType DeckInNeed();
-// Whoever comes aboard goes there, unless a lesson wants him among the boarders; whoever comes back from the
-// medbay first helps out a few of these.
+// Whoever comes aboard goes there, and to the boarders once sails and guns have all the men they can use. But
+// the captain may choose another deck, and a lesson wants him among the boarders.
 SlotType DeckOfRecruit();
+void ChooseDeck(SlotType deck);  // NONE: no choice
+// Whoever comes back from the medbay first helps out a few boarders.
 SlotType DeckOfHealed();
 
 // How well a deck does, in percent: the sails or the guns. Or how well it would do with more experience.

@@ -1,7 +1,5 @@
 #include "game/crew/team_manage_tavern_mobile.h"
 
-#include <utility>
-
 #include "engine/assets/picture.h"
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
@@ -50,12 +48,6 @@ int GainBy(const Tovar& man) {
   return Crew::Efficiency(man._Type, man._TeamXP) - Crew::Efficiency(man._Type);
 }
 
-// Boarders are never too many.
-bool HasWorkFor(const CrewmanShipMobile& card) {
-  const Tovar& man = ManOf(card);
-  return man._Type == SlotType::Team_Abordage || GainBy(man) > 0;
-}
-
 }  // namespace
 
 void TeamManageTavernMobile::Fields(FieldList& f) {
@@ -76,15 +68,12 @@ void TeamManageTavernMobile::Fields(FieldList& f) {
   f.Content("berthsLeft", &TeamManageTavernMobile::berthsLeft);
   f.Content("someFree", &TeamManageTavernMobile::someFree);
   f.Content("noneFree", &TeamManageTavernMobile::noneFree);
-  f.Operation("HireBoarders", &TeamManageTavernMobile::HireBoarders);
 }
 
 void TeamManageTavernMobile::OnCreated() {
-  for (const Ref<CrewmanShipMobile>& card : teamHirable)
-    card->actionButton->held.Add(this, [this](bool isDown) {
-      if (!isDown || !std::exchange(hasEnough, false)) return;
-      RefreshHirable();
-    });
+  Sails->Get<Button>()->clicked.Add(this, [this] { HireFor(SlotType::Team_Parus); });
+  Boarders->Get<Button>()->clicked.Add(this, [this] { HireFor(SlotType::Team_Abordage); });
+  Guns->Get<Button>()->clicked.Add(this, [this] { HireFor(SlotType::Team_Canon); });
 }
 
 void TeamManageTavernMobile::OnEnabled() {
@@ -102,29 +91,25 @@ void TeamManageTavernMobile::OnDisabled() {
   CrewmanShipMobile::ActionButtonClicked.Remove(this);
   CrewmanShipMobile::BodyButtonClicked.Remove(this);
   ConfigPanel::needHireToAbordDeck = false;
+  Crew::ChooseDeck(SlotType::NONE);
 }
 
 // When the next one is a man for another deck, a hasty thumb has time to see it. Whoever holds the button
-// wants men for all of them, until there is no work left.
+// wants men for all of them.
 void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
   constexpr double rest = 0.6;
   bool isHeld = card.actionButton->HasRepeated();
   if (isHeld) restsUntil = 0;
   if (Time::Real() < restsUntil) return;
   const SlotType deck = Crew::DeckOfRecruit();
-  const bool hadWork = HasWorkFor(card);
   if (!ConfigPanel::Singleton->Click_HIRE_BTN(card.rank)) return;
   if (Crew::DeckOfRecruit() != deck && !isHeld) restsUntil = Time::Real() + rest;
-  if (hadWork && !HasWorkFor(card)) {
-    hasEnough = true;
-    RefreshHirable();
-  }
 }
 
 void TeamManageTavernMobile::OnLate() { Recruits->alpha = Time::Real() < restsUntil ? 0.8f : 1; }
 
-void TeamManageTavernMobile::HireBoarders(bool only) {
-  ConfigPanel::needHireToAbordDeck = only;
+void TeamManageTavernMobile::HireFor(SlotType deck) {
+  Crew::ChooseDeck(deck);
   RefreshTavern();
 }
 
@@ -156,7 +141,7 @@ void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
   bool canCome = canPay && Team_managment_new::FreeBerths() > 0;
   card.OfferAction(true);
   card.ShowPrice(price, canPay, canCome);
-  card.actionButton->repeats = canCome && !hasEnough;
+  card.actionButton->repeats = canCome;
 }
 
 void TeamManageTavernMobile::RefreshTeamInTavern() const {

@@ -2,6 +2,7 @@
 
 #include "engine/base/list.h"
 #include "engine/interface/ui_rect.h"
+#include "game/catalogue/slot_type.h"
 
 class CanvasGroup;
 class CrewmanShipMobile;
@@ -10,8 +11,8 @@ class Image;
 class Label;
 
 // The page with the men ashore: those for hire in the town's tavern, and those whom the captain has left
-// here. Above them stand the decks that want them, and a light where the next one goes: where he is needed
-// most, or to the boarders while the captain wants that.
+// here. Above them stand the decks that want them, and a light where the next one goes: to the deck that the
+// captain has touched, or where he is needed most.
 class TeamManageTavernMobile : public UiPart {
  public:
   List<Ref<CrewmanShipMobile>> teamHirable;   // of the ranks 1 to 4
@@ -25,7 +26,7 @@ class TeamManageTavernMobile : public UiPart {
   Color someFree, noneFree;  // its ink
 
   void RefreshTavern();
-  void HireBoarders(bool only);
+  void HireFor(KOR_global::SlotType deck);
 
   static void Fields(FieldList& f);
   void OnCreated() override;
@@ -41,6 +42,5 @@ class TeamManageTavernMobile : public UiPart {
   void Hire(const CrewmanShipMobile& card);
 
   Ref<CanvasGroup> Recruits;
-  double restsUntil = 0;   // in real time
-  bool hasEnough = false;  // whoever holds the button: for more he presses again
+  double restsUntil = 0;  // in real time
 };

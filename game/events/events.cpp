@@ -10,6 +10,7 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
+#include "game/events/fight_counters.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/gold_rush_event.h"
 #include "game/events/new_event.h"
@@ -59,7 +60,8 @@ void Events::OnFrame() {
   FollowBattle();
   const HudPanels& hud = *HudPanels::Instance;
   if (Now::Map()) {
-    // Whoever opens the chart before a fight has begun has not fought: it will be offered again.
+    // Whoever has done what was wanted may leave the others behind. Else the fight will be offered again.
+    if (RequestEscape == 2 && FightBarEventCurrent && FightCounters::IsWon(*FightBarEventCurrent)) EndFight();
     FightBarEventCurrent = nullptr;
     RequestEscape = 0;
     // The loot lies at sea, and the key that takes it leads there from the chart.

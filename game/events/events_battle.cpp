@@ -14,6 +14,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/events/event_deep_sea.h"
+#include "game/events/event_news.h"
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
@@ -72,9 +73,10 @@ bool HasEnemyInSight(const NewEvent& event) {
   });
 }
 
+// One that has only lost her crew is still afloat, and goes too.
 void TakeOffSea(const NewEvent& event) {
   for (const Ref<ShipState>& ship : AllShips()) {
-    if (!SailsFor(event, ship)) continue;
+    if (!ship || ship->InitedFromHere.get() != &event) continue;
     Ref<Object> beast = ship->Owner().Parent();
     World::Destroy(beast ? beast : Ref<Object>(ship->Owner()));
   }
@@ -239,6 +241,7 @@ void Events::FollowBattle() {
       break;
     case ClearField:
       TakeOffSea(*battle);
+      EventNews::TaskMet.Raise();
       break;
     case ChangeSides:
       ChangeSidesOf(*battle, task.paramBool[0]);
@@ -256,6 +259,7 @@ void Events::EndBattle(bool isWon) {
   }
   SendHome(*event);
   if (!isWon) return;
+  EventNews::TaskMet.Raise();
   event->Answer_FORVARD = true;
   // First: behind the page that its follower may open it would wait, and be fought again after a restart.
   RunStep(event, {});

@@ -106,7 +106,8 @@ bool IsStillOwed(const NewEvent& event, bool hasFled) {
   return isGhost || (hasFled && HasInId(event, "Experimental_Weapon"));
 }
 
-void TellWhatIsMissing(const NewEvent& event, int fight) {
+void TellHowTaskStands(const NewEvent& event, int fight) {
+  if (event.EXE > fight && (event.HAVE_QWEST || event.IS_LEGEND)) return EventNews::TaskMet.Raise();
   if (!event.HAVE_QWEST || event.EXE != fight || !event.SCR[fight].IF) return;
   std::string_view line = JournalRules::HasToBoard(event) ? "task_spare_her" : "task_not_so";
   EventNews::TaskMissed.Raise(
@@ -352,5 +353,5 @@ void Events::AnswerFight() {
   const int fight = sender->EXE;
   sender->Answer_FORVARD = true;
   NEW_DisablingEnablingEventsPoint(sender.get(), true);
-  TellWhatIsMissing(*sender, fight);
+  TellHowTaskStands(*sender, fight);
 }

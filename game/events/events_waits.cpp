@@ -1,5 +1,7 @@
 // What scripts wait for.
 
+#include <utility>
+
 #include "game/control/v_camera.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
@@ -94,12 +96,12 @@ void Tell(const CMD&, Page& page) {
   M_Event_ResultWin::singletone->SHOW_TEXT_WIN(page);
 }
 
-// Behind what others have to say first it is still the script's own story.
+// What others have to say first is another story, and lies on top.
 void TellAll(const CMD& step, Page& page) {
-  page.OverrideTextTitle.clear();
-  std::string before = page.OverrideTextAccept, own = V_Localization::GetTextLines(step.param_str);
-  page.OverrideTextAccept = before.empty() ? own : V_Localization::GetTextLines({before}) + "\n\n" + own;
+  std::string title = std::exchange(page.OverrideTextTitle, {});
+  std::string before = std::exchange(page.OverrideTextAccept, V_Localization::GetTextLines(step.param_str));
   M_Event_ResultWin::singletone->SHOW_TEXT_WIN(page);
+  if (!before.empty()) V_Message::ShowStory(title, before);
 }
 
 void TellWhatFits(const CMD& step, Page& page) {

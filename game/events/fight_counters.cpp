@@ -86,8 +86,13 @@ void CountAhead(NewEvent& event, int first, int last, Deed deed, int faction,
 // For the script of a fight that the captain has lost, what still sinks after him does not count.
 void CountFor(const ShipState& ship, Deed deed) {
   CountEverywhere(deed, ship.ParamsLink->Fraction);
-  if (ship.InitedFromHere && !ship.IsTower && !Now::Defeated())
-    CountInSender(deed, *ship.InitedFromHere, ship.ParamsLink->ID);
+  const std::shared_ptr<NewEvent>& sender = ship.InitedFromHere;
+  if (!sender || ship.IsTower || Now::Defeated()) return;
+  CountInSender(deed, *sender, ship.ParamsLink->ID);
+  // He has found again whom he had let go.
+  if (Events::FightBarEventCurrent || !IsWon(*sender) || sender->SCR[sender->EXE].type != Fight) return;
+  Events::FightBarEventCurrent = sender;
+  Events::RequestEscape = 2;
 }
 
 // ---- what has been counted

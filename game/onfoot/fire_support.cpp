@@ -15,6 +15,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/figure.h"
+#include "game/onfoot/fire_trail.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/land_shoot.h"
@@ -131,20 +132,26 @@ void FireSupport::FireAtFort(const Object& walls) {
   }
 }
 
-// Whoever is still so far away that a shell which falls after so many seconds spares the captain: the place
-// to which he will have come by then.
+// On all that he sees before him, the nearest first: foes, where they will have come to by then, and pyres
+// that have to burn. What is at arm's length is struck from behind, which spares the captain.
 std::vector<Vec3> FireSupport::Marks(float seconds) {
-  constexpr float farthest = 1.5f, safe = 0.16f;
+  constexpr float farthest = 1.5f, farthestPyre = 0.7f, safe = 0.11f;
   std::vector<Vec3> marks;
   Vec3 here = Hero::figure->Position();
-  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
-    if (!unit || !IsFoe(*unit) || !unit->Owner().IsActiveInHierarchy()) continue;
-    Vec3 place = unit->Owner().Position();
-    if ((place - here).Length() > farthest) continue;
-    place += unit->MyRigid->velocity * seconds;
-    if ((place - here).Length() > safe && Dot(place - here, Hero::figure->ForwardAxis()) > 0)
-      marks.push_back(place);
-  }
+  auto add = [&](const Object& target, float within, const Vec3& velocity) {
+    Vec3 way = target.Position() - here;
+    if (way.Length() > within || Dot(way, Hero::figure->ForwardAxis()) <= 0) return;
+    // Nobody runs past him.
+    Vec3 then = way + velocity * seconds;
+    bool isClose = Dot(then, way) <= 0 || then.Length() < safe;
+    marks.push_back(here + (isClose ? way.Normalized() * safe : then));
+  };
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (unit && IsFoe(*unit) && unit->Owner().IsActiveInHierarchy())
+      add(unit->Owner(), farthest, unit->MyRigid->velocity);
+  for (const FireTrail& pyre : World::All<FireTrail>())
+    if (pyre.Final && !pyre.Burned) add(pyre.Owner(), farthestPyre, {});
+  std::ranges::sort(marks, {}, [&](const Vec3& mark) { return (mark - here).Length(); });
   return marks;
 }
 

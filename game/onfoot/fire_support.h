@@ -9,7 +9,7 @@
 struct Sound;
 
 // The guns of the captain's ship, which he calls while he is ashore. Their shells fall one after the other
-// on whoever comes towards him, or on the secret fort while it stands. All their marks are seen at once, and
+// on foes and pyres before him, or on the secret fort while it stands. All their marks are seen at once, and
 // none lies where he or a friend stands.
 class FireSupport : public Component {
  public:

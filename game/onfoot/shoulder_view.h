@@ -25,6 +25,8 @@ class ShoulderView : public Component {
   void LookAlong(float yaw);
   // Through the middle of the picture, from beside him.
   Ray Sight() const;
+  // The foe at sword's length, if there is one.
+  Ref<Skeleton> Opponent() const;
 
   // ---- a foe who stays in the middle, until he falls or the player's hands turn the view
 
@@ -54,7 +56,6 @@ class ShoulderView : public Component {
   float OffTo(const Vec3& place) const;
   float DegreesToShow(const Skeleton& foe);
   void Swing(float degrees);
-  Ref<Skeleton> Opponent() const;
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
   bool Shows(const Vec3& place) const;
   void StandBehind();

@@ -43,10 +43,18 @@ std::array<int, SlotKinds.size()> SlotsOf(const Tovar& ship) {
 
 std::string Words(const std::string& key) { return V_Localization::GetTextLang(key); }
 
-std::string MenLostBy(const Tovar& next) {
+struct MenAshore {
   int waiting = 0, wounded = 0;
+};
+MenAshore MenBeyond(const Tovar& next) {
+  MenAshore men;
   for (auto [kind, rank, count] : Berths::Beyond(next._TeamMAX))
-    (kind == SlotType::Team_wunded ? wounded : waiting) += count;
+    (kind == SlotType::Team_wunded ? men.wounded : men.waiting) += count;
+  return men;
+}
+
+std::string MenLostBy(const Tovar& next) {
+  auto [waiting, wounded] = MenBeyond(next);
   std::string lines;
   if (waiting > 0) lines += "\n" + FillPlaceholder(Words("ship_men_wait"), 0, ToText(waiting));
   if (wounded > 0) lines += "\n" + FillPlaceholder(Words("ship_wounded_leave"), 0, ToText(wounded));
@@ -125,9 +133,11 @@ void ConfigCustomizeMobile::TellNeeds(const Tovar& ship) {
 void ConfigCustomizeMobile::AskToChange(const Tovar& ship, int stack) {
   std::string losses = LossesBy(ship, *ConfigPanel::Singleton->GetMyShipTovar());
   if (losses.empty()) return ChangeShip(stack);
-  V_Message::ShowMessage(Words("warn_smaller_ship") + losses, "change_ship", "cancel",
-                         {this, [this, stack] { ChangeShip(stack); }})
-      .Entitle(ship._ID);
+  V_Message& question = V_Message::ShowMessage(Words("warn_smaller_ship") + losses, "change_ship", "cancel",
+                                               {this, [this, stack] { ChangeShip(stack); }})
+                            .Entitle(ship._ID);
+  // All others wait for him.
+  if (MenBeyond(ship).wounded > 0) question.BeginOnSecond();
 }
 
 void ConfigCustomizeMobile::ChangeShip(int stack) {

@@ -1,6 +1,7 @@
 #include "game/ships/fitted_ship.h"
 
 #include "engine/base/error.h"
+#include "game/core/now.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/v_notify.h"
 
@@ -15,6 +16,6 @@ void FittedShip::WarnOfOverload() {
   V_Notify::AddNotify({.view = V_Notify::singletone->Overload,
                        .HideTime = 7,
                        .ReplaceSame = true,
-                       .text = "notf_overload",
+                       .text = Now::Map() ? "notf_overload_chart" : "notf_overload",
                        .ColorRed = true});
 }

@@ -66,8 +66,8 @@ List<GoodsEntry> InCategory(int category, const List<GoodsEntry>& goods) {
   return found;
 }
 
-// How many he has, and what all of them bring and weigh. Whoever buys what his ship cannot be fitted with
-// here reads beforehand where she can.
+// How many he has, and what all of them bring and weigh. What he buys may be in use at once. Whoever buys
+// what his ship cannot be fitted with here reads beforehand where she can.
 List<GoodsLine> LinesHere(const Tovar& goods) {
   List<GoodsLine> lines;
   auto tell = [&lines](const char* name, long long number) {
@@ -76,7 +76,11 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
   };
   bool isAshore = Place() == GoodsPlace::Warehouse;
   long long count = Profile().GetSpareTowarCount(goods._SysIndex, PlaceOfStacks());
-  tell(isAshore ? "goods_ashore" : "goods_on_ship", count);
+  int owned = Profile().GetTowarCountUNIVERSAL(goods._SysIndex, PlaceOfStacks());
+  if (count == 0 && owned > 0)
+    tell("compare_in_use", owned);
+  else
+    tell(isAshore ? "goods_ashore" : "goods_on_ship", count);
   if (Place() == GoodsPlace::Market && goods.IsEquip() && !Events::InTown_serv_reconfig)
     if (std::string harbour = NearestTown::With(NearestTown::Refits); !harbour.empty())
       lines.push_back({V_Localization::GetTextLang("goods_fitted_in"), harbour});
@@ -99,12 +103,13 @@ bool Overloads(const Tovar& goods, int count) {
   return ConfigPanel::__Mass + 1LL * goods._Mass * count > 100LL * ConfigPanel::__TrumExtension;
 }
 
-// Wares come back as gold, and he buys them without ado.
+// Wares come back as gold, and he buys them without ado. Few want the same artefact twice.
 bool IsAskedAbout(const Tovar& goods, int count) {
   int price = ConfigPanel::PriceToBuy(goods, count);
   bool isKept = goods.IsEquip() || goods._Type == SlotType::Fraction;
+  bool isAnother = goods._Type == SlotType::Artefact && Profile().Owns(goods._SysIndex);
   return isKept && Profile().IsEnoughPiastres(price, false) && HasBarterFor(goods, count) &&
-         IsLargeSum(price, Profile().piastresAmount);
+         (isAnother || IsLargeSum(price, Profile().piastresAmount));
 }
 
 // Of goods for sale: what he can pay for and stow. The buttons offer more than that.
@@ -249,6 +254,7 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   Goods->Update(std::move(shown));
   if (described == before) return;
   // A hasty finger shall not sell the neighbour of what has run out, nor throw it overboard.
+  isNeighbour = true;
   restsUntil = Time::Real() + Rest;
   if (DealsNow().throwAway) ChooseWhatSells();
 }
@@ -280,6 +286,7 @@ void UI_Hold::ShowChosen() {
   SellWindow->SetActive(entry);
   if (!entry) return;
   bool isOther = std::exchange(described, entry->goods) != entry->goods;
+  if (isOther) isNeighbour = false;
   int most = MostOf(*entry), kept = isOther || amount > most ? 1 : amount;
   if (isOther && shortOf.Contains(entry->goods))
     kept = std::clamp(Provisions::Lacking(*entry->goods), 1, most);
@@ -362,12 +369,24 @@ Deals UI_Hold::DealsNow() const {
   return entry ? DealsFor(*entry->goods, Place(), Events::townState) : Deals();
 }
 
+bool UI_Hold::Rests() {
+  if (Time::Real() >= restsUntil) return false;
+  restsUntil = Time::Real() + Rest;
+  return true;
+}
+
 void UI_Hold::SellOne() {
   Deals deals = DealsNow();
-  if (deals == Deals() || Time::Real() < restsUntil) return;
+  if (deals == Deals() || Rests()) return;
   const Tovar& goods = *Goods->Chosen()->goods;
-  if (deals.sell) {
-    ConfigPanel::Singleton->SELL_Selected_Mobile(goods, amount, PlaceOfStacks());
+  if (deals.sell && isNeighbour && goods.IsEquip()) {
+    std::string price =
+        Int32Extensions::ToStringWithThousands(CappedInt(1LL * ConfigPanel::PriceToSell(goods) * amount));
+    V_Message::ShowMessage(FillPlaceholder(V_Localization::GetTextLang("goods_ask_sell"), 0, price), "sell",
+                           "cancel", {this, [this] { Sell(); }})
+        .Entitle(goods._ID);
+  } else if (deals.sell) {
+    Sell();
   } else if (deals.throwAway) {
     V_Message::ShowMessage("warn_overboard", "throw_away", "cancel", {this, [this] { ThrowAway(); }})
         .Entitle(goods._ID)
@@ -384,6 +403,11 @@ void UI_Hold::SellOne() {
   } else {
     Buy();
   }
+}
+
+void UI_Hold::Sell() {
+  if (DealsNow().sell)
+    ConfigPanel::Singleton->SELL_Selected_Mobile(*Goods->Chosen()->goods, amount, PlaceOfStacks());
 }
 
 void UI_Hold::Buy() {
@@ -412,7 +436,7 @@ void UI_Hold::Equip() {
 }
 
 void UI_Hold::SellTen() {
-  if (Time::Real() < restsUntil) return;
+  if (Rests()) return;
   Deals deals = DealsNow();
   if (deals.toShip) ConfigPanel::Singleton->Click_To_TRUM(*Goods->Chosen()->goods, amount);
   if (deals.toWarehouse) ConfigPanel::Singleton->Click_To_STORAGE(*Goods->Chosen()->goods, amount);

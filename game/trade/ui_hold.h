@@ -63,6 +63,9 @@ class UI_Hold : public Component {
   void ShowBarter(const Tovar& goods, bool isBought) const;
   // What may be done with the chosen goods. The town may have been left since the buttons were drawn.
   Deals DealsNow() const;
+  // A press that comes too early prolongs the rest.
+  bool Rests();
+  void Sell();
   void Buy();
   void ThrowAway();
   void Equip();
@@ -89,6 +92,7 @@ class UI_Hold : public Component {
   int category = 1, amount = 1;
   const Tovar* described = nullptr;
   List<const Tovar*> shortOf;  // what the ship lacked when the market opened: it comes first
+  bool isNeighbour = false;    // the chosen goods have only come in the place of others that are gone
   bool isOutdated = false;     // goods or gold have come or gone
   bool isRush = false;         // as the prices show
   double restsUntil = 0;       // in real time: until then nothing can be done with the chosen goods

@@ -269,7 +269,7 @@ bool FightAdvice::Wavers() {
 
 void FightAdvice::Rest() {
   ++quartersOfTurn;
-  ++quartersOfVolley;
+  ofVolley.clear();
   LandAhead::Advise(LandAhead::None);
   given = FightOrder::None;
   ofOctopus = ofDiving = ofChainShot = ofGunners = ofNoPrize = ofRags = {24};
@@ -295,7 +295,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
     given = FightOrder::None;
     return MayNeedHelpWith(meant) || IsCircling() ? HowToBoard(mine, meant) : "";
   }
-  bool isOfMoment = given == FightOrder::Fire || given == FightOrder::Finish;
+  bool isOfMoment = given == FightOrder::Fire || given == FightOrder::LongShot || given == FightOrder::Finish;
   if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;
   std::string volley = HowVolleyWent();
   if (!volley.empty() && (given == FightOrder::Load || !MayNeedHelpWith(enemy))) return volley;

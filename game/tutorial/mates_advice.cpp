@@ -117,6 +117,7 @@ Routine MatesAdvice::KeepWatch() {
     if (Now::Map()) {
       hasSighted = false;
       quartersAtSea = 0;
+      inFight.Rest();
     }
     while (Now::Map()) co_await NextFrame();
     if (!IsOnWatch()) continue;

@@ -40,6 +40,7 @@ constexpr OrderRow Orders[] = {
     {Load, "mate_loading", About::OwnShip},
     {Aim, "mate_aiming", About::Enemy},
     {Fire, "mate_fire", About::Enemy},
+    {LongShot, "mate_long_shot", About::Enemy},
     {Finish, "mate_finish", About::Enemy},
     {Spare, "mate_spare_prize", About::Enemy},
     {CloseIn, "mate_close_in", About::Course},
@@ -153,11 +154,15 @@ FightOrder HowToTurn(const Ship& mine, Way way, FightOrder given) {
   return Turn(FreeSide(mine, SideToTurn(way.bearing, given), degrees), TurnLeft, TurnRight);
 }
 
+// From nearer more than half of the balls would hit.
+bool IsLongShot(const Broadside& side) { return side.Band() >= Gunnery::Middle && Aim::HitChance(side) < 50; }
+
 FightOrder HowToAim(const Broadside& side) {
   if (SavesManager::Instance->Settings().autoshoot) return Aim;
   // Once the ring is closed, poor odds get no better by waiting: whether to fire is up to the captain.
   if (!Aim::IsWorthVolley(side)) return Aim::IsRingClosed(side) ? None : Aim;
-  return Aim::IsLastVolley(side) ? Finish : Fire;
+  if (Aim::IsLastVolley(side)) return Finish;
+  return IsLongShot(side) ? LongShot : Fire;
 }
 
 bool IsLoaded(const Broadside& side) { return side.AUTO_reload > Ship::PlayersReloadTime(); }
@@ -206,10 +211,11 @@ FightOrder OrdersInFight::Next(const Ship& mine, const Ship& enemy, FightOrder g
 }
 
 std::string_view OrdersInFight::WordsFor(const Broadside& volley) {
-  if (2 * volley.Hits() >= volley.ZalpMAX) return "mate_hit_well";
+  if (2 * volley.Hits() >= volley.ZalpMAX)
+    return SavesManager::Instance->Settings().autoshoot ? "mate_hit_by_gunners" : "mate_hit_well";
   bool wasWorthIt = Aim::IsWorthVolley(volley);
   if (volley.AimedAt() && !wasWorthIt && !Aim::IsRingClosed(volley)) return "mate_hit_early";
   // Where even a closed ring promises little, nearer is better.
-  int farEnough = wasWorthIt ? Gunnery::Far : Gunnery::Middle;
+  int farEnough = wasWorthIt && !IsLongShot(volley) ? Gunnery::Far : Gunnery::Middle;
   return volley.Band() >= farEnough ? "mate_hit_far" : "mate_hit_unlucky";
 }

@@ -14,6 +14,7 @@ enum class FightOrder {
   Load,
   Aim,
   Fire,
+  LongShot,
   Finish,
   Spare,
   CloseIn,

@@ -1,6 +1,7 @@
 // The academy's second lesson: men are hired, sent where they are missing, healed, and led by an officer.
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
@@ -163,7 +164,8 @@ List<LessonCourse::Task> TutorialQuest2::Tasks() {
        // So that there is somebody to send elsewhere.
        .meanwhile =
            [] {
-             if (!ConfigPanel::needHireToAbordDeck && IsInTavern()) Tavern().HireBoarders(true);
+             if (IsInTavern() && !std::exchange(ConfigPanel::needHireToAbordDeck, true))
+               Tavern().RefreshTavern();
            },
        .until = [] { return Team_managment_new::FreeBerths() == 0; }},
       {.states = "13_PrepareSwipeToShip 14_WaitSwipeToShip",

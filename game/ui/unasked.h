@@ -6,7 +6,8 @@
 
 // Windows that open by themselves: a gift, the news of a hunt. The captain has called none of them, so they
 // come when the chart lies open and nothing else does, one each time that he opens it, and to nobody who has
-// not yet been in a harbour. Once his ship sails he has other plans: they wait until he opens it again.
+// not yet been in a harbour. Once he has pointed at a place, or his ship sails, he has other plans: they wait
+// until he opens it again.
 namespace Unasked {
 
 // Nothing is open, and nothing goes on that a window would break into.

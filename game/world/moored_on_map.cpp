@@ -58,7 +58,9 @@ class MooredOnMap : public Component {
     return SeaGrid::WayOffShore(Ship() + Forward * (middle * ship), reach * ship);
   }
 
+  // At the place where she lies, or else beside a seal that she would hide.
   std::optional<Vec3> Berth() const {
+    if (Ref<PointOnMap> place = PointOnMap::OfShip()) return BerthAt(place->Owner());
     for (const PointOnMap& place : World::All<PointOnMap>()) {
       Vec3 seal = place.Owner().Position();
       float size = place.Owner().LocalScale().x;

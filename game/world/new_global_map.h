@@ -172,11 +172,12 @@ class NewGlobalMap : public Component, public MapScale {
   bool AskUnderFinger();
   void AwaitLongPress();
   void MoveTarget(Vec2 way);
-  void PointAt(Vec2 point, float reach);
+  void PointAt(Vec2 point, const Ref<PointOnMap>& place);
   void TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const;
   void LeadCamera();
 
   // The latest press may become an order, and a question.
   bool isPressMine = false, mayAsk = false, isAsking = false;
   double touchDownTime = 0;
+  Vec2 movedFrom;  // by keys or pad: where the target was before
 };

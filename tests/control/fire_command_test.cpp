@@ -85,10 +85,12 @@ TEST_F(FireCommand, APressThatFiresNothingIsToldWhy) {
 }
 
 TEST_F(FireCommand, ABroadsideCutsToACameraOfItsSideThatIsInNoShip) {
-  Abeam(Me().right, 5);
+  Object& enemy = Abeam(Me().right, 5).Owner();
+  enemy.SetPosition(enemy.Position() - Me().Owner().ForwardAxis() * 0.5f);
   auto fire = [] {
     Auto_camera::OffRakurs();
     Load();
+    Me().right.PrecissionTime = NewControlling::PrecissionShootTime;
     Helm().Manual_Shoot();
     return SideCamera();
   };
@@ -105,7 +107,13 @@ TEST_F(FireCommand, ABroadsideCutsToACameraOfItsSideThatIsInNoShip) {
     friendly->Owner().SetPosition(Me().LeftRightDamageCamera[camera]->Owner().Position() * Vec3{1, 0, 1});
   };
   lieAtCamera(6);
-  for (int volley = 0; volley < 20; ++volley) EXPECT_TRUE(V_math::In(fire(), {4, 5, 7}));
+  EXPECT_EQ(fire(), -1) << "the other one that shows both is beside it";
+  lieAtCamera(5);
+  for (int volley = 0; volley < 20; ++volley) {
+    int camera = fire();
+    bool isGood = Me().right.Hits() * 2 >= Me().right.ZalpMAX;
+    EXPECT_TRUE(isGood ? V_math::In(camera, {4, 6}) : camera == -1) << camera;
+  }
   Helm().CamShipLink[0] = friendly;
   NewControlling::LinkIt = 0;
   EXPECT_EQ(fire(), -1) << "he would lose sight of the one whom he watches";
@@ -114,7 +122,8 @@ TEST_F(FireCommand, ABroadsideCutsToACameraOfItsSideThatIsInNoShip) {
   Frames(1);
   EXPECT_EQ(fire(), -1) << "another enemy could fire at him meanwhile";
   second->Owner().SetPosition({0, 0, 16});
-  fire();
+  for (int volley = 0; volley < 20 && fire() < 0; ++volley) {
+  }
   lieAtCamera(SideCamera());
   Frames(2);
   EXPECT_EQ(SideCamera(), -1);

@@ -142,23 +142,20 @@ TEST_F(CrewWindows, TheCaptainIsAskedOnceBeforeBeginnersGoForGood) {
   EXPECT_EQ(Crew::Aboard(Team_Parus, 1), men - 2);
 }
 
-TEST_F(CrewWindows, WhoeverHoldsTheButtonHiresNobodyWithoutWork) {
+TEST_F(CrewWindows, WhoeverHoldsTheButtonFillsTheShipWithMenWhoHaveWork) {
   Profile().piastresAmount = 90'000;
   Team_managment_new::SetTabern = true;
   Frames(2);
   Button& hire = *Get<TeamManageTavernMobile>().teamHirable[0]->actionButton;
-  auto hold = [&hire] {
-    Interface::Tap(hire.Owner());
-    for (int man = 0; man < 40 && hire.repeats; ++man) {
-      hire.Repeat();
-      Frames(1);
-    }
-  };
-  hold();
+  int boarders = Crew::Aboard(Team_Abordage);
+  Interface::Tap(hire.Owner());
+  for (int man = 0; man < 40 && hire.repeats; ++man) {
+    hire.Repeat();
+    Frames(1);
+  }
+  EXPECT_EQ(Team_managment_new::FreeBerths(), 0);
   EXPECT_EQ(Crew::Efficiency(Crew::DeckInNeed(), 1), Crew::Efficiency(Crew::DeckInNeed()));
-  EXPECT_GT(Team_managment_new::FreeBerths(), 0);
-  hold();
-  EXPECT_EQ(Team_managment_new::FreeBerths(), 0) << "he has pressed again for more";
+  EXPECT_GT(Crew::Aboard(Team_Abordage), boarders);
 }
 
 TEST_F(CrewWindows, AnOvercrowdedShipHasNoBerthsAndOwesNone) {

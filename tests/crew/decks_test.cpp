@@ -84,19 +84,19 @@ TEST_F(DecksTest, APromotionIsOfferedWithItsPriceBeforeThereAreScrolls) {
   EXPECT_TRUE(page.upgradeWindow->Owner().IsActive());
 }
 
-TEST_F(DecksTest, RecruitsJoinTheBoardersWhileTheCaptainWantsThat) {
+TEST_F(DecksTest, RecruitsJoinTheDeckThatTheCaptainHasChosen) {
   EnterTown();
   Events::InTown_serv_tabern = true;
   Open().TavernButtonClick();
   Frames(60);
   TeamManageTavernMobile& tavern = *ConfigTeamMobile::Instance->teamManageTavern;
-  int boarders = Crew::Aboard(Team_Abordage);
-  tavern.Boarders->Get<Button>()->Click();
-  tavern.teamHirable[0]->actionButton->Click();
-  EXPECT_EQ(Crew::Aboard(Team_Abordage), boarders + 1);
-  tavern.Guns->Get<Button>()->Click();
-  EXPECT_NE(Crew::DeckOfRecruit(), Team_Abordage);
-  tavern.Boarders->Get<Button>()->Click();
+  for (auto [deck, men] : {std::pair{tavern.Sails, Team_Parus}, std::pair{tavern.Guns, Team_Canon},
+                           std::pair{tavern.Boarders, Team_Abordage}}) {
+    int before = Crew::Aboard(men);
+    deck->Get<Button>()->Click();
+    tavern.teamHirable[0]->actionButton->Click();
+    EXPECT_EQ(Crew::Aboard(men), before + 1);
+  }
   ConfigPanel::Singleton->Call_BACK();
   Frames(60);
   EXPECT_NE(Crew::DeckOfRecruit(), Team_Abordage) << "the page has closed";

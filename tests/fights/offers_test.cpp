@@ -6,6 +6,7 @@
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
@@ -250,6 +251,55 @@ TEST_F(Offers, EndAsTheHelmSeesIt) {
   EXPECT_FALSE(Events::FightBarEventCurrent);
   EXPECT_EQ(Events::RequestEscape, 0);
   EXPECT_EQ(Step(), Fights);
+}
+
+// Whoever else is left: he opens his chart with her still in sight, or comes back to whom he has let go.
+TEST_F(Offers, AreWonByTheBoardingThatTheyAskFor) {
+  auto board = [] {
+    Ref<Ship> prize;
+    for (Ship& ship : World::All<Ship>())
+      if (!ship.is_Me) prize = ship;
+    prize->lastHitedBy = B_Core::MyShip;
+    prize->CountItQuest(true, true, true);
+    prize->DEFEATED = true;
+  };
+  auto moveFoes = [](float away) {
+    for (ShipState& ship : World::All<ShipState>()) {
+      ship.hasCaptain &= ship.is_Me;
+      if (!ship.is_Me) ship.Owner().SetPosition(Beside(away, 0));
+    }
+    Frames(40);
+  };
+  for (bool comesBack : {false, true}) {
+    SCOPED_TRACE(comesBack);
+    Events::ResetEvents();
+    List<CMD>& steps = Script("Raid").SCR;
+    steps[Waits] = steps[GoesOn];
+    steps[Fights].IF = true;
+    steps.insert(steps.begin() + GoesOn, CMD{.type = CommandTypes::IfBoardedInPreviousFight,
+                                             .IF = true,
+                                             .param_int = {1},
+                                             .param_int_save = 0});
+    Script("Raid").MoveTo(Fights);
+    GoOn();
+    Frames(100);
+    moveFoes(10);
+    if (comesBack) {
+      moveFoes(30);
+      EXPECT_EQ(Events::RequestEscape, 0);
+      moveFoes(10);
+    }
+    EXPECT_LE(Step(), Fights);
+    board();
+    if (comesBack)
+      moveFoes(30);
+    else
+      OpenChart();
+    EXPECT_EQ(Step(), GoesOn + 1);
+    CloseChart();
+    ShipState::ClearShips();
+    Events::LockFightInOpenWorld = 0;
+  }
 }
 
 TEST_F(Offers, ComeOnlyInTheHoursThatTheyHaveAskedFor) {

@@ -6,6 +6,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/fire_support.h"
+#include "game/onfoot/fire_trail.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/land_shoot.h"
 #include "game/onfoot/skeleton.h"
@@ -126,6 +127,25 @@ TEST_F(Ashore, ShellsMeetThoseWhoComeTowardsHim) {
   FireSupport::Call();
   Seconds(3.6f);
   for (const Ref<Skeleton>& foe : foes) EXPECT_TRUE(!foe || foe->HP < foe->hale);
+  EXPECT_EQ(Hero::health, Hero::Hale);
+}
+
+TEST_F(Ashore, ShellsMeetWhatStandsBeforeHimHoweverNear) {
+  Vec3 here = captain->Owner().Position();
+  for (float away : {0.07f, 0.1f, 0.15f, 0.25f, 0.6f}) {
+    SCOPED_TRACE(away);
+    Ref<Skeleton> foe = Put(here + Vec3{0.02f, 0, away});
+    FireSupport::Call();
+    Seconds(21);
+    EXPECT_TRUE(!foe || foe->HP < foe->hale);
+    if (foe) World::DestroyNow(Ref<Object>(foe->Owner()));
+    Ref<Object> pyre =
+        World::Copy(*Assets::Load<Template>("Ashore/trails/pyre"), Pose{here + Vec3{0.02f, 0, away}, {}});
+    FireSupport::Call();
+    Seconds(21);
+    EXPECT_TRUE(pyre->Get<FireTrail>()->Burned);
+    World::DestroyNow(pyre);
+  }
   EXPECT_EQ(Hero::health, Hero::Hale);
 }
 

@@ -98,7 +98,7 @@ TEST_F(OrdersInFightTest, BringWhoeverObeysThemToHisShots) {
         NewControlling::Pressed_Left = OrdersInFight::SideOf(order) < 0;
         NewControlling::Pressed_Right = OrdersInFight::SideOf(order) > 0;
         for (Broadside* side : {&Me().left, &Me().right}) {
-          if ((order != Fire && order != Finish) || side->AimedAt() != foe) continue;
+          if ((order != Fire && order != LongShot && order != Finish) || side->AimedAt() != foe) continue;
           side->AUTO_reload = side->PrecissionTime = 0;
           ++volleys;
           sinceShot = 0;

@@ -187,12 +187,11 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
       Click({30, 360});
     else
       Tap(each.leave);
-    EXPECT_FALSE(WaitLocker::Instance->IsShown()) << "over the thanks";
     Frames(1, 5);
     EXPECT_EQ(Gold(), before + NimbusRemoteSettings::rateMe_Reward) << "however the thanks are closed";
     Click({5, 5});
     EXPECT_EQ(!Application::OpenedAddress().empty(), each.opensPage);
-    EXPECT_EQ(WaitLocker::Instance->IsShown(), each.opensPage);
+    EXPECT_FALSE(WaitLocker::Instance->IsShown()) << "he plays on";
     Frames(1, 5);
     EXPECT_TRUE(IsPlaying());
     EXPECT_EQ(Profile().purchases.rateMeBtnClickCount, 1);
@@ -210,6 +209,18 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
     Frames(1, 5);
     EXPECT_EQ(Gold(), before + NimbusRemoteSettings::rateMe_Reward) << "for the second answer";
   }
+}
+
+TEST_F(Rating, SendsNoStarsByTheBackKey) {
+  int before = Gold();
+  Dialog().Show("reward");
+  Frames(1);
+  Tap("starToggles_0");
+  GUIWindowsController::Instance->CloseAndPop();
+  Frames(1);
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_EQ(Gold(), before);
+  EXPECT_EQ(Profile().purchases.rateMeResult, 0);
 }
 
 TEST(SailorTest, TellsAllHintsBeforeHeRepeatsOne) {

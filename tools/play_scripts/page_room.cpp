@@ -116,6 +116,8 @@ class Reader {
             Expect(task.paramString[0],
                    HasRoomInMessage([&] { V_Message::ShowStory(script->NAME, task.paramString[0]); }));
         return;
+      case TreasureLandGameplay:
+        return ReadLandings();
       case GoQuestLanding:
         for (const LandTaskCondition& task : cmd.landTasks->conditions) ReadTask(task);
         return;
@@ -137,19 +139,16 @@ class Reader {
   }
 
   void ReadPage(const std::string& text) {
-    std::string words = V_Localization::GetTextLines({text});
-    for (const std::string& before : ToldBefore())
-      Expect(text, HasRoomOnPage({.AllowDecline = step == 0, .OverrideTextAccept = before + words}));
+    Expect(text, HasRoomOnPage({.AllowDecline = step == 0,
+                                .OverrideTextAccept = V_Localization::GetTextLines({text})}));
   }
 
-  // What stands above it on the same page: a treasure landing tells how it went.
-  List<std::string> ToldBefore() const {
-    if (step == 0 || script->SCR[step - 1].type != TreasureLandGameplay) return {""};
-    List<std::string> texts;
-    for (const LandingKind& kind : LandingKind::All())
-      texts.push_back(V_Localization::GetTextLines({"Land_Win_" + ToText(static_cast<int>(kind.name))}) +
-                      "\n\n");
-    return texts;
+  // Each kind tells how it went.
+  void ReadLandings() {
+    for (const LandingKind& kind : LandingKind::All()) {
+      std::string number = ToText(static_cast<int>(kind.name)), text = "Land_Win_" + number;
+      Expect(text, HasRoomInMessage([&] { V_Message::ShowStory("Land_Title_" + number, text); }));
+    }
   }
 
   bool HasRoomOnPage(M_Event_ResultWin::TextPage page, const std::string& first = {},

@@ -2,9 +2,12 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/onfoot/fire_support.h"
+#include "game/onfoot/shoulder_view.h"
+#include "game/onfoot/skeleton.h"
 
 // The button by which the captain ashore calls his ship's guns. As soon as he meets somebody on whom they can
-// fire, he is told of it for a while, unless he does so.
+// fire, he is told of it for a while, unless he does so; and not while it would hide one with whom he crosses
+// swords.
 class LandGuns : public Component {
  public:
   Ref<Object> UI_CanonZalp, GunsHint;
@@ -27,9 +30,10 @@ class LandGuns : public Component {
     bool isOffered = FireSupport::IsOffered(), isReady = FireSupport::Reload() >= 1;
     if (!isReady) toldFor = 0;
     if (isOffered && toldFor > 0 && !hasMetFoe) hasMetFoe = FireSupport::HasTarget();
-    if (hasMetFoe) toldFor -= Time::Frame();
+    bool isTold = isOffered && hasMetFoe && toldFor > 0 && !ShoulderView::singleton->Opponent();
+    if (isTold) toldFor -= Time::Frame();
     UI_CanonZalp->SetActive(isOffered);
-    GunsHint->SetActive(isOffered && hasMetFoe && toldFor > 0);
+    GunsHint->SetActive(isTold);
     CanonsIcon->color = isReady ? Color{} : Color{0.7f, 0.7f, 0.7f, 0.7f};
     CanonsReload->fill = FireSupport::Reload();
   }

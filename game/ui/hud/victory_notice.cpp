@@ -37,6 +37,7 @@ class VictoryNotice : public Component {
   }
 
   void OnCreated() override {
+    EventNews::TaskMet.Add(this, [this] { isMet = true; });
     EventNews::TaskMissed.Add(this, [this](const std::string& line) { missing = line; });
   }
 
@@ -100,6 +101,7 @@ class VictoryNotice : public Component {
       before = least = Count();
       sender.clear();
       missing.clear();
+      isMet = false;
     }
     const List<Ref<ShipState>> ships = AllShips();
     auto standing = std::ranges::find_if(
@@ -123,7 +125,7 @@ class VictoryNotice : public Component {
     // Whoever has given up is out of reach, and he may still chase her: that is the same fight.
     isFighting = !hasBeaten && NewControlling::EnemyInVISION;
     bool hasFought = hasBeaten || !missing.empty() || (hasLeft && now.balls > before.balls);
-    if (isFighting || !hasFought) return;
+    if (isFighting || !hasFought || (hasLeft && isMet)) return;
     V_Localization::ChangeLocaHolder(*Title, hasLeft           ? "fight_left"
                                              : missing.empty() ? "victory_title"
                                                                : "fight_not_so");
@@ -142,6 +144,7 @@ class VictoryNotice : public Component {
   Tally before, least;
   std::string sender;             // whose fight it is
   std::string unbeaten, missing;  // one who still stood when he last looked, and what the task still wants
+  bool isMet = false;             // the task wants no more of this fight, and its page says so
   bool isFighting = false;
   float calmSeconds = 0, shownSeconds = 0;
 };

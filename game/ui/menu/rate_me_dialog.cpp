@@ -53,6 +53,7 @@ void RateMeDialog::Fields(FieldList& f) {
   f.Game("lastResult", &RateMeDialog::lastResult);
   f.Game("placement", &RateMeDialog::placement);
   f.Operation("Show", &RateMeDialog::Show);
+  f.Operation("Leave", &RateMeDialog::Leave);
   f.Operation("OnStarToggleValueChanged", &RateMeDialog::OnStarToggleValueChanged);
   f.Operation("OnRateMeClick", &RateMeDialog::OnRateMeClick);
 }
@@ -124,12 +125,9 @@ void RateMeDialog::OnStarToggleValueChanged(int stars) {
   ShowStars();
 }
 
-void RateMeDialog::Close() {
-  if (lastResult > 0) return OnRateMeClick();
-  CloseDialog();
-}
+void RateMeDialog::Leave() { lastResult > 0 ? OnRateMeClick() : Close(); }
 
-void RateMeDialog::CloseDialog() {
+void RateMeDialog::Close() {
   BaseWindow::Close();
   SaveDataPurchases& record = Record();
   if (rateState != RateState::Closed) ++record.rateMeStarClickCount;
@@ -141,9 +139,9 @@ void RateMeDialog::CloseDialog() {
 void RateMeDialog::OnRateMeClick() {
   rateState = RateState::Rated;
   ++Record().rateMeBtnClickCount;
-  CloseDialog();
+  Close();
   GiveReward();
-  // First he reads it: the store keeps the game waiting.
+  // First he reads it: the store hides the game.
   V_delegate next;
   if (lastResult >= Remote::rateMe_Pass) next = {this, [] { OpenStorePage(); }};
   V_Message::ShowMessage("rateme_tnx", "ok", std::move(next));

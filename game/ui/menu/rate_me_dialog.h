@@ -31,16 +31,17 @@ class RateMeDialog : public BaseWindow {
   static float TimeToShow();
 
   static void Fields(FieldList& f);
-  // Stars that were chosen count, however the dialog is left.
+  // The back key sends no stars.
   void Close() override;
 
  private:
+  // By its cross, or a tap beside it: stars that were chosen count.
+  void Leave();
   void OnStarToggleValueChanged(int stars);
   void OnRateMeClick();
   void ShowStars();
   void AwaitChart();
   static void AskLater();
-  void CloseDialog();
   void GiveReward() const;
 
   std::string placement = "unknow";
