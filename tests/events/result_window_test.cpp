@@ -103,7 +103,6 @@ TEST_F(ResultWindow, IsNotClosedByTheThumbThatSteers) {
     Frames(1);
     EXPECT_EQ(Text(), "First");
   }
-  Frames(80);
   Click(Beside);
   EXPECT_EQ(Text(), "");
 }
