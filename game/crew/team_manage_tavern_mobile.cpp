@@ -139,7 +139,7 @@ void TeamManageTavernMobile::RefreshHirable() const {
 void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
   bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false);
   bool canCome = canPay && Team_managment_new::FreeBerths() > 0;
-  card.OfferAction(true);
+  card.OfferAction(true, V_Localization::GetTextLang("hire_man"));
   card.ShowPrice(price, canPay, canCome);
   card.actionButton->repeats = canCome;
 }
