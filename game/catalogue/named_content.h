@@ -123,7 +123,7 @@ inline constexpr const char* TextKeys[] = {
     "sail_behind", "sail_ho", "sail_left", "sail_right", "mate_in_vain",
     "mate_lacks_shot", "mate_lacks_men", "mate_holed", "mate_can_learn", "mate_lacks_spyglass", "mate_journal",
     "mate_task", "full_team", "take_aboard", "hire_man",
-    "team", "heal", "promote", "nobody_wounded", "medicine_lacks", "free_berths", "no_officer", "dismiss_beginner",
+    "team", "heal", "promote", "nobody_wounded", "medicine_lacks", "free_berths", "without_berth", "no_officer", "dismiss_beginner",
     "hire_men", "to_tavern", "dismiss",
     "booster_use", "booster_active", "booster_nonactive", "slow_down_mobile", "speed_up_mobile",
     "booster_already_active", "booster_already_active_short", "booster_none_aboard", "booster_none_aboard_short",

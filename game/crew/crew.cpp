@@ -1,15 +1,18 @@
 #include "game/crew/crew.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <initializer_list>
 #include <utility>
 
 #include "engine/app/fresh_start.h"
+#include "engine/base/text.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
 #include "game/events/our_town.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
@@ -158,6 +161,12 @@ bool Crew::HasBerth() {
   bool isThereOne = Team_managment_new::FreeBerths() > 0;
   if (!isThereOne) V_Message::ShowMessage("full_team", "ok").Entitle("team");
   return isThereOne;
+}
+
+std::string Crew::TellOfBerths() {
+  const int without = Team_managment_new::Recount() - ConfigPanel::__TeamMAX;
+  return FillPlaceholder(V_Localization::GetTextLang(without > 0 ? "without_berth" : "free_berths"), 0,
+                         ToText(std::abs(without)));
 }
 
 bool Crew::TakeBack(int rank) {

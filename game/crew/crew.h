@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "game/catalogue/slot_type.h"
 
 class V_delegate;
@@ -56,6 +58,9 @@ void AskToDismiss(V_delegate dismiss);
 bool TakeBack(int rank);
 // Whether one more finds a berth. A full ship says so.
 bool HasBerth();
+// In the player's words: how many are free, or how many men have none. Stories may bring more than she has
+// room for.
+std::string TellOfBerths();
 
 // One of them costs a wounded man his bed.
 const Tovar& Medicine();

@@ -169,8 +169,7 @@ void TeamManageShipMobile::ShowMedbay() const {
 
 void TeamManageShipMobile::ShowBerths() {
   int free = Team_managment_new::FreeBerths();
-  freeBerths->Show(static_cast<float>(free),
-                   FillPlaceholder(V_Localization::GetTextLang("free_berths"), 0, ToText(free)));
+  freeBerths->Show(static_cast<float>(free), Crew::TellOfBerths());
   tavernButton->Owner().SetActive(Crew::HasMenAshore());
   for (const Ref<Object>& sign : ofTavern) sign->SetActive(Crew::HasTavern());
   SayWhatTavernDoes(0);

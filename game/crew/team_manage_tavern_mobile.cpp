@@ -164,7 +164,7 @@ void TeamManageTavernMobile::RefreshShip() const {
   Boarders->TellOfBoarders();
   Guns->TellOfGuns();
   int free = Team_managment_new::FreeBerths();
-  berthsLeft->SetText(FillPlaceholder(V_Localization::GetTextLang("free_berths"), 0, ToText(free)));
+  berthsLeft->SetText(Crew::TellOfBerths());
   berthsLeft->color = free > 0 ? someFree : noneFree;
   SlotType next = Crew::DeckOfRecruit();
   SailsLight->color.a = next == SlotType::Team_Parus ? 1 : 0;
