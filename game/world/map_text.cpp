@@ -93,6 +93,13 @@ MapText::Place MapText::NearestPlainPlace() const {
   return here;
 }
 
+List<Rect> MapText::Written() const {
+  const Vec2 half = Vec2{1, 1} * (Room() / 2);
+  List<Rect> letters;
+  for (Vec2 middle : LettersAt(here)) letters.push_back({middle - half, half * 2});
+  return letters;
+}
+
 List<Vec2> MapText::LettersAt(const Place& place) const {
   const Vec3 centre = Owner().Position();
   List<Vec2> places;

@@ -24,6 +24,8 @@ class MapText : public Component {
   // The name is switched off and on when the language changes.
   void OnEnabled() override;
   void OnLate() override;
+  // Its letters; x and z.
+  List<Rect> Written() const;
 
  private:
   struct Place {

@@ -4,8 +4,9 @@
 #include "engine/base/list.h"
 #include "engine/base/time.h"
 #include "engine/picture/particles.h"
-#include "engine/scene/object.h"
+#include "engine/scene/world.h"
 #include "game/core/chance.h"
+#include "game/world/map_text.h"
 #include "game/world/name_on_map.h"
 
 // Gulls that wheel over a place: the particles of this object, over its x and y. Of three, one goes round
@@ -48,6 +49,8 @@ class V_Seagulls2 : public V_Seagulls {
  public:
   void OnFrame() override {
     names = NameOnMap::Written();
+    for (const MapText& words : World::All<MapText>())
+      for (const Rect& letter : words.Written()) names.push_back(letter);
     V_Seagulls::OnFrame();
   }
 
