@@ -179,7 +179,8 @@ void main() {
 
   // Glitter. Far off, where ripples are smaller than a pixel, it melts into a sheen; near the eye that would lie there like
   // grease, and breaks into flecks.
-  vec3 halfway = normalize(toEye + toSun);
+  vec3 halfway = toEye + toSun;
+  halfway = normalize(vec3(halfway.x, max(halfway.y, 0.25), halfway.z));  // no path is narrower than the sun above it
   float shine = max(dot(normal, halfway), 0.0);
   float sheen = max(shine * 26.0 - 25.0, 0.0);
   sheen *= sheen * mix(1.6 * smoothstep(0.02, 0.2, dot(near.rg - 0.5, toEye.xz)), 1.0, smoothstep(6.0, 40.0, away));
@@ -217,7 +218,7 @@ void main() {
   light = mix(light, breaking.rgb, breaking.a);
 #endif
 
-  shown = vec4(Fogged(Developed(light), fog), 1.0);
+  shown = vec4(Fogged(Developed(light), vec4(fog.rgb, fog.a * (1.0 - 0.7 * glitters * sheen))), 1.0);
 #ifdef BOWED
   // A rainbow's feet stand in the haze over the farthest water.
   shown.rgb += rainbow * smoothstep(0.8, 1.0, fog.a) * RainbowAround(bowPlace, -toEye);
