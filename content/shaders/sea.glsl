@@ -167,7 +167,7 @@ void main() {
   vec3 bottom = Linear(sand.rgb) * exp2(-depth * vec3(9.0, 1.2, 0.6) - vec3(1.2, 0.0, -0.25) * smoothstep(0.0, 0.1, depth)) * (skyLight * 0.65 + sunColour * 0.5);
   // Nothing of it is left where other water begins, which is drawn without a ground.
   float clarity = max(1.0 - depth, 0.0);
-  body = mix(body, bottom * (0.8 + 0.4 * near.b), onShore * clarity);
+  body = mix(body, bottom * mix(min(tint.rgb, 1.0), vec3(1.0), clarity) * (0.8 + 0.4 * near.b), onShore * clarity * clarity * (2.0 - clarity));
 #endif
 
 #ifdef FINE
@@ -214,7 +214,7 @@ void main() {
   // would be lost between the pixels.
   float thick = 0.64 + 0.14 * smoothstep(4.0, 12.0, away);
   surf = max(surf * smoothstep(0.3, 0.55, wide.a), thick - thick * smoothstep(0.3 * wash, wash + 0.035 * size, depth)) * onShore;
-  vec4 breaking = FoamOf(near.b, surf);
+  vec4 breaking = FoamOf(mix(near.b, texture(water, at.yx * 2.3).b, 0.5), surf);
   light = mix(light, breaking.rgb, breaking.a);
 #endif
 
