@@ -147,11 +147,11 @@ void main() {
   float facing = max(dot(normal, toEye), 0.0), grazing = 1.0 - facing;
   float mirrors = grazing * grazing * grazing;
   float bright = clamp((mirrors - 0.56) * rippling.z + 0.5, 0.0, 1.0);
-  mirrors = 0.03 + 0.42 * mirrors + 0.13 * bright * bright * (3.0 - 2.0 * bright);
+  // A red haze would lie on blue water as brown smears: it mirrors less of that in patches, and more of what is higher up.
+  float red = clamp(4.0 * (fog.r - fog.b) + 0.6, 0.0, 1.0);
+  mirrors = 0.03 + 0.42 * mirrors + (0.13 - 0.08 * red) * bright * bright * (3.0 - 2.0 * bright);
   // Never quite the horizon near the eye, or each patch there would have a bright rim.
   float up = length(vec2(2.0 * facing * normal.y - toEye.y, 0.15 / (1.0 + 0.15 * away)));
-  // A red haze would lie on blue water as brown smears: there it mirrors more of what is higher up.
-  float red = clamp(4.0 * (fog.r - fog.b) + 0.6, 0.0, 1.0);
   vec3 mirrored = Linear(mix(zenith, fog.rgb, exp2(-(6.0 + 14.0 * red) * up))) * 1.25;
 
   float relief = 2.6 - 1.4 * storm;  // small waves are to be seen as well
