@@ -147,11 +147,11 @@ void main() {
   float facing = max(dot(normal, toEye), 0.0), grazing = 1.0 - facing;
   float mirrors = grazing * grazing * grazing;
   float bright = clamp((mirrors - 0.56) * rippling.z + 0.5, 0.0, 1.0);
-  mirrors = 0.03 + 0.42 * mirrors + 0.13 * bright * bright * (3.0 - 2.0 * bright);
+  // A red haze would lie on blue water as brown smears: it mirrors less of that in patches, and more of what is higher up.
+  float red = clamp(4.0 * (fog.r - fog.b) + 0.6, 0.0, 1.0);
+  mirrors = 0.03 + 0.42 * mirrors + (0.13 - 0.08 * red) * bright * bright * (3.0 - 2.0 * bright);
   // Never quite the horizon near the eye, or each patch there would have a bright rim.
   float up = length(vec2(2.0 * facing * normal.y - toEye.y, 0.15 / (1.0 + 0.15 * away)));
-  // A red haze would lie on blue water as brown smears: there it mirrors more of what is higher up.
-  float red = clamp(4.0 * (fog.r - fog.b) + 0.6, 0.0, 1.0);
   vec3 mirrored = Linear(mix(zenith, fog.rgb, exp2(-(6.0 + 14.0 * red) * up))) * 1.25;
 
   float relief = 2.6 - 1.4 * storm;  // small waves are to be seen as well
@@ -167,7 +167,7 @@ void main() {
   vec3 bottom = Linear(sand.rgb) * exp2(-depth * vec3(9.0, 1.2, 0.6) - vec3(1.2, 0.0, -0.25) * smoothstep(0.0, 0.1, depth)) * (skyLight * 0.65 + sunColour * 0.5);
   // Nothing of it is left where other water begins, which is drawn without a ground.
   float clarity = max(1.0 - depth, 0.0);
-  body = mix(body, bottom * (0.8 + 0.4 * near.b), onShore * clarity);
+  body = mix(body, bottom * mix(min(tint.rgb, 1.0), vec3(1.0), clarity) * (0.8 + 0.4 * near.b), onShore * clarity * clarity * (2.0 - clarity));
 #endif
 
 #ifdef FINE
@@ -179,7 +179,8 @@ void main() {
 
   // Glitter. Far off, where ripples are smaller than a pixel, it melts into a sheen; near the eye that would lie there like
   // grease, and breaks into flecks.
-  vec3 halfway = normalize(toEye + toSun);
+  vec3 halfway = toEye + toSun;
+  halfway = normalize(vec3(halfway.x, max(halfway.y, 0.25), halfway.z));  // no path is narrower than the sun above it
   float shine = max(dot(normal, halfway), 0.0);
   float sheen = max(shine * 26.0 - 25.0, 0.0);
   sheen *= sheen * mix(1.6 * smoothstep(0.02, 0.2, dot(near.rg - 0.5, toEye.xz)), 1.0, smoothstep(6.0, 40.0, away));
@@ -213,11 +214,11 @@ void main() {
   // would be lost between the pixels.
   float thick = 0.64 + 0.14 * smoothstep(4.0, 12.0, away);
   surf = max(surf * smoothstep(0.3, 0.55, wide.a), thick - thick * smoothstep(0.3 * wash, wash + 0.035 * size, depth)) * onShore;
-  vec4 breaking = FoamOf(near.b, surf);
+  vec4 breaking = FoamOf(mix(near.b, texture(water, at.yx * 2.3).b, 0.5), surf);
   light = mix(light, breaking.rgb, breaking.a);
 #endif
 
-  shown = vec4(Fogged(Developed(light), fog), 1.0);
+  shown = vec4(Fogged(Developed(light), vec4(fog.rgb, fog.a * (1.0 - 0.7 * glitters * sheen))), 1.0);
 #ifdef BOWED
   // A rainbow's feet stand in the haze over the farthest water.
   shown.rgb += rainbow * smoothstep(0.8, 1.0, fog.a) * RainbowAround(bowPlace, -toEye);

@@ -41,7 +41,9 @@ vec3 WithSun(vec3 seen, vec3 direction) {
   float hidden = smoothstep(0.55, 0.9, cover) * (1.0 - stars);
   vec3 light = fogGlow * 0.25 + 0.75;
   seen += light * (0.30 * exp2((near - 1.0) * 500.0) + 0.12 * exp2((near - 1.0) * 40.0)) * (1.0 - hidden) * (1.0 - stars);
-  return mix(seen, vec3(1.0, 0.98, 0.90) * 1.02, smoothstep(0.99955, 0.99968, near) * (1.0 - hidden));
+  // Low over the sea it has the colour of its glow, and sinks into the haze.
+  vec3 disc = mix(vec3(1.0, 0.98, 0.90) * 1.02, fogGlow * 0.30 + vec3(0.75, 0.70, 0.55), 1.0 - smoothstep(0.02, 0.20, sunPlace.y));
+  return mix(seen, disc, smoothstep(0.99955, 0.99968, near) * smoothstep(-0.005, 0.025, direction.y) * (1.0 - hidden));
 }
 
 vec3 WithMoon(vec3 seen, vec3 direction) {

@@ -42,8 +42,10 @@ void main() {
   vec2 right = dFdx(place.xz), up = dFdy(place.xz);
   vec2 aside = vec2(dFdx(line.x) * up.y - dFdy(line.x) * right.y, dFdy(line.x) * right.x - dFdx(line.x) * up.x);
   float toward = dot(aside, toSun.xz) / (length(aside) + 1e-9) * sign(right.x * up.y - right.y * up.x) * step(line.y, noArm);
-  float shade = max(1.0 - length(vec2(max(abs(line.x + 0.1 * toward) - line.z, 0.0), beyond)) / 0.24, 0.0);
-  shown = vec4(seen * covers + shines, covers + (1.0 - covers) * shade * shade * shade * shade * 0.5 * (1.0 - fog.a));
+  // Ripples break it, and by night there is hardly any.
+  float broken = length(vec2(max(abs(line.x + 0.1 * toward) - line.z, 0.0), beyond)) * clamp(1.0 + 1.5 * (broad.r - 0.5), 0.6, 1.5);
+  float shade = max(1.0 - broken / 0.24, 0.0);
+  shown = vec4(seen * covers + shines, covers + (1.0 - covers) * shade * shade * shade * (0.42 - 0.3 * Night()) * (1.0 - fog.a));
   shown *= left;
   // One may look through what stands in the water: there is none below it.
   if (line.y > noArm) shown *= 1.0 - smoothstep(0.03, 0.09, line.z - off);

@@ -83,7 +83,8 @@ void Shadows::DrawMap(const View& view, Brush& brush) const {
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(2, 4);
   for (const MeshRenderer& renderer : World::All<MeshRenderer>())
-    if (renderer.IsRunning() && view.camera.Sees(renderer.Owner().Layer()) && Reach(renderer.WorldBounds()))
+    if (renderer.IsRunning() && renderer.opacity > 0 && view.camera.Sees(renderer.Owner().Layer()) &&
+        Reach(renderer.WorldBounds()))
       renderer.DrawShadow(brush);
   glDisable(GL_POLYGON_OFFSET_FILL);
 }

@@ -78,13 +78,13 @@ class Ribbons {
   }
 
   // As around a hull that lies still.
-  void Add(const WaterEdge& edge, float foam) {
+  void Add(const WaterEdge& edge, float foam, float seen) {
     constexpr float hull = WaterEdge::Reach;
     Vec3 middle = edge.Owner().Position();
     auto first = static_cast<uint32_t>(vertices.size());
     for (const WaterEdge::Knot& knot : edge.Around().knots)
       vertices.push_back(
-          {Vec2{middle.x, middle.z} + knot.place, hull + knot.away, NoArm, hull, foam, 0, 0, 1});
+          {Vec2{middle.x, middle.z} + knot.place, hull + knot.away, NoArm, hull, foam, 0, 0, seen});
     for (uint32_t corner : edge.Around().triangles) order.push_back(first + corner);
   }
 
@@ -219,9 +219,11 @@ static void AddEdges(Ribbons& foam, const View& view, const Sea& sea) {
   bool mayLook = true;
   for (const WaterEdge& edge : World::All<WaterEdge>()) {
     if (!edge.IsRunning() || (edge.Owner().Position() - view.eye).Length() > farthest) continue;
-    // What stands around the eye is not seen, and its foam would lie around nothing.
-    if (Ref<Renderer> shown = edge.Owner().GetBelow<Renderer>(); shown && shown->opacity <= 0) continue;
-    if (edge.IsKnown() || std::exchange(mayLook, false) || Ahead::isWaitedFor) foam.Add(edge, breaks);
+    // Foam around what has faded would lie around nothing.
+    Ref<Renderer> shown = edge.Owner().GetBelow<Renderer>();
+    float seen = shown ? shown->opacity : 1;
+    if (seen <= 0) continue;
+    if (edge.IsKnown() || std::exchange(mayLook, false) || Ahead::isWaitedFor) foam.Add(edge, breaks, seen);
   }
 }
 

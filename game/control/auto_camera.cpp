@@ -197,15 +197,17 @@ float WayToAimed(const Ship& ship, const Ship& watched) {
   return std::abs(way) < widest ? way / 2 : 0;
 }
 
-// Whether it would hide a part of her from the eye.
-bool StandsBefore(const Ship& ship, const Object& thing, const Vec3& eye, float margin) {
+// Whether it hides a part of her from the eye. What has done so stays away until it is well out of the way.
+bool StandsBefore(const Ship& ship, const Object& thing, const Vec3& eye, bool hasHidden) {
   constexpr float shown = 0.6f;  // of her length, from her middle
-  float reach = ship.Get<Buoyancy>()->size.y * shown;
-  Vec3 middle = ship.Owner().Position() + Up * (reach / 2);
-  constexpr float widest = 4;  // of all that stands there
-  if ((thing.Position() - eye).Length() > (middle - eye).Length() + widest) return false;
-  Vec3 aside = Cross(Up, middle - eye).Normalized() * reach;
-  return IsOnWay(thing, eye, std::array{middle, middle - aside, middle + aside}, margin);
+  constexpr float widest = 4;    // of all that stands there
+  constexpr float wellOut = 0.1f;
+  Vec2 size = ship.Get<Buoyancy>()->size;
+  float reach = size.y * shown;
+  if ((thing.Position() - eye).Length() > (ship.Owner().Position() - eye).Length() + widest) return false;
+  std::array<Vec3, 5> spots{{{}, {0, 0, reach}, {0, 0, -reach}, {size.x, 0, 0}, {-size.x, 0, 0}}};
+  for (Vec3& spot : spots) spot = ship.Owner().ToWorld(spot) + Up * (reach / 2);
+  return hasHidden ? IsOnWay(thing, eye, spots, wellOut) : Hides(thing, eye, spots);
 }
 
 void HoldSpyglass(Ship& ship) {
@@ -354,9 +356,7 @@ void Auto_camera::OnLate() {
     V_camera::IsShipOnStage() ? FrameWhole(shown) : Frame(shown);
     Trail(ship);
   }
-  constexpr float breath = 0.3f;  // nobody shall run into what he doesn't see
-  seenThrough.Fade(trails ? ThingsInTheWay(ship) : List<Ref<Object>>{}, breath,
-                   MainCamera->Owner().Position());
+  seenThrough.Fade(trails ? ThingsInTheWay(ship) : List<Ref<Object>>{});
   instantFirstMove = !trails;
   if (NewControlling::zoom) HoldSpyglass(ship);
 }
@@ -482,20 +482,22 @@ void Auto_camera::ReturnToOpponent() {
   if (lookedAway > longEnough) NewControlling::singletone->WatchWhomHeSees();
 }
 
-// Icebergs, gates and houses that stand in the water before her, or before a ship that she fights. A tower
-// stands amid its fort, and gulls around a boat only fly past.
+// Icebergs, gates and houses that stand in the water before her, or this side of her before a ship that she
+// fights: nobody shall run into what he doesn't see. A tower stands amid its fort, and gulls around a boat
+// only fly past.
 List<Ref<Object>> Auto_camera::ThingsInTheWay(const Ship& ship) const {
-  constexpr float near = -0.06f, still = 0.1f;
   Vec3 eye = MainCamera->Owner().Position();
+  float away = (ship.Owner().Position() - eye).Length();
   List<Ref<Object>> found;
   for (const WaterEdge& edge : World::All<WaterEdge>()) {
     Object& thing = edge.Owner();
     if (Vec3 place = thing.Position(); Ground::HeightAt(place.x, place.z) > 0) continue;
-    float margin = seenThrough.Contains(&thing) ? still : near;
+    bool hasHidden = seenThrough.Contains(&thing), isNearer = (thing.Position() - eye).Length() < away;
     auto isHidden = [&](const Ship* shown) {
-      return shown && shown->Get<Buoyancy>() && StandsBefore(*shown, thing, eye, margin);
+      return shown && shown->Get<Buoyancy>() && StandsBefore(*shown, thing, eye, hasHidden);
     };
-    if ((isHidden(&ship) || isHidden(HelmState::Opponent.Get())) && !edge.Around().knots.empty())
+    if ((isHidden(&ship) || (isNearer && isHidden(HelmState::Opponent.Get()))) &&
+        !edge.Around().knots.empty())
       found.push_back(&thing);
   }
   return found;

@@ -1,22 +1,18 @@
 #include "game/control/faded_things.h"
 
 #include <algorithm>
-#include <array>
 
 #include "engine/picture/mesh.h"
 #include "engine/picture/mesh_renderer.h"
 #include "game/core/v_math.h"
 
-void FadedThings::Fade(const List<Ref<Object>>& inTheWay, float left, std::optional<Vec3> eye) {
-  constexpr float perSecond = 3, around = 0.4f;
+void FadedThings::Fade(const List<Ref<Object>>& inTheWay, float left) {
+  constexpr float perSecond = 3;
   for (const Ref<Object>& thing : inTheWay)
     if (!Contains(thing)) things.push_back({thing});
   for (Thing& thing : things) {
     if (!thing.object) continue;
-    bool hides = inTheWay.Contains(thing.object);
-    bool isAround = hides && eye && IsOnWay(*thing.object, *eye, std::array{*eye}, around);
-    float wanted = isAround ? 0 : hides ? left : 1;
-    V_math::Fade(thing.opacity, wanted, perSecond, false);
+    V_math::Fade(thing.opacity, inTheWay.Contains(thing.object) ? left : 1, perSecond, false);
     for (const Ref<Renderer>& part : thing.object->GetAllBelow<Renderer>(Among::All))
       part->opacity = thing.opacity;
   }
@@ -42,15 +38,42 @@ static bool Crosses(const Bounds& box, const Vec3& from, const Vec3& way) {
   return first < last;
 }
 
-bool IsOnWay(const Object& thing, const Vec3& from, std::span<const Vec3> ends, float margin) {
+static bool Crosses(const Mesh& mesh, const Vec3& from, const Vec3& way) {
+  auto cornerAt = [&](size_t i) { return mesh.vertices[mesh.triangles[i]].position; };
+  for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
+    Vec3 corner = cornerAt(i), a = cornerAt(i + 1) - corner, b = cornerAt(i + 2) - corner;
+    Vec3 start = from - corner, across = Cross(way, b), up = Cross(start, a);
+    float volume = Dot(a, across);
+    if (volume == 0) continue;
+    float u = Dot(start, across) / volume, v = Dot(way, up) / volume, along = Dot(b, up) / volume;
+    if (u >= 0 && v >= 0 && u + v <= 1 && along > 0 && along < 1) return true;
+  }
+  return false;
+}
+
+// Whether that holds for one of its solid parts and a way to one of the ends, in the part's own frame.
+template <class Meets>
+static bool IsMet(const Object& thing, const Vec3& from, std::span<const Vec3> ends, const Meets& meets) {
   const auto parts = thing.GetAllBelow<MeshRenderer>();
   return std::ranges::any_of(parts, [&](const Ref<MeshRenderer>& part) {
     if (!part->mesh || part->LookOf().transparent || part->LookOf().additive) return false;
     const Object& holder = part->Owner();
-    Bounds box = part->mesh->Box();
-    box.extents += Vec3{margin, margin, margin};
     Vec3 start = holder.ToLocal(from);
     return std::ranges::any_of(
-        ends, [&](const Vec3& end) { return Crosses(box, start, holder.ToLocal(end) - start); });
+        ends, [&](const Vec3& end) { return meets(*part->mesh, start, holder.ToLocal(end) - start); });
+  });
+}
+
+bool IsOnWay(const Object& thing, const Vec3& from, std::span<const Vec3> ends, float margin) {
+  return IsMet(thing, from, ends, [&](const Mesh& mesh, const Vec3& start, const Vec3& way) {
+    Bounds box = mesh.Box();
+    box.extents += Vec3{margin, margin, margin};
+    return Crosses(box, start, way);
+  });
+}
+
+bool Hides(const Object& thing, const Vec3& from, std::span<const Vec3> ends) {
+  return IsMet(thing, from, ends, [](const Mesh& mesh, const Vec3& start, const Vec3& way) {
+    return Crosses(mesh.Box(), start, way) && Crosses(mesh.Whole(), start, way);
   });
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <span>
 
 #include "engine/base/list.h"
@@ -9,9 +8,8 @@
 // What would hide somebody. Each of them fades as a whole, and comes back when it is out of the way.
 class FadedThings {
  public:
-  // These alone, until so much of them is left, and nothing of what stands around that eye. To be called in
-  // each frame.
-  void Fade(const List<Ref<Object>>& inTheWay, float left = 0, std::optional<Vec3> eye = {});
+  // These alone, until so much of them is left. To be called in each frame.
+  void Fade(const List<Ref<Object>>& inTheWay, float left = 0);
   bool Contains(const Ref<Object>& thing) const;
 
  private:
@@ -25,3 +23,5 @@ class FadedThings {
 
 // Whether a way to one of these ends leads through a box around what the thing shows, grown by the margin.
 bool IsOnWay(const Object& thing, const Vec3& from, std::span<const Vec3> ends, float margin);
+// Whether it truly hides one of them: one sees through a gate.
+bool Hides(const Object& thing, const Vec3& from, std::span<const Vec3> ends);

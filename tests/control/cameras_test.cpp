@@ -7,6 +7,7 @@
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
+#include "engine/scene/template.h"
 #include "engine/sea/sea.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
@@ -391,6 +392,18 @@ TEST_F(Cameras, AnEnemyInSightStaysInThePictureUntilHeIsLeftAstern) {
   enemy->Owner().SetPosition(Mine().Owner().ToWorld({2, 0, 30}));
   Frames(300);
   EXPECT_LT(offBow(), 12);
+}
+
+TEST_F(Cameras, RockVanishesOnlyWhereItTrulyHidesTheShip) {
+  Vec3 between = Lerp(Mine().Owner().Position(), Eye().Position(), 0.5f);
+  between.y = 0;
+  for (auto [name, seen] : {std::pair("arch", 1.0f), std::pair("iceberg", 0.0f)}) {
+    Ref<Object> rock = World::Copy(*Assets::Load<Template>(std::string("LocationsTemplates/") + name),
+                                   Pose{between, Quat::Yaw(Eye().Euler().y)});
+    Frames(60);
+    EXPECT_EQ(rock->GetBelow<MeshRenderer>()->opacity, seen) << name;
+    World::DestroyNow(*rock);
+  }
 }
 
 // ---- on deck

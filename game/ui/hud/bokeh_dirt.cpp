@@ -1,4 +1,5 @@
 #include "engine/interface/graphic.h"
+#include "engine/picture/scenery.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sky.h"
@@ -21,7 +22,9 @@ class BokehDirt : public Component {
     float aside =
         std::fabs(SignedDegrees(V_camera::CurCamera->Rot_Z - std::atan2(light.x, light.z) * RadToDeg));
     float alpha = Now::Map() ? 0 : brightest * Clamp01(1 - aside / reach);
-    MyRenderer->color = {1, 1, 1, alpha};
+    // White ones would lie on dark water.
+    MyRenderer->color = Scenery::skyLight;
+    MyRenderer->color.a = alpha;
     MyRenderer->SetEnabled(alpha > unseen);
   }
 };
