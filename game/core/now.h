@@ -8,6 +8,7 @@ class Now {
   static bool Map();       // the map is on the screen
   static bool Settled();   // and does not give way to the sea, nor the sea to it
   static bool Underway();  // the ship sails across it
+  static bool Pointing();  // he has pointed at a place there, and is about to
   static bool Town();      // the player is ashore in one
 
   static bool Awaited();     // a story waits for the captain at a place near his ship: no other fight begins

@@ -25,6 +25,9 @@ static bool IsOpen(const Ref<Keeper>& keeper, Window Keeper::*window) {
 bool Now::Map() { return NewGlobalMap::MapShowed; }
 bool Now::Settled() { return NewGlobalMap::MapShowed == NewGlobalMap::MapTargetShowed; }
 bool Now::Underway() { return Map() && NewGlobalMap::IsSailing(); }
+bool Now::Pointing() {
+  return Map() && NewGlobalMap::MyWay.empty() && NewGlobalMap::singletone->MySelection->IsActive();
+}
 bool Now::Town() { return Events::InTown; }
 
 bool Now::Awaited() { return MicroEvent::ANY_MICRO_EVENT; }

@@ -6,7 +6,6 @@
 #include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/in_front.h"
-#include "game/world/new_global_map.h"
 
 static bool isTaken = false;
 static const FreshStart fresh(Unasked::BeginAnew);
@@ -18,15 +17,9 @@ bool Unasked::IsCalm() {
   return Now::Settled() && Now::Clear() && !isOpen && !isBusy && !Now::Unsaved();
 }
 
-// He sails, or has pointed at a place and is about to.
-static bool HasPlans() {
-  return Now::Underway() ||
-         (Now::Map() && NewGlobalMap::MyWay.empty() && NewGlobalMap::singletone->MySelection->IsActive());
-}
-
 bool Unasked::TakeTurn(const std::string& window, const std::string& occasion, Topic topic) {
   const std::string key = "unasked-" + window;
-  if (HasPlans()) isTaken = true;
+  if (Now::Underway() || Now::Pointing()) isTaken = true;
   if (isTaken || !Now::Map() || !SavesManager::Profile()->tutorialFinished || !IsCalm() ||
       Preferences::GetText(key) == occasion || !Introductions::Tell(topic))
     return false;
