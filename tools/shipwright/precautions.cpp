@@ -95,7 +95,8 @@ void GardenWall(Draft& model) {
     part.Pole({side, height, 0.04f}, {side, height, -deep}, 0.065f, 0.065f, 8, Darker(rose, 1.04f));
     for (float back : {0.02f, -deep}) {
       part.Box({side, 0.13f, back}, {0.135f, 0.38f, 0.135f}, rose);
-      part.Loft({Oblong({side, 0.32f, back}, 0.16f, 0.16f), Oblong({side, 0.37f, back}, 0.05f, 0.05f)}, white);
+      part.Loft({Oblong({side, 0.32f, back}, 0.16f, 0.16f), Oblong({side, 0.37f, back}, 0.05f, 0.05f)},
+                white);
     }
   }
   for (float up : {0.1f, 0.15f})
