@@ -172,7 +172,8 @@ class LandRefiner {
           close = std::min(height + LedgeAt(place, height) - below, HighestAt(place));
     made.color[1] = static_cast<uint8_t>(255 * Clamp01(WayToLane(place) / wayside));
     // The foot of a quay is rock, and no beach.
-    float atQuay = (1 - SmoothStep(0.2f, 0.8f, HighestAt(place))) * (1 - SmoothStep(0.1f, 0.3f, close));
+    float dug = HighestAt(place) + 0.45f * Land::Rolling(place * 4),
+          atQuay = (1 - SmoothStep(0.2f, 0.8f, dug)) * (1 - SmoothStep(0.1f, 0.3f, close));
     made.color[2] = std::max(made.color[2], static_cast<uint8_t>(255 * atQuay));
     made.color[3] = static_cast<uint8_t>(254 * Land::LevelAt(place, [&](Vec2 at) { return HeightAt(at); }));
     made.picture = {made.position.y - close, 1};

@@ -49,9 +49,9 @@ Part Upturned(Color paint) {
 
 void BoatHouses(Draft& model) {
   Part& part = model.Add("Boats", "hull");
-  part.Join(Upturned(teal), {{-0.38f, 0, 0.08f}, Quat::Yaw(-12)});
-  part.Join(Upturned(vermilion), {{0.4f, 0, 0.1f}, Quat::Yaw(14)});
-  part.Join(Upturned(ochre), {{0.12f, 0, -0.3f}, Quat::Yaw(184)});
+  part.Join(Upturned(teal), {{-0.42f, 0, 0.08f}, Quat::Yaw(-10)});
+  part.Join(Upturned(vermilion), {{0.42f, 0, 0.1f}, Quat::Yaw(10)});
+  part.Join(Upturned(ochre), {{0.08f, 0, -0.36f}, Quat::Yaw(180)});
   // Nets hang before them to dry.
   for (float x : {-0.28f, 0.02f})
     part.Pole({x, -Footing, 0.36f}, {x, 0.04f, 0.36f}, 0.008f, 0.007f, 5, timber);
