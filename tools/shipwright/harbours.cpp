@@ -51,7 +51,7 @@ void Ramp(Part& part, Chance& chance, Vec3 from, float width) {
 
 // What a village has before it has a quay: planks on piles, with room for one ship.
 void Landing(Draft& model) {
-  constexpr float front = 0.42f, shore = -0.45f, plank = 0.062f;
+  constexpr float front = 0.42f, shore = -0.33f, plank = 0.062f;
   Part& part = model.Add("Landing", "masonry");
   Chance chance(12);
   for (float x = -0.72f; x < 0.73f; x += plank)
@@ -64,11 +64,11 @@ void Landing(Draft& model) {
   for (float x = -0.7f; x < 0.75f; x += 0.35f)
     for (float z : {0.12f, front - 0.01f})
       part.Pole({x, -0.6f, z}, {x, QuayTop + (z > 0.3f ? 0.055f : 0), z}, 0.019f, 0.015f, 6, darkTimber);
-  for (float z : {-0.15f, -0.4f})
+  for (float z : {-0.08f, -0.3f})
     for (float x : {-0.165f, 0.165f})
       part.Pole({x, -0.5f, z}, {x, QuayTop + 0.045f, z}, 0.019f, 0.015f, 6, darkTimber);
   for (float x : {-0.1376f, 0.1376f})
-    part.Box({x, QuayTop - 0.028f, -0.2f}, {0.022f, 0.036f, 0.56f}, darkTimber);
+    part.Box({x, QuayTop - 0.028f, -0.14f}, {0.022f, 0.036f, 0.44f}, darkTimber);
   Cargo(part, chance, {0.45f, QuayTop + 0.008f, 0.24f});
   DryingNet(part, {-0.66f, QuayTop, 0.14f}, 0.36f);
 }
@@ -178,13 +178,13 @@ void Crane(Draft& model) {
 void Jetty(Draft& model) {
   Part& part = model.Add("Jetty", "hull");
   Chance chance(9);
-  for (float z = -0.25f; z < 0.78f; z += 0.055f)
+  for (float z = -0.14f; z < 0.78f; z += 0.055f)
     part.Box({chance(-0.006f, 0.006f), 0.075f, z}, {0.17f, 0.012f, 0.047f},
              Darker(timber, chance(0.85f, 1.25f)));
-  Ramp(part, chance, {0, 0.081f, -0.275f}, 0.14f);
-  for (float x : {-0.073f, 0.073f}) part.Box({x, 0.057f, 0.25f}, {0.022f, 0.024f, 1.05f}, darkTimber);
+  Ramp(part, chance, {0, 0.081f, -0.165f}, 0.14f);
+  for (float x : {-0.073f, 0.073f}) part.Box({x, 0.057f, 0.305f}, {0.022f, 0.024f, 0.94f}, darkTimber);
   for (float x : {-0.08f, 0.08f})
-    for (float z : {-0.25f, 0.0f, 0.25f, 0.5f, 0.75f})
+    for (float z : {-0.13f, 0.09f, 0.31f, 0.53f, 0.75f})
       part.Pole({x, -0.4f, z}, {x, 0.13f, z}, 0.012f, 0.01f, 5, darkTimber);
   // A boat is tied up to it.
   const Vec3 boat{0.19f, 0.03f, 0.5f};

@@ -39,7 +39,7 @@ Part Upturned(Color paint) {
   // Keel and rudder are still on her.
   part.Box({-0.06f, height, 0}, {length * 0.82f, 0.022f, 0.016f}, timber);
   part.Box({-length / 2 - 0.03f, 0.04f, 0}, {0.06f, 0.29f, 0.014f}, timber);
-  part.Box({-0.06f, 0.045f, beam * 0.98f}, {0.05f, 0.095f, 0.02f}, darkTimber);
+  part.Box({-0.06f, 0.02f, beam * 0.98f}, {0.05f, 0.145f, 0.02f}, darkTimber);
   // Its pipe comes out of her on both sides of the keel.
   part.Pole({0.02f, height * 0.8f, 0}, {0.02f, height + 0.03f, 0}, 0.026f, 0.015f, 6, iron);
   part.Pole({0.02f, height, 0}, {0.02f, height + 0.1f, 0}, 0.012f, 0.012f, 5, iron);
