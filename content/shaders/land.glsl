@@ -73,8 +73,9 @@ void main() {
   // of it from afar: there green climbs into the rock. Snow has none at all.
   float turf = level - _Level + (fine.r - 0.5) * mix(0.4, 0.15, near) + (drawn.r - 0.5) * 0.012;
   float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : _Snow;
-  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03) + 0.05 * max(foot, 1.0 - near), turf);
-  float below = -turf * fwidth(place.y) / max(fwidth(level), 0.0001), lip = (1.0 - smoothstep(0.0, 0.06, below)) * bare * (1.0 - foot);
+  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.012, 0.03) + 0.05 * max(foot, 1.0 - near), turf);
+  float fall = fwidth(place.y) / max(fwidth(level), 0.0001), lip = (1.0 - smoothstep(0.0, 0.06, -turf * fall)) * bare * (1.0 - foot);
+  lip *= 1.0 - smoothstep(0.6, 2.0, fall);  // where it hardly gets steeper there is no edge
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.40, 0.60, broad.g + 0.5 * (fine.g - 0.5)));
   green = mix(green, _Forest.rgb, nature.x * 0.85) * (1.0 + _Tufts * (drawn.r - 0.5));
