@@ -106,9 +106,9 @@ void main() {
     vec3 ribs = texture(_Noise, place.xz * 0.31 + place.y * 0.035).rgb - 0.5;
     facing = mix(facing, Facet(), 0.25 * bare * (1.0 - near)) + bare * vec3(1.2 * ribs.r, 0.5 * ribs.b, 1.2 * ribs.g);
   }
-  // What is drawn on grass would be wool on a beach. The moon leaves sand its warmth.
+  // What is drawn on grass would be wool on a beach, but palms shade it. The moon leaves sand its warmth.
   vec3 grains = mix(vec3(1.0), vec3(0.98, 0.86, 0.70), Night()) * (0.94 + 0.12 * fine.r);
-  paint = mix(paint, _Sand.rgb * grains, sand);
+  paint = mix(paint, _Sand.rgb * grains * (1.0 - 0.35 * nature.x), sand);
   // The last wave has just run off.
   paint *= 1.0 - vec3(0.10, 0.14, 0.18) * (1.0 - smoothstep(0.02, 0.06, shore));
   // Sand has no edges, and shines whatever way it slopes.
