@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
 
 #include "game/world/gardener.h"
 #include "game/world/land.h"
@@ -78,6 +79,7 @@ class SquareMaker {
   void PlantWoods(Mesh& mesh, bool isFar) {
     constexpr float between = 0.5f;  // plants inland
     constexpr auto steps = static_cast<int>(IslandShape::Side / between);
+    const size_t ground = mesh.vertices.size();
     int count = 0;
     for (int row = 0; row < steps; ++row)
       for (int column = 0; column < steps; ++column) {
@@ -109,7 +111,16 @@ class SquareMaker {
         float turn = 2 * Pi * chance(7);
         plant.cloth = {std::sin(turn), std::cos(turn)};
         Grow(mesh, plant, isFar);
+        if (isOnBeach) Shade(std::span(mesh.vertices).first(ground), plant.position);
       }
+  }
+  static void Shade(std::span<MeshVertex> ground, Vec3 foot) {
+    constexpr float reach = 0.5f;
+    for (MeshVertex& corner : ground) {
+      Vec3 way = corner.position - foot;
+      float shade = Clamp01(1 - std::hypot(way.x, way.z) / reach);
+      corner.color[0] = std::max(corner.color[0], static_cast<uint8_t>(255 * shade));
+    }
   }
   // On a slope it stands on its lower side, and among others only its crown is seen.
   float FootAt(Vec2 place) const {
