@@ -51,7 +51,7 @@ void Ramp(Part& part, Chance& chance, Vec3 from, float width) {
 
 // What a village has before it has a quay: planks on piles, with room for one ship.
 void Landing(Draft& model) {
-  constexpr float front = 0.42f, shore = -0.33f, plank = 0.062f;
+  constexpr float front = 0.42f, shore = -0.3f, plank = 0.062f;
   Part& part = model.Add("Landing", "masonry");
   Chance chance(12);
   for (float x = -0.72f; x < 0.73f; x += plank)
@@ -64,11 +64,11 @@ void Landing(Draft& model) {
   for (float x = -0.7f; x < 0.75f; x += 0.35f)
     for (float z : {0.12f, front - 0.01f})
       part.Pole({x, -0.6f, z}, {x, QuayTop + (z > 0.3f ? 0.055f : 0), z}, 0.019f, 0.015f, 6, darkTimber);
-  for (float z : {-0.08f, -0.3f})
+  for (float z : {-0.06f, -0.27f})
     for (float x : {-0.165f, 0.165f})
       part.Pole({x, -0.5f, z}, {x, QuayTop + 0.045f, z}, 0.019f, 0.015f, 6, darkTimber);
   for (float x : {-0.1376f, 0.1376f})
-    part.Box({x, QuayTop - 0.028f, -0.14f}, {0.022f, 0.036f, 0.44f}, darkTimber);
+    part.Box({x, QuayTop - 0.028f, -0.11f}, {0.022f, 0.036f, 0.42f}, darkTimber);
   Cargo(part, chance, {0.45f, QuayTop + 0.008f, 0.24f});
   DryingNet(part, {-0.66f, QuayTop, 0.14f}, 0.36f);
 }
