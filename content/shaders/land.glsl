@@ -97,7 +97,7 @@ void main() {
     // Layers of stone in other colours. They lean, and are bent.
     float depth = place.y + dot(place.xz, vec2(0.3, 0.2)) + 1.6 * broad.r;
     float layer = textureLod(_Noise, vec2(broad.b * 0.12, depth * _Veins + fine.g * 0.03), log2(max(_Veins * 0.4 * length(fromEye), 1.0))).g;
-    vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * drawn.g);
+    vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * min(drawn.g, 0.7));
     rock = mix(rock, _Scrub.rgb * (0.5 + drawn.g), _Moss * smoothstep(-0.2, -0.02, turf + 0.4 * (broad.b - 0.5)));
     // Grass holds on to its ledges.
     rock = mix(rock, _Scrub.rgb * (0.5 + drawn.r), 0.85 * smoothstep(0.60, 0.70, drawn.g) * smoothstep(0.46, 0.56, broad.g + 0.5 * (fine.r - 0.5)));
