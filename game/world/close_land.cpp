@@ -4,8 +4,8 @@
 #include <array>
 #include <map>
 
-#include "game/world/gardener.h"
 #include "game/world/land.h"
+#include "game/world/nursery.h"
 
 namespace {
 
@@ -208,10 +208,10 @@ class LandRefiner {
     float kind = static_cast<float>(plant.color[0]) / 255;
     bool isLow = kind < (plant.color[3] > 127 ? greenery.low.y : greenery.low.x);
     float crown = isLow ? greenery.crowns.y : greenery.crowns.x;
-    if (crown > 0) return crown > 1 ? gardener.AddFir(plant) : gardener.AddTree(plant);
+    if (crown > 0) return crown > 1 ? nursery.AddFir(plant) : nursery.AddTree(plant);
     if ((isLow ? greenery.lobes.y : greenery.lobes.x) > feathered)
-      return gardener.AddTube(plant, {0, 1, 2, 2.6f, 3}, 8, true);
-    gardener.AddPalm(plant, 8, 9);
+      return nursery.AddTube(plant, {0, 1, 2, 2.6f, 3}, 8, true);
+    nursery.AddPalm(plant, 8, 9);
   }
 
   // No sun reaches the foot of a tree.
@@ -252,9 +252,9 @@ class LandRefiner {
       plant.picture.y = -size;
       plant.cloth = {std::sin(luck(4) * 6), std::cos(luck(4) * 6)};
       if (greenery.crowns.x == 1)
-        gardener.AddClump(plant, {}, 1, luck(4) * 6, true);
+        nursery.AddClump(plant, {}, 1, luck(4) * 6, true);
       else
-        gardener.AddTube(plant, {1, 2, 3}, 6, true);
+        nursery.AddTube(plant, {1, 2, 3}, 6, true);
     }
   }
 
@@ -270,7 +270,7 @@ class LandRefiner {
   std::vector<Vec3> feet;
   size_t groundCorners = 0;
   Mesh mesh;
-  Gardener gardener{mesh};
+  Nursery nursery{mesh};
 };
 
 }  // namespace

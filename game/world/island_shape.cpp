@@ -4,9 +4,9 @@
 #include <array>
 #include <span>
 
-#include "game/world/gardener.h"
 #include "game/world/land.h"
 #include "game/world/land_square.h"
+#include "game/world/nursery.h"
 #include "game/world/relief.h"
 
 namespace {
@@ -132,14 +132,14 @@ class SquareMaker {
   }
 
   static void Grow(Mesh& mesh, const MeshVertex& plant, bool isFar) {
-    Gardener gardener(mesh);
+    Nursery nursery(mesh);
     bool isPalm = plant.color[3] > 0;
-    if (isFar && isPalm) return gardener.AddTube(plant, {0, 1, 2, 2.5f, 3}, 14, true);
-    if (isFar) return gardener.AddTube(plant, {0, 2.45f, 3}, 5, false);
-    if (isPalm) return gardener.AddPalm(plant, 6, 3);
+    if (isFar && isPalm) return nursery.AddTube(plant, {0, 1, 2, 2.5f, 3}, 14, true);
+    if (isFar) return nursery.AddTube(plant, {0, 2.45f, 3}, 5, false);
+    if (isPalm) return nursery.AddPalm(plant, 6, 3);
     Vec3 aside{plant.cloth.x, 0, plant.cloth.y};
-    gardener.AddClump(plant, aside * -0.35f, 0.95f, 0, true);
-    gardener.AddClump(plant, aside * 0.6f - Up * 0.12f, 0.78f, 1, true);
+    nursery.AddClump(plant, aside * -0.35f, 0.95f, 0, true);
+    nursery.AddClump(plant, aside * 0.6f - Up * 0.12f, 0.78f, 1, true);
   }
 
   const Relief& relief;

@@ -1,4 +1,4 @@
-#include "game/world/gardener.h"
+#include "game/world/nursery.h"
 
 #include <cmath>
 
@@ -7,11 +7,11 @@
 // The shader knows by these numbers what a corner belongs to.
 static constexpr float crownMiddle = 10, firFoot = 20;
 
-void Gardener::Add(uint32_t a, uint32_t b, uint32_t c) {
+void Nursery::Add(uint32_t a, uint32_t b, uint32_t c) {
   mesh.triangles.insert(mesh.triangles.end(), {a, b, c});
 }
 
-uint32_t Gardener::AddRing(const MeshVertex& plant, float ring, int sides, float turn, bool hasHollows) {
+uint32_t Nursery::AddRing(const MeshVertex& plant, float ring, int sides, float turn, bool hasHollows) {
   auto first = static_cast<uint32_t>(mesh.vertices.size());
   for (int side = 0; side < sides; ++side) {
     float angle = turn - 2 * Pi * static_cast<float>(side) / static_cast<float>(sides);
@@ -20,7 +20,7 @@ uint32_t Gardener::AddRing(const MeshVertex& plant, float ring, int sides, float
   return first;
 }
 
-uint32_t Gardener::AddCorner(const MeshVertex& plant, float ring, Vec2 bearing, bool isHollow) {
+uint32_t Nursery::AddCorner(const MeshVertex& plant, float ring, Vec2 bearing, bool isHollow) {
   MeshVertex corner = plant;
   corner.color[2] = isHollow ? 0 : 255;
   corner.picture.x = ring;
@@ -29,8 +29,8 @@ uint32_t Gardener::AddCorner(const MeshVertex& plant, float ring, Vec2 bearing, 
   return static_cast<uint32_t>(mesh.vertices.size() - 1);
 }
 
-void Gardener::AddTube(const MeshVertex& plant, std::initializer_list<float> rings, int sides,
-                       bool hasHollows) {
+void Nursery::AddTube(const MeshVertex& plant, std::initializer_list<float> rings, int sides,
+                      bool hasHollows) {
   float turn = std::atan2(plant.cloth.x, plant.cloth.y);
   constexpr uint32_t none = ~0u;
   uint32_t below = none;
@@ -46,7 +46,7 @@ void Gardener::AddTube(const MeshVertex& plant, std::initializer_list<float> rin
 }
 
 // A place in its crown, which reaches from -1 to 1 on each side; `light` is 0 deep within it.
-uint32_t Gardener::AddToCrown(const MeshVertex& plant, Vec3 at, Vec3 facing, float light, float bottom) {
+uint32_t Nursery::AddToCrown(const MeshVertex& plant, Vec3 at, Vec3 facing, float light, float bottom) {
   MeshVertex corner = plant;
   corner.color[2] = static_cast<uint8_t>(255 * Clamp01(light));
   corner.picture.x = bottom + at.y;
@@ -57,7 +57,7 @@ uint32_t Gardener::AddToCrown(const MeshVertex& plant, Vec3 at, Vec3 facing, flo
 }
 
 // Leaves, round and light on top.
-void Gardener::AddClump(const MeshVertex& plant, Vec3 middle, float size, float turn, bool isOnGround) {
+void Nursery::AddClump(const MeshVertex& plant, Vec3 middle, float size, float turn, bool isOnGround) {
   constexpr int sides = 6;
   auto add = [&](float angle, float wide, float high) {
     Vec3 way{std::sin(angle) * wide, high, std::cos(angle) * wide};
@@ -80,7 +80,7 @@ void Gardener::AddClump(const MeshVertex& plant, Vec3 middle, float size, float 
   }
 }
 
-void Gardener::AddTree(const MeshVertex& plant) {
+void Nursery::AddTree(const MeshVertex& plant) {
   constexpr int sides = 4, clumps = 3;
   float turn = std::atan2(plant.cloth.x, plant.cloth.y);
   uint32_t below = AddRing(plant, 0, sides, turn, false), above = 0;
@@ -105,7 +105,7 @@ void Gardener::AddTree(const MeshVertex& plant) {
 }
 
 // Skirts of branches, each smaller than the one below it.
-void Gardener::AddFir(const MeshVertex& plant) {
+void Nursery::AddFir(const MeshVertex& plant) {
   constexpr int skirts = 4, points = 10;
   float turn = std::atan2(plant.cloth.x, plant.cloth.y);
   for (int skirt = 0; skirt < skirts; ++skirt) {
@@ -128,7 +128,7 @@ void Gardener::AddFir(const MeshVertex& plant) {
   }
 }
 
-void Gardener::AddPalm(const MeshVertex& plant, int leaves, int fingers) {
+void Nursery::AddPalm(const MeshVertex& plant, int leaves, int fingers) {
   // Its trunk ends in the middle of its crown.
   AddTube(plant, {0, 0.35f, 0.7f, 1, 3}, 5, false);
   for (int i = 0; i < leaves; ++i) {
@@ -139,7 +139,7 @@ void Gardener::AddPalm(const MeshVertex& plant, int leaves, int fingers) {
 
 // From the middle of the crown to its edge, folded along the middle, and seen from both sides. It is torn
 // into fingers that point outward.
-void Gardener::AddLeaf(const MeshVertex& plant, float angle, int fingers) {
+void Nursery::AddLeaf(const MeshVertex& plant, float angle, int fingers) {
   constexpr float fold = 0.05f;
   const float whole = 0.9f / std::sqrt(static_cast<float>(fingers));
   Vec2 out{std::sin(angle), std::cos(angle)}, aside{out.y, -out.x};
@@ -162,7 +162,7 @@ void Gardener::AddLeaf(const MeshVertex& plant, float angle, int fingers) {
     }
   }
 }
-void Gardener::AddBothSides(uint32_t a, uint32_t b, uint32_t c) {
+void Nursery::AddBothSides(uint32_t a, uint32_t b, uint32_t c) {
   if (a == b || b == c || a == c) return;
   Add(a, b, c);
   Add(a, c, b);

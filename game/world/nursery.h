@@ -6,9 +6,9 @@
 
 // Plants for whoever is near, as content/shaders/woods.glsl draws them out. Each of them comes as a corner
 // that knows its foot, its nature, its size and how it is turned.
-class Gardener {
+class Nursery {
  public:
-  explicit Gardener(Mesh& mesh) : mesh(mesh) {}
+  explicit Nursery(Mesh& mesh) : mesh(mesh) {}
 
   void AddTube(const MeshVertex& plant, std::initializer_list<float> rings, int sides, bool hasHollows);
   // Leaves, round and light on top. All of its crown reaches from -1 to 1.
