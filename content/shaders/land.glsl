@@ -71,10 +71,11 @@ void main() {
   drawn = mix(drawn, aside, size.y > 0.7 ? 0.0 : smoothstep(-0.3, 0.3, size.z - size.x));
   // Turf hangs a little over the rock, whose upper edge lies in its shade. Its foot has no edge, nor has any
   // of it from afar: there green climbs into the rock. Snow has none at all.
-  float turf = level - _Level + (fine.r - 0.5) * 0.15 + (drawn.r - 0.5) * 0.012;
+  float turf = level - _Level + (fine.r - 0.5) * mix(0.4, 0.15, near) + (drawn.r - 0.5) * 0.012;
   float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : _Snow;
-  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.004, 0.03) + 0.05 * max(foot, 1.0 - near), turf);
-  float below = -turf * fwidth(place.y) / max(fwidth(level), 0.0001), lip = (1.0 - smoothstep(0.0, 0.06, below)) * bare * (1.0 - foot);
+  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.012, 0.03) + 0.05 * max(foot, 1.0 - near), turf);
+  float fall = fwidth(place.y) / max(fwidth(level), 0.0001), lip = (1.0 - smoothstep(0.0, 0.06, -turf * fall)) * bare * (1.0 - foot);
+  lip *= 1.0 - smoothstep(0.6, 2.0, fall);  // where it hardly gets steeper there is no edge
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.40, 0.60, broad.g + 0.5 * (fine.g - 0.5)));
   green = mix(green, _Forest.rgb, nature.x * 0.85) * (1.0 + _Tufts * (drawn.r - 0.5));
@@ -96,7 +97,7 @@ void main() {
     // Layers of stone in other colours. They lean, and are bent.
     float depth = place.y + dot(place.xz, vec2(0.3, 0.2)) + 1.6 * broad.r;
     float layer = textureLod(_Noise, vec2(broad.b * 0.12, depth * _Veins + fine.g * 0.03), log2(max(_Veins * 0.4 * length(fromEye), 1.0))).g;
-    vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * drawn.g);
+    vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * min(drawn.g, 0.7));
     rock = mix(rock, _Scrub.rgb * (0.5 + drawn.g), _Moss * smoothstep(-0.2, -0.02, turf + 0.4 * (broad.b - 0.5)));
     // Grass holds on to its ledges.
     rock = mix(rock, _Scrub.rgb * (0.5 + drawn.r), 0.85 * smoothstep(0.60, 0.70, drawn.g) * smoothstep(0.46, 0.56, broad.g + 0.5 * (fine.r - 0.5)));
@@ -105,9 +106,9 @@ void main() {
     vec3 ribs = texture(_Noise, place.xz * 0.31 + place.y * 0.035).rgb - 0.5;
     facing = mix(facing, Facet(), 0.25 * bare * (1.0 - near)) + bare * vec3(1.2 * ribs.r, 0.5 * ribs.b, 1.2 * ribs.g);
   }
-  // What is drawn on grass would be wool on a beach. The moon leaves sand its warmth.
+  // What is drawn on grass would be wool on a beach, but palms shade it. The moon leaves sand its warmth.
   vec3 grains = mix(vec3(1.0), vec3(0.98, 0.86, 0.70), Night()) * (0.94 + 0.12 * fine.r);
-  paint = mix(paint, _Sand.rgb * grains, sand);
+  paint = mix(paint, _Sand.rgb * grains * (1.0 - 0.35 * nature.x), sand);
   // The last wave has just run off.
   paint *= 1.0 - vec3(0.10, 0.14, 0.18) * (1.0 - smoothstep(0.02, 0.06, shore));
   // Sand has no edges, and shines whatever way it slopes.

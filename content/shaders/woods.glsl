@@ -2,7 +2,7 @@
 // a high and a low one. A crown whose lowest ring is -1 reaches into the ground, as one sees it from afar.
 //
 // What each corner of a land says. tools/shipwright writes it for land as one sees it from afar (landscape.cpp, plant.h), and
-// game/world/close_land.cpp for land nearby:
+// game/world/close_land.cpp for land nearby, with the plants of nursery.cpp:
 //
 //                  | on the ground (land.glsl)                 | on a plant (here)
 //   colour.r       | how thick the woods are                   | its luck: where _Low is more, it is of the low kind

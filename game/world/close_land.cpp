@@ -5,6 +5,7 @@
 #include <map>
 
 #include "game/world/land.h"
+#include "game/world/nursery.h"
 
 namespace {
 
@@ -171,7 +172,8 @@ class LandRefiner {
           close = std::min(height + LedgeAt(place, height) - below, HighestAt(place));
     made.color[1] = static_cast<uint8_t>(255 * Clamp01(WayToLane(place) / wayside));
     // The foot of a quay is rock, and no beach.
-    float atQuay = (1 - SmoothStep(0.2f, 0.8f, HighestAt(place))) * (1 - SmoothStep(0.1f, 0.3f, close));
+    float dug = HighestAt(place) + 0.45f * Land::Rolling(place * 4),
+          atQuay = (1 - SmoothStep(0.2f, 0.8f, dug)) * (1 - SmoothStep(0.1f, 0.3f, close));
     made.color[2] = std::max(made.color[2], static_cast<uint8_t>(255 * atQuay));
     made.color[3] = static_cast<uint8_t>(254 * Land::LevelAt(place, [&](Vec2 at) { return HeightAt(at); }));
     made.picture = {made.position.y - close, 1};
@@ -201,168 +203,15 @@ class LandRefiner {
 
   Vec3 LastFoot() const { return feet.empty() ? Vec3{0, -1000, 0} : feet.back(); }
 
-  uint32_t AddRing(const MeshVertex& plant, float ring, int sides, float turn, bool hasHollows) {
-    auto first = static_cast<uint32_t>(mesh.vertices.size());
-    for (int side = 0; side < sides; ++side) {
-      float angle = turn - 2 * Pi * static_cast<float>(side) / static_cast<float>(sides);
-      AddCorner(plant, ring, {std::sin(angle), std::cos(angle)}, hasHollows && side % 2);
-    }
-    return first;
-  }
-
-  uint32_t AddCorner(const MeshVertex& plant, float ring, Vec2 bearing, bool isHollow = false) {
-    MeshVertex corner = plant;
-    corner.color[2] = isHollow ? 0 : 255;
-    corner.picture.x = ring;
-    corner.cloth = bearing;
-    mesh.vertices.push_back(corner);
-    return static_cast<uint32_t>(mesh.vertices.size() - 1);
-  }
-
-  void AddTube(const MeshVertex& plant, std::initializer_list<float> rings, int sides, bool hasHollows) {
-    float turn = std::atan2(plant.cloth.x, plant.cloth.y);
-    uint32_t below = None;
-    for (float ring : rings) {
-      uint32_t above = AddRing(plant, ring, sides, turn, hasHollows);
-      for (int side = 0; side < sides && below != None; ++side) {
-        auto here = static_cast<uint32_t>(side), next = static_cast<uint32_t>((side + 1) % sides);
-        Add(below + here, above + here, above + next);
-        Add(below + here, above + next, below + next);
-      }
-      below = above;
-    }
-  }
-
   void Grow(const MeshVertex& plant, const Greenery& greenery) {
     constexpr float feathered = 0.4f;  // hollows so deep are the gaps between the leaves of a palm
     float kind = static_cast<float>(plant.color[0]) / 255;
     bool isLow = kind < (plant.color[3] > 127 ? greenery.low.y : greenery.low.x);
     float crown = isLow ? greenery.crowns.y : greenery.crowns.x;
-    if (crown > 0) return crown > 1 ? AddFir(plant) : AddTree(plant);
+    if (crown > 0) return crown > 1 ? nursery.AddFir(plant) : nursery.AddTree(plant);
     if ((isLow ? greenery.lobes.y : greenery.lobes.x) > feathered)
-      return AddTube(plant, {0, 1, 2, 2.6f, 3}, 8, true);
-    // Its trunk ends in the middle of its crown.
-    AddTube(plant, {0, 0.35f, 0.7f, 1, 3}, 5, false);
-    constexpr int leaves = 8;
-    for (int i = 0; i < leaves; ++i)
-      AddLeaf(plant, 2 * Pi * (static_cast<float>(i) + Land::ChanceAt(i, plant.color[1])) / leaves);
-  }
-
-  // A place in its crown, which reaches from -1 to 1 on each side; `light` is 0 deep within it.
-  uint32_t AddToCrown(const MeshVertex& plant, Vec3 at, Vec3 facing, float light,
-                      float bottom = crownMiddle) {
-    MeshVertex corner = plant;
-    corner.color[2] = static_cast<uint8_t>(255 * Clamp01(light));
-    corner.picture.x = bottom + at.y;
-    corner.cloth = {at.x, at.z};
-    corner.normal = facing;
-    mesh.vertices.push_back(corner);
-    return static_cast<uint32_t>(mesh.vertices.size() - 1);
-  }
-  // The shader knows by these numbers what a corner belongs to.
-  static constexpr float crownMiddle = 10, firFoot = 20;
-
-  // Leaves, round and light on top.
-  void AddClump(const MeshVertex& plant, Vec3 middle, float size, float turn, bool isOnGround = false) {
-    constexpr int sides = 6;
-    auto add = [&](float angle, float wide, float high) {
-      Vec3 way{std::sin(angle) * wide, high, std::cos(angle) * wide};
-      Vec3 at = middle + way * size;
-      return AddToCrown(plant, at, (way + at * 0.4f + Up * 0.2f).Normalized(),
-                        0.45f + 0.4f * high + 0.25f * at.y);
-    };
-    uint32_t top = add(0, 0, 1), foot = add(0, 0, -0.5f), first = foot + 1;
-    for (int side = 0; side < sides; ++side) {
-      float angle = turn - 2 * Pi * static_cast<float>(side) / sides;
-      add(angle, 0.8f, 0.55f);
-      add(angle - Pi / sides, 0.95f, -0.2f);
-    }
-    for (uint32_t side = 0; side < sides; ++side) {
-      uint32_t high = first + 2 * side, low = high + 1, next = first + 2 * ((side + 1) % sides);
-      Add(high, top, next);
-      Add(high, next, low);
-      Add(low, next, next + 1);
-      if (!isOnGround) Add(low, next + 1, foot);
-    }
-  }
-
-  void AddTree(const MeshVertex& plant) {
-    constexpr int sides = 4, clumps = 3;
-    float turn = std::atan2(plant.cloth.x, plant.cloth.y);
-    uint32_t below = AddRing(plant, 0, sides, turn, false), above = None;
-    for (int side = 0; side < sides; ++side) {
-      float angle = turn - 2 * Pi * static_cast<float>(side) / sides;
-      Vec3 out{std::sin(angle), 0, std::cos(angle)};
-      uint32_t corner = AddToCrown(plant, out * 0.08f - Up * 0.3f, out, 0);
-      if (side == 0) above = corner;
-    }
-    for (uint32_t side = 0; side < sides; ++side) {
-      uint32_t next = (side + 1) % sides;
-      Add(below + side, above + side, above + next);
-      Add(below + side, above + next, below + next);
-    }
-    auto luck = [&](int number) { return Land::ChanceAt(number, plant.color[1] * 256 + plant.color[0]); };
-    AddClump(plant, Up * 0.3f, 0.66f, turn);
-    for (int i = 0; i < clumps; ++i) {
-      float angle = turn + 2 * Pi * (static_cast<float>(i) + 0.4f * luck(i)) / clumps;
-      AddClump(plant, Vec3{std::sin(angle) * 0.5f, Lerp(-0.4f, 0.1f, luck(i + 9)), std::cos(angle) * 0.5f},
-               Lerp(0.46f, 0.62f, luck(i + 5)), angle);
-    }
-  }
-
-  // Skirts of branches, each smaller than the one below it.
-  void AddFir(const MeshVertex& plant) {
-    constexpr int skirts = 4, points = 10;
-    float turn = std::atan2(plant.cloth.x, plant.cloth.y);
-    for (int skirt = 0; skirt < skirts; ++skirt) {
-      float share = static_cast<float>(skirt) / skirts, low = 0.05f + 0.72f * share,
-            high = std::min(low + 0.46f, 1.0f), wide = 1 - 0.78f * share;
-      uint32_t top = AddToCrown(plant, Up * high, Up, 0.75f, firFoot),
-               inside = AddToCrown(plant, Up * (low + 0.06f), -Up, 0, firFoot), first = inside + 1;
-      for (int point = 0; point < points; ++point) {
-        bool isTip = point % 2 == 0;
-        float angle = turn + static_cast<float>(skirt) - 2 * Pi * static_cast<float>(point) / points;
-        Vec3 out{std::sin(angle), 0, std::cos(angle)};
-        AddToCrown(plant, out * (wide * (isTip ? 1 : 0.7f)) + Up * (isTip ? low : low + 0.035f),
-                   (out + Up * 0.7f).Normalized(), isTip ? 1 : 0.25f, firFoot);
-      }
-      for (uint32_t point = 0; point < points; ++point) {
-        uint32_t here = first + point, next = first + (point + 1) % points;
-        Add(here, top, next);
-        Add(here, next, inside);
-      }
-    }
-  }
-
-  // From the middle of the crown to its edge, folded along the middle, and seen from both sides. It is torn
-  // into fingers that point outward.
-  void AddLeaf(const MeshVertex& plant, float angle) {
-    constexpr int fingers = 9;
-    constexpr float fold = 0.05f, whole = 0.3f;
-    Vec2 out{std::sin(angle), std::cos(angle)}, aside{out.y, -out.x};
-    auto add = [&](float along, float wide) {
-      float ring = 3 - std::min(along, 1.0f) - fold * std::abs(wide) / 0.2f;
-      return AddCorner(plant, std::max(ring, 2.0f), out * std::max(along, 1.0f) + aside * wide);
-    };
-    auto widthAt = [](float along) {
-      return 0.1f + 0.24f * std::sin(Pi * std::min(0.15f + 0.8f * along, 1.0f));
-    };
-    for (float side : {1.0f, -1.0f}) {
-      uint32_t spine = add(0, 0), edge = spine;
-      for (int i = 1; i <= fingers; ++i) {
-        float along = static_cast<float>(i) / fingers, wide = side * widthAt(along);
-        uint32_t nextSpine = add(along, 0), nextEdge = i < fingers ? add(along, whole * wide) : nextSpine;
-        AddBothSides(spine, edge, nextEdge);
-        AddBothSides(spine, nextEdge, nextSpine);
-        AddBothSides(edge, add(along + 0.07f, wide), nextEdge);
-        spine = nextSpine, edge = nextEdge;
-      }
-    }
-  }
-  void AddBothSides(uint32_t a, uint32_t b, uint32_t c) {
-    if (a == b || b == c || a == c) return;
-    Add(a, b, c);
-    Add(a, c, b);
+      return nursery.AddTube(plant, {0, 1, 2, 2.6f, 3}, 8, true);
+    nursery.AddPalm(plant, 8, 9);
   }
 
   // No sun reaches the foot of a tree.
@@ -403,9 +252,9 @@ class LandRefiner {
       plant.picture.y = -size;
       plant.cloth = {std::sin(luck(4) * 6), std::cos(luck(4) * 6)};
       if (greenery.crowns.x == 1)
-        AddClump(plant, {}, 1, luck(4) * 6, true);
+        nursery.AddClump(plant, {}, 1, luck(4) * 6, true);
       else
-        AddTube(plant, {1, 2, 3}, 6, true);
+        nursery.AddTube(plant, {1, 2, 3}, 6, true);
     }
   }
 
@@ -421,6 +270,7 @@ class LandRefiner {
   std::vector<Vec3> feet;
   size_t groundCorners = 0;
   Mesh mesh;
+  Nursery nursery{mesh};
 };
 
 }  // namespace

@@ -1,10 +1,12 @@
 #include "game/world/island_shape.h"
 
 #include <algorithm>
+#include <array>
 #include <span>
 
 #include "game/world/land.h"
 #include "game/world/land_square.h"
+#include "game/world/nursery.h"
 #include "game/world/relief.h"
 
 namespace {
@@ -77,6 +79,7 @@ class SquareMaker {
   void PlantWoods(Mesh& mesh, bool isFar) {
     constexpr float between = 0.5f;  // plants inland
     constexpr auto steps = static_cast<int>(IslandShape::Side / between);
+    const size_t ground = mesh.vertices.size();
     int count = 0;
     for (int row = 0; row < steps; ++row)
       for (int column = 0; column < steps; ++column) {
@@ -99,11 +102,25 @@ class SquareMaker {
           if (++count % 2) continue;
           size *= 1.15f;
         }
-        constexpr float palmsInland = 0.08f;
+        constexpr float palmsInland = 0.06f;
         bool isPalm = isOnBeach || (!isFar && chance(6) < palmsInland);
-        Grow(mesh, {place.x - middle.x, FootAt(place), place.y - middle.y}, size,
-             {kind, tint, 0, isPalm ? uint8_t{255} : uint8_t{0}}, isFar);
+        MeshVertex plant{{place.x - middle.x, FootAt(place), place.y - middle.y}, Up};
+        std::ranges::copy(std::array<uint8_t, 4>{kind, tint, 0, isPalm ? uint8_t{255} : uint8_t{0}},
+                          plant.color);
+        plant.picture.y = size;
+        float turn = 2 * Pi * chance(7);
+        plant.cloth = {std::sin(turn), std::cos(turn)};
+        Grow(mesh, plant, isFar);
+        if (isOnBeach) Shade(std::span(mesh.vertices).first(ground), plant.position);
       }
+  }
+  static void Shade(std::span<MeshVertex> ground, Vec3 foot) {
+    constexpr float reach = 0.5f;
+    for (MeshVertex& corner : ground) {
+      Vec3 way = corner.position - foot;
+      float shade = Clamp01(1 - std::hypot(way.x, way.z) / reach);
+      corner.color[0] = std::max(corner.color[0], static_cast<uint8_t>(255 * shade));
+    }
   }
   // On a slope it stands on its lower side, and among others only its crown is seen.
   float FootAt(Vec2 place) const {
@@ -114,37 +131,15 @@ class SquareMaker {
     return std::max(lowest - trunk, relief.HeightAt(place) - 0.03f);
   }
 
-  // A tube of rings, which its material draws out to a plant.
-  static void Grow(Mesh& mesh, const Vec3& foot, float size, std::array<uint8_t, 4> nature, bool isFar) {
-    bool isPalm = nature[3] > 0;
-    // Other crowns are domes that reach into the ground, and the leaves of a palm bend.
-    static constexpr float crown[] = {0, 2, 2.6f, 3}, farCrown[] = {0, 2.45f, 3}, palm[] = {0, 1, 2, 2.5f, 3};
-    std::span<const float> rings = crown;
-    if (isPalm) rings = palm;
-    if (isFar && !isPalm) rings = farCrown;
-    int count = static_cast<int>(rings.size()), sides = isPalm ? 14 : isFar ? 5 : 7;
-    auto first = static_cast<uint32_t>(mesh.vertices.size());
-    float turn = static_cast<float>(nature[1]);
-    for (float ring : rings)
-      for (int side = 0; side < sides; ++side) {
-        float angle = turn - 2 * Pi * static_cast<float>(side) / static_cast<float>(sides),
-              wide = isPalm ? 1 : 1 + 0.2f * std::sin(5 * (turn + ring) + 2.4f * static_cast<float>(side));
-        MeshVertex corner{foot, Up};
-        std::ranges::copy(nature, corner.color);
-        corner.color[2] = isPalm && side % 2 ? 0 : 255;
-        corner.picture = {ring, size};
-        corner.cloth = {std::sin(angle) * wide, std::cos(angle) * wide};
-        mesh.vertices.push_back(corner);
-      }
-    auto number = [&](int ring, int side) {
-      return first + static_cast<uint32_t>(ring * sides + side % sides);
-    };
-    for (int ring = 0; ring + 1 < count; ++ring)
-      for (int side = 0; side < sides; ++side) {
-        uint32_t a = number(ring, side), b = number(ring + 1, side), c = number(ring + 1, side + 1),
-                 d = number(ring, side + 1);
-        mesh.triangles.insert(mesh.triangles.end(), {a, b, c, a, c, d});
-      }
+  static void Grow(Mesh& mesh, const MeshVertex& plant, bool isFar) {
+    Nursery nursery(mesh);
+    bool isPalm = plant.color[3] > 0;
+    if (isFar && isPalm) return nursery.AddTube(plant, {0, 1, 2, 2.5f, 3}, 14, true);
+    if (isFar) return nursery.AddTube(plant, {0, 2.45f, 3}, 5, false);
+    if (isPalm) return nursery.AddPalm(plant, 6, 3);
+    Vec3 aside{plant.cloth.x, 0, plant.cloth.y};
+    nursery.AddClump(plant, aside * -0.35f, 0.95f, 0, true);
+    nursery.AddClump(plant, aside * 0.6f - Up * 0.12f, 0.78f, 1, true);
   }
 
   const Relief& relief;

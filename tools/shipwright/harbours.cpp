@@ -29,17 +29,18 @@ void Cargo(Part& part, Chance& chance, Vec3 middle) {
   }
 }
 
-// Planks that lead from there down into the sand. They lie on two beams.
+// Planks that lead from there down into the sand, so steeply that none of them shows as a splinter where the
+// beach slants. They lie on two beams.
 void Ramp(Part& part, Chance& chance, Vec3 from, float width) {
-  constexpr float slope = 0.3f, plank = 0.055f;
+  constexpr float slope = 0.75f, plank = 0.045f, reach = 0.36f;
   for (float side : {-0.43f, 0.43f}) {
     auto beam = [&](float way) {
       const Vec3 top = from + Vec3{side * width, -0.01f - slope * way, -way}, aside = Right * 0.011f;
       return std::vector{top - aside, top + aside, top + aside - Up * 0.035f, top - aside - Up * 0.035f};
     };
-    part.Loft({beam(-0.03f), beam(0.62f)}, darkTimber);
+    part.Loft({beam(0), beam(reach)}, darkTimber);
   }
-  for (float way = 0; way < 0.62f; way += plank) {
+  for (float way = 0; way < reach; way += plank) {
     Vec3 near = from - Vec3{chance(-0.006f, 0.006f), slope * way, way},
          far = near - Vec3{0, slope, 1} * (plank * 0.86f), aside = Right * (width / 2), thick = Up * 0.014f;
     part.Loft({{near - aside - thick, near + aside - thick, far + aside - thick, far - aside - thick},
@@ -50,7 +51,7 @@ void Ramp(Part& part, Chance& chance, Vec3 from, float width) {
 
 // What a village has before it has a quay: planks on piles, with room for one ship.
 void Landing(Draft& model) {
-  constexpr float front = 0.42f, shore = -0.45f, plank = 0.062f;
+  constexpr float front = 0.42f, shore = -0.3f, plank = 0.062f;
   Part& part = model.Add("Landing", "masonry");
   Chance chance(12);
   for (float x = -0.72f; x < 0.73f; x += plank)
@@ -59,15 +60,15 @@ void Landing(Draft& model) {
   for (float z = shore; z < 0.08f; z += plank)
     part.Box({chance(-0.012f, 0.012f), QuayTop - 0.004f, z}, {0.32f, 0.016f, plank * 0.88f},
              Darker(timber, chance(0.9f, 1.35f)));
-  Ramp(part, chance, {0, QuayTop + 0.004f, shore - plank / 2}, 0.32f);
+  Ramp(part, chance, {0, QuayTop + 0.004f, shore - plank / 2}, 0.27f);
   for (float x = -0.7f; x < 0.75f; x += 0.35f)
     for (float z : {0.12f, front - 0.01f})
       part.Pole({x, -0.6f, z}, {x, QuayTop + (z > 0.3f ? 0.055f : 0), z}, 0.019f, 0.015f, 6, darkTimber);
-  for (float z : {-0.15f, -0.4f})
+  for (float z : {-0.06f, -0.27f})
     for (float x : {-0.165f, 0.165f})
       part.Pole({x, -0.5f, z}, {x, QuayTop + 0.045f, z}, 0.019f, 0.015f, 6, darkTimber);
   for (float x : {-0.1376f, 0.1376f})
-    part.Box({x, QuayTop - 0.028f, -0.2f}, {0.022f, 0.036f, 0.56f}, darkTimber);
+    part.Box({x, QuayTop - 0.028f, -0.11f}, {0.022f, 0.036f, 0.42f}, darkTimber);
   Cargo(part, chance, {0.45f, QuayTop + 0.008f, 0.24f});
   DryingNet(part, {-0.66f, QuayTop, 0.14f}, 0.36f);
 }
@@ -177,22 +178,22 @@ void Crane(Draft& model) {
 void Jetty(Draft& model) {
   Part& part = model.Add("Jetty", "hull");
   Chance chance(9);
-  for (float z = -0.25f; z < 0.78f; z += 0.055f)
+  for (float z = -0.14f; z < 0.78f; z += 0.055f)
     part.Box({chance(-0.006f, 0.006f), 0.075f, z}, {0.17f, 0.012f, 0.047f},
              Darker(timber, chance(0.85f, 1.25f)));
-  Ramp(part, chance, {0, 0.081f, -0.275f}, 0.17f);
-  for (float x : {-0.073f, 0.073f}) part.Box({x, 0.057f, 0.25f}, {0.022f, 0.024f, 1.05f}, darkTimber);
+  Ramp(part, chance, {0, 0.081f, -0.165f}, 0.14f);
+  for (float x : {-0.073f, 0.073f}) part.Box({x, 0.057f, 0.305f}, {0.022f, 0.024f, 0.94f}, darkTimber);
   for (float x : {-0.08f, 0.08f})
-    for (float z : {-0.25f, 0.0f, 0.25f, 0.5f, 0.75f})
+    for (float z : {-0.13f, 0.09f, 0.31f, 0.53f, 0.75f})
       part.Pole({x, -0.4f, z}, {x, 0.13f, z}, 0.012f, 0.01f, 5, darkTimber);
   // A boat is tied up to it.
-  const Vec3 boat{0.19f, 0.01f, 0.5f};
+  const Vec3 boat{0.19f, 0.03f, 0.5f};
   std::vector<std::vector<Vec3>> hull;
-  for (Vec2 ring : {Vec2{0.018f, -0.02f}, Vec2{0.05f, 0.05f}}) {
+  for (Vec2 ring : {Vec2{0.018f, -0.06f}, Vec2{0.05f, 0.05f}}) {
     hull.emplace_back();
     for (Vec2 at : {Vec2{0, 1}, Vec2{1, 0.4f}, Vec2{1, -0.5f}, Vec2{0.7f, -1}, Vec2{-0.7f, -1},
                     Vec2{-1, -0.5f}, Vec2{-1, 0.4f}})
-      hull.back().push_back(boat + Vec3{at.x * ring.x, ring.y, at.y * 0.15f});
+      hull.back().push_back(boat + Vec3{at.x * ring.x, ring.y * (1 + 0.4f * at.y * at.y), at.y * 0.15f});
   }
   part.Loft(hull, {0.30f, 0.50f, 0.54f}, false);
   // Within her planks there is a floor, above the water.
@@ -202,10 +203,10 @@ void Jetty(Draft& model) {
     Vec3 side[] = {hull[0][i], hull[0][next], hull[1][next], hull[1][i]};
     for (Vec3& corner : side) corner = Lerp(corner, {boat.x, corner.y, boat.z}, 0.08f);
     part.Face(side, boat - (side[0] + side[1]) * 0.5f, darkTimber);
-    floor.push_back(Lerp(hull[0][i], hull[1][i], 0.45f));
+    floor.push_back(Lerp(hull[0][i], hull[1][i], 0.78f));
   }
   part.Face(floor, Up, darkTimber);
-  for (float z : {-0.06f, 0.04f}) part.Box(boat + Vec3{0, 0.03f, z}, {0.07f, 0.008f, 0.02f}, timber);
+  for (float z : {-0.06f, 0.04f}) part.Box(boat + Vec3{0, 0.042f, z}, {0.09f, 0.008f, 0.02f}, timber);
 }
 
 // From the bow of a merchantman into the water.

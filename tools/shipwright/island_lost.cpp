@@ -102,7 +102,12 @@ void Nose(Draft& model) {
   Ball(part, {0, 0.27f, 0.22f}, {0.18f, 0.17f, 0.18f}, 40, weathered, 0.03f);
   for (float side : {1.0f, -1.0f}) {
     Ball(part, {side * 0.145f, 0.205f, 0.165f}, {0.1f, 0.09f, 0.13f}, 30, weathered, 0.03f);
-    Ball(part, {side * 0.085f, 0.162f, 0.275f}, {0.052f, 0.045f, 0.062f}, hollow);
+    // Its nostrils are dark deep within, and as sore as the rest at their rims.
+    const Vec3 nostril{side * 0.085f, 0.162f, 0.275f};
+    Ball(part, nostril, {0.052f, 0.045f, 0.062f}, 24, [&](Vec3 place) {
+      Vec3 way = place - nostril;
+      return Lerp(Darker(sore, 0.6f), hollow, SmoothStep(0.4f, 0.9f, 13 * way.z - 12 * way.y));
+    });
     // It keeps its eyes shut, and is sorry for itself.
     Ball(part, {side * 0.21f, 0.57f, 0}, {0.12f, 0.08f, 0.05f}, lid);
     Limb lashes{{{{side * 0.1f, 0.545f, 0.03f}, 0.01f},
@@ -121,8 +126,9 @@ void Nose(Draft& model) {
          {chance(0.08f, 0.13f), chance(0.05f, 0.09f), 0.09f}, Darker(moss, chance(0.8f, 1.1f)), 7);
   }
   // It hangs in a thick drop, and then runs.
-  const Limb spring{{{{0.085f, 0.145f, 0.28f}, 0.026f, 0.014f},
-                     {{0.087f, 0.118f, 0.305f}, 0.022f, 0.012f},
+  const Limb spring{{{{0.085f, 0.152f, 0.318f}, 0.003f},
+                     {{0.086f, 0.143f, 0.322f}, 0.017f, 0.012f},
+                     {{0.087f, 0.118f, 0.318f}, 0.023f, 0.015f},
                      {{0.089f, 0.085f, 0.322f}, 0.027f, 0.017f},
                      {{0.09f, 0.05f, 0.336f}, 0.016f, 0.011f},
                      {{0.09f, 0.018f, 0.356f}, 0.03f, 0.016f},

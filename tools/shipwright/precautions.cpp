@@ -83,7 +83,7 @@ void GardenWall(Draft& model) {
   part.Join(below);
   for (int i = 0; i < pieces; ++i) {
     float x = (static_cast<float>(i) - 2) * width;
-    Color color = i % 2 ? white : rose;
+    Color color = i % 2 ? rose : white;
     part.Box({x, (height - foot) / 2, 0.02f}, {width, height + foot, 0.1f}, color);
     part.Pole({x - width / 2, height, 0.02f}, {x + width / 2, height, 0.02f}, 0.065f, 0.065f, 8,
               Darker(color, 1.04f));
@@ -94,8 +94,9 @@ void GardenWall(Draft& model) {
     part.Box({side, (height - foot) / 2, -deep / 2}, {0.1f, height + foot, deep}, rose);
     part.Pole({side, height, 0.04f}, {side, height, -deep}, 0.065f, 0.065f, 8, Darker(rose, 1.04f));
     for (float back : {0.02f, -deep}) {
-      part.Box({side, 0.13f, back}, {0.135f, 0.38f, 0.135f}, white);
-      part.Loft({Oblong({side, 0.32f, back}, 0.16f, 0.16f), Oblong({side, 0.37f, back}, 0.05f, 0.05f)}, rose);
+      part.Box({side, 0.13f, back}, {0.135f, 0.38f, 0.135f}, rose);
+      part.Loft({Oblong({side, 0.32f, back}, 0.16f, 0.16f), Oblong({side, 0.37f, back}, 0.05f, 0.05f)},
+                white);
     }
   }
   for (float up : {0.1f, 0.15f})

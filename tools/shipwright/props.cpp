@@ -157,6 +157,22 @@ void Rock(Draft& model, unsigned seed, float height) {
   }
 }
 
+// It bends down so far. Between its fingers one sees through.
+void PalmLeaf(Part& part, Vec3 root, float yaw, float droop, Color color) {
+  constexpr int fingers = 6;
+  Vec3 out = Quat::Yaw(yaw) * Forward, side = Quat::Yaw(yaw) * Right;
+  auto spine = [&](float along) {
+    return root + out * (0.36f * along) + Up * (0.35f - droop * along) * along;
+  };
+  for (int i = 0; i < fingers; ++i) {
+    float from = Share(i, fingers), to = Share(i + 1, fingers), wide = 0.03f + 0.07f * std::sin(Pi * to);
+    for (float half : {1.0f, -1.0f}) {
+      Corner finger[] = {{spine(from)}, {spine(to)}, {spine(to + 0.12f) + (side * half - Up * 0.5f) * wide}};
+      part.Sheet(finger, Darker(color, half > 0 ? 1 : 0.88f));
+    }
+  }
+}
+
 void Palm(Draft& model) {
   Chance chance(5);
   Part& part = model.Add("Palm", "leaf");
@@ -173,20 +189,9 @@ void Palm(Draft& model) {
     thick *= 0.86f;
     at = next;
   }
-  for (int i = 0; i < 8; ++i) {
-    float angle = 2 * Pi * static_cast<float>(i) / 8 + chance(-0.2f, 0.2f);
-    Vec3 out{std::sin(angle), 0, std::cos(angle)}, side{out.z, 0, -out.x};
-    Vec3 middle = at + out * 0.16f + Vec3{0, 0.07f, 0},
-         end = at + out * 0.36f + Vec3{0, chance(-0.12f, -0.04f), 0};
-    Color color = i % 2 ? leaf : Color{0.44f, 0.66f, 0.27f};
-    for (float half : {1.0f, -1.0f}) {
-      Vec3 edge = middle + side * (half * 0.055f) - Vec3{0, 0.03f, 0};
-      Corner near[] = {{at, {}, {}}, {middle, {}, {}}, {edge, {}, {}}},
-             far[] = {{middle, {}, {}}, {end, {}, {}}, {edge, {}, {}}};
-      part.Sheet(near, color);
-      part.Sheet(far, color);
-    }
-  }
+  for (int i = 0; i < 8; ++i)
+    PalmLeaf(part, at, 45 * static_cast<float>(i) + chance(-12, 12), chance(0.38f, 0.48f),
+             i % 2 ? Color{0.50f, 0.66f, 0.27f} : Color{0.42f, 0.58f, 0.24f});
   for (int i = 0; i < 3; ++i) {
     float angle = 2 * Pi * static_cast<float>(i) / 3;
     Vec3 place = at + Vec3{std::sin(angle) * 0.028f, -0.025f, std::cos(angle) * 0.028f};

@@ -346,8 +346,10 @@ void Ore(Draft& model) {
       part.Rope(elbow, elbow + Up * 0.035f, 0.009f, {0.36f, 0.58f, 0.30f});
     }
   }
-  part.Pole({0.18f, 0.05f, 0.02f}, {0.18f, 0.05f, 0.03f}, 0.05f, 0.05f, 12, darkTimber);
-  part.Pole({0.18f, 0.05f, 0.031f}, {0.18f, 0.05f, 0.034f}, 0.038f, 0.038f, 12, Darker(crate, 0.8f));
+  const Vec3 pan{0.18f, 0, 0.02f};
+  part.Pole(pan, pan + Up * 0.014f, 0.036f, 0.046f, 12, darkTimber);
+  part.Face(Ring(pan + Up * 0.0145f, 0.039f, 12), Up, Darker(crate, 0.8f));
+  Heap(part, chance, pan + Up * 0.0145f, 0.018f, gold, 3);
 }
 
 const PropList props{{"goods/west-1", Fishing},    {"goods/west-2", Cargo},     {"goods/west-3", Grain},

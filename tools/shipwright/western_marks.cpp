@@ -39,7 +39,7 @@ Part Upturned(Color paint) {
   // Keel and rudder are still on her.
   part.Box({-0.06f, height, 0}, {length * 0.82f, 0.022f, 0.016f}, timber);
   part.Box({-length / 2 - 0.03f, 0.04f, 0}, {0.06f, 0.29f, 0.014f}, timber);
-  part.Box({-0.06f, 0.045f, beam * 0.98f}, {0.05f, 0.095f, 0.02f}, darkTimber);
+  part.Box({-0.06f, 0.02f, beam * 0.98f}, {0.05f, 0.145f, 0.02f}, darkTimber);
   // Its pipe comes out of her on both sides of the keel.
   part.Pole({0.02f, height * 0.8f, 0}, {0.02f, height + 0.03f, 0}, 0.026f, 0.015f, 6, iron);
   part.Pole({0.02f, height, 0}, {0.02f, height + 0.1f, 0}, 0.012f, 0.012f, 5, iron);
@@ -49,9 +49,9 @@ Part Upturned(Color paint) {
 
 void BoatHouses(Draft& model) {
   Part& part = model.Add("Boats", "hull");
-  part.Join(Upturned(teal), {{-0.38f, 0, 0.08f}, Quat::Yaw(-12)});
-  part.Join(Upturned(vermilion), {{0.4f, 0, 0.1f}, Quat::Yaw(14)});
-  part.Join(Upturned(ochre), {{0.12f, 0, -0.3f}, Quat::Yaw(184)});
+  part.Join(Upturned(teal), {{-0.42f, 0, 0.08f}, Quat::Yaw(-10)});
+  part.Join(Upturned(vermilion), {{0.42f, 0, 0.1f}, Quat::Yaw(10)});
+  part.Join(Upturned(ochre), {{0.08f, 0, -0.36f}, Quat::Yaw(180)});
   // Nets hang before them to dry.
   for (float x : {-0.28f, 0.02f})
     part.Pole({x, -Footing, 0.36f}, {x, 0.04f, 0.36f}, 0.008f, 0.007f, 5, timber);
