@@ -75,8 +75,16 @@ bool Skeleton::IsHisTurn() const {
   return std::ranges::count_if(Explore::AllEnemOrAllay, strikesCaptain) < Explore::strikersAtOnce;
 }
 
+// He sees who is about to hit him.
+void Skeleton::WarnCaptain() const {
+  constexpr float overHead = 0.08f;
+  if (NearestTargArg == Hero::figure)
+    FightEffects::Write(Owner().Position() + Up * overHead, "!", FightEffects::Red);
+}
+
 void Skeleton::BeginBlow() {
   Vec3 here = Owner().Position();
+  WarnCaptain();
   if (Chance::show.Range(0, 100) > 30) {
     if (HumanMode)
       FightEffects::Play(&FightEffects::Might, here, 0.8f, 0.1f, 0.4f);
@@ -134,8 +142,7 @@ void Skeleton::ThinkOfPistol() {
   Shoot = FastReload ? Chance::crew.Range(2.5f, 4.0f) : Chance::crew.Range(15.0f, 20.0f);
   ShootAIM = Chance::crew.Range(0.7f, 1.8f);
   Begin(Aim, "AIM");
-  if (NearestTargArg == Hero::figure)
-    FightEffects::Write(Owner().Position() + Up * 0.08f, "!", FightEffects::Red);
+  WarnCaptain();
 }
 
 void Skeleton::GoOnAiming() {
