@@ -35,10 +35,7 @@ Ref<Collider> WallBetween(Object& from, Object& to) {
 bool IsOneSided(const Ref<Collider>& wall) { return dynamic_cast<WallCollider*>(wall.Get()); }
 
 // Once the captain has fallen in a boarding, he only waits for its end.
-float ForceOfBlow() {
-  constexpr float inHaste = 8;
-  return Explore::AbordageMode && !Hero::IsFighting() ? inHaste : 1;
-}
+bool IsAwaitingEnd() { return Explore::AbordageMode && !Hero::IsFighting(); }
 
 bool IsBesieged() { return Explore::Level_Type == ExploreLevelName::TheBesiegedTown; }
 
@@ -115,7 +112,11 @@ void Skeleton::GoOnStriking() {
 
 void Skeleton::StrikeTarget() {
   if (Ref<Skeleton> foe = NearestTargArg->Get<Skeleton>()) {
-    if (IsFoeOf(*foe)) foe->DamageIt(BlowAtUnit() * ForceOfBlow(), false, true, Owner(), true);
+    constexpr float inHaste = 8;
+    // All his men are upon the last one of the enemy, who parries no more.
+    bool isLast = Allay && Explore::AbordageMode && Explore::theirs.men == 1;
+    float force = isLast || IsAwaitingEnd() ? inHaste : 1;
+    if (IsFoeOf(*foe)) foe->DamageIt(BlowAtUnit() * force, false, true, Owner(), !isLast);
     return;
   }
   if (NearestTargArg != Hero::figure) return;
