@@ -14,14 +14,16 @@ void Offer::Fields(FieldList& f) { f.Content("pause", &Offer::pause); }
 
 void Offer::OnEnabled() {
   endsFight = Whereabouts::OnFoot();
-  if (endsFight) freshUntil = Time::Real() + pause;
+  if (endsFight) Renew();
 }
+
+void Offer::Renew() { freshUntil = Time::Real() + pause; }
 
 bool Offer::IsFresh() const { return Time::Real() < freshUntil; }
 
 void Offer::OnFrame() {
   constexpr double afterPress = 1.2;
-  if (!Now::Clear()) freshUntil = Time::Real() + pause;
+  if (!Now::Clear()) Renew();
   if (endsFight && IsFresh() && Commands::IsGiven(Command::Map))
     freshUntil = std::max(freshUntil, Time::Real() + afterPress);
 }

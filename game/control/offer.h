@@ -11,6 +11,7 @@ class Offer : public Component {
 
   static void Fields(FieldList& f);
   bool IsFresh() const;
+  void Renew();
   void OnEnabled() override;
   void OnFrame() override;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/text.h"
 #include "game/catalogue/tovar.h"
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
@@ -46,12 +47,16 @@ bool FightOffer::IsAgainstOwnFlag(const CMD& fight) {
   });
 }
 
+std::string FightOffer::CostOfOwnFlag() {
+  return FillPlaceholder(V_Localization::GetTextLang("offer_own_flag"), 0,
+                         V_Localization::GetTextLang("fracName" + ToText(MyShip()->FracIndex)));
+}
+
 void FightOffer::WarnOfOwnFlag(const NewEvent& script, const CMD& fight) {
   if (!IsAgainstOwnFlag(fight)) return;
   V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[MyShip()->FracIndex],
                        .HideTime = 8,
-                       .text = V_Localization::GetTextLang(script.NAME) + ": " +
-                               V_Localization::GetTextLang("offer_own_flag"),
+                       .text = V_Localization::GetTextLang(script.NAME) + " · " + CostOfOwnFlag(),
                        .ColorRed = true});
 }
 

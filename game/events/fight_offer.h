@@ -28,6 +28,7 @@ struct FightOffer {
   bool IsWithFriends() const;
   // Whoever beats those of this step beats his own people, and they will not forget it.
   static bool IsAgainstOwnFlag(const CMD& fight);
+  static std::string CostOfOwnFlag();  // with whom
   static void WarnOfOwnFlag(const NewEvent& script, const CMD& fight);
   // What the script pays is for the captain alone.
   bool MayBeLeftToCrew() const;

@@ -34,6 +34,9 @@ void CaptainOnFoot::DamagePlayer(float Value, bool IsShoot, bool Ouch) {
     Answer(IsShoot, Ouch);
   }
   if (!locks.isLockedMyCaptainHP) Hero::health -= Value;
+  constexpr float overHead = 0.075f, nearTheEye = 0.6f;
+  FightEffects::Write(Owner().Position() + Up * overHead, ToText(-RoundEven(Value)), FightEffects::Red,
+                      nearTheEye);
   if (!PlayerDied()) return;
   DamageAction = BlockAction = Attack = 0;
   Block = false;

@@ -108,6 +108,8 @@ void Explore::RefreshForcesBar() {
     ++side.men;
   }
   if (BoardingFinished) return;
+  // Nobody has to look for the last one.
+  if (theirs.men == 1) keepsPosts = false;
   if (theirs.men == 0)
     Singletone->WinBoarding();
   else if (ours.men == 0)

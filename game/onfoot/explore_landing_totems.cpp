@@ -104,8 +104,11 @@ void ExploreLandingTotems::Furnish(Object& land) {
 void ExploreLandingTotems::Populate(Object&) {
   Explore::strikersAtOnce = 2;
   escaper = World::Find("EscapeLand");
-  // Who besieges a town comes for it from wherever he stands.
-  if (Explore::Level_Type == TheBesiegedTown) Explore::AgrRadius = WholeLand;
+  // Who besieges a town comes for it from wherever he stands. So many at once strike at the captain in turn.
+  if (Explore::Level_Type == TheBesiegedTown) {
+    Explore::AgrRadius = WholeLand;
+    Explore::strikersAtOnce = 1;
+  }
   const LandingKind& kind = LandingKind::Current();
   if (kind.friends != LandingKind::None) BringFriends();
   if (Explore::Level_Type == SwordsAndPincers) BringCrabs();

@@ -4,9 +4,12 @@
 #include <cmath>
 
 #include "engine/base/time.h"
+#include "engine/physics/query.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/reach.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/skeleton.h"
 #include "game/onfoot/underfoot.h"
 
 // After Animation, which moves the feet, and before Reach, which moves the legs.
@@ -33,7 +36,11 @@ void Footing::OnFrame() {
   float lies = Clamp01(1.2f - trunk.y * 2);
   Vec3 flat = Vec3{trunk.x, 0, trunk.z}.Normalized();
   Quat tilt = lies > 0 ? Quat::FromTo(flat, flat + Up * SlopeAlong(Owner().Rotation() * flat)) : Quat();
-  body->SetLocalPosition({0, lowered * (1 - lies), 0});
+  // He slides there while he sinks to the ground.
+  constexpr float half = 0.5f;
+  if (lies < half) room.reset();
+  if (lies >= half && !room) room = WayToRoom(Owner().Rotation() * flat);
+  body->SetLocalPosition(flat * (room.value_or(0) * (lies - half) / half) + Up * (lowered * (1 - lies)));
   body->SetLocalRotation(Blend({}, tilt, lies));
 }
 
@@ -42,6 +49,21 @@ float Footing::SlopeAlong(const Vec3& way) const {
   Vec3 here = Owner().Position(), end = way * reach;
   float slope = (Underfoot::FloorAt(here + end) - Underfoot::FloorAt(here - end)) / (reach * 2);
   return std::abs(slope) < steepest ? slope : 0;
+}
+
+// So far along himself nothing stands in which his head or his feet would be: no wall, rail or higher deck.
+float Footing::WayToRoom(const Vec3& way) const {
+  constexpr float length = 0.045f, step = 0.009f, over = 0.012f;  // from his hips
+  Vec3 here = Owner().Position();
+  auto lacksTo = [&](const Vec3& end) {
+    Physics::Hit wall = Physics::CastRay({here + Up * over, end}, length, Physics::RayLayers, Owner());
+    bool isSolid = wall && !wall.object->Get<Skeleton>() && wall.object != Hero::figure;
+    float free = isSolid ? wall.distance : length, slope = SlopeAlong(end);
+    for (float away = step; away < free; away += step)
+      if (Underfoot::FloorAt(here + end * away) - here.y > over + slope * away) free = away - step;
+    return length - free;
+  };
+  return lacksTo(way * -1) - lacksTo(way);
 }
 
 void Footing::Settle(Reach& foot) const {

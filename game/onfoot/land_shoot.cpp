@@ -11,6 +11,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
+#include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/underfoot.h"
 #include "game/ships/b_core.h"
@@ -89,9 +90,18 @@ void LandShoot::OnFrame() {
   timer += Time::Frame();
   float share = Clamp01(timer / Strikes);
   Ring->SetLocalScale(Vec3{1, 1, 1} * (1.3f - 0.3f * share));
-  if (!shoot && timer > Fires) Fire();
+  if (!shoot && timer > Fires) {
+    if (!FromFort && IsOnCaptain()) return World::Destroy(Owner());
+    Fire();
+  }
   if (Shell->IsActive()) Fly();
   if (timer > Strikes) Strike();
+}
+
+// Where he has come to since he called them, his gunners hold their fire.
+bool LandShoot::IsOnCaptain() const {
+  constexpr float safe = 0.085f;
+  return Hero::IsFighting() && (Hero::figure->Position() - Owner().Position()).Length() < safe;
 }
 
 void LandShoot::Fire() {

@@ -29,6 +29,7 @@ class LandShoot : public Component {
   void OnFrame() override;
 
  private:
+  bool IsOnCaptain() const;
   void Fire();
   void Fly();
   void Strike();

@@ -274,12 +274,14 @@ void ShoulderView::Swing(float degrees) {
 
 // Beside the captain and not behind him, nor where stick and buttons are.
 bool ShoulderView::Shows(const Vec3& place) const {
-  constexpr float girth = 0.14f, stick = 0.32f, buttons = 0.5f;
+  constexpr float girth = 0.02f, stick = 0.32f, buttons = 0.5f;
   const V_camera& rig = *Get<V_camera>();
-  Vec3 seen = Quat::Yaw(rig.Rot_Z).Inverse() * (place - Hero::figure->Position()) - Vec3{Aside, 0, -Behind};
+  const float behind = Behind * roomBehind;
+  Vec3 seen = Quat::Yaw(rig.Rot_Z).Inverse() * (place - Hero::figure->Position()) - Vec3{Aside, 0, -behind};
   if (seen.z <= ClearSight) return false;
   float across = seen.x / seen.z, edge = rig.CameraComponent->HalfView().x;
-  return across > stick - edge && across < edge - buttons && std::abs(across + Aside / Behind) > girth;
+  return across > stick - edge && across < edge - buttons &&
+         std::abs(across + Aside / behind) > girth / behind;
 }
 
 // Whoever it was stays it, unless another one is much nearer: in a crowd the view would swing to and fro.

@@ -135,6 +135,7 @@ class Skeleton : public Component {
   float Reach() const { return IsCrabe ? 0.1f : 0.061f; }
   void PrepareBlow();
   bool IsHisTurn() const;
+  void WarnCaptain() const;
   void BeginBlow();
   void GoOnStriking();
   void StrikeTarget();

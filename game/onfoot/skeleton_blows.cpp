@@ -35,10 +35,7 @@ Ref<Collider> WallBetween(Object& from, Object& to) {
 bool IsOneSided(const Ref<Collider>& wall) { return dynamic_cast<WallCollider*>(wall.Get()); }
 
 // Once the captain has fallen in a boarding, he only waits for its end.
-float ForceOfBlow() {
-  constexpr float inHaste = 8;
-  return Explore::AbordageMode && !Hero::IsFighting() ? inHaste : 1;
-}
+bool IsAwaitingEnd() { return Explore::AbordageMode && !Hero::IsFighting(); }
 
 bool IsBesieged() { return Explore::Level_Type == ExploreLevelName::TheBesiegedTown; }
 
@@ -75,8 +72,16 @@ bool Skeleton::IsHisTurn() const {
   return std::ranges::count_if(Explore::AllEnemOrAllay, strikesCaptain) < Explore::strikersAtOnce;
 }
 
+// He sees who is about to hit him.
+void Skeleton::WarnCaptain() const {
+  constexpr float overHead = 0.08f;
+  if (NearestTargArg == Hero::figure)
+    FightEffects::Write(Owner().Position() + Up * overHead, "!", FightEffects::Red);
+}
+
 void Skeleton::BeginBlow() {
   Vec3 here = Owner().Position();
+  WarnCaptain();
   if (Chance::show.Range(0, 100) > 30) {
     if (HumanMode)
       FightEffects::Play(&FightEffects::Might, here, 0.8f, 0.1f, 0.4f);
@@ -107,7 +112,11 @@ void Skeleton::GoOnStriking() {
 
 void Skeleton::StrikeTarget() {
   if (Ref<Skeleton> foe = NearestTargArg->Get<Skeleton>()) {
-    if (IsFoeOf(*foe)) foe->DamageIt(BlowAtUnit() * ForceOfBlow(), false, true, Owner(), true);
+    constexpr float inHaste = 8;
+    // All his men are upon the last one of the enemy, who parries no more.
+    bool isLast = Allay && Explore::AbordageMode && Explore::theirs.men == 1;
+    float force = isLast || IsAwaitingEnd() ? inHaste : 1;
+    if (IsFoeOf(*foe)) foe->DamageIt(BlowAtUnit() * force, false, true, Owner(), !isLast);
     return;
   }
   if (NearestTargArg != Hero::figure) return;
@@ -134,8 +143,7 @@ void Skeleton::ThinkOfPistol() {
   Shoot = FastReload ? Chance::crew.Range(2.5f, 4.0f) : Chance::crew.Range(15.0f, 20.0f);
   ShootAIM = Chance::crew.Range(0.7f, 1.8f);
   Begin(Aim, "AIM");
-  if (NearestTargArg == Hero::figure)
-    FightEffects::Write(Owner().Position() + Up * 0.08f, "!", FightEffects::Red);
+  WarnCaptain();
 }
 
 void Skeleton::GoOnAiming() {

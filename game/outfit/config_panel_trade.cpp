@@ -6,6 +6,7 @@
 #include "game/events/events.h"
 #include "game/events/gold_rush_event.h"
 #include "game/events/prices.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/save/profile_news.h"
@@ -48,7 +49,9 @@ List<GoodsChange> Barter(const Tovar& tovar, int value) {
   return given;
 }
 
-void TellOfMissingGoods() { V_Message::ShowMessage("Not_enought_mtrl", "ok"); }
+void TellOfMissingGoods(const Tovar& tovar, int value) {
+  V_Message::ShowMessage(V_Localization::GetTextLang("Not_enought_mtrl") + TellOfLacking(tovar, value), "ok");
+}
 
 // ---- between hold and warehouse
 
@@ -100,8 +103,10 @@ int ConfigPanel::PriceToSell(const Tovar& tovar) {
 void ConfigPanel::Chime() { V_Sound_Music::PlayClipAt(Singleton->BuySound, {}, 0.6f, 3, 25); }
 
 bool ConfigPanel::BUY_TOVAR_MOBILE(const Tovar& tovar, int value) {
-  return BUY_TOVAR_MOBILE(tovar, value,
-                          HasBarterFor(tovar, value) ? NotEnoughtPiastrsMessage : TellOfMissingGoods);
+  return BUY_TOVAR_MOBILE(tovar, value, {this, [&tovar, value] {
+                                           HasBarterFor(tovar, value) ? NotEnoughtPiastrsMessage()
+                                                                      : TellOfMissingGoods(tovar, value);
+                                         }});
 }
 
 bool ConfigPanel::BUY_TOVAR_MOBILE(const Tovar& tovar, int value, V_delegate onNotEnoughResources) {

@@ -136,14 +136,26 @@ List<GoodsLine> BarterFor(const Tovar& goods) {
   return lines;
 }
 
+// Of the goods that stand there in its price.
+static int LackingOf(int wanted, const Tovar& goods, int count) {
+  const Tovar* other = goods._Price_TOW[wanted];
+  if (!other) return 0;
+  int spare = ConfigPanel::Profile().GetSpareTowarCount(other->_SysIndex, SaveDataProfile::Hold);
+  return CappedInt(std::max(0LL, 1LL * count * goods._Price_TOW_cnt[wanted] - spare));
+}
+
 bool HasBarterFor(const Tovar& goods, int count) {
-  for (int i = 0; i < goods._Price_TOW.Count(); ++i) {
-    const Tovar* wanted = goods._Price_TOW[i];
-    int spare =
-        wanted ? ConfigPanel::Profile().GetSpareTowarCount(wanted->_SysIndex, SaveDataProfile::Hold) : 0;
-    if (wanted && spare < 1LL * count * goods._Price_TOW_cnt[i]) return false;
-  }
+  for (int i = 0; i < goods._Price_TOW.Count(); ++i)
+    if (LackingOf(i, goods, count) > 0) return false;
   return true;
+}
+
+std::string TellOfLacking(const Tovar& goods, int count) {
+  std::string lacking;
+  for (int i = 0; i < goods._Price_TOW.Count(); ++i)
+    if (int more = LackingOf(i, goods, count); more > 0)
+      lacking += "\n" + V_Localization::GetTextLang(goods._Price_TOW[i]->_ID) + ": " + ToText(more);
+  return lacking;
 }
 
 std::optional<int> LeadOf(const Tovar& goods, const Tovar* other) {

@@ -137,7 +137,7 @@ std::string PlaceInfo::InShort(const PointOnMap& place) {
   if (waits.empty() && place.IsBattle()) {
     waits = V_Localization::GetTextLang("chart_battle");
     if (FightOffer::IsAgainstOwnFlag(*place.Step()))
-      waits += "\n<color=#FF6A55>" + V_Localization::GetTextLang("offer_own_flag") + "</color>";
+      waits += "\n<color=#FF6A55>" + FightOffer::CostOfOwnFlag() + "</color>";
   }
   return "<color=#F3C86A>" + place.Name() + "</color>" + (waits.empty() ? "" : "\n" + waits);
 }

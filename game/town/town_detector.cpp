@@ -9,6 +9,7 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/control/new_controlling.h"
+#include "game/control/offer.h"
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
 #include "game/core/extensions.h"
@@ -25,6 +26,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship_state.h"
 #include "game/town/accum_dmg_refresh.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
 #include "game/world/map_loader.h"
@@ -155,6 +157,7 @@ void TownDetector::Enter_TOWN() {
   if (Events::InTown_serv_tabern) NewGlobalMap::singletone->SaveRespawnParameters();
   PlayMusicOfTown();
   ShowTown(true);
+  HudPanels::Instance->UI_town->Get<Offer>()->Renew();
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
   SaveGame();
   Log::Out(Log::Lvl::GamePlayEvent, "Enter Town " + eventLink->ID);

@@ -59,7 +59,7 @@ class Ashore : public FleetTest {
 TEST_F(Ashore, AShellStrikesFriendAndFoeWhereItsMarkWas) {
   Vec3 spot = captain->Owner().Position() + Vec3{0.06f, 0, 0};
   Ref<Skeleton> near = Put(spot + Vec3{0.05f, 0, 0}), far = Put(spot + Vec3{0.09f, 0, 0});
-  LandShoot::Mark(spot);
+  LandShoot::Mark(spot, true);
   Seconds(1.4f);
   EXPECT_EQ(Hero::health, Hero::Hale);
   EXPECT_TRUE(near);
@@ -95,6 +95,16 @@ TEST_F(Ashore, NoShellThatHeCallsFallsWhereHeStands) {
   for (int call = 0; call < 30; ++call) {
     FireSupport::Call();
     Seconds(21);
+  }
+  EXPECT_EQ(Hero::health, Hero::Hale);
+}
+
+TEST_F(Ashore, NoShellThatHeCallsFallsWhereHeHasGoneSince) {
+  for (int call = 0; call < 10; ++call) {
+    FireSupport::Call();
+    Seconds(1);
+    captain->Owner().SetPosition(World::First<LandShoot>()->Owner().Position());
+    Seconds(20);
   }
   EXPECT_EQ(Hero::health, Hero::Hale);
 }

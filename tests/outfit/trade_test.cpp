@@ -1,6 +1,9 @@
 #include "engine/base/random.h"
+#include "engine/interface/graphic.h"
 #include "game/control/new_controlling.h"
 #include "game/events/prices.h"
+#include "game/loc/v_localization.h"
+#include "game/ui/v_message.h"
 #include "tests/outfit/outfit_test.h"
 
 namespace {
@@ -140,6 +143,14 @@ TEST_F(Trade, IsDoneAsAWholeOrNotAtAll) {
     EXPECT_FALSE(c.deal()) << c.what;
     EXPECT_EQ(Count(), before) << c.what;
   }
+}
+
+TEST_F(Trade, WhoeverLacksGoodsForADealReadsWhich) {
+  Profile().piastresAmount = 100'000;
+  Stow("Goods07", 7);
+  EXPECT_FALSE(Panel().BUY_TOVAR_MOBILE(Goods("Sails04")));
+  std::string told = V_Message::singletone->MessageText->Text();
+  EXPECT_TRUE(told.ends_with("\n" + V_Localization::GetTextLang("Goods07") + ": 3")) << told;
 }
 
 TEST_F(Trade, NewSailsAreSetAtOnce) {

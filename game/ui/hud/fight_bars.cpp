@@ -155,7 +155,7 @@ void FightBar::TellHours() {
   std::string lack = isWithFriends ? "" : Readiness::Warning();
   if (lack.empty() && offer->IsAgainstBoth()) lack = "offer_against_both";
   bool isOwnFlag = FightOffer::IsAgainstOwnFlag(offer->event->SCR[offer->step]);
-  if (lack.empty() && isOwnFlag && !isWithFriends) lack = "offer_own_flag";
+  if (lack.empty() && isOwnFlag && !isWithFriends) lack = FightOffer::CostOfOwnFlag();
   Warning->SetActive(!lack.empty());
   Lacks->SetText(V_Localization::GetTextLang(lack));
 }

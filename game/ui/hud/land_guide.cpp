@@ -59,10 +59,11 @@ class GuideSign : public Component {
     Vec2 units = Screen::ToUnits({pixel.x, pixel.y}), all = Screen::InterfaceSize();
     Vec2 share{units.x / all.x, units.y / all.y};
     bool isSeen = pixel.z > 0 && share.x > edge && share.x < 1 - edge;
+    isOnLeft = isSeen ? share.x < 0.5f : LeadsLeft(place);
     if (isSeen)
       share.y = Clamp(share.y, lowest, highest);
     else
-      share = {WhereToTurn(place) < 0 ? edge : 1 - edge, heightAtEdge};
+      share = {isOnLeft ? edge : 1 - edge, heightAtEdge};
     isAtEdge = !isSeen;
     float side = isSeen ? 0 : share.x < 0.5f ? 1 : -1;
     PlaceWords(side);
@@ -75,14 +76,18 @@ class GuideSign : public Component {
     UiRect::Of(Owner())->SetAnchors(share, share);
   }
 
-  // Left is below 0. Where his way begins on the other side than the place lies, the arrow at his feet is
-  // right.
-  static float WhereToTurn(const Vec3& place) {
+  // As the arrow at his feet does. Where that leads straight on or back, the side on which the place lies
+  // counts, and what is right behind him stays where it was.
+  bool LeadsLeft(const Vec3& place) const {
+    constexpr float plainly = 0.25f, shareOfPlace = 0.3f;
     const Object& eye = Camera::Main()->Owner();
-    Vec3 next = Hero::figure ? Explore::StepTowards(Hero::figure->Position(), place) : place;
-    Vec3 way = eye.ToLocal(next);
-    bool leadsAside = std::abs(way.x) > std::abs(way.z) / 2;
-    return leadsAside ? way.x : eye.ToLocal(place).x;
+    Vec3 here = Hero::figure ? Hero::figure->Position() : eye.Position();
+    Vec3 next = Hero::figure ? Explore::StepTowards(here, place) : place;
+    auto aside = [&](const Vec3& there) {
+      return Dot(Vec3{there.x - here.x, 0, there.z - here.z}.Normalized(), eye.RightAxis());
+    };
+    float right = aside(next) + shareOfPlace * aside(place);
+    return std::abs(right) > plainly ? right < 0 : isOnLeft;
   }
 
   // Of the sign with its arrow, and of its words.
@@ -110,6 +115,7 @@ class GuideSign : public Component {
   }
 
   Ref<Object> placed;
+  bool isOnLeft = false;
 };
 
 // Ashore the captain always finds his boat, where he is wanted, and which totem waits for him; and while he

@@ -86,7 +86,7 @@ class WayToSea : public Component {
 
   static std::string LackAt(const PointOnMap& battle) {
     std::string lack = Readiness::Warning();
-    return lack.empty() && FightOffer::IsAgainstOwnFlag(*battle.Step()) ? "offer_own_flag" : lack;
+    return lack.empty() && FightOffer::IsAgainstOwnFlag(*battle.Step()) ? FightOffer::CostOfOwnFlag() : lack;
   }
 
   static Way Ahead() {
