@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "engine/base/time.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/query.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/reach.h"
 #include "game/onfoot/explore.h"
@@ -33,8 +35,25 @@ void Footing::OnFrame() {
   float lies = Clamp01(1.2f - trunk.y * 2);
   Vec3 flat = Vec3{trunk.x, 0, trunk.z}.Normalized();
   Quat tilt = lies > 0 ? Quat::FromTo(flat, flat + Up * SlopeAlong(Owner().Rotation() * flat)) : Quat();
-  body->SetLocalPosition({0, lowered * (1 - lies), 0});
+  aside = lies > 0 ? WayFromWalls(Owner().Rotation() * flat) * lies : Vec3{};
+  body->SetLocalPosition(Up * (lowered * (1 - lies)) + Owner().Rotation().Inverse() * aside);
   body->SetLocalRotation(Blend({}, tilt, lies));
+}
+
+// His head lies there, and his feet the other way.
+Vec3 Footing::WayFromWalls(const Vec3& head) const {
+  constexpr float toHat = 0.046f, toHeel = 0.032f, breast = 0.012f;
+  Vec3 from = Owner().Position(), middle = Hips->Position() - aside - from, way;
+  for (const Vec3& reach : {middle + head * toHat, middle - head * toHeel}) {
+    Vec3 along{reach.x, 0, reach.z};
+    float length = along.Length();
+    if (length < breast) continue;
+    Physics::Hit wall =
+        Physics::CastRay({from + Up * breast, along / length}, length, Physics::AllLayers, Owner());
+    // Whoever stands there makes way.
+    if (wall && !wall.collider->Owner().GetBelow<Footing>()) way -= along * (1 - wall.distance / length);
+  }
+  return way;
 }
 
 float Footing::SlopeAlong(const Vec3& way) const {

@@ -6,7 +6,7 @@
 class Reach;
 
 // Lets each foot stand as high as the planks are there. Without it, whoever climbs stairs would have one foot
-// in them and the other one in the air. Whoever has fallen lies along them.
+// in them and the other one in the air. Whoever has fallen lies along them, and beside a wall, not in it.
 class Footing : public Component {
  public:
   Ref<Reach> RightStep, LeftStep;
@@ -19,4 +19,7 @@ class Footing : public Component {
  private:
   void Settle(Reach& foot) const;
   float SlopeAlong(const Vec3& way) const;
+  Vec3 WayFromWalls(const Vec3& head) const;
+
+  Vec3 aside;  // so far from where he has fallen
 };
