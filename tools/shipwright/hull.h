@@ -69,6 +69,8 @@ class Hull {
   float Keel(float u) const;
   float Breadth(float u) const;
   float GunShare(int deck) const;
+  // Where a line of planks ends at the stem. Without a station there it would bend up along it.
+  float StemAt(float share) const;
   std::vector<float> Stations(Grain grain) const;
   std::vector<Strip> Strips(Grain grain) const;
   Corner Planked(float u, float share, float side) const;
