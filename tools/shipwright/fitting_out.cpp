@@ -61,7 +61,7 @@ void FittingOut::Looks(Tag visual) const {
   for (Tag body : {seen, aboard}) body.Set("mesh", m.name + "/HullNear").Set("farMesh", m.name + "-far/Hull");
   for (Tag masts : {seen["Masts"], aboard["Spars"]})
     masts.Set("mesh", m.name + "/Masts").Set("farMesh", m.name + "-far/Masts");
-  seen["Gear"].Set("mesh", m.name + "/Gear");
+  for (const char* part : {"Gear", "Gratings"}) seen[part].Set("mesh", m.name + "/" + part);
   aboard["Trifles"].Set("mesh", m.name + "-more/Trifles");
   aboard["CaseDET_Macht"].Set("mesh", m.name + "-more/Poles");
   std::vector<Vec3> lights = joinery.Lanterns();
