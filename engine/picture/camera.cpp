@@ -72,8 +72,11 @@ Vec2 Camera::HalfView() const {
 }
 
 Mat4 Camera::Projection() const {
+  // What is beyond the far plane is left out as a whole. So depth follows from distance alone, and is exact
+  // far from the world's middle, too: else panes and frames that lie close together would flicker there.
+  constexpr float endless = 1e30f;
   Mat4 ahead = orthographic ? Mat4::Orthographic(halfHeight, Aspect(), nearPlane, farPlane)
-                            : Mat4::Perspective(fieldOfView, Aspect(), nearPlane, farPlane);
+                            : Mat4::Perspective(fieldOfView, Aspect(), nearPlane, endless);
   return Mat4::Pose({aside.x, aside.y, 0}, {}, {1, 1, 1}) * ahead;
 }
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/physics/collider.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/material.h"
 #include "engine/picture/picture.h"
+#include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
@@ -27,9 +27,9 @@ std::vector<RailPost> LidOf(const DryDeck& deck, const Sea& sea) {
   constexpr float below = 0.02f, within = 0.94f;
   std::vector<RailPost> lid;
   float lowest = 0;
-  for (const Vec3& point : deck.Rail())
+  for (const Vec3& point : deck.rail)
     for (float side : {-within, within}) {
-      Vec3 place = deck.Owner().ToWorld({point.x * side, point.y - below, point.z * within});
+      Vec3 place = deck.Owner().ToWorld({point.x * side, point.y - below, point.z});
       float clear = place.y + below - sea.Height(place.x, place.z);
       lowest = std::min(lowest, clear);
       lid.push_back({place, clear});
@@ -42,13 +42,7 @@ std::vector<RailPost> LidOf(const DryDeck& deck, const Sea& sea) {
 
 }  // namespace
 
-void DryDeck::OnFirstRun() {
-  Ref<HullCollider> hull = Owner().GetAbove<HullCollider>();
-  if (!hull) return;
-  for (const Vec3& point : hull->Points())
-    if (point.y > 0 && point.x >= 0) rail.push_back(point);
-  std::ranges::sort(rail, {}, &Vec3::z);
-}
+void DryDeck::Fields(FieldList& f) { f.Content("rail", &DryDeck::rail); }
 
 void DrawDryDecks(const View& view, const Sea& sea) {
   constexpr float farthest = 30;

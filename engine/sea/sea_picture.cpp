@@ -93,8 +93,9 @@ Sight SightOf(const View& view) {
 
   Mat4 toWorld = view.viewProjection.Inverse();
   float bearing = std::atan2(view.forward.x, view.forward.z), width = 0, steepest = 0;
-  for (Vec3 corner : {Vec3{-1, -1, 1}, Vec3{1, -1, 1}, Vec3{-1, 1, 1}, Vec3{1, 1, 1}, Vec3{0, -1, 1}}) {
-    Vec3 way = toWorld.Project(corner) - view.eye;
+  constexpr float ahead = 0.99f;
+  for (Vec2 corner : {Vec2{-1, -1}, Vec2{1, -1}, Vec2{-1, 1}, Vec2{1, 1}, Vec2{0, -1}}) {
+    Vec3 way = toWorld.Project({corner.x, corner.y, ahead}) - view.eye;
     width = std::max(width, 2 * std::fabs(std::remainder(std::atan2(way.x, way.z) - bearing, 2 * Pi)));
     steepest = std::max(steepest, -way.y / std::hypot(way.x, way.z));
   }

@@ -46,7 +46,7 @@ class Ribbons {
     left = wake.left;
     float strength = std::min(wake.Speed() / FullSpeed, 1.0f);
     AddHull(wake, sea.Origin(), strength);
-    float behind = 0;
+    float behind = -SternFromTrail(wake);
     for (size_t i = trail.size(); i-- > 0;) {
       const Wake::Mark& mark = trail[i];
       if (i + 1 < trail.size()) behind += (trail[i + 1].place - mark.place).Length();
@@ -108,6 +108,9 @@ class Ribbons {
   static constexpr float Faded = 0.2f;    // with this share of its life left, nothing of it is seen
   static constexpr float NoArm = 100;     // nothing is left of a wave that has spread so far
 
+  // The trail begins a little ahead of the hull's end.
+  static float SternFromTrail(const Wake& wake) { return wake.length * 0.02f; }
+
   // The bow's waves part from the hull at the same angle at any speed.
   static float ArmAt(const Wake& wake, float fromBow) { return wake.width * 0.30f + fromBow * 0.20f; }
 
@@ -133,12 +136,14 @@ class Ribbons {
   }
 
   void AddHull(const Wake& wake, Vec2 origin, float strength) {
-    constexpr int Rows = 20;
+    // One row lies at the bow and one at the stern, or the foam would end before them.
+    constexpr int Beside = 14, Beyond = 3;
     const Wake::Mark& stern = wake.Trail().back();
     Vec2 ahead{-stern.side.y, stern.side.x};
     float around = Shaded / wake.length;
-    for (int i = 0; i <= Rows; ++i) {
-      float fromBow = static_cast<float>(i) / Rows * (1 + 2 * around) - around;
+    for (int i = -Beyond; i <= Beside + Beyond; ++i) {
+      int inside = std::clamp(i, 0, Beside);
+      float fromBow = static_cast<float>(inside) / Beside + around * static_cast<float>(i - inside) / Beyond;
       float behind = std::max(fromBow - 1, 0.0f) * wake.length;
       float hull = wake.width / 2 * std::min(std::sqrt(std::max(fromBow, 0.0f) / 0.35f), 1.0f);
       hull = Lerp(hull, ChurnedAt(wake, behind), Clamp01(fromBow * 4 - 3));
@@ -147,7 +152,7 @@ class Ribbons {
       float foam = strength * Clamp01(fromBow * 12 + 0.5f);
       Vec2 place = stern.place + ahead * (wake.length * (0.98f - fromBow)), side = stern.side;
       if (behind > 0) {
-        Wake::Mark mark = Behind(wake.Trail(), behind);
+        Wake::Mark mark = Behind(wake.Trail(), behind + SternFromTrail(wake));
         place = mark.place;
         side = mark.side;
       }

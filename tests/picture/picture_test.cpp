@@ -100,6 +100,25 @@ TEST_F(PictureTest, WhatFacesTheCameraIsNotMirrored) {
   EXPECT_EQ(At(30, 25), (Pixel{0, 0, 0})) << "its back is not drawn";
 }
 
+TEST_F(PictureTest, WhatLiesRightBehindAnotherThingStaysHiddenFarFromTheWorldsMiddle) {
+  const Vec3 there{400, 0, 400};
+  AddSign(there + Forward * 1.5f);
+  Ref<MeshRenderer> behind = AddSign(there + Forward * 1.5007f);
+  for (MeshVertex& vertex : behind->OwnMesh().vertices) std::ranges::fill(vertex.color, 255);
+  behind->OwnMesh().Update();
+  behind->Owner().SetLocalScale({0.9f, 0.9f, 1});
+  camera->Owner().SetPosition(there);
+  camera->Owner().SetEuler({12, 25, 0});
+  Draw();
+  int shown = 0;
+  for (int y = 0; y < Screen::Height(); ++y)
+    for (int x = 0; x < Screen::Width(); ++x) {
+      auto [red, green, blue] = At(x, y);
+      shown += std::min({red, green, blue}) > 40;
+    }
+  EXPECT_LE(shown, 2) << "the sign has a seam";
+}
+
 TEST_F(PictureTest, WhatIsSmallOnTheScreenIsDrawnCoarselyOrNotAtAll) {
   Ref<MeshRenderer> sign = AddSign({0, 0, 3}), coarse = AddSign({0, 0, -9});
   for (MeshVertex& vertex : coarse->OwnMesh().vertices) std::ranges::fill(vertex.color, 255);

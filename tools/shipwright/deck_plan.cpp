@@ -16,6 +16,16 @@ constexpr float Bow = 0.09f, Stern = 0.975f;
 
 float Distance(const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
 
+// Where planks and rail bend, and so far before and behind each step.
+std::vector<float> Stations(const std::vector<float>& fromSteps) {
+  std::vector<float> stations = {0, 0.1f, 0.28f, 0.36f, 0.45f, 0.54f, 0.72f, 0.8f, 0.92f, 1};
+  for (float edge : {Hull::ForecastleEnd, Hull::QuarterdeckStart, Hull::PoopStart})
+    for (float away : fromSteps)
+      stations.insert(stations.end(), {edge - away, edge + Hull::StepLength + away});
+  std::ranges::sort(stations);
+  return stations;
+}
+
 }  // namespace
 
 DeckPlan::DeckPlan(const Hull& hull, const Joinery& joinery, const Rigging& rigging)
@@ -31,6 +41,7 @@ void DeckPlan::Write(Tag ship) const {
   Planks(ship["Deck"]);
   Outline(ship["boardingCollider"]["PolygonCollider"]);
   Tag visual = ship["Model"]["Visual"];
+  Rail(visual["DryDeck"]);
   Solids(visual["CaseDET"]);
   Chests(visual, Men(visual["CrewSpounPoints"]));
 }
@@ -44,12 +55,8 @@ float DeckPlan::Half(float z) const {
 // ---- planks
 
 void DeckPlan::Planks(Tag deck) const {
-  std::vector<float> stations = {0, 0.1f, 0.28f, 0.36f, 0.45f, 0.54f, 0.72f, 0.8f, 0.92f, 1};
-  for (float edge : {Hull::ForecastleEnd, Hull::QuarterdeckStart, Hull::PoopStart})
-    stations.insert(stations.end(), {edge, edge + Hull::StepLength});
-  std::ranges::sort(stations);
   std::vector<std::string> planks, stairs;
-  for (float u : stations) planks.push_back(Tag::Text(Vec2{hull.Z(u), hull.Deck(u)}));
+  for (float u : Stations({0})) planks.push_back(Tag::Text(Vec2{hull.Z(u), hull.Deck(u)}));
   deck.SetList("planks", planks);
   for (const Joinery::Stairs& s : joinery.AllStairs()) {
     // As far as the rail: nobody squeezes past them.
@@ -57,6 +64,19 @@ void DeckPlan::Planks(Tag deck) const {
     stairs.push_back(Tag::Text(from) + " " + Tag::Text(size));
   }
   if (!stairs.empty()) deck.SetList("stairs", stairs);
+}
+
+// What keeps the sea out is not seen beyond stem and stern, nor over the edge of a raised deck.
+void DeckPlan::Rail(Tag dryDeck) const {
+  constexpr float within = 0.03f, room = 0.006f;
+  auto raised = [&](float u) { return hull.Rail(u) - hull.Sheer(u); };
+  std::vector<Vec3> rail;
+  for (float station : Stations({0, room})) {
+    float u = std::clamp(station, within, 1 - within);
+    float height = hull.Sheer(u) + std::min(raised(u - room), raised(u + room));
+    rail.push_back(hull.OnSide(u, height, 1));
+  }
+  dryDeck.Set("rail", rail);
 }
 
 void DeckPlan::Outline(Tag wall) const {

@@ -23,6 +23,7 @@ class DeckPlan {
   };
 
   void Planks(Tag deck) const;
+  void Rail(Tag dryDeck) const;
   void Outline(Tag wall) const;
   void Solids(Tag aboard) const;
   std::vector<Vec3> Men(Tag places) const;

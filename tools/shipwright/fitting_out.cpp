@@ -61,7 +61,7 @@ void FittingOut::Looks(Tag visual) const {
   for (Tag body : {seen, aboard}) body.Set("mesh", m.name + "/HullNear").Set("farMesh", m.name + "-far/Hull");
   for (Tag masts : {seen["Masts"], aboard["Spars"]})
     masts.Set("mesh", m.name + "/Masts").Set("farMesh", m.name + "-far/Masts");
-  seen["Gear"].Set("mesh", m.name + "/Gear");
+  for (const char* part : {"Gear", "Gratings"}) seen[part].Set("mesh", m.name + "/" + part);
   aboard["Trifles"].Set("mesh", m.name + "-more/Trifles");
   aboard["CaseDET_Macht"].Set("mesh", m.name + "-more/Poles");
   std::vector<Vec3> lights = joinery.Lanterns();
@@ -153,7 +153,7 @@ void FittingOut::Troubles(Tag visual) const {
 void FittingOut::Places(Tag visual) const {
   float size = std::sqrt(m.length / 1.2f);
   visual["Masthead"].At(rigging.At(rigging.Highest(), 1)).Scaled(size);
-  visual["Ensign"].At(hull.EnsignTop()).Scaled(size);
+  visual["Ensign"].At(hull.EnsignTop()).Scaled(size * 0.87f);
   visual["Bow"].At(hull.Figurehead()).Scaled(m.beam / 0.33f);
   visual["Stern"].At(Forward * hull.Z(1)).Scaled(m.beam / 0.33f);
   visual["Waterline"].Scaled(m.length);

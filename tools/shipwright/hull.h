@@ -50,9 +50,10 @@ class Hull {
   Vec3 Figurehead() const {
     return {0, Deck(0) + m.freeboard * 0.08f, Z(0) - m.length * (m.bowsprit > 0 ? 0.075f : 0.03f)};
   }
-  // Upright, as flags hang; so high that this one flies over a lowered boom.
-  Vec3 EnsignFoot() const { return {0, Deck(1), Z(1) - 0.006f}; }
-  Vec3 EnsignTop() const { return {0, Rail(1) + 0.26f, Z(1) - 0.006f}; }
+  // Upright, as flags hang, in the corner to windward, where no sail swings; so high that this one flies over
+  // a lowered boom.
+  Vec3 EnsignFoot() const { return {HalfBreadth(1, Rail(1)) * 0.94f, Deck(1), Z(1) - 0.006f}; }
+  Vec3 EnsignTop() const { return EnsignFoot() + Up * (Bulwark + 0.26f); }
 
   // Planks and deck, and nothing else.
   void Build(Part& part, Grain grain) const;
@@ -68,6 +69,8 @@ class Hull {
   float Keel(float u) const;
   float Breadth(float u) const;
   float GunShare(int deck) const;
+  // Where a line of planks ends at the stem. Without a station there it would bend up along it.
+  float StemAt(float share) const;
   std::vector<float> Stations(Grain grain) const;
   std::vector<Strip> Strips(Grain grain) const;
   Corner Planked(float u, float share, float side) const;

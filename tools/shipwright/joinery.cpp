@@ -345,21 +345,30 @@ void Joinery::Boat(Part& part) const {
              planks);
 }
 
-// A grating, so low that men walk over it, and no ring at their feet is hidden.
-void Joinery::Hatch(Part& part, float u) const {
-  Part hatch;
-  hatch.Box({}, {0.062f, 0.0012f, 0.062f}, m.Timber());
-  hatch.Box({}, {0.052f, 0.0014f, 0.052f}, gloom);
-  for (float bar : {-0.0195f, -0.0065f, 0.0065f, 0.0195f}) {
-    hatch.Box(Right * bar, {0.0045f, 0.002f, 0.052f}, m.deck);
-    hatch.Box(Forward * bar, {0.052f, 0.0018f, 0.0045f}, m.deck);
+// So low that men walk over it, and no ring at their feet is hidden.
+void Joinery::LayOnHatches(Part& part, const Part& cover) const {
+  for (float u : {0.38f, 0.57f}) {
+    Vec3 along = hull.OnDeck(u + 0.01f, 0) - hull.OnDeck(u - 0.01f, 0);
+    part.Join(cover, {hull.OnDeck(u, 0), Quat::LookRotation(along)});
   }
-  Vec3 along = hull.OnDeck(u + 0.01f, 0) - hull.OnDeck(u - 0.01f, 0);
-  part.Join(hatch, {hull.OnDeck(u, 0), Quat::LookRotation(along)});
+}
+
+void Joinery::Gratings(Part& part) const {
+  Part grating;
+  grating.Box({}, {0.052f, 0.0016f, 0.052f}, Darker(m.deck, 0.28f));
+  for (float bar : {-0.0195f, -0.0065f, 0.0065f, 0.0195f}) {
+    grating.Box(Right * bar, {0.0045f, 0.0022f, 0.052f}, m.deck);
+    grating.Box(Forward * bar, {0.052f, 0.002f, 0.0045f}, m.deck);
+  }
+  LayOnHatches(part, grating);
 }
 
 void Joinery::Aboard(Part& part) const {
-  for (float u : {0.38f, 0.57f}) Hatch(part, u);
+  // As dark as its grating is on the whole.
+  Part hatch;
+  hatch.Box({}, {0.062f, 0.0012f, 0.062f}, m.Timber());
+  hatch.Box({}, {0.052f, 0.0014f, 0.052f}, Darker(m.deck, 0.7f));
+  LayOnHatches(part, hatch);
   for (const Vec3& foot : Casks()) Cask(part, foot, Darker(m.Timber(), 1.25f));
   for (const Stairs& stairs : AllStairs()) Step(part, stairs);
 }
@@ -390,6 +399,7 @@ void Joinery::Gear(Part& part) const {
 }
 
 void Joinery::Trifles(Part& part) const {
+  Gratings(part);
   for (float side : BothSides) {
     for (float u = 0.1f; u < 0.98f; u += 0.045f / m.length)
       part.Box(hull.OnDeck(u, side) + Vec3{-side * 0.008f, Hull::Bulwark / 2, 0},

@@ -21,6 +21,8 @@ class Joinery {
   // Wheel and guns, standing still: from the deck they are seen as objects that move. The boat is gone from
   // there, too: men need its room.
   void Gear(Part& part) const;
+  // Of the hatches. From afar their bars would flicker.
+  void Gratings(Part& part) const;
   // What only somebody on deck makes out.
   void Trifles(Part& part) const;
 
@@ -47,7 +49,7 @@ class Joinery {
   void Castle(Part& part, float fore, float aft, float raised) const;
   void Step(Part& part, const Stairs& stairs) const;
   void Boat(Part& part) const;
-  void Hatch(Part& part, float u) const;
+  void LayOnHatches(Part& part, const Part& cover) const;
 
   const Hull& hull;
   const Measures& m;

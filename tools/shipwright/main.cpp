@@ -66,6 +66,7 @@ void BuildShip(const Measures& m, const std::string& content) {
   joinery.Aboard(body);
   near.Add("Masts", "hull").Join(rigging.near);
   joinery.Gear(near.Add("Gear", "hull"));
+  joinery.Gratings(near.Add("Gratings", "hull"));
   AddSails(m, rigging, near);
 
   Part& coarse = far.Add("Hull", "hull");

@@ -118,15 +118,15 @@ void Rigging::Shrouds(const Mast& mast) {
   }
 }
 
-// Between two square masts a sail rides on the stay.
+// Between two square masts a sail rides on the stay. It ends well ahead of the bellies behind it.
 void Rigging::Stays(const Mast& mast, const Mast& before) {
   Edge stay{At(before, Top + 0.02f), At(mast, StayHead(mast, 0.7f))};
   Rope(stay.from, stay.to);
   Rope(At(before, Cap), At(mast, StayHead(mast, 0.96f)), 0.001f);
   if (mast.rig != Rig::Square) return;
-  Vec3 clew = Lerp(stay.from, At(mast, Top - 0.04f), 0.66f) + Leeward * 0.04f;
+  Vec3 clew = Lerp(stay.from, At(mast, Top - 0.04f), 0.53f) + Leeward * 0.04f;
   sails.push_back({.cut = Sail::Cut::Triangle,
-                   .spar = {stay.At(0.08f), stay.At(0.8f)},
+                   .spar = {stay.At(0.08f), stay.At(0.66f)},
                    .far = {clew, clew},
                    .belly = Leeward * 0.025f,
                    .atHalf = 0,

@@ -1,5 +1,6 @@
 #include "tools/shipwright/wreckage.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <functional>
@@ -75,10 +76,11 @@ void FallenYard(const Hull& hull, Part& part, Chance& chance, float u, float sid
   // From the yard down to a ragged hem, along her planks.
   std::vector<std::array<Vec3, 3>> cloth;
   for (int fold = 0; fold <= folds; ++fold) {
-    float along = 2 * Share(fold, folds) - 1, out = fold % 2 ? 0.010f : 0.005f,
-          hem = hull.Rail(u) * chance(0.15f, 0.62f);
+    // It hangs over the guns.
+    float along = 2 * Share(fold, folds) - 1, out = 1.3f * hull.PortSize() / size + (fold % 2 ? 0.005f : 0),
+          guns = hull.Height(u, 0.8f), hem = std::min(hull.Rail(u) * chance(0.15f, 0.62f), guns * 0.75f);
     Vec3 head = Lerp(high, low, 0.5f + along / 2.4f);
-    cloth.push_back({head + Right * (side * thick), onSide(along + 0.05f, (head.y + hem) / 2, out),
+    cloth.push_back({head + Right * (side * thick), onSide(along + 0.05f, std::min(guns, head.y), out),
                      onSide(along + 0.15f, hem, out)});
   }
   for (size_t fold = 0; fold < folds; ++fold)
