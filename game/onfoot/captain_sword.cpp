@@ -121,6 +121,7 @@ void CaptainOnFoot::GoOnDrawing() {
 
 void CaptainOnFoot::ShowWeapons() {
   Arms().Rapire->SetActive(Weapon);
+  Arms().Hilt->SetActive(!Weapon);
   Arms().Pistol->SetActive(Weapon && HasPistol);
 }
 

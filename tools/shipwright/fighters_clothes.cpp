@@ -421,13 +421,14 @@ Piece Flasks() {
 
 Piece Scabbard(Color leather, Color fittings) {
   return [=](Fighter& f) {
-    auto at = [](float along) {
-      return Lerp(Milli(-8.4f, 23.6f, 2.8f), Milli(-11.4f, 18.6f, -14.5f), along);
-    };
+    auto at = [](float along) { return Lerp(Milli(-9.4f, 22, -3), Milli(-12.2f, 16, -19.4f), along); };
     Carve(f.wood, {{at(0), 0.0009f, 0.0016f}, {at(1), 0.0007f, 0.0011f}}, leather, 6);
     for (float along : {0.0f, 0.93f})
       Carve(f.wood, {{at(along), 0.0012f, 0.002f}, {at(along + 0.1f), 0.0012f, 0.0019f}}, fittings, 6);
     f.wood.Follow(f.hips);
+    Part& hilt = f.AddHeld("Hilt", f.hips);
+    SabreHilt(hilt);
+    hilt.pose = {at(-0.29f), Quat::FromTo(Forward, at(1) - at(0))};
   };
 }
 
