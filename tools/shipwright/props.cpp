@@ -4,6 +4,7 @@
 #include <array>
 
 #include "tools/shipwright/chance.h"
+#include "tools/shipwright/chest.h"
 #include "tools/shipwright/figures.h"
 #include "tools/shipwright/limb.h"
 #include "tools/shipwright/stowage.h"
@@ -283,13 +284,10 @@ void Chest(Draft& model) {
 void FullChest(Draft& model) {
   Part& box = model.Add("Box", "wood");
   ChestBox(box);
-  Chance chance(4);
-  for (int i = 0; i < 26; ++i) {
-    Vec3 place{chance(-0.042f, 0.042f), 0.05f, chance(-0.024f, 0.024f)};
-    place.y += 0.006f * (1 - std::abs(place.x) / 0.042f);
-    box.Loft({Ring(place, 0.0075f, 7), Ring(place + Up * 0.003f, 0.0065f, 7)},
-             Darker(brass, chance(0.8f, 1.1f)));
-  }
+  Part gold;
+  ::Chest::AddGold(gold);
+  constexpr float size = 2.2f;
+  box.Join(gold, {Up * (0.0505f - size * ::Chest::High), {}}, size);
   ChestLid(model.Add("Lid", "wood"));
 }
 
