@@ -425,7 +425,7 @@ Piece Flasks() {
 
 Piece Scabbard(Color leather, Color fittings) {
   return [=](Fighter& f) {
-    auto at = [](float along) { return Lerp(Milli(-9.4f, 22, -3), Milli(-12.2f, 16, -19.4f), along); };
+    auto at = [](float along) { return Lerp(Milli(-9.4f, 22, -3), Milli(-12.4f, 12.6f, -16.4f), along); };
     Carve(f.wood, {{at(0), 0.0009f, 0.0016f}, {at(1), 0.0007f, 0.0011f}}, leather, 6);
     for (float along : {0.0f, 0.93f})
       Carve(f.wood, {{at(along), 0.0012f, 0.002f}, {at(along + 0.1f), 0.0012f, 0.0019f}}, fittings, 6);
