@@ -425,8 +425,12 @@ Piece Flasks() {
 
 Piece Scabbard(Color leather, Color fittings) {
   return [=](Fighter& f) {
-    auto at = [](float along) { return Lerp(Milli(-9.4f, 22, -3), Milli(-12.4f, 12.6f, -16.4f), along); };
+    auto at = [](float along) { return Lerp(Milli(-9, 22, -3), Milli(-12.4f, 12.6f, -16.4f), along); };
     Carve(f.wood, {{at(0), 0.0009f, 0.0016f}, {at(1), 0.0007f, 0.0011f}}, leather, 6);
+    // It hangs from the belt by two straps.
+    for (float along : {0.15f, 0.5f})
+      Carve(f.wood, {{OnCut(Around(22.8f, 0.6f), -112 - 50 * along), 0.0004f}, {at(along), 0.0005f}}, leather,
+            5);
     for (float along : {0.0f, 0.93f})
       Carve(f.wood, {{at(along), 0.0012f, 0.002f}, {at(along + 0.1f), 0.0012f, 0.0019f}}, fittings, 6);
     f.wood.Follow(f.hips);
