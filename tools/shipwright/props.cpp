@@ -280,15 +280,16 @@ void Chest(Draft& model) {
   ChestLid(part);
 }
 
-// One whose lid is a part of its own, and that shows what it holds.
+// One whose lid and gold are parts of their own.
 void FullChest(Draft& model) {
-  Part& box = model.Add("Box", "wood");
-  ChestBox(box);
-  Part gold;
-  ::Chest::AddGold(gold);
-  constexpr float size = 2.2f;
-  box.Join(gold, {Up * (0.0505f - size * ::Chest::High), {}}, size);
-  ChestLid(model.Add("Lid", "wood"));
+  auto add = [&](const char* name, void (*carve)(Part&)) {
+    Part part;
+    carve(part);
+    model.Add(name, "wood").Join(part, {}, 0.05f / ::Chest::High);
+  };
+  add("Box", ::Chest::AddBox);
+  add("Gold", ::Chest::AddGold);
+  add("Lid", ::Chest::AddLid);
 }
 
 void Crate(Draft& model) {
