@@ -15,6 +15,7 @@ void Dangle::Fields(FieldList& f) {
   f.Content("knee", &Dangle::knee).Optional();
   f.Content("foot", &Dangle::foot).Optional();
   f.Content("isHeavy", &Dangle::isHeavy);
+  f.Content("stiff", &Dangle::stiff);
 }
 
 void Dangle::OnCreated() { atRest = bone->LocalRotation(); }
@@ -31,7 +32,7 @@ void Dangle::OnFrame() {
     for (float along : {0.0f, 0.5f, 1.0f})
       LieOn(wearer.Inverse() * (Lerp(knee->Position(), foot->Position(), along) - root), way);
   }
-  bone->SetLocalRotation(atRest * Quat::FromTo(tip, atRest.Inverse() * way));
+  bone->SetLocalRotation(atRest * Blend({}, Quat::FromTo(tip, atRest.Inverse() * way), 1 - stiff));
 }
 
 // Seen from the side, it turns around its root until the limb is before it, or below its end.

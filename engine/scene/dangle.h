@@ -10,6 +10,7 @@ class Dangle : public Component {
   Ref<Object> bone;
   Vec3 tip{0, -0.01f, 0};  // where its end is, seen from the bone
   Ref<Object> knee, foot;  // of the leg below it, which lifts it
+  float stiff = 0;         // this share of each swing it resists
   bool isHeavy = false;    // hangs straight down from a hook, however its wearer leans
 
   static void Fields(FieldList& f);

@@ -20,6 +20,7 @@ static const ComponentClass<HeldArms> registeredArms("HeldArms");
 void HeldArms::Fields(FieldList& f) {
   f.Content("Rapire", &HeldArms::Rapire);
   f.Content("Pistol", &HeldArms::Pistol);
+  f.Content("Hilt", &HeldArms::Hilt);
   f.Content("Fonar", &HeldArms::Fonar);
 }
 

@@ -15,6 +15,7 @@ struct HeroOrders;
 // What a body of the captain's has in its hands.
 struct HeldArms : Component {
   Ref<Object> Rapire, Pistol;
+  Ref<Object> Hilt;   // of his sword, while that is in its scabbard
   Ref<Object> Fonar;  // his lantern
 
   static void Fields(FieldList& f);

@@ -101,7 +101,7 @@ void CaptainOnFoot::ChooseMusic() {
 }
 
 void CaptainOnFoot::EquipToggle() {
-  if (Attack != 0 || Block || AIM || showRapire != 0) return;
+  if (Attack != 0 || Block || AIM || LockForChest || showRapire != 0) return;
   Weapon = !Weapon;
   showRapire = 1;
   Pers().PlayArms(Weapon ? "Equip" : "Unequip");
@@ -121,6 +121,7 @@ void CaptainOnFoot::GoOnDrawing() {
 
 void CaptainOnFoot::ShowWeapons() {
   Arms().Rapire->SetActive(Weapon);
+  Arms().Hilt->SetActive(!Weapon);
   Arms().Pistol->SetActive(Weapon && HasPistol);
 }
 

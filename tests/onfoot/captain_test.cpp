@@ -249,6 +249,15 @@ TEST_F(CaptainTest, HeRunsAroundATrunkThatStandsInHisWay) {
   EXPECT_NEAR(captain->Owner().Position().x, 40, 0.05f) << "he doesn't wander along a wall";
 }
 
+TEST_F(CaptainTest, WhoeverBendsOverAChestDrawsNoSword) {
+  PutFoe(0.4f);
+  captain->LockForChest = true;
+  Frames(90);
+  EXPECT_FALSE(captain->Weapon);
+  captain->LockForChest = false;
+  Draw();
+}
+
 TEST_F(CaptainTest, WhoeverFallsDoesNothingMoreAndTheNextOneIsHale) {
   PutFoe(0.4f);
   Draw();

@@ -372,15 +372,19 @@ void Treasury(Draft& model) {
       for (Vec3& point : rings.back()) point += Milli(chance(-3, 3), chance(-2.5f, 2.5f), chance(-3, 3));
     }
     for (size_t i = 0; i + 1 < rings.size(); ++i)
-      hoard.Loft({rings[i], rings[i + 1]}, Darker(gold, chance(0.86f, 1.08f)), i + 2 == rings.size());
-    for (int i = 0; i < 16; ++i) {
-      float out = chance(0.25f, 1.1f);
-      Vec3 place = foot + Quat::Yaw(chance(0, 360)) * Forward * (radius * out) +
-                   Up * std::max(height * (1.02f - out) + 1, 1.0f);
+      hoard.Loft({rings[i], rings[i + 1]}, Darker(gold, chance(0.6f, 0.7f)), i + 2 == rings.size());
+    // Some have rolled off.
+    const int coins = static_cast<int>(radius * radius / 10);
+    for (int i = 0; i < coins; ++i) {
+      const float out = 1.12f * std::sqrt(Share(i, coins)), low = std::pow(out, 1.6f);
+      const Vec3 aside = Quat::Yaw(static_cast<float>(i) * 137.5f + chance(-7, 7)) * Forward,
+                 place = foot + aside * (radius * out) + Up * std::max(height * (1 - low) + 1.5f, 0.5f),
+                 facing = out < 1 ? Up + aside * (1.6f * low / std::max(out, 0.1f) * height / radius) : Up;
       Part coin;
-      coin.Loft({Ring({}, 0.0052f, 7), Ring(Milli(0, 1.6f, 0), 0.0052f, 7)},
-                Darker(Color{1, 0.82f, 0.36f}, chance(0.9f, 1.1f)));
-      hoard.Join(coin, {place * 0.001f, Quat::FromEuler({chance(-40, 40), 0, chance(-40, 40)})});
+      coin.Pole({}, Up * 0.0014f, 0.0052f, 0.005f, 9, Darker({1, 0.80f, 0.34f}, chance(0.84f, 1.12f)));
+      const float tilt = out < 1 ? 30 : 3;
+      hoard.Join(coin, {place * 0.001f, Quat::FromTo(Up, facing) *
+                                            Quat::FromEuler({chance(-tilt, tilt), 0, chance(-tilt, tilt)})});
     }
   };
   heap({8, 0, -150}, 72, 74);

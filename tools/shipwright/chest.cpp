@@ -1,7 +1,9 @@
 #include "tools/shipwright/chest.h"
 
 #include <cmath>
+#include <utility>
 
+#include "tools/shipwright/carving.h"
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
@@ -10,7 +12,7 @@ namespace Chest {
 
 static const Color oak{0.46f, 0.31f, 0.19f}, bleached{0.62f, 0.49f, 0.35f}, lining{0.46f, 0.13f, 0.14f},
     hemp{0.80f, 0.69f, 0.47f}, rust{0.38f, 0.24f, 0.17f}, iron{0.22f, 0.22f, 0.25f},
-    brass{0.92f, 0.70f, 0.28f};
+    brass{0.92f, 0.70f, 0.28f}, silver{0.80f, 0.82f, 0.84f};
 
 // Around the planks of its box, which is open above.
 static void AddStrap(Part& part, float x) {
@@ -123,17 +125,65 @@ void AddLid(Part& part) {
             rust);
 }
 
+// A coin lies on its side, and has a rim.
+static void AddCoin(Part& part, float size, Color color) {
+  part.Pole({}, Up * 0.0006f, size, size, 10, color);
+  part.Pole(Up * 0.0006f, Up * 0.0007f, size * 0.74f, size * 0.7f, 8, Darker(color, 0.9f));
+}
+
+static void AddCup(Part& part) {
+  part.Pole({}, Up * 0.0008f, 0.0024f, 0.0007f, 9, brass);
+  part.Pole(Up * 0.0008f, Up * 0.003f, 0.0006f, 0.0006f, 7, brass);
+  part.Pole(Up * 0.003f, Up * 0.0045f, 0.0008f, 0.0026f, 9, brass);
+  part.Pole(Up * 0.0045f, Up * 0.0074f, 0.0026f, 0.0029f, 9, Darker(brass, 1.06f));
+  part.Pole(Up * 0.0074f, Up * 0.0075f, 0.0024f, 0.0024f, 9, Darker(brass, 0.4f));
+}
+
+static void AddGem(Part& part, Color color) {
+  part.Pole({}, Up * 0.0014f, 0.0009f, 0.002f, 6, color);
+  part.Pole(Up * 0.0014f, Up * 0.0023f, 0.002f, 0.0012f, 6, Darker(color, 1.25f));
+}
+
 void AddGold(Part& part) {
+  constexpr float wide = Wide / 2 - Thick, deep = Deep / 2 - Thick;
+  // By shares of its width and depth: it lies at the rim, and rises toward the middle.
+  auto onHeap = [](float x, float z) {
+    return Vec3{x * wide, High - 0.002f + 0.0065f * (1 - x * x) * (1 - z * z), z * deep};
+  };
+  std::vector<std::vector<Vec3>> cuts;
+  for (float out : {1.0f, 0.8f, 0.5f, 0.15f})
+    cuts.push_back(Oblong(Up * (onHeap(out, out).y - 0.0006f), 2 * wide * out, 2 * deep * out));
+  part.Loft(cuts, Darker(brass, 0.7f));
+
   Chance chance(4);
-  part.Box({0, High - 0.003f, 0}, {Wide - 2 * Thick, 0.004f, Deep - 2 * Thick}, Darker(brass, 0.7f));
-  for (int i = 0; i < 24; ++i) {
-    Vec3 place{chance(-0.018f, 0.018f), High + 0.0001f, chance(-0.009f, 0.009f)};
-    place.y += 0.004f * (1 - std::fabs(place.x) / 0.02f);
-    part.Loft({Ring(place, 0.0032f, 7), Ring(place + Up * 0.0013f, 0.0028f, 7)},
-              Darker(brass, chance(0.8f, 1.1f)));
+  auto lay = [&](const Part& thing, float x, float z, float tilt) {
+    const Vec3 here = onHeap(x, z), facing = Cross(onHeap(x, z + 0.1f) - here, onHeap(x + 0.1f, z) - here);
+    part.Join(thing, {here, Quat::FromTo(Up, facing) *
+                                Quat::FromEuler({chance(-tilt, tilt), 0, chance(-tilt, tilt)})});
+  };
+  constexpr int coins = 130;
+  for (int i = 0; i < coins; ++i) {
+    Part coin;
+    AddCoin(coin, chance(0.0019f, 0.0025f), i % 9 ? Darker(brass, chance(0.9f, 1.15f)) : silver);
+    // Evenly, but in no rows.
+    const float step = static_cast<float>(i);
+    lay(coin, 1.8f * std::fmod(0.7549f * step, 1.0f) - 0.9f, 1.76f * std::fmod(0.5698f * step, 1.0f) - 0.88f,
+        i % 6 ? 18.0f : 55.0f);
   }
-  part.Pole({0.011f, High - 0.002f, 0.004f}, {0.014f, High + 0.004f, 0.003f}, 0.0022f, 0.0034f, 7, brass);
-  part.Box({-0.012f, High + 0.0005f, -0.003f}, {0.003f, 0.003f, 0.003f}, Color{0.75f, 0.12f, 0.16f}, 45);
+  Part cup;
+  AddCup(cup);
+  lay(cup, 0.5f, -0.2f, 16);
+  for (const auto& [place, color] : {std::pair{Vec2{-0.5f, 0.3f}, Color{0.80f, 0.08f, 0.14f}},
+                                     std::pair{Vec2{0.15f, 0.45f}, Color{0.08f, 0.56f, 0.30f}},
+                                     std::pair{Vec2{-0.1f, -0.3f}, Color{0.12f, 0.32f, 0.80f}}}) {
+    Part gem;
+    AddGem(gem, color);
+    lay(gem, place.x, place.y, 20);
+  }
+  // A string of pearls.
+  for (float along = 0; along < 1; along += 0.05f)
+    Knob(part, onHeap(-0.85f + 0.8f * along, 0.1f + 0.5f * std::sin(along * 5)) + Up * 0.0009f,
+         Vec3{0.0008f, 0.0008f, 0.0008f}, {0.95f, 0.92f, 0.86f}, 5);
 }
 
 void Add(Part& part, const Pose& there, float opened) {

@@ -139,6 +139,7 @@ Piece Pouch(Color leather);  // on the right hip, where by night a lantern hangs
 // Over the right shoulder, or the left one (-1), and over what is as thick as that.
 Piece Baldric(Color leather, float shoulder = 1, float room = 0);
 Piece Flasks();  // of powder, along a baldric
+// With the hilt of what is in it, which content hides while he has that in his hand.
 Piece Scabbard(Color leather, Color fittings);
 Piece Epaulettes(Color color);
 Piece Cuirass(Color metal);
@@ -153,6 +154,7 @@ Piece Bones();              // a skeleton, and each of its bones alone for when 
 Piece OldClothes();         // over bones; each of them may be missing
 
 // ---- what they hold
+void SabreHilt(Part& part);
 Piece Cutlass();
 Piece Sabre();
 Piece Axe();

@@ -31,13 +31,17 @@ Piece Cutlass() {
   });
 }
 
+void SabreHilt(Part& part) {
+  Hilt(part, darkLeather);
+  Carve(part, {Milli(0, 0, 4.2f, 2.4f, 3), Milli(0, 0, 5, 2.6f, 3.4f)}, gold);
+  Carve(part,
+        {Milli(0, -3, 4.6f, 0.8f, 0.5f), Milli(0, -4.8f, 0, 1, 0.5f), Milli(0, -0.8f, -5.2f, 0.6f, 0.5f)},
+        gold, 4);
+}
+
 Piece Sabre() {
   return InRightHand([](Part& part) {
-    Hilt(part, darkLeather);
-    Carve(part, {Milli(0, 0, 4.2f, 2.4f, 3), Milli(0, 0, 5, 2.6f, 3.4f)}, gold);
-    Carve(part,
-          {Milli(0, -3, 4.6f, 0.8f, 0.5f), Milli(0, -4.8f, 0, 1, 0.5f), Milli(0, -0.8f, -5.2f, 0.6f, 0.5f)},
-          gold, 4);
+    SabreHilt(part);
     Carve(part,
           {Milli(0, 0, 5, 0.45f, 1.3f), Milli(0, 0, 16, 0.45f, 1.4f), Milli(0, 1.6f, 27, 0.4f, 1.4f),
            Milli(0, 4.8f, 36, 0.1f, 0.2f)},

@@ -296,12 +296,12 @@ Piece Breeches(Color cloth) {
   };
 }
 
-// By how far ahead and aside of the ankle, and how wide and high it is there.
+// By how far ahead and aside of the ankle, and how wide and high it is there. Below it there may be a sole.
 static void Foot(Fighter& f, const Fighter::Limbs& l, const std::vector<std::array<float, 4>>& cuts,
-                 Color color) {
+                 Color color, float sole = 0) {
   std::vector<Joint> joints;
   for (const auto& [ahead, aside, wide, high] : cuts)
-    joints.push_back(Milli(l.side * (4.3f + aside), high * 0.94f, ahead, wide, high));
+    joints.push_back(Milli(l.side * (4.3f + aside), high * 0.94f + sole, ahead, wide, high));
   Carve(f.wood, joints, color);
   f.wood.Follow(l.foot);
 }
@@ -324,7 +324,7 @@ Piece Boots(Color leather) {
             {4, 0.6f, 3.3f, 2.5f},
             {8.8f, 1.2f, 3.1f, 2},
             {10.8f, 1.3f, 1.9f, 1.2f}},
-           Dimmed(leather, 0.8f));
+           Dimmed(leather, 0.8f), 0.4f);
       // Heel and sole.
       Foot(f, l, {{-4.4f, 0, 2.2f, 1}, {-0.8f, 0, 2.9f, 1}}, Dimmed(leather, 0.4f));
       Foot(f, l, {{-1, 0.1f, 3, 0.5f}, {4, 0.6f, 3.6f, 0.5f}, {9, 1.2f, 3.4f, 0.5f}, {11.2f, 1.3f, 2, 0.5f}},

@@ -202,12 +202,16 @@ static Piece CoatUpTo(float top, Color cloth, Color trim) {
       if (f.wood.isSeenClose) Seam(f.wood, {{21, hip}, {18, hip}, {15.4f, hip}}, 0.3f, 0, thread);
       Knob(f.wood, OnCoat(20.6f, hip, 0.5f), Milli(0.8f, 0.8f, 0.6f), trim, 5);
       if (s < 0) Seam(f.wood, {{21.6f, 181 - lap}, {18, 181 - lap}, {15, 181 - lap}}, 0.5f, 0.5f, trim);
-      // Its front follows the leg. Its back hangs free, but both tails keep near each other.
+      // Its front follows the leg. Its back hangs free, and where one tail lies on the other they move as
+      // one.
       f.wood.Follow([&](Vec3 place) {
         const float height = place.y * 1000, down = Clamp01((22.4f - height) / 5);
         if (down <= 0) return Part::Hold{f.hips, f.chest, Clamp01((height - 22) / 6)};
-        const float around = std::fabs(std::atan2(place.x, place.z)) * RadToDeg;
-        if (around > 100) return Part::Hold{f.hips, l.tail, 0.55f * down * SmoothStep(100, 150, around)};
+        const float aside = std::atan2(s * place.x, place.z) * RadToDeg,
+                    around = aside < -90 ? aside + 360 : std::fabs(aside);
+        if (around > 150)
+          return Part::Hold{l.tail, (s > 0 ? f.Left() : f.Right()).tail, SmoothStep(150, 210, around)};
+        if (around > 100) return Part::Hold{f.hips, l.tail, SmoothStep(100, 150, around)};
         return Part::Hold{f.hips, l.leg, down * 0.75f * Clamp01((100 - around) / 45)};
       });
     }
@@ -421,13 +425,18 @@ Piece Flasks() {
 
 Piece Scabbard(Color leather, Color fittings) {
   return [=](Fighter& f) {
-    auto at = [](float along) {
-      return Lerp(Milli(-8.4f, 23.6f, 2.8f), Milli(-11.4f, 18.6f, -14.5f), along);
-    };
+    auto at = [](float along) { return Lerp(Milli(-9, 22, -3), Milli(-12.4f, 12.6f, -16.4f), along); };
     Carve(f.wood, {{at(0), 0.0009f, 0.0016f}, {at(1), 0.0007f, 0.0011f}}, leather, 6);
+    // It hangs from the belt by two straps.
+    for (float along : {0.15f, 0.5f})
+      Carve(f.wood, {{OnCut(Around(22.8f, 0.6f), -112 - 50 * along), 0.0004f}, {at(along), 0.0005f}}, leather,
+            5);
     for (float along : {0.0f, 0.93f})
       Carve(f.wood, {{at(along), 0.0012f, 0.002f}, {at(along + 0.1f), 0.0012f, 0.0019f}}, fittings, 6);
     f.wood.Follow(f.hips);
+    Part& hilt = f.AddHeld("Hilt", f.hips);
+    SabreHilt(hilt);
+    hilt.pose = {at(-0.29f), Quat::FromTo(Forward, at(1) - at(0))};
   };
 }
 

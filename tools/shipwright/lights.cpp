@@ -171,13 +171,10 @@ void HangingLamp(Draft& model) {
 // At a belt, to its left. What hangs from it hangs from the origin.
 void BeltHook(Draft& model) {
   Part& part = model.Add("Hook");
-  const Vec3 way[] = {{-0.042f, -0.008f, 0},
-                      {-0.018f, 0.006f, 0},
-                      {-0.001f, 0.005f, 0},
-                      {0.003f, -0.001f, 0},
-                      {0.006f, 0.004f, 0}};
-  for (size_t i = 0; i + 1 < std::size(way); ++i) part.Pole(way[i], way[i + 1], 0.0021f, 0.0019f, 5, iron);
-  part.Box(way[0], {0.005f, 0.016f, 0.012f}, brass);
+  const Vec3 way[] = {{-0.04f, -0.004f, 0}, {-0.032f, 0.006f, 0}, {-0.016f, 0.01f, 0},  {-0.006f, 0.009f, 0},
+                      {0.001f, 0.003f, 0},  {0, -0.003f, 0},      {-0.005f, -0.004f, 0}};
+  for (size_t i = 0; i + 1 < std::size(way); ++i) part.Pole(way[i], way[i + 1], 0.0028f, 0.0028f, 6, brass);
+  part.Box(way[0], {0.006f, 0.02f, 0.016f}, Darker(brass, 0.8f));
 }
 
 // Its arm leads along +x to the hook.

@@ -729,6 +729,11 @@ void Build(Draft& model, const Person& person) {
   f.traits = Traits::Of(person.name, person.girth > 1);
   for (Fighter::Limbs& l : f.limbs) l.grasp = GraspOf(person.stance, l.side);
   for (const Piece& piece : person.pieces) piece(f);
+  // Here nobody puts away what he has.
+  for (const Part* part : f.held) {
+    f.wood.Join(*part, part->pose);
+    f.wood.Follow(part->holder);
+  }
   f.ShapeHead();
   Feed(f, person.girth);
   const float belly = BellyOf(f);

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "tools/shipwright/chance.h"
+#include "tools/shipwright/chest.h"
 #include "tools/shipwright/figures.h"
 #include "tools/shipwright/limb.h"
 #include "tools/shipwright/stowage.h"
@@ -284,18 +285,16 @@ void Chest(Draft& model) {
   ChestLid(part);
 }
 
-// One whose lid is a part of its own, and that shows what it holds.
+// One whose lid and gold are parts of their own.
 void FullChest(Draft& model) {
-  Part& box = model.Add("Box", "wood");
-  ChestBox(box);
-  Chance chance(4);
-  for (int i = 0; i < 26; ++i) {
-    Vec3 place{chance(-0.042f, 0.042f), 0.05f, chance(-0.024f, 0.024f)};
-    place.y += 0.006f * (1 - std::abs(place.x) / 0.042f);
-    box.Loft({Ring(place, 0.0075f, 7), Ring(place + Up * 0.003f, 0.0065f, 7)},
-             Darker(brass, chance(0.8f, 1.1f)));
-  }
-  ChestLid(model.Add("Lid", "wood"));
+  auto add = [&](const char* name, void (*carve)(Part&)) {
+    Part part;
+    carve(part);
+    model.Add(name, "wood").Join(part, {}, 0.05f / ::Chest::High);
+  };
+  add("Box", ::Chest::AddBox);
+  add("Gold", ::Chest::AddGold);
+  add("Lid", ::Chest::AddLid);
 }
 
 void Crate(Draft& model) {
