@@ -133,8 +133,12 @@ void ComparePanel::Refresh() {
   bool canCompare = !candidates.empty();
   item2Tovar = canCompare ? candidates[current].goods : nullptr;
   CompareBtn->SetActive(canCompare);
-  Owner().SetActive(canCompare &&
-                    isWanted.value_or(item1Tovar->IsEquip() && LeadOf(*item1Tovar, item2Tovar)));
+  // What somebody sells takes nothing from what he has.
+  auto saysMuch = [this] {
+    return candidates[current].holder != ItemHolder::Store && item1Tovar->IsEquip() &&
+           LeadOf(*item1Tovar, item2Tovar);
+  };
+  Owner().SetActive(canCompare && (isWanted ? *isWanted : saysMuch()));
   ShowSigns();
   NameButton();
   if (!Owner().IsActive()) return;
