@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/assets/asset.h"
 #include "engine/base/text.h"
@@ -25,13 +26,12 @@ class ChartClouds : public Component {
   static void Fields(FieldList& f) { f.Content("cloud", &ChartClouds::cloud); }
 
   void OnFrame() override {
-    if (NewGlobalMap::MapShowed != isShown) {
-      isShown = !isShown;
-      if (isShown) Draw();
-    }
+    // A story may carry him to another sea while he looks at his chart.
+    const int shown = NewGlobalMap::MapShowed ? SavesManager::Profile()->map.currentMapNumber : None;
+    if (std::exchange(sea, shown) != shown && sea != None) Draw();
     constexpr float pause = 0.2f;
     wait -= Time::RealFrame();
-    if (!isShown || wait > 0) return;
+    if (sea == None || wait > 0) return;
     wait = pause;
     for (const Ref<MapHider>& hider : Owner().GetAllBelow<MapHider>()) {
       const Vec3 place = hider->Owner().Position();
@@ -40,7 +40,7 @@ class ChartClouds : public Component {
   }
 
  private:
-  static constexpr int Drawings = 3;
+  static constexpr int Drawings = 3, None = -1;
 
   // All around such a place the fog still lies.
   static bool IsUnknown(const Vec3& place) {
@@ -80,14 +80,16 @@ class ChartClouds : public Component {
     });
   }
 
-  void Draw() {
+  void Draw() const {
     for (int i = Owner().ChildCount() - 1; i >= 0; --i) World::Destroy(Owner().Child(i));
     if (!FogOfWarSystem::Instance) return;
     constexpr int columns = 9, rows = 5;
     constexpr float across = 0.47f, along = 0.41f;
-    const int sea = SavesManager::Profile()->map.currentMapNumber;
     const List<SeaPlace> places = SeaPlace::All();
     const Object& sheet = *NewGlobalMap::singletone->MapSignatures[sea];
+    // Drawn on dark paper they are dark, too.
+    constexpr float ofPaper = 0.6f;
+    const Color tint = Lerp({1, 1, 1}, sheet.GetBelow<MapText>(Among::All)->paper.WithAlpha(1), ofPaper);
     int drawings = 0;
     for (int row = 0; row < rows; ++row)
       for (int column = 0; column < columns; ++column) {
@@ -100,12 +102,13 @@ class ChartClouds : public Component {
         if (!IsUnknown(place) || !IsClearOfNames(place) || !IsClearOfDrawings(sheet, place)) continue;
         Ref<Object> drawn = World::Copy(*cloud, {place, Quat::FromEuler({90, 0, 0})}, Ref<Object>(&Owner()));
         drawn->SetLocalScale(Vec3{1, 1, 1} * (0.38f + 0.16f * luck(3)));
-        drawn->Get<SpriteRenderer>()->sprite =
-            Assets::Load<Sprite>("chart/clouds/" + ToText(drawings++ % Drawings));
+        SpriteRenderer& picture = *drawn->Get<SpriteRenderer>();
+        picture.sprite = Assets::Load<Sprite>("chart/clouds/" + ToText(drawings++ % Drawings));
+        picture.color = tint;
       }
   }
 
-  bool isShown = false;
+  int sea = None;  // whose chart he looks at
   float wait = 0;
 };
 
