@@ -273,7 +273,7 @@ class Shaft:
         self.right, self.up, self.heat = come(self.right), come(self.up), come(self.heat)
 
 
-def flames(seed, count=8, rise=0.07, draught=1.0, curl=0.3, cooling=0.0125):
+def flames(seed, count=8, rise=0.05, draught=1.9, curl=0.1, cooling=0.0155):
     """The life of a fire's tongue: it has leapt up, is torn, and its last shreds go out in the air."""
     start, pace, dies = 150, 7, 25  # steps: until the first picture, between two, and until nothing burns below
     chance, air, life = np.random.default_rng(seed).uniform(0, 2 * np.pi, 3), Shaft(), []
@@ -297,10 +297,10 @@ def fire_of(heat):
     # It is round below as well, and keeps clear of the picture's edge.
     rows, columns = heat.shape
     across, up = np.abs(np.arange(columns) / columns - 0.5), 1 - np.arange(rows)[:, None] / rows
-    heat = heat * np.clip((up - 0.02 - 0.6 * across**2) / 0.07, 0, 1)
-    steps = (0.0, 0.16, 0.30, 0.5, 0.8)
+    heat = heat * np.clip((up - 0.02 - 0.6 * across**2) / 0.07, 0, 1) * np.clip((1 - up) / 0.1, 0, 1)
+    steps = (0.0, 0.22, 0.42, 0.70, 1.05)
     shades = ((0.85, 0.96, 1, 1, 1), (0.16, 0.34, 0.55, 0.80, 0.97), (0.03, 0.05, 0.09, 0.28, 0.72))
-    return np.stack([*(np.interp(heat, steps, shade) for shade in shades), np.clip((heat - 0.07) / 0.09, 0, 1)], axis=-1)
+    return np.stack([*(np.interp(heat, steps, shade) for shade in shades), np.clip((heat - 0.05) / 0.3, 0, 1)], axis=-1)
 
 
 def jet():
@@ -655,7 +655,7 @@ GULLS = [
 ]
 ABOVE = [("beat", [gull_above(spread) for spread in (0.95, 0.8, 0.55, 0.8)])]
 LANTERNS = [(None, [("paper", paper_lantern())])]
-FIRE = [flames(12), flames(3, rise=0.13, draught=0.5, curl=0.2), flames(9, rise=0.13, curl=0.2, cooling=0.015)]
+FIRE = [flames(12), flames(3, draught=2.2, curl=0.22, cooling=0.0175), flames(9, rise=0.07, draught=1.6)]
 SPLASHES = [splash(seed) for seed in (5, 6, 7)]
 LENS = [(None, [("dirt", lens_dirt())])]
 
