@@ -47,6 +47,7 @@ void CanonBall::Fields(FieldList& f) {
   f.Content("HitFX_layer1", &CanonBall::HitFX_layer1).Optional();
   f.Content("HitFX_layer2", &CanonBall::HitFX_layer2).Optional();
   f.Content("HitFX_layer3", &CanonBall::HitFX_layer3).Optional();
+  f.Content("HitFX_land", &CanonBall::HitFX_land).Optional();
   f.Game("ToWater", &CanonBall::ToWater);
   f.Game("FlyProc", &CanonBall::FlyProc);
 }
@@ -84,7 +85,9 @@ void CanonBall::Fly(const Vec3& onLine, float dst) {
 
 void CanonBall::Arrive(const Vec3& onLine) {
   World::Destroy(Ref<Object>(Owner()));
-  if (ToWater) {
+  if (ToWater && FlyToMiss.y > 0) {
+    Put(HitFX_land, FlyToMiss);
+  } else if (ToWater) {
     if (!ToWaterNoSoundOrFx) B_Core::MySelf->PutSmallWaterSplash(FlyToMiss + Up * 0.05f, Happens(3, 10));
   } else if (IsWithinShield(onLine)) {
     StrikeShield(onLine);

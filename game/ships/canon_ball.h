@@ -41,6 +41,7 @@ class CanonBall : public Component {
   // A miss.
   bool ToWater = false, ToWaterNoSoundOrFx = false;
   Vec3 FlyToMiss;
+  Asset<Template> HitFX_land;
 
   // To the target's hull, before its defence.
   int DamageCase() const;
