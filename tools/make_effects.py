@@ -273,7 +273,7 @@ class Shaft:
         self.right, self.up, self.heat = come(self.right), come(self.up), come(self.heat)
 
 
-def flames(seed, count=8, rise=0.07, draught=1.0, curl=0.3, cooling=0.0125):
+def flames(seed, count=8, rise=0.05, draught=1.9, curl=0.1, cooling=0.0155):
     """The life of a fire's tongue: it has leapt up, is torn, and its last shreds go out in the air."""
     start, pace, dies = 150, 7, 25  # steps: until the first picture, between two, and until nothing burns below
     chance, air, life = np.random.default_rng(seed).uniform(0, 2 * np.pi, 3), Shaft(), []
@@ -297,10 +297,10 @@ def fire_of(heat):
     # It is round below as well, and keeps clear of the picture's edge.
     rows, columns = heat.shape
     across, up = np.abs(np.arange(columns) / columns - 0.5), 1 - np.arange(rows)[:, None] / rows
-    heat = heat * np.clip((up - 0.02 - 0.6 * across**2) / 0.07, 0, 1)
-    steps = (0.0, 0.16, 0.30, 0.5, 0.8)
+    heat = heat * np.clip((up - 0.02 - 0.6 * across**2) / 0.07, 0, 1) * np.clip((1 - up) / 0.1, 0, 1)
+    steps = (0.0, 0.22, 0.42, 0.70, 1.05)
     shades = ((0.85, 0.96, 1, 1, 1), (0.16, 0.34, 0.55, 0.80, 0.97), (0.03, 0.05, 0.09, 0.28, 0.72))
-    return np.stack([*(np.interp(heat, steps, shade) for shade in shades), np.clip((heat - 0.07) / 0.09, 0, 1)], axis=-1)
+    return np.stack([*(np.interp(heat, steps, shade) for shade in shades), np.clip((heat - 0.05) / 0.3, 0, 1)], axis=-1)
 
 
 def jet():
@@ -324,8 +324,9 @@ def brand():
 def billow(seed):
     """Thick smoke, lit from above. Its alpha says how much of it is in the way, so thin parts can go first."""
     depth, _, _ = swollen(seed, 10, 0.22, 0.10, 0.05)
-    light, _, way = lit_from_above(np.clip(depth / 0.1, 0, 1), 14)
-    shade, covers = 0.55 + 0.45 * light, 1 - np.exp(-2.6 * way)
+    light, _, _ = lit_from_above(np.clip(depth / 0.1, 0, 1), 14)
+    way = np.clip(depth / 0.22, 0, 1).sum(axis=2) * STEP
+    shade, covers = 0.55 + 0.45 * light, 1 - np.exp(-3.4 * way**1.25)
     return np.stack([shade**1.12, shade**1.06, shade, rounded_off(covers)], axis=-1)
 
 
@@ -405,11 +406,13 @@ def spray(seed):
 def splash(seed, count=16):
     """Its life: the sea is thrown up in jets, which fall apart into drops and back. Mist stays in the air for a while."""
     chance, jets, drops, weight = np.random.default_rng(seed), 34, 110, 21
+    streaks = sum(np.cos(count * 6 * np.arctan2(X, Y + 1.4) + chance.uniform(0, 2 * np.pi)) for count in (5, 8, 13)) / 3
+    lets_through = np.clip(0.66 + 0.42 * streaks + 0.3 * mottle(seed + 2, 18), 0.2, 1)
     lean = np.linspace(-1, 1, jets) + chance.uniform(-0.04, 0.04, jets)
-    push = (4.2 + 5.2 * np.exp(-((lean / 0.42) ** 2))) * chance.uniform(0.66, 1, jets)
+    push = (3.6 + 5.8 * np.exp(-((lean / 0.3) ** 2))) * chance.uniform(0.5, 1, jets)
     starts = 0.36 * chance.beta(1, 1.5, (jets, drops))
     speed = push[:, None] * (1 - 1.1 * starts) * (1 - 0.5 * chance.uniform(0, 1, (jets, drops)) ** 2.5)
-    aside = speed * (0.42 * lean[:, None] * (1 - 0.8 * starts) + chance.normal(0, 0.022, (jets, drops)))
+    aside = speed * (0.62 * lean[:, None] * (1 - 0.8 * starts) + chance.normal(0, 0.022, (jets, drops)))
     sizes, layer, life, mist = chance.uniform(0.5, 1.3, (jets, drops)), chance.permutation(jets) % 3, [], np.zeros_like(X)
     for now in 0.92 * (np.arange(count) + 0.7) / count:
         flown, painted = now - starts, tile(0.0)
@@ -421,16 +424,17 @@ def splash(seed, count=16):
         way /= np.linalg.norm(way, axis=-1, keepdims=True)
         for number in range(3):
             seen = flies & (layer == number)[:, None]
-            size = (0.026 - 0.019 * np.clip(flown / 0.4, 0, 1))[seen] * sizes[seen]
+            size = (0.015 - 0.008 * np.clip(flown / 0.4, 0, 1))[seen] * sizes[seen]
             thread = np.concatenate([places[seen] - way[seen] * (part * size)[:, None] for part in range(6)])
-            painted = over(jet_of_water(thread, np.concatenate([size * (1 - 0.12 * part) for part in range(6)]), 0.66 + 0.12 * number), painted)
+            painted = over(jet_of_water(thread, np.concatenate([size * (1 - 0.12 * part) for part in range(6)]), 0.5 + 0.14 * number), painted)
+        painted[..., 3] *= lets_through
         thick, _, _ = np.histogram2d(-places[flies][:, 1], places[flies][:, 0], bins=len(X), range=[[-1.08, 1.08]] * 2)
         mist = 0.8 * np.roll(mist, 5, axis=0) + 14 * np.clip(blurred(thick, 10), 0, None)
         veil = (1 - np.exp(-0.8 * mist)) * np.clip(0.5 + 0.5 * mottle(seed, 7) + 0.3 * mottle(seed + 1, 16), 0, 1)
         painted = before(painted, tile(veil, 0.86, 0.94))
         # It stands on a round spot of the water, of which the nearer half is seen.
         foot = -0.98 + 0.22 * (1 - np.sqrt(np.clip(1 - (X / 0.62) ** 2, 0, 1)))
-        painted[..., 3] *= np.clip((Y - foot) / 0.07, 0, 1) * np.clip((1 - np.abs(Y)) / 0.1, 0, 1) * np.clip((0.97 - now) / 0.4, 0, 1)
+        painted[..., 3] *= np.clip((Y - foot) / 0.22, 0, 1) * np.clip((1 - np.abs(Y)) / 0.1, 0, 1) * np.clip((0.97 - now) / 0.4, 0, 1)
         life.append(painted)
     return life
 
@@ -635,7 +639,7 @@ ROWS = [
 # What often fills a good part of the picture.
 LARGE = [
     ("fireball", [fireball(seed) for seed in (11, 16, 21, 26)]),
-    ("billow", [billow(seed) for seed in (40, 47, 54, 61)]),
+    ("billow", [billow(seed) for seed in (40, 48, 54, 61)]),
     ("earth", [earth(seed) for seed in (61, 62, 63, 64)]),
 ]
 MARKS = [
@@ -651,7 +655,7 @@ GULLS = [
 ]
 ABOVE = [("beat", [gull_above(spread) for spread in (0.95, 0.8, 0.55, 0.8)])]
 LANTERNS = [(None, [("paper", paper_lantern())])]
-FIRE = [flames(12), flames(3, rise=0.13, draught=0.5, curl=0.2), flames(9, rise=0.13, curl=0.2, cooling=0.015)]
+FIRE = [flames(12), flames(3, draught=2.2, curl=0.22, cooling=0.0175), flames(9, rise=0.07, draught=1.6)]
 SPLASHES = [splash(seed) for seed in (5, 6, 7)]
 LENS = [(None, [("dirt", lens_dirt())])]
 

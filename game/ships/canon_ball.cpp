@@ -47,6 +47,7 @@ void CanonBall::Fields(FieldList& f) {
   f.Content("HitFX_layer1", &CanonBall::HitFX_layer1).Optional();
   f.Content("HitFX_layer2", &CanonBall::HitFX_layer2).Optional();
   f.Content("HitFX_layer3", &CanonBall::HitFX_layer3).Optional();
+  f.Content("HitFX_land", &CanonBall::HitFX_land).Optional();
   f.Game("ToWater", &CanonBall::ToWater);
   f.Game("FlyProc", &CanonBall::FlyProc);
 }
@@ -84,7 +85,9 @@ void CanonBall::Fly(const Vec3& onLine, float dst) {
 
 void CanonBall::Arrive(const Vec3& onLine) {
   World::Destroy(Ref<Object>(Owner()));
-  if (ToWater) {
+  if (ToWater && FlyToMiss.y > 0) {
+    Put(HitFX_land, FlyToMiss);
+  } else if (ToWater) {
     if (!ToWaterNoSoundOrFx) B_Core::MySelf->PutSmallWaterSplash(FlyToMiss + Up * 0.05f, Happens(3, 10));
   } else if (IsWithinShield(onLine)) {
     StrikeShield(onLine);
@@ -127,13 +130,25 @@ void CanonBall::StrikeShip(Ship& ship) const {
   ship.lastHitedBy = Owner_;
   if (volleysDamage > 0) Ship::ShowDamageDeal(volleysDamage, ship.MyMarker);
   if (ship.IsTower && !ship.HasGuns()) return Monster::ShowWound(spot);
-  Put(HitFX_layer1, spot);
-  if (Happens(2, 20)) Put(HitFX_layer2, spot);
-  if (Happens(4, 10)) Put(HitFX_layer3, spot);
+  ShowHit(ship, spot);
   if (ship.is_Me) Shaking::ShakeOnce(2);
   if (!Happens(4, 10)) return;
   const auto& sounds = B_Core::MySelf->Hit;
   V_Sound_Music::PlayClipAt(sounds[Chance::show.Range(0, sounds.Count())], spot, 1, 2.2f, 15);
+}
+
+void CanonBall::ShowHit(const Ship& ship, const Vec3& spot) const {
+  if (ship.Rubble) {
+    // It flies out on the side from which the ball has come, and its scar goes with the wall.
+    Vec3 back = FlyFrom - spot, up = Up * Chance::show.Range(-0.09f, 0.09f);
+    Quat astray = Quat::Yaw(Chance::show.Range(-28.0f, 28.0f));
+    World::Copy(*ship.Rubble, Pose{spot + up, Quat::LookRotation({back.x, 0, back.z}) * astray},
+                ship.DestructibleHolder);
+    return;
+  }
+  Put(HitFX_layer1, spot);
+  if (Happens(2, 20)) Put(HitFX_layer2, spot);
+  if (Happens(4, 10)) Put(HitFX_layer3, spot);
 }
 
 void CanonBall::DealDamage(Ship& ship) const {

@@ -41,6 +41,7 @@ class CanonBall : public Component {
   // A miss.
   bool ToWater = false, ToWaterNoSoundOrFx = false;
   Vec3 FlyToMiss;
+  Asset<Template> HitFX_land;
 
   // To the target's hull, before its defence.
   int DamageCase() const;
@@ -68,6 +69,7 @@ class CanonBall : public Component {
   bool IsWithinShield(const Vec3& place) const;
   bool StrikeShield(const Vec3& place) const;
   void StrikeShip(Ship& ship) const;
+  void ShowHit(const Ship& ship, const Vec3& spot) const;
   void DealDamage(Ship& ship) const;
 
   float FlyProc = 0;  // how far it has flown

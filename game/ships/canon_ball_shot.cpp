@@ -1,5 +1,6 @@
 // How a ball is fired, be it from a broadside, a tower or a chase gun.
 
+#include "engine/physics/ground.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
@@ -14,12 +15,13 @@
 
 namespace {
 
-// Three quarters of the way, and a little astray.
+// Three quarters of the way, and a little astray; on land, if there is any.
 Vec3 ShortOf(const Vec3& target, const Vec3& muzzle) {
   constexpr float scatter = 0.7f, depth = -0.07f;
   Vec3 spot = (muzzle + target * 3) / 4;
-  return {spot.x + Chance::gunnery.Range(-scatter, scatter), depth,
-          spot.z + Chance::gunnery.Range(-scatter, scatter)};
+  spot.x += Chance::gunnery.Range(-scatter, scatter);
+  spot.z += Chance::gunnery.Range(-scatter, scatter);
+  return {spot.x, std::max(depth, Ground::HeightAt(spot.x, spot.z)), spot.z};
 }
 
 void Show(const Discharge& discharge, const Vec3& muzzle, const Vec3& target, Asset<Template> smoke) {

@@ -66,6 +66,7 @@ class Ship : public ShipState {
   // One of these children by chance; of a model that has none, its middle.
   Ref<Object> AnyPlaceOf(const Ref<Object>& places) const;
   Asset<Template> Shoot, CanonBall_pref;
+  Asset<Template> Rubble;  // what a ball breaks out of its walls, if they are of stone
   int ZalpCnt = 0;  // balls in a broadside
   bool canBeTargeted = true;
   Ref<Ship> NearestEnemyShip;

@@ -135,6 +135,7 @@ void ShowRuin(Ship& tower) {
       tower.DestructibleHolder ? tower.DestructibleHolder->Get<MeshRenderer>() : nullptr;
   if (walls && tower.Damaged_Tower) walls->mesh = tower.Damaged_Tower;
   if (walls) walls->OwnLook().Set("_Lit", 0);
+  if (walls) walls->Owner().DestroyChildren();
   if (tower.MyFirePFX) {
     B_Core::MySelf->PutEpicBoom(tower.MyFirePFX->Owner().Position());
     tower.CatchFire(burningSeconds);

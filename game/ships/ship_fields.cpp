@@ -108,6 +108,7 @@ void OrnamentFields(FieldList& f) {
 
 void EffectFields(FieldList& f) {
   f.Content("Shoot", &Ship::Shoot).Optional();
+  f.Content("Rubble", &Ship::Rubble).Optional();
   f.Content("CanonBall_pref", &Ship::CanonBall_pref).Optional();
   f.Content("MyFirePFX", &Ship::MyFirePFX).Optional();
   f.Content("MySmokePFX", &Ship::MySmokePFX).Optional();
