@@ -56,7 +56,7 @@ float Footing::WayToRoom(const Vec3& way) const {
   constexpr float length = 0.045f, step = 0.009f, over = 0.012f;  // from his hips
   Vec3 here = Owner().Position();
   auto lacksTo = [&](const Vec3& end) {
-    Physics::Hit wall = Physics::CastRay({here + Up * over, end}, length, Physics::RayLayers, Owner());
+    Physics::Hit wall = Physics::CastRay({here + Up * over, end}, length, Physics::AllLayers, Owner());
     bool isSolid = wall && !wall.object->Get<Skeleton>() && wall.object != Hero::figure;
     float free = isSolid ? wall.distance : length, slope = SlopeAlong(end);
     for (float away = step; away < free; away += step)
