@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "tools/shipwright/deck_gear.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -14,6 +15,7 @@ constexpr float WindowHeight = 0.028f, Storey = 0.056f, Crest = 0.014f, BayLengt
 // From 0 to 1: the middle of one of so many equal parts.
 float Middle(int i, int count) { return (static_cast<float>(i) + 0.5f) / static_cast<float>(count); }
 
+// From afar.
 void Cask(Part& part, Vec3 foot, const Color& wood) {
   part.Pole(foot, foot + Up * 0.011f, 0.007f, 0.009f, 7, wood);
   part.Pole(foot + Up * 0.011f, foot + Up * 0.022f, 0.009f, 0.007f, 7, wood);
@@ -369,7 +371,6 @@ void Joinery::Aboard(Part& part) const {
   hatch.Box({}, {0.062f, 0.0012f, 0.062f}, m.Timber());
   hatch.Box({}, {0.052f, 0.0014f, 0.052f}, Darker(m.deck, 0.7f));
   LayOnHatches(part, hatch);
-  for (const Vec3& foot : Casks()) Cask(part, foot, Darker(m.Timber(), 1.25f));
   for (const Stairs& stairs : AllStairs()) Step(part, stairs);
 }
 
@@ -395,11 +396,13 @@ void Joinery::Gear(Part& part) const {
   part.Join(DeckGear::Helm(Grain::Far), Helm());
   for (float side : BothSides)
     for (const Pose& gun : DeckGuns(side)) part.Join(DeckGear::Gun(Grain::Far), gun);
+  for (const Vec3& foot : Casks()) Cask(part, foot, Darker(m.Timber(), 1.25f));
   if (m.length > 1.25f) Boat(part);
 }
 
 void Joinery::Trifles(Part& part) const {
   Gratings(part);
+  for (const Vec3& foot : Casks()) AddCask(part, foot, 0.0095f, 0.024f, Darker(m.Timber(), 1.25f), iron);
   for (float side : BothSides) {
     for (float u = 0.1f; u < 0.98f; u += 0.045f / m.length)
       part.Box(hull.OnDeck(u, side) + Vec3{-side * 0.008f, Hull::Bulwark / 2, 0},
