@@ -176,7 +176,7 @@ void Joinery::Anchors(Part& part) const {
   float size = m.beam * 0.16f;
   for (float side : BothSides) {
     Vec3 ring = hull.OnSide(u, hull.Rail(u), side) + Right * (side * 0.012f), crown = ring - Up * size;
-    part.Rope(ring - Right * (side * 0.03f), ring, 0.005f, m.Timber());
+    part.Box(ring + Vec3{side * -0.01f, 0.003f, 0}, {0.024f, 0.007f, 0.007f}, m.Timber());
     part.Rope(ring, crown, 0.003f, iron);
     for (float way : BothSides) part.Rope(crown, crown + Vec3{0, 0.3f, way * 0.4f} * size, 0.003f, iron);
   }
