@@ -131,6 +131,20 @@ Part DeckGear::Helm(Grain grain) {
   return part;
 }
 
+void DeckGear::AddBarrel(Part& part, Vec3 breech, Vec3 muzzle) {
+  const float length = (muzzle - breech).Length();
+  auto piece = [&](float from, float to, Vec2 radii, Color color) {
+    part.Pole(Lerp(breech, muzzle, from), Lerp(breech, muzzle, to), radii.x * length, radii.y * length, 12,
+              color);
+  };
+  piece(0, 1, {0.115f, 0.07f}, iron);
+  piece(0, -0.074f, {0.115f, 0.028f}, iron);
+  piece(-0.074f, -0.13f, {0.028f, 0.044f}, iron);
+  for (Vec2 ring : {Vec2{0.02f, 0.124f}, Vec2{0.444f, 0.106f}, Vec2{0.98f, 0.089f}})
+    piece(ring.x, ring.x + 0.037f, {ring.y, ring.y}, brass);
+  piece(1, 1.02f, {0.05f, 0.05f}, Darker(iron, 0.3f));
+}
+
 Part DeckGear::Gun(Grain grain) {
   constexpr float height = Hull::Bulwark + 0.005f;
   auto bore = [](float x) { return Vec3{x, height + x * 0.1f, 0}; };
@@ -140,11 +154,7 @@ Part DeckGear::Gun(Grain grain) {
     part.Pole(bore(-0.018f), bore(0.04f), 0.0065f, 0.004f, 5, iron);
     return part;
   }
-  part.Pole(bore(-0.016f), bore(0.038f), 0.0062f, 0.0038f, 12, iron);
-  part.Pole(bore(-0.016f), bore(-0.02f), 0.0062f, 0.0015f, 12, iron);
-  part.Pole(bore(-0.02f), bore(-0.023f), 0.0015f, 0.0024f, 8, iron);
-  for (auto [x, radius] : {std::pair{-0.015f, 0.0067f}, {0.008f, 0.0057f}, {0.037f, 0.0048f}})
-    part.Pole(bore(x), bore(x + 0.002f), radius, radius, 12, brass);
+  AddBarrel(part, bore(-0.016f), bore(0.038f));
   for (float side : BothSides) {
     // The carriage's cheeks rise in steps.
     for (float step : {0.0f, 1.0f, 2.0f})

@@ -208,10 +208,12 @@ void Joinery::Ports(Part& part, Grain grain) const {
 void Joinery::Chasers(Part& part, bool atBow) const {
   float size = hull.PortSize();
   Part gun;
-  gun.Pole(Forward * (-3.4f * size), {}, size * 0.42f, size * 0.26f, 6, iron);
-  gun.Pole(Forward * (-0.25f * size), Forward * 0.001f, size * 0.33f, size * 0.33f, 6, m.gold);
-  gun.Pole({}, Forward * 0.0015f, size * 0.2f, size * 0.2f, 6, gloom);
-  gun.Box({0, -1.1f * size, -2.8f * size}, Vec3{0.9f, 2.2f, 1.2f} * size, m.Timber());
+  DeckGear::AddBarrel(gun, Forward * (-3.4f * size), {});
+  // It turns in a fork on a post.
+  auto at = [&](float x, float y) { return Vec3{x, y, -2.5f} * size; };
+  gun.Pole(at(0, -2.2f), at(0, -0.6f), size * 0.42f, size * 0.3f, 10, m.Timber());
+  gun.Box(at(0, -0.56f), Vec3{1.1f, 0.16f, 0.5f} * size, iron);
+  for (float side : BothSides) gun.Box(at(side * 0.48f, -0.18f), Vec3{0.14f, 0.7f, 0.4f} * size, iron);
   for (float side : BothSides) part.Join(gun, hull.Chaser(atBow, side));
 }
 
