@@ -138,18 +138,24 @@ void Joinery::HangLanterns(Part& part) const {
 void Joinery::Head(Part& part) const {
   float y = hull.Deck(0), thick = m.beam * 0.035f, size = m.beam * 0.05f;
   Vec3 tip = hull.Figurehead();
-  constexpr int steps = 6;
+  constexpr int steps = 12;
   for (float side : BothSides) {
-    part.Face({{side * thick, y - m.freeboard * 0.7f, hull.Z(0.04f)}, {side * thick, y, hull.Z(0.02f)}, tip},
+    part.Face({{side * thick, y - m.freeboard * 0.7f, hull.Z(0.04f)},
+               {side * thick, hull.Deck(0.02f) - 0.003f, hull.Z(0.02f)},
+               tip},
               {side, 0, -0.2f}, m.trim);
     for (float drop : {0.0f, m.freeboard * 0.3f}) {
       auto at = [&](int step) {
         float along = Share(step, steps), z = Lerp(tip.z, hull.Z(0.075f), along), u = z / m.length + 0.5f;
-        float above = 1 - along, height = Lerp(y + 0.004f - drop, tip.y, above * above);
-        float out = u > 0 ? hull.HalfBreadth(u, height) : 0;
-        // Its end is let into the planks.
-        return Vec3{side * (step == steps ? out - 0.012f : std::max(thick * along, out + 0.0015f)), height,
-                    z};
+        float above = 1 - along, onKnee = 1.7f * thick * along;
+        float height = Lerp(hull.Deck(std::max(u, 0.0f)) + 0.004f - drop, tip.y, above * above);
+        if (u < 0) return Vec3{side * onKnee, height, z};
+        // Close on the planks, and its end is let into them.
+        constexpr float piece = 0.005f;
+        float half = hull.HalfBreadth(u, height),
+              bend = (hull.HalfBreadth(u + piece, height) - half) / (piece * m.length);
+        Vec3 out = Vec3{1, 0, -bend}.Normalized() * (step == steps ? -0.002f : 0.002f);
+        return Vec3{side * std::max(onKnee, half + out.x), height, z + out.z};
       };
       for (int step = 0; step < steps; ++step) part.Rope(at(step), at(step + 1), 0.0026f, m.gold);
     }
