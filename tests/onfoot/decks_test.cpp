@@ -170,7 +170,7 @@ TEST_F(Decks, NobodyIsPushedOverboard) {
   }
 }
 
-// Wherever and however.
+// Beside guns and steps, too, and whichever way he falls.
 TEST_F(Decks, WhoeverFallsAtARailLiesAboard) {
   constexpr float rail = 0.008f, elbow = 0.013f;
   for (int hull = 1; hull <= Hulls; ++hull) {
