@@ -53,17 +53,17 @@ float Footing::SlopeAlong(const Vec3& way) const {
 
 // So far along himself nothing stands in which his head or his feet would be: no wall, rail or higher deck.
 float Footing::WayToRoom(const Vec3& way) const {
-  constexpr float length = 0.045f, step = 0.009f, over = 0.012f;  // from his hips
+  constexpr float toHead = 0.045f, toFeet = 0.02f, step = 0.009f, over = 0.012f;
   Vec3 here = Owner().Position();
-  auto lacksTo = [&](const Vec3& end) {
-    Physics::Hit wall = Physics::CastRay({here + Up * over, end}, length, Physics::RayLayers, Owner());
+  auto lacksTo = [&](const Vec3& end, float length) {
+    Physics::Hit wall = Physics::CastRay({here + Up * over, end}, length, Physics::AllLayers, Owner());
     bool isSolid = wall && !wall.object->Get<Skeleton>() && wall.object != Hero::figure;
     float free = isSolid ? wall.distance : length, slope = SlopeAlong(end);
     for (float away = step; away < free; away += step)
       if (Underfoot::FloorAt(here + end * away) - here.y > over + slope * away) free = away - step;
     return length - free;
   };
-  return lacksTo(way * -1) - lacksTo(way);
+  return lacksTo(way * -1, toFeet) - lacksTo(way, toHead);
 }
 
 void Footing::Settle(Reach& foot) const {

@@ -4,10 +4,13 @@
 #include "engine/base/text.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/query.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/onfoot/deck.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/figure.h"
+#include "game/onfoot/footing.h"
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/polygon_collider.h"
 #include "game/onfoot/skeleton.h"
@@ -110,13 +113,19 @@ class Decks : public testing::Test {
       World::DestroyNow(walk.man->Owner());
     }
   }
-  bool IsAboard(const Vec3& place) const {
+  bool IsAboard(const Vec3& place, float beyond = 0) const {
     for (const Ref<Ship>& ship : {mine, other}) {
       Vec3 here = ship->Owner().ToLocal(place);
-      if (std::fabs(here.x) < ship->boardingCollider->Get<PolygonCollider>()->HalfBreadthAt(here.z))
+      if (std::fabs(here.x) < ship->boardingCollider->Get<PolygonCollider>()->HalfBreadthAt(here.z) + beyond)
         return true;
     }
     return Gangway::HeightAt(place).has_value();
+  }
+  // His head and his feet, which are below his hips.
+  void ExpectAboard(const Object& bone, float beyond) const {
+    for (const char* end : {"Head", "RightFoot", "LeftFoot"})
+      EXPECT_TRUE(bone.Name() != end || IsAboard(bone.Position(), beyond)) << end;
+    for (const Object* next : bone.Children()) ExpectAboard(*next, beyond);
   }
   static float Apart(const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
 
@@ -156,6 +165,38 @@ TEST_F(Decks, NobodyIsPushedOverboard) {
     for (const Ref<Body>& man : men) {
       EXPECT_TRUE(IsAboard(man->Owner().Position()));
       World::DestroyNow(man->Owner());
+    }
+    Part();
+  }
+}
+
+// Beside guns and steps, too, and whichever way he falls.
+TEST_F(Decks, WhoeverFallsAtARailLiesAboard) {
+  constexpr float rail = 0.008f, elbow = 0.013f;
+  for (int hull = 1; hull <= Hulls; ++hull) {
+    SCOPED_TRACE(hull);
+    Lay(hull, Hulls + 1 - hull, hull % 2 == 0 ? 1 : -1, 70);
+    std::vector<Ref<Object>> men;
+    for (const Ref<Ship>& ship : {mine, other})
+      for (int i = 0; i < 24; ++i) {
+        const PolygonCollider& outline = *ship->boardingCollider->Get<PolygonCollider>();
+        float z = outline.points[0].z * (0.9f - 0.075f * static_cast<float>(i)),
+              x = (outline.HalfBreadthAt(z) - elbow) * (i % 2 ? 1.0f : -1.0f);
+        Vec3 place = Explore::CharacterMovementOnShip(ship->Owner().ToWorld({x, 0, z}), 0);
+        bool isInGun = !Physics::InSphere(place + Up * elbow, elbow, Physics::RayLayers).empty();
+        if (isInGun) continue;
+        Ref<Object> man = World::Copy(*Assets::Load<Template>("People/crew-1"));
+        man->Get<Skeleton>()->SetEnabled(false);
+        man->SetPosition(place);
+        man->SetEuler({0, static_cast<float>(i) * 75, 0});
+        man->GetBelow<Figure>()->Play("Death" + ToText(i % 5));
+        men.push_back(man);
+      }
+    EXPECT_GT(men.size(), 30u);
+    for (int frame = 0; frame < 120; ++frame) Engine::RunFrame(1 / 60.0);
+    for (const Ref<Object>& man : men) {
+      ExpectAboard(*man->GetBelow<Footing>()->Hips, rail);
+      World::DestroyNow(man);
     }
     Part();
   }

@@ -93,18 +93,15 @@ Part ChartMark() {
   return part;
 }
 
-// On which men step over to another ship: of length 1, and trodden on its upper side.
+// Three boards on which men step over to another ship: of length 1, and trodden on their upper side.
 Part Plank() {
+  constexpr float board = 0.008f, gap = 0.0009f, thick = 0.003f;
+  const Color oiled{0.58f, 0.42f, 0.26f};
   Part part;
-  const Color board{0.70f, 0.53f, 0.33f};
-  constexpr float half = 0.0118f;
-  part.Box({0, -0.0016f, 0.5f}, {2 * half, 0.003f, 1}, Darker(board, 0.7f));
-  // Three boards, with seams as on deck.
-  auto at = [&](float across, float along) {
-    return Corner{{across * half, 0, along}, {along, 1 + 1.5f * across}, {}, {}};
-  };
-  const Corner top[] = {at(-1, 0), at(-1, 1), at(1, 1), at(1, 0)};
-  part.Face(top, Up, board);
+  // What is seen between them.
+  part.Box({0, -thick, 0.5f}, {3 * board, 0.001f, 1}, Darker(oiled, 0.35f));
+  for (auto [place, dark] : {std::pair{-1.0f, 0.92f}, {0.0f, 1.06f}, {1.0f, 1.0f}})
+    part.Box({place * board, -thick / 2, 0.5f}, {board - gap, thick, 1}, Darker(oiled, dark));
   return part;
 }
 
@@ -114,9 +111,9 @@ Part DeckGear::Helm(Grain grain) {
   Part part;
   part.Box({0, 0.014f, 0.002f}, {0.009f, 0.05f, 0.009f}, darkOak);
   Vec3 back = Dial.rotation * Forward, housing = Dial.position + back * 0.005f;
-  part.Pole({housing.x, -0.01f, housing.z}, housing, 0.008f, 0.005f, 6, darkOak);
-  part.Pole(Dial.position + back * 0.0006f, Dial.position + back * 0.009f, 0.012f, 0.007f,
-            grain == Grain::Near ? 24 : 6, brass);
+  const int sides = grain == Grain::Near ? 24 : 6;
+  part.Pole({housing.x, -0.01f, housing.z}, housing, 0.008f, 0.005f, sides, darkOak);
+  part.Pole(Dial.position + back * 0.0006f, Dial.position + back * 0.009f, 0.012f, 0.007f, sides, brass);
   if (grain == Grain::Far) {
     part.Join(Wheel(grain), Hub);
     return part;
@@ -131,6 +128,20 @@ Part DeckGear::Helm(Grain grain) {
   return part;
 }
 
+void DeckGear::AddBarrel(Part& part, Vec3 breech, Vec3 muzzle) {
+  const float length = (muzzle - breech).Length();
+  auto piece = [&](float from, float to, Vec2 radii, Color color) {
+    part.Pole(Lerp(breech, muzzle, from), Lerp(breech, muzzle, to), radii.x * length, radii.y * length, 12,
+              color);
+  };
+  piece(0, 1, {0.115f, 0.07f}, iron);
+  piece(0, -0.074f, {0.115f, 0.028f}, iron);
+  piece(-0.074f, -0.13f, {0.028f, 0.044f}, iron);
+  for (Vec2 ring : {Vec2{0.02f, 0.124f}, Vec2{0.444f, 0.106f}, Vec2{0.98f, 0.089f}})
+    piece(ring.x, ring.x + 0.037f, {ring.y, ring.y}, brass);
+  piece(1, 1.02f, {0.05f, 0.05f}, Darker(iron, 0.3f));
+}
+
 Part DeckGear::Gun(Grain grain) {
   constexpr float height = Hull::Bulwark + 0.005f;
   auto bore = [](float x) { return Vec3{x, height + x * 0.1f, 0}; };
@@ -140,11 +151,7 @@ Part DeckGear::Gun(Grain grain) {
     part.Pole(bore(-0.018f), bore(0.04f), 0.0065f, 0.004f, 5, iron);
     return part;
   }
-  part.Pole(bore(-0.016f), bore(0.038f), 0.0062f, 0.0038f, 12, iron);
-  part.Pole(bore(-0.016f), bore(-0.02f), 0.0062f, 0.0015f, 12, iron);
-  part.Pole(bore(-0.02f), bore(-0.023f), 0.0015f, 0.0024f, 8, iron);
-  for (auto [x, radius] : {std::pair{-0.015f, 0.0067f}, {0.008f, 0.0057f}, {0.037f, 0.0048f}})
-    part.Pole(bore(x), bore(x + 0.002f), radius, radius, 12, brass);
+  AddBarrel(part, bore(-0.016f), bore(0.038f));
   for (float side : BothSides) {
     // The carriage's cheeks rise in steps.
     for (float step : {0.0f, 1.0f, 2.0f})

@@ -10,6 +10,8 @@ constexpr float GunFromRail = 0.03f;
 
 // The wheel's post and the compass's housing, with +z toward the bow. From afar the wheel is a part of it.
 Part Helm(Grain grain);
+// Of iron, ringed with brass.
+void AddBarrel(Part& part, Vec3 breech, Vec3 muzzle);
 // On its carriage, aimed along +x.
 Part Gun(Grain grain);
 // A pile of balls.

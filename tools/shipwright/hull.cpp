@@ -156,7 +156,7 @@ void Hull::DeckBetween(Part& part, float fore, float aft, Grain grain) const {
   auto edge = [&](float u, float side, float height, float in) {
     return Vec3{side * std::max(HalfBreadth(u, height) - in, 0.0f), height, Z(u)};
   };
-  bool isStep = aft - fore < 2 * StepLength;
+  bool isStep = std::fabs(Deck(aft) - Deck(fore)) > Z(aft) - Z(fore);
   auto floor = [&](float u, float side) {
     Vec3 place = edge(u, side, Deck(u) - sunk, thick);
     return Corner{place, {(isStep ? place.y : place.z) / PlankLength, place.x / DeckPlank}};

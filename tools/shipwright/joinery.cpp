@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "tools/shipwright/deck_gear.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -14,6 +15,7 @@ constexpr float WindowHeight = 0.028f, Storey = 0.056f, Crest = 0.014f, BayLengt
 // From 0 to 1: the middle of one of so many equal parts.
 float Middle(int i, int count) { return (static_cast<float>(i) + 0.5f) / static_cast<float>(count); }
 
+// From afar.
 void Cask(Part& part, Vec3 foot, const Color& wood) {
   part.Pole(foot, foot + Up * 0.011f, 0.007f, 0.009f, 7, wood);
   part.Pole(foot + Up * 0.011f, foot + Up * 0.022f, 0.009f, 0.007f, 7, wood);
@@ -136,18 +138,24 @@ void Joinery::HangLanterns(Part& part) const {
 void Joinery::Head(Part& part) const {
   float y = hull.Deck(0), thick = m.beam * 0.035f, size = m.beam * 0.05f;
   Vec3 tip = hull.Figurehead();
-  constexpr int steps = 6;
+  constexpr int steps = 12;
   for (float side : BothSides) {
-    part.Face({{side * thick, y - m.freeboard * 0.7f, hull.Z(0.04f)}, {side * thick, y, hull.Z(0.02f)}, tip},
+    part.Face({{side * thick, y - m.freeboard * 0.7f, hull.Z(0.04f)},
+               {side * thick, hull.Deck(0.02f) - 0.003f, hull.Z(0.02f)},
+               tip},
               {side, 0, -0.2f}, m.trim);
     for (float drop : {0.0f, m.freeboard * 0.3f}) {
       auto at = [&](int step) {
         float along = Share(step, steps), z = Lerp(tip.z, hull.Z(0.075f), along), u = z / m.length + 0.5f;
-        float above = 1 - along, height = Lerp(y + 0.004f - drop, tip.y, above * above);
-        float out = u > 0 ? hull.HalfBreadth(u, height) : 0;
-        // Its end is let into the planks.
-        return Vec3{side * (step == steps ? out - 0.012f : std::max(thick * along, out + 0.0015f)), height,
-                    z};
+        float above = 1 - along, onKnee = 1.7f * thick * along;
+        float height = Lerp(hull.Deck(std::max(u, 0.0f)) + 0.004f - drop, tip.y, above * above);
+        if (u < 0) return Vec3{side * onKnee, height, z};
+        // Close on the planks, and its end is let into them.
+        constexpr float piece = 0.005f;
+        float half = hull.HalfBreadth(u, height),
+              bend = (hull.HalfBreadth(u + piece, height) - half) / (piece * m.length);
+        Vec3 out = Vec3{1, 0, -bend}.Normalized() * (step == steps ? -0.002f : 0.002f);
+        return Vec3{side * std::max(onKnee, half + out.x), height, z + out.z};
       };
       for (int step = 0; step < steps; ++step) part.Rope(at(step), at(step + 1), 0.0026f, m.gold);
     }
@@ -174,7 +182,7 @@ void Joinery::Anchors(Part& part) const {
   float size = m.beam * 0.16f;
   for (float side : BothSides) {
     Vec3 ring = hull.OnSide(u, hull.Rail(u), side) + Right * (side * 0.012f), crown = ring - Up * size;
-    part.Rope(ring - Right * (side * 0.03f), ring, 0.005f, m.Timber());
+    part.Box(ring + Vec3{side * -0.01f, 0.003f, 0}, {0.024f, 0.007f, 0.007f}, m.Timber());
     part.Rope(ring, crown, 0.003f, iron);
     for (float way : BothSides) part.Rope(crown, crown + Vec3{0, 0.3f, way * 0.4f} * size, 0.003f, iron);
   }
@@ -206,10 +214,12 @@ void Joinery::Ports(Part& part, Grain grain) const {
 void Joinery::Chasers(Part& part, bool atBow) const {
   float size = hull.PortSize();
   Part gun;
-  gun.Pole(Forward * (-3.4f * size), {}, size * 0.42f, size * 0.26f, 6, iron);
-  gun.Pole(Forward * (-0.25f * size), Forward * 0.001f, size * 0.33f, size * 0.33f, 6, m.gold);
-  gun.Pole({}, Forward * 0.0015f, size * 0.2f, size * 0.2f, 6, gloom);
-  gun.Box({0, -1.1f * size, -2.8f * size}, Vec3{0.9f, 2.2f, 1.2f} * size, m.Timber());
+  DeckGear::AddBarrel(gun, Forward * (-3.4f * size), {});
+  // It turns in a fork on a post.
+  auto at = [&](float x, float y) { return Vec3{x, y, -2.5f} * size; };
+  gun.Pole(at(0, -2.2f), at(0, -0.6f), size * 0.42f, size * 0.3f, 10, m.Timber());
+  gun.Box(at(0, -0.56f), Vec3{1.1f, 0.16f, 0.5f} * size, iron);
+  for (float side : BothSides) gun.Box(at(side * 0.48f, -0.18f), Vec3{0.14f, 0.7f, 0.4f} * size, iron);
   for (float side : BothSides) part.Join(gun, hull.Chaser(atBow, side));
 }
 
@@ -369,7 +379,6 @@ void Joinery::Aboard(Part& part) const {
   hatch.Box({}, {0.062f, 0.0012f, 0.062f}, m.Timber());
   hatch.Box({}, {0.052f, 0.0014f, 0.052f}, Darker(m.deck, 0.7f));
   LayOnHatches(part, hatch);
-  for (const Vec3& foot : Casks()) Cask(part, foot, Darker(m.Timber(), 1.25f));
   for (const Stairs& stairs : AllStairs()) Step(part, stairs);
 }
 
@@ -395,11 +404,13 @@ void Joinery::Gear(Part& part) const {
   part.Join(DeckGear::Helm(Grain::Far), Helm());
   for (float side : BothSides)
     for (const Pose& gun : DeckGuns(side)) part.Join(DeckGear::Gun(Grain::Far), gun);
+  for (const Vec3& foot : Casks()) Cask(part, foot, Darker(m.Timber(), 1.25f));
   if (m.length > 1.25f) Boat(part);
 }
 
 void Joinery::Trifles(Part& part) const {
   Gratings(part);
+  for (const Vec3& foot : Casks()) AddCask(part, foot, 0.0095f, 0.024f, Darker(m.Timber(), 1.25f), iron);
   for (float side : BothSides) {
     for (float u = 0.1f; u < 0.98f; u += 0.045f / m.length)
       part.Box(hull.OnDeck(u, side) + Vec3{-side * 0.008f, Hull::Bulwark / 2, 0},

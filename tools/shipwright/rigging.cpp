@@ -71,7 +71,7 @@ void Rigging::Spar(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sid
 
 std::array<Rigging::Pole, 3> Rigging::PolesOf(const Mast& mast) {
   float thick = Thickness(mast);
-  return {{{-0.02f, Top + 0.04f, thick, thick * 0.8f, 10},
+  return {{{-0.02f, Top + 0.04f, thick, thick * 0.8f, 14},
            {Top, Cap + 0.02f, thick * 0.68f, thick * 0.5f, 6},
            {Cap, 1, thick * 0.42f, thick * 0.2f, 5}}};
 }
@@ -82,7 +82,7 @@ void Rigging::Step(const Mast& mast) {
     Spar(At(mast, pole.from), At(mast, pole.to), pole.fromRadius, pole.toRadius, pole.sides);
   tips.push_back(At(mast, 1));
   for (float share : {0.012f, 0.1f, 0.2f, 0.3f})
-    near.Pole(At(mast, share), At(mast, share) + Up * 0.005f, thick * 1.06f, thick * 1.06f, 10, m.trim);
+    near.Pole(At(mast, share), At(mast, share) + Up * 0.005f, thick * 1.06f, thick * 1.06f, 14, m.trim);
   if (mast.rig != Rig::Square) return;
   // The top, where the lookout stands, and the cap at the next joint.
   near.Pole(At(mast, Top), At(mast, Top) + Up * 0.014f, thick * 1.8f, thick * 2.9f, 8, m.top);
