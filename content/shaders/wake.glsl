@@ -23,11 +23,11 @@ void main() {
   float wash = (0.019 + 0.011 * sin(time * 1.1 + broad.a * 14.0)) * (1.0 + 1.5 * line.w);
   // Far off that is less than a pixel, and a paler line.
   float away = length(vec2(beside, max(beyond, 0.0))), pixel = fwidth(away);
-  float laps = (0.25 + 0.5 * patches) * (1.0 - smoothstep(0.4 * wash, wash + pixel, away)) * min(2.0 * wash / max(pixel, 1e-5), 1.0);
-  float foam = max(max(waves, churned), laps);
-
   vec4 fine = texture(water, at.yx * 3.1);
   float lace = broad.b * 0.5 + fine.b * 0.5;
+  float laps = (0.25 + 0.5 * patches) * (1.0 - smoothstep(0.2 * wash, wash + pixel, away * (1.6 - 1.2 * lace))) * min(2.0 * wash / max(pixel, 1e-5), 1.0);
+  float foam = max(max(waves, churned), laps);
+
   vec4 white = FoamOf(lace, min(foam, 0.9));
   // It is heaped up, and has a side that lies in the shade.
   float lies = clamp(0.8 + dot(broad.rg + fine.gr - 1.0, toSun.xz) * 0.7 + (lace - 0.5) * 0.7, 0.2, 1.1);

@@ -10,11 +10,13 @@ void main() {
   float clear = smoothstep(0.0, 0.9, spot.y), isHeld = clear * smoothstep(0.75, 0.35, abs(band - _Band - 0.5));
   // Below her both are equally faint.
   float plain = mix(min(0.35 / max(_Strength, 0.01), 1.0), 1.0, clear);
-  // Where a band ends there is a short line at either side.
+  // Dashes lead along its sides, and the wash comes up softly beside them: a whole line with another blue behind it would be a seam
+  // in the sea. Where a band ends there is a short line at either side.
+  float dashes = smoothstep(0.16, 0.2, abs(fract(spot.y * 1.25) - 0.5));
   float ticks = Stroke(abs(spot.y - 1.5 * third) - 0.5 * third, 0.025) * Glow(side, 0.35);
 
-  float wash = clear * (0.2 - 0.06 * band + 0.16 * isHeld + Glow(side, 0.4) * 0.32);
+  float wash = clear * smoothstep(0.0, 0.8, side) * (0.26 - 0.07 * band + 0.16 * isHeld);
   vec3 bright = mix(mix(_TintColor.rgb, vec3(1.0), 0.7), vec3(1.0, 0.86, 0.42), isHeld);
-  shown = Painted(wash, max(Rim(side, 0.045), ticks) * 0.7 * plain, bright) * (Within(min(side, reach - spot.y)) * Ebbing(spot.y / reach));
+  shown = Painted(wash, max(Rim(side, 0.045) * dashes, ticks) * 0.7 * plain, bright) * (Within(min(side, reach - spot.y)) * Ebbing(spot.y / reach));
 }
 #endif

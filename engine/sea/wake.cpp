@@ -35,6 +35,9 @@ void Wake::OnLate() {
   speed = trail.empty() ? 0 : Lerp(speed, way / Time::Frame(), Calm);
   last = stern;
 
+  // Whoever goes astern takes the trail up again.
+  while (trail.size() > 1 && Dot(trail[trail.size() - 2].place - stern, back) < 0)
+    trail.erase(trail.end() - 2);
   Mark now{stern, {-back.y, back.x}, speed, Time::Game()};
   float spacing = length * 0.25f;
   if (trail.size() < 2 || (stern - trail[trail.size() - 2].place).Length() > spacing)

@@ -117,7 +117,7 @@ class Ribbons {
   // What the hull has churned is as wide as its stern at first, and spreads slowly.
   static float ChurnedAt(const Wake& wake, float behind) { return wake.width * 0.36f + behind * 0.035f; }
 
-  // Where the stern was when it had this way yet to go.
+  // Where the stern was when it had this way yet to go. She has churned nothing before her trail begins.
   static Wake::Mark Behind(const std::vector<Wake::Mark>& trail, float way) {
     for (size_t i = trail.size() - 1; i > 0; --i) {
       const Wake::Mark &near = trail[i], &far = trail[i - 1];
@@ -126,12 +126,14 @@ class Ribbons {
         Wake::Mark mark = near;
         mark.place = Lerp(near.place, far.place, way / std::max(step, 1e-6f));
         mark.side = Lerp(near.side, far.side, way / std::max(step, 1e-6f));
+        mark.speed = Lerp(near.speed, far.speed, way / std::max(step, 1e-6f));
         return mark;
       }
       way -= step;
     }
     Wake::Mark last = trail.front();
     last.place -= Vec2{-last.side.y, last.side.x} * way;
+    last.speed = 0;
     return last;
   }
 
@@ -155,6 +157,7 @@ class Ribbons {
         Wake::Mark mark = Behind(wake.Trail(), behind + SternFromTrail(wake));
         place = mark.place;
         side = mark.side;
+        foam = Lerp(foam, std::min(mark.speed / FullSpeed, 1.0f), Clamp01(behind / Shaded));
       }
       AddRow(place - origin, side, ArmAt(wake, fromBow * wake.length), hull, foam, lift,
              std::max(behind, -fromBow * wake.length));

@@ -134,11 +134,18 @@ void Ship::SailsRefresh() {
   canvasShows = {.sails = shown, .order = Ship_TargetSpeed};
 }
 
+// At once, for the clock may go on by hours; and what is out does not glow on.
+static void TendLamps(const Ship& ship) {
+  bool areLit = AreLampsLit() && !ship.DEFEATED;
+  if (ship.is_Me && ship.MyNightLight) ship.MyNightLight->SetEnabled(areLit);
+  if (!ship.MyNightLightsPFX || ship.MyNightLightsPFX->emits == areLit) return;
+  ship.MyNightLightsPFX->emits = areLit;
+  if (!areLit) ship.MyNightLightsPFX->Clear();
+}
+
 void Ship::UpdateSails() {
+  TendLamps(*this);
   WindFreq -= Time::Frame();
   if (WindFreq >= 0) return;
   WindFreq = 3;
-  bool areLit = AreLampsLit() && !DEFEATED;
-  if (MyNightLightsPFX) MyNightLightsPFX->emits = areLit;
-  if (is_Me && MyNightLight) MyNightLight->SetEnabled(areLit);
 }

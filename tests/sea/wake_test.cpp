@@ -38,6 +38,11 @@ TEST(Wake, FollowsAShipAndIsForgotten) {
   Sail(*ship, 0.5f, 30);
   EXPECT_LT(length(), 1) << "none on the way to where it was set down";
 
+  Sail(*ship, 0.5f, 360);
+  Sail(*ship, -0.5f, 120);
+  for (const Wake::Mark& mark : wake->Trail())
+    EXPECT_GE(mark.place.y, wake->Trail().back().place.y - 0.02f) << "none below a ship that goes astern";
+
   Sail(*ship, 0, 60 * 12);
   EXPECT_LT(length(), 0.1f);
   EXPECT_LT(wake->Speed(), 0.01f);

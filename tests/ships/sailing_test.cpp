@@ -157,7 +157,7 @@ TEST_F(SailingTest, LanternsBurnByNight) {
   const Ship& ship = *B_Core::MyShip;
   for (auto [hour, isLit] : {std::pair{23.0f, true}, {12.0f, false}}) {
     Profile().map.time = hour;
-    Frames(200);
+    Frames(2);
     EXPECT_EQ(ship.MyNightLight->IsEnabled(), isLit);
     EXPECT_EQ(ship.MyNightLightsPFX->emits, isLit);
   }

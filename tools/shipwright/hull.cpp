@@ -134,6 +134,21 @@ Corner Hull::Planked(float u, float share, float side) const {
   return {OnSide(u, y, side), {Z(u) / PlankLength, y / Sheer(u) * m.freeboard / SidePlank}};
 }
 
+Vec3 Hull::OnPlanks(float u, float height, float side) const {
+  std::vector<float> stations = Stations(Grain::Near);
+  size_t aft = 1;
+  while (aft + 1 < stations.size() && stations[aft] < u) ++aft;
+  const float fore = stations[aft - 1], along = (u - fore) / (stations[aft] - fore);
+  auto on = [&](float share) {
+    return Lerp(Planked(fore, share, side).position, Planked(stations[aft], share, side).position, along);
+  };
+  for (const Strip& strip : Strips(Grain::Near)) {
+    Vec3 low = on(strip.from), high = on(strip.to);
+    if (height <= high.y) return Lerp(low, high, (height - low.y) / std::max(high.y - low.y, 1e-5f));
+  }
+  return on(1);
+}
+
 void Hull::Planks(Part& part, const std::vector<float>& stations, const std::vector<Strip>& strips) const {
   for (const Strip& strip : strips) {
     for (float side : BothSides)

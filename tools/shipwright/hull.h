@@ -36,6 +36,8 @@ class Hull {
   Vec3 OnSide(float u, float height, float side) const {
     return {side * HalfBreadth(u, height), height, Z(u)};
   }
+  // The same on the planks as they are built, which are flat from station to station.
+  Vec3 OnPlanks(float u, float height, float side) const;
   // `across` runs from the right rail (-1) to the left one.
   Vec3 OnDeck(float u, float across) const { return OnSide(u, Deck(u), across); }
   Vec3 CaptainsPlace() const { return OnDeck(m.helm + 0.04f, -0.55f); }

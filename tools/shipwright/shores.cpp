@@ -179,18 +179,24 @@ void Berg(Part& part, Chance& chance, Vec3 foot, float radius, float height, flo
   std::vector<std::vector<Part::Knot>> rings(5);
   for (int side = 0; side < sides; ++side) {
     rings[0].push_back({{at(side, 1.12f, 0) - Up * 0.5f}, Darker(blueIce, 0.8f)});
-    rings[1].push_back({{at(side, 0.95f, 0.02f)}, blueIce});
+    rings[1].push_back({{at(side, 0.97f, 0.02f)}, blueIce});
     rings[2].push_back({{at(side, 1.02f, chance(0.12f, 0.2f))}, Lerp(blueIce, ice, 0.35f)});
     rings[3].push_back(
         {{at(side, chance(0.84f, 1), chance(0.5f, 0.7f))}, Lerp(blueIce, ice, chance(0.5f, 0.9f))});
     rings[4].push_back({{onTop(side, 0.86f)}, Lerp(ice, snow, 0.6f)});
   }
-  for (size_t ring = 0; ring + 1 < rings.size(); ++ring)
-    for (size_t side = 0; side < rings[ring].size(); ++side) {
-      size_t next = (side + 1) % rings[ring].size();
-      part.Skin({rings[ring][side], rings[ring + 1][side], rings[ring + 1][next]}, {0, 1, 2});
-      part.Skin({rings[ring][side], rings[ring + 1][next], rings[ring][next]}, {0, 1, 2});
+  // Each plane bends softly on its way up.
+  for (size_t side = 0; side < edge.size(); ++side) {
+    std::vector<Part::Knot> plane;
+    std::vector<uint32_t> triangles;
+    for (const std::vector<Part::Knot>& ring : rings) {
+      auto low = static_cast<uint32_t>(plane.size());
+      plane.insert(plane.end(), {ring[side], ring[(side + 1) % ring.size()]});
+      if (&ring != &rings.back())
+        triangles.insert(triangles.end(), {low, low + 2, low + 3, low, low + 3, low + 1});
     }
+    part.Skin(plane, triangles);
+  }
   constexpr Vec2 cap[] = {{0.86f, 0}, {0.82f, 0.035f}, {0.72f, 0.06f}, {0.4f, 0.09f}, {0, 0.1f}};
   part.Tube(std::size(cap), sides, [&](int ring, int side) {
     return Part::Knot{{onTop(side, cap[ring].x) + Up * (cap[ring].y * std::min(radius, 0.5f))}, snow};

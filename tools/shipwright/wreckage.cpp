@@ -22,20 +22,21 @@ struct Gap {
 void Hole(Part& part, Chance& chance, float size, const Gap& hole, Vec3 out,
           const std::function<Vec3(Vec2)>& surface) {
   // It is about round, but each plank has broken off somewhere else, and its pale end stands out.
-  const float wide = size * 1.08f / static_cast<float>(hole.planks);
+  const float wide = size * 1.3f / static_cast<float>(hole.planks);
   for (int plank = 0; plank < hole.planks; ++plank) {
     const float low = wide * (static_cast<float>(plank) - static_cast<float>(hole.planks) / 2),
                 high = low + wide, middle = low + wide / 2,
-                reach = size * 1.3f * std::sqrt(1 - std::pow(middle / size * 1.5f, 2.0f));
-    const Vec2 ends{-reach * chance(0.6f, 1.1f), reach * chance(0.6f, 1.1f)};
+                reach = size * std::sqrt(1 - std::pow(middle / size * 1.85f, 2.0f));
+    const Vec2 ends{-reach * chance(0.7f, 1.2f), reach * chance(0.7f, 1.2f)};
     auto gap = [&](float more, float above, Color color) {
       auto at = [&](float along, float across) { return surface({along, across}) + out * above; };
-      const float left = ends.x - more, right = ends.y + more, bite = wide * 0.45f;
-      part.Face({at(left, low), at(left - bite, middle), at(left, high), at(right, high),
-                 at(right + bite, middle), at(right, low)},
+      const float left = ends.x - more, right = ends.y + more, bite = wide * 0.45f, top = high + more,
+                  bottom = low - more;
+      part.Face({at(left, bottom), at(left - bite, middle), at(left, top), at(right, top),
+                 at(right + bite, middle), at(right, bottom)},
                 out, color);
     };
-    gap(size * 0.1f, 0.003f, Darker(splinter, 0.75f));
+    gap(size * 0.12f, 0.003f, Darker(splinter, 0.75f));
     gap(0, 0.004f, Lerp(hole.first, hole.last, Share(plank, hole.planks - 1)));
     for (float end : {ends.x, ends.y}) {
       if (chance(0, 1) < 0.5f) continue;
@@ -53,8 +54,8 @@ void Side(const Hull& hull, Part& part, Chance& chance, int stage) {
     float side = BothSides[hole % 2], u = chance(0.14f, 0.88f), y = hull.Height(u, chance(0.4f, 0.66f));
     // Light falls on what lies low within.
     Hole(part, chance, hull.m.length * (chance(0.018f, 0.026f) + 0.002f * static_cast<float>(stage)),
-         {3, inside, charred}, Right * side,
-         [&](Vec2 off) { return hull.OnSide(u + off.x / hull.m.length, y + off.y, side); });
+         {3, Lerp(charred, inside, 0.4f), charred}, Right * side,
+         [&](Vec2 off) { return hull.OnPlanks(u + off.x / hull.m.length, y + off.y, side); });
   }
 }
 
