@@ -241,8 +241,14 @@ void PartyTable(Draft& model) {
 
 void Horn(Draft& model) {
   Part& part = model.Add("Horn", "hull");
-  part.Loft({Ring(Up * -0.1f, 0.42f, 12), Ring(Up * 0.05f, 0.4f, 12)}, oak);
-  part.Face(Ring(Up * 0.051f, 0.37f, 12), Up, bleached);
+  // Its stage is of boards.
+  Part stage;
+  stage.Loft({Ring(Up * -0.1f, 0.42f, 12), Ring(Up * 0.05f, 0.4f, 12)}, oak);
+  stage.LayStones({0.19f, 0.05f});
+  part.Join(stage);
+  std::vector<Corner> floor;
+  for (Vec3 place : Ring(Up * 0.051f, 0.37f, 12)) floor.push_back({place, {place.z / 0.3f, place.x / 0.05f}});
+  part.Face(floor, Up, bleached);
   Limb tube{{{{0.02f, 0.14f, 0.3f}, 0.012f},
              {{-0.02f, 0.15f, 0.12f}, 0.02f},
              {{-0.1f, 0.14f, -0.1f}, 0.028f},
