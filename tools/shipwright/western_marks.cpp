@@ -100,7 +100,7 @@ void BucketChain(Draft& model) {
   Part& part = model.Add("Buckets", "hull");
   for (float z = -half; z < half + 0.1f; z += half / 2) {
     for (float side : {1.0f, -1.0f})
-      part.Pole({side * 0.1f, -0.2f, z}, {side * 0.02f, height + 0.03f, z}, 0.012f, 0.01f, 4, darkTimber);
+      part.Pole({side * 0.11f, -0.26f, z}, {side * 0.02f, height + 0.03f, z}, 0.012f, 0.01f, 4, darkTimber);
     part.Pole({-0.09f, height, z}, {0.09f, height, z}, 0.01f, 0.01f, 5, timber);
   }
   for (float side : {1.0f, -1.0f}) {
