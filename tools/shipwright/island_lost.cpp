@@ -322,16 +322,6 @@ void PepperMill(Draft& model) {
 // ---- what a ship lies in that was sneezed ashore: the earth that her keel threw up, and timbers to keep her
 // from falling over. She is 1.15 long, and lies along z.
 
-// Hewn along its grain, which the people of this island wear, too.
-void AddTimber(Part& part, Vec3 from, Vec3 to, float thick, Color color) {
-  Part timber;
-  const float length = (to - from).Length(), edge = 0.15f * thick;
-  auto cut = [&](float up, float inward) { return Oblong(Up * up, thick - 2 * inward, thick - 2 * inward); };
-  timber.Loft({cut(0, edge), cut(edge, 0), cut(length - edge, 0), cut(length, edge)}, color);
-  timber.Grain();
-  part.Join(timber, {from, Quat::FromTo(Up, to - from)});
-}
-
 void Stranding(Draft& model) {
   // Red is trodden earth; where it runs out, grass has come back.
   Part &earth = model.Add("Earth", "island"), &part = model.Add("Timbers", "carved");
