@@ -18,7 +18,7 @@ using Stonework::Finish;
 // ---- the door. There is no house, and never was one.
 
 void RedDoor(Draft& model) {
-  Part &part = model.Add("Door", "hull"), lights;
+  Part &part = model.Add("Door", "walls"), lights;
   lights.Loft({Ring({0.34f, 0.73f, 0.1f}, 0.03f, 6), Ring({0.34f, 0.8f, 0.1f}, 0.035f, 6)}, lamp);
   lights.Kindle();
   part.Join(lights);
@@ -153,7 +153,7 @@ void KeyTree(Draft& model) {
 
 // The sign of a smithy, and its master's hope: whoever makes it large enough can't have made it too small.
 void GreatKey(Draft& model) {
-  Part &part = model.Add("Smithy", "hull"), glow;
+  Part &part = model.Add("Smithy", "walls"), glow;
   glow.Loft({Ring({-0.34f, 0.1f, 0.02f}, 0.07f, 8), Ring({-0.34f, 0.125f, 0.02f}, 0.03f, 8)}, lamp);
   glow.Kindle();
   part.Join(glow);
@@ -312,7 +312,7 @@ void Birdcage(Draft& model) {
 // ---- the bell of the door
 
 void Doorbell(Draft& model) {
-  Part& part = model.Add("Bell", "hull");
+  Part& part = model.Add("Bell", "walls");
   for (float side : {1.0f, -1.0f}) {
     part.Loft({Oblong({side * 0.36f, -0.05f, 0}, 0.2f, 0.24f), Oblong({side * 0.35f, 0.3f, 0}, 0.14f, 0.17f),
                Oblong({side * 0.33f, 0.9f, 0}, 0.1f, 0.12f)},
