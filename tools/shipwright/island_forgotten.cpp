@@ -22,11 +22,9 @@ void RedDoor(Draft& model) {
   lights.Loft({Ring({0.34f, 0.73f, 0.1f}, 0.03f, 6), Ring({0.34f, 0.8f, 0.1f}, 0.035f, 6)}, lamp);
   lights.Kindle();
   part.Join(lights);
-  for (int step = 0; step < 3; ++step) {
-    float away = 0.12f * static_cast<float>(step);
-    part.Box({0, 0.06f - 0.04f * static_cast<float>(step), 0}, {0.8f + away, 0.04f, 0.3f + away * 1.6f},
-             Darker(stone, step % 2 ? 0.92f : 1));
-  }
+  // None is as high as the lawn: that would flicker through it.
+  part.Box({0, 0.06f, 0}, {0.8f, 0.04f, 0.3f}, stone);
+  part.Box({0, -0.03f, 0}, {0.94f, 0.14f, 0.52f}, Darker(stone, 0.92f));
   constexpr float sill = 0.08f, high = 0.86f, half = 0.24f;
   for (float side : {1.0f, -1.0f}) {
     part.Box({side * (half + 0.05f), sill + high / 2, 0}, {0.1f, high, 0.13f}, linen);
