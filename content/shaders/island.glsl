@@ -36,7 +36,7 @@ void main() {
   vec3 place = eye + fromEye;
   vec3 broad = texture(_Noise, place.xz * 0.37).rgb, fine = texture(_Noise, place.xz * 2.1 + place.y).rgb,
        specks = texture(_Noise, place.xz * 67.0).rgb,
-       drawn = texture(_Ground, place.xz * 5.0).rgb - 0.5;
+       drawn = texture(_Ground, place.xz * 5.0, -1.0).rgb - 0.5;
   // Single blades are for whoever stands before them: farther off they would run into streaks.
   drawn *= 1.0 - 0.75 * smoothstep(0.8, 3.5, length(fromEye));
   float ragged = (broad.r - 0.5) * 0.5 + (fine.g - 0.5) * 0.45 + drawn.r * 0.2, woods = cover.y;

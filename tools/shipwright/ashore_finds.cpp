@@ -5,6 +5,7 @@
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/chest.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/stonework.h"
 #include "tools/shipwright/stowage.h"
 
 namespace {
@@ -17,7 +18,7 @@ const Color moss{0.42f, 0.52f, 0.25f}, sand{0.85f, 0.74f, 0.53f}, hemp{0.80f, 0.
 
 using Chest::Deep, Chest::High, Chest::Thick, Chest::Wide;
 
-// The ground has come up around it.
+// Stones of the place have come up around it.
 void AddDrift(Part& part) {
   Chance chance(9);
   for (int i = 0; i < 11; ++i) {
@@ -27,7 +28,7 @@ void AddDrift(Part& part) {
     part.Loft(
         {Ring(place - Up * 0.003f, size * 1.5f, 6, angle), Ring(place + Up * (size * 0.25f), size, 6, angle),
          Ring(place + Up * (size * 0.42f), size * 0.4f, 6, angle)},
-        i % 2 ? moss : Darker(sand, chance(0.6f, 0.75f)));
+        i % 2 ? Stonework::rough : Stonework::worn);
   }
 }
 
@@ -47,7 +48,7 @@ void SeaChest(Draft& model) {
   Part &box = model.Add("Box", "solid"), &gold = model.Add("Gold", "solid"), &lid = model.Add("Lid", "solid");
   Chest::AddBox(box);
   AddRest(box);
-  AddDrift(box);
+  AddDrift(Stonework::Add(model));
   Chest::AddGold(gold);
   Chest::AddLid(lid);
   for (Vec2 spot : {Vec2{-0.009f, 0.004f}, Vec2{0.006f, -0.006f}})

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "tools/shipwright/masonry.h"
+
 namespace {
 
 // A point of a cut by its axes.
@@ -145,6 +147,15 @@ void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, 
           Vec3& place = corner.corner.position;
           place = Lerp(place, cut.place, deep * (0.4f + luck));
         });
+}
+
+void AddTimber(Part& part, Vec3 from, Vec3 to, float thick, Color color) {
+  Part timber;
+  const float length = (to - from).Length(), edge = 0.15f * thick;
+  auto cut = [&](float up, float inward) { return Oblong(Up * up, thick - 2 * inward, thick - 2 * inward); };
+  timber.Loft({cut(0, edge), cut(edge, 0), cut(length - edge, 0), cut(length, edge)}, color);
+  timber.Grain();
+  part.Join(timber, {from, Quat::FromTo(Up, to - from)});
 }
 
 void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides) {

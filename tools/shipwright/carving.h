@@ -19,6 +19,8 @@ constexpr Vec2 woven{1, 0};
 void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides = 8, const Chisel& chisel = {});
 // The same in so many strands or folds. They are so deep as a share of its thickness, and only seen close.
 void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, float deep = 0.07f);
+// A squared beam, whose grain runs along it if that is not laid over all of the part later on.
+void AddTimber(Part& part, Vec3 from, Vec3 to, float thick, Color color);
 // Without corners: half its width, height and depth.
 void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides = 6);
 // A skin from each closed outline to the next, open at both ends. Outlines go round clockwise, seen from

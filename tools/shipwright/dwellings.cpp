@@ -353,10 +353,11 @@ void Warehouses(Draft& model) {
     auto [height, load] = rows[look][i];
     House house{0.36f,       0.5f, height, bricks[(i + 3 * look) % 4], {0.34f, 0.32f, 0.34f},
                 Roof::Gable, 1.1f, false};
+    house.landing = 0.13f;
     float x = (static_cast<float>(i) - 1) * 0.38f, beam = height + 0.155f;
     part.Join(house.Build(), {{x, 0, 0}, {}});
     // Each has its gate, its hatch under the roof, and a beam to hoist by.
-    part.Box({x, 0.07f, 0.255f}, {0.11f, 0.14f, 0.014f}, paint);
+    part.Box({x, 0.076f, 0.255f}, {0.11f, 0.128f, 0.014f}, paint);
     part.Box({x, height + 0.08f, 0.255f}, {0.07f, 0.08f, 0.014f}, paint);
     part.Pole({x, beam, 0.2f}, {x, beam, 0.38f}, 0.01f, 0.01f, 4, darkTimber);
     Vec3 hook{x, load > 0 ? load + 0.03f : beam - 0.07f, 0.36f};

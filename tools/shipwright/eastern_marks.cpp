@@ -115,8 +115,8 @@ void Kettle(Draft& model) {
 // ---- Candlereach: a lighthouse that grows shorter
 
 void Candle(Part& part, Part& flames, Vec3 foot, float radius, float height) {
-  Turn(part, {{radius * 1.5f, -0.2f}, {radius * 1.35f, 0.03f}, {radius, 0.1f}, {radius * 0.92f, height}}, 9,
-       wax, foot);
+  Turn(part, {{radius * 1.5f, -Footing}, {radius * 1.35f, 0.03f}, {radius, 0.1f}, {radius * 0.92f, height}},
+       9, wax, foot);
   Vec3 wick = foot + Up * height;
   part.Pole(wick, wick + Up * (radius * 0.5f), radius * 0.08f, radius * 0.08f, 4, tar);
   Turn(flames,
@@ -194,16 +194,17 @@ void CrookedMast(Draft& model) {
 void BoundaryStones(Draft& model) {
   Part& part = model.Add("Stones", "masonry");
   auto obelisk = [&](Vec3 foot, float wide, float height, Color color) {
-    part.Loft({Oblong(foot - Up * 0.2f, wide, wide), Oblong(foot + Up * height, wide * 0.66f, wide * 0.66f),
-               Oblong(foot + Up * (height + wide * 0.5f), 0.004f, 0.004f)},
-              color);
+    part.Loft(
+        {Oblong(foot - Up * Footing, wide, wide), Oblong(foot + Up * height, wide * 0.66f, wide * 0.66f),
+         Oblong(foot + Up * (height + wide * 0.5f), 0.004f, 0.004f)},
+        color);
   };
   for (int i = 0; i < 8; ++i) {
     float size = 0.16f + 0.03f * static_cast<float>(i);
     obelisk({1.05f - 0.2f * static_cast<float>(i), 0, 0}, 0.09f, size, Darker(stone, i % 2 ? 0.9f : 1));
   }
   const Vec3 ninth{-0.84f, 0, 0};
-  part.Box(ninth - Up * 0.05f, {0.5f, 0.3f, 0.5f}, Darker(stone, 0.8f));
+  part.Box(ninth + Up * ((0.1f - Footing) / 2), {0.5f, 0.1f + Footing, 0.5f}, Darker(stone, 0.8f));
   obelisk(ninth + Up * 0.1f, 0.28f, 1.7f, marble);
   for (int band = 0; band < 9; ++band) {
     float up = 0.3f + 0.17f * static_cast<float>(band), wide = 0.288f - 0.056f * up;

@@ -138,7 +138,7 @@ const Person people[] = {
      {Trunk(brick), Apron(leather), Arms(dark, dark, dark), Breeches(slate), Boots(darkLeather),
       Head({.skin = dark, .brows = black, .isKind = true}), Beard(black, 4), Headband(linen), Hammer()}},
     {"old-farmer",
-     {Trunk(sack), Patch(linen), Arms(sack, tanned, tanned), Breeches(slate), BareFeet(tanned),
+     {Trunk(sack), Patch(linen), Arms(sack, tanned, tanned), Breeches(slate), Boots(leather),
       Head({.skin = tanned, .brows = white, .isKind = true}), Hair(white), Beard(white, 7), StrawHat(teal),
       Rope(), Pitchfork()}},
     {"farmers-wife",

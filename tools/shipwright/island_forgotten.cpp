@@ -18,15 +18,13 @@ using Stonework::Finish;
 // ---- the door. There is no house, and never was one.
 
 void RedDoor(Draft& model) {
-  Part &part = model.Add("Door", "hull"), lights;
+  Part &part = model.Add("Door", "walls"), lights;
   lights.Loft({Ring({0.34f, 0.73f, 0.1f}, 0.03f, 6), Ring({0.34f, 0.8f, 0.1f}, 0.035f, 6)}, lamp);
   lights.Kindle();
   part.Join(lights);
-  for (int step = 0; step < 3; ++step) {
-    float away = 0.12f * static_cast<float>(step);
-    part.Box({0, 0.06f - 0.04f * static_cast<float>(step), 0}, {0.8f + away, 0.04f, 0.3f + away * 1.6f},
-             Darker(stone, step % 2 ? 0.92f : 1));
-  }
+  // None is as high as the lawn: that would flicker through it.
+  part.Box({0, 0.06f, 0}, {0.8f, 0.04f, 0.3f}, stone);
+  part.Box({0, -0.03f, 0}, {0.94f, 0.14f, 0.52f}, Darker(stone, 0.92f));
   constexpr float sill = 0.08f, high = 0.86f, half = 0.24f;
   for (float side : {1.0f, -1.0f}) {
     part.Box({side * (half + 0.05f), sill + high / 2, 0}, {0.1f, high, 0.13f}, linen);
@@ -153,7 +151,7 @@ void KeyTree(Draft& model) {
 
 // The sign of a smithy, and its master's hope: whoever makes it large enough can't have made it too small.
 void GreatKey(Draft& model) {
-  Part &part = model.Add("Smithy", "hull"), glow;
+  Part &part = model.Add("Smithy", "walls"), glow;
   glow.Loft({Ring({-0.34f, 0.1f, 0.02f}, 0.07f, 8), Ring({-0.34f, 0.125f, 0.02f}, 0.03f, 8)}, lamp);
   glow.Kindle();
   part.Join(glow);
@@ -312,7 +310,7 @@ void Birdcage(Draft& model) {
 // ---- the bell of the door
 
 void Doorbell(Draft& model) {
-  Part& part = model.Add("Bell", "hull");
+  Part& part = model.Add("Bell", "walls");
   for (float side : {1.0f, -1.0f}) {
     part.Loft({Oblong({side * 0.36f, -0.05f, 0}, 0.2f, 0.24f), Oblong({side * 0.35f, 0.3f, 0}, 0.14f, 0.17f),
                Oblong({side * 0.33f, 0.9f, 0}, 0.1f, 0.12f)},

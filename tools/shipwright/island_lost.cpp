@@ -323,39 +323,38 @@ void PepperMill(Draft& model) {
 // from falling over. She is 1.15 long, and lies along z.
 
 void Stranding(Draft& model) {
-  Part& part = model.Add("Stranding", "hull");
-  const Color earth{0.42f, 0.29f, 0.18f};
+  // Red is trodden earth; where it runs out, grass has come back.
+  Part &earth = model.Add("Earth", "island"), &part = model.Add("Timbers", "carved");
   struct Line {
     Vec2 half;
-    float height;
-    Color color;
+    float height, bare;
   };
-  const Line lines[] = {{{0.29f, 0.72f}, -0.01f, Lerp(earth, bleached, 0.3f)},
-                        {{0.22f, 0.67f}, 0.012f, Lerp(earth, bleached, 0.15f)},
-                        {{0.16f, 0.62f}, 0.04f, earth},
-                        {{0.11f, 0.56f}, 0.036f, Darker(earth, 0.8f)},
-                        {{0.02f, 0.4f}, 0, Darker(earth, 0.6f)}};
+  const Line lines[] = {{{0.30f, 0.74f}, -0.012f, 0.4f},
+                        {{0.22f, 0.67f}, 0.012f, 0.85f},
+                        {{0.16f, 0.62f}, 0.034f, 1},
+                        {{0.11f, 0.56f}, 0.034f, 1},
+                        {{0.02f, 0.4f}, 0, 1}};
   constexpr int sides = 36;
-  part.Tube(std::size(lines), sides, [&](int ring, int side) {
+  earth.Tube(std::size(lines), sides, [&](int ring, int side) {
     const Line& line = lines[ring];
     float angle = -2 * Pi * Share(side, sides),
           rough = 0.07f * std::sin(7 * angle) + 0.05f * std::sin(11 * angle + 2), out = 1 + rough;
     return Part::Knot{{{std::sin(angle) * line.half.x * out, line.height * (1 + 3 * rough),
                         std::cos(angle) * line.half.y * out}},
-                      line.color};
+                      {line.bare, 0, 0}};
   });
-  Chance chance(5);
-  for (int clod = 0; clod < 26; ++clod) {
-    float angle = chance(0, 2 * Pi), size = chance(0.008f, 0.02f), away = chance(0.9f, 1.25f);
-    Knob(part, {std::sin(angle) * 0.23f * away, 0.006f, std::cos(angle) * 0.68f * away},
-         Vec3{1.2f, 0.8f, 1} * size, Darker(earth, chance(0.75f, 1)), 7);
-  }
   for (float side : {1.0f, -1.0f})
     for (float z : {-0.34f, 0.04f, 0.25f}) {
       const Vec3 foot{side * 0.28f, 0.012f, z + 0.02f}, head{side * 0.12f, 0.15f, z};
-      part.Pole(foot, head, 0.014f, 0.012f, 8, oak);
-      part.Box(foot - Up * 0.008f, {0.06f, 0.016f, 0.045f}, tarred);
-      part.Box(foot + Vec3{side * 0.02f, 0.006f, 0}, {0.014f, 0.02f, 0.03f}, oak);
+      AddTimber(part, foot, head, 0.017f, oak);
+      AddTimber(part, foot - Vec3{side * 0.03f, 0.006f, 0}, foot + Vec3{side * 0.035f, -0.006f, 0}, 0.028f,
+                tarred);
+      AddTimber(part, foot + Vec3{side * 0.017f, -0.002f, 0}, foot + Vec3{side * 0.017f, 0.018f, 0}, 0.014f,
+                oak);
+      for (float up : {0.78f, 0.82f, 0.86f}) {
+        Vec3 turn = Lerp(foot, head, up), along = (head - foot) * 0.012f;
+        part.Pole(turn - along, turn + along, 0.0125f, 0.0125f, 8, hemp);
+      }
     }
   Finish(part);
 }

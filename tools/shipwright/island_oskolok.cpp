@@ -191,7 +191,10 @@ void PartyHall(Draft& model) {
   }
   panes.Kindle();
   part.Join(panes);
-  part.Loft({Ring(Up * -0.2f, 0.28f, sides), Ring(Up * 0.05f, 0.26f, sides)}, shade);
+  Part foot;
+  foot.Loft({Ring(Up * -0.2f, 0.28f, sides), Ring(Up * 0.05f, 0.26f, sides)}, shade);
+  foot.LayStones();
+  part.Join(foot);
   part.Loft({Ring(Up * 0.05f, 0.24f, sides), Ring(Up * 0.52f, 0.21f, sides)}, linen);
   part.Box({0, 0.14f, 0.235f}, {0.1f, 0.2f, 0.04f}, red);
   part.Box({0.03f, 0.14f, 0.258f}, {0.012f, 0.012f, 0.012f}, brass);
@@ -241,8 +244,14 @@ void PartyTable(Draft& model) {
 
 void Horn(Draft& model) {
   Part& part = model.Add("Horn", "hull");
-  part.Loft({Ring(Up * -0.1f, 0.42f, 12), Ring(Up * 0.05f, 0.4f, 12)}, oak);
-  part.Face(Ring(Up * 0.051f, 0.37f, 12), Up, bleached);
+  // Its stage is of boards.
+  Part stage;
+  stage.Loft({Ring(Up * -0.1f, 0.42f, 12), Ring(Up * 0.05f, 0.4f, 12)}, oak);
+  stage.LayStones({0.19f, 0.05f});
+  part.Join(stage);
+  std::vector<Corner> floor;
+  for (Vec3 place : Ring(Up * 0.051f, 0.37f, 12)) floor.push_back({place, {place.z / 0.3f, place.x / 0.05f}});
+  part.Face(floor, Up, bleached);
   Limb tube{{{{0.02f, 0.14f, 0.3f}, 0.012f},
              {{-0.02f, 0.15f, 0.12f}, 0.02f},
              {{-0.1f, 0.14f, -0.1f}, 0.028f},
@@ -280,11 +289,11 @@ void Horn(Draft& model) {
 // ---- what is needed for candles that are too large to be blown out
 
 void Bellows(Draft& model) {
-  Part& part = model.Add("Bellows", "hull");
+  Part &part = model.Add("Bellows", "hull"), &legs = model.Add("Legs", "carved");
   for (float side : {1.0f, -1.0f}) {
-    part.Pole({side * 0.24f, -0.05f, 0.16f}, {side * 0.1f, 0.5f, 0}, 0.022f, 0.018f, 5, tarred);
-    part.Pole({side * 0.24f, -0.05f, -0.16f}, {side * 0.1f, 0.5f, 0}, 0.022f, 0.018f, 5, tarred);
-    part.Pole({side * 0.2f, 0.12f, 0.13f}, {side * 0.2f, 0.12f, -0.13f}, 0.014f, 0.014f, 5, oak);
+    AddTimber(legs, {side * 0.24f, -0.05f, 0.16f}, {side * 0.1f, 0.5f, 0}, 0.034f, oak);
+    AddTimber(legs, {side * 0.24f, -0.05f, -0.16f}, {side * 0.1f, 0.5f, 0}, 0.034f, oak);
+    AddTimber(legs, {side * 0.2f, 0.12f, 0.13f}, {side * 0.2f, 0.12f, -0.13f}, 0.024f, tarred);
   }
   // Two boards shaped like a pear, folds between them, and a nozzle.
   constexpr Vec2 pear[] = {{-0.44f, 0.06f}, {-0.36f, 0.2f}, {-0.16f, 0.28f},
@@ -310,6 +319,7 @@ void Bellows(Draft& model) {
   bag.Pole({-0.4f, -0.28f, 0}, {-0.56f, -0.35f, 0}, 0.02f, 0.016f, 5, oak);
   part.Join(bag, frame);
   part.Rope({-0.66f, 0.9f, 0}, {-0.62f, 0.08f, 0.02f}, 0.008f, hemp);
+  Finish(legs);
   Finish(part);
 }
 

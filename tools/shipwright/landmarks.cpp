@@ -405,7 +405,7 @@ void AddLink(Part& part, int number) {
 
 // As tall as a house, and nobody knows of which ship.
 void Anchor(Draft& model) {
-  Part& part = model.Add("Anchor", "hull");
+  Part& part = model.Add("Anchor", "masonry");
   Part anchor;
   anchor.Pole({}, Up * 1.15f, 0.055f, 0.045f, 6, rust);
   anchor.Pole({-0.42f, 0.98f, 0}, {0.42f, 0.98f, 0}, 0.042f, 0.042f, 6, darkTimber);

@@ -31,6 +31,7 @@ struct House {
   float footing = Footing;
   bool isDressed = false;  // with shutters and flowers at the windows of its front
   float porch = 0;         // so high pillars stand before its front, and no window lies behind them
+  float landing = 0.074f;  // as wide as its door, from which stairs lead down
 
   // The house's windows are lit by night.
   Part Build() const;

@@ -1,6 +1,8 @@
 // What the first legend is known by: a lamp on a bare reef, with somebody who keeps it, and what the sea has
 // made of another one.
 
+#include <cmath>
+
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/props.h"
 
@@ -163,15 +165,23 @@ void DrownedLamp(Draft& model) {
 
 // Floats upright. The page in it is tied with a ribbon, and shines through the glass by night.
 void Bottle(Draft& model) {
+  constexpr int sides = 24;
   Part &part = model.Add("Bottle", "hull"), page;
-  auto ring = [](float height, float radius) { return Ring(Up * height, radius, 8); };
+  auto ring = [](float height, float radius) { return Ring(Up * height, radius, sides); };
   page.Loft({ring(0.035f, 0.071f), ring(0.125f, 0.071f)}, paper, false);
   page.Kindle();
   part.Join(page);
   part.Loft({ring(0.073f, 0.073f), ring(0.087f, 0.073f)}, ribbon, false);
-  part.Loft({ring(-0.1f, 0.06f), ring(-0.07f, 0.07f), ring(0.035f, 0.07f)}, glass);
-  part.Loft({ring(0.125f, 0.07f), ring(0.165f, 0.066f), ring(0.205f, 0.026f), ring(0.29f, 0.022f)},
-            paleGlass);
+  // The sky is mirrored in it as two long strips.
+  auto blow = [&](const std::vector<Vec2>& cuts, Color color) {
+    part.Tube(static_cast<int>(cuts.size()), sides, [&](int cut, int side) {
+      const Vec2& at = cuts[static_cast<size_t>(cut)];
+      float angle = -2 * Pi * Share(side, sides), gleam = side % 12 == 2 ? 0.5f : side % 12 == 3 ? 0.25f : 0;
+      return Part::Knot{{{std::sin(angle) * at.x, at.y, std::cos(angle) * at.x}}, Lerp(color, paper, gleam)};
+    });
+  };
+  blow({{0.001f, -0.085f}, {0.05f, -0.1f}, {0.064f, -0.09f}, {0.07f, -0.07f}, {0.07f, 0.035f}}, glass);
+  blow({{0.07f, 0.125f}, {0.066f, 0.165f}, {0.05f, 0.19f}, {0.026f, 0.21f}, {0.022f, 0.29f}}, paleGlass);
   part.Loft({ring(0.28f, 0.031f), ring(0.3f, 0.031f)}, glass);
   part.Loft({ring(0.3f, 0.019f), ring(0.335f, 0.024f)}, cork);
 }

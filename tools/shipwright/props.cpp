@@ -46,10 +46,10 @@ void TowerRock(Part& part) {
   constexpr int sides = 14;
   Chance chance(9);
   std::vector<std::vector<Vec3>> ledges;
-  for (Vec2 ledge : {Vec2{1.05f, -0.8f}, {0.86f, -0.44f}, {0.75f, -0.38f}, {0.62f, -0.1f}, {0.44f, -0.03f}}) {
+  for (Vec2 ledge : {Vec2{1.5f, -0.8f}, {1.2f, -0.55f}, {0.94f, -0.33f}, {0.66f, -0.14f}, {0.44f, -0.03f}}) {
     ledges.push_back(Ring(Up * ledge.y, ledge.x, sides));
     for (Vec3& corner : ledges.back())
-      corner = corner * chance(0.9f, 1.08f) + Up * (ledge.x * chance(-0.08f, 0.04f));
+      corner = corner * chance(0.84f, 1.1f) + Up * (ledge.x * chance(-0.08f, 0.04f));
   }
   for (size_t i = 1; i < ledges.size(); ++i)
     part.Loft({ledges[i - 1], ledges[i]}, Darker(stone, i % 2 ? 0.75f : 0.9f), false);

@@ -45,6 +45,10 @@ void KeelHouse(Draft& model) {
     part.Pole(onHull(cut, strakes / 2) + Up * 0.015f, onHull(cut + 1, strakes / 2) + Up * 0.015f, 0.02f,
               0.02f, 4, darkPlank);
   part.Box({-0.79f, 0.36f, 0}, {0.12f, 0.3f, 0.025f}, darkPlank);
+  // Bow and stern stand out over the ground, each on a trestle.
+  for (float end : {-0.68f, 0.68f})
+    for (float side : {0.15f, -0.15f})
+      part.Pole({end * 1.05f, -Footing, side * 1.3f}, {end, 0.2f, side}, 0.022f, 0.018f, 5, darkPlank);
   part.Pole({0.3f, 0.4f, -0.1f}, {0.3f, 0.72f, -0.1f}, 0.03f, 0.03f, 6, darkPlank);
   part.Pole({0.3f, 0.7f, -0.1f}, {0.3f, 0.76f, -0.1f}, 0.05f, 0.01f, 6, darkPlank);
 }

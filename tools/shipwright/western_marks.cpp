@@ -25,15 +25,21 @@ Part Upturned(Color paint) {
   for (auto [x, yaw] : {Vec2{-0.21f, 0}, Vec2{0.08f, 13}})
     part.Box({x, 0.07f, wideAt(x / length + 0.5f) * 0.96f}, {0.045f, 0.04f, 0.02f}, glass, yaw);
   part.Kindle();
-  std::vector<std::vector<Vec3>> planks, bottom;
+  std::vector<std::vector<Vec3>> wall, planks, bottom;
   for (int i = 0; i < frames; ++i) {
     float ahead = Share(i, frames - 1), wide = wideAt(ahead),
           keel = height * (1 - 0.55f * std::pow(ahead, 5.0f)), x = length * (ahead - 0.5f);
     Vec3 front{x, keel * 0.56f, wide * 0.93f}, back{x, keel * 0.56f, -wide * 0.93f};
-    planks.push_back({{x, -0.18f, wide}, front, back, {x, -0.18f, -wide}});
+    wall.push_back({{x, -Footing, wide}, {x, 0, wide}, {x, 0, -wide}, {x, -Footing, -wide}});
+    planks.push_back({{x, 0, wide}, front, back, {x, 0, -wide}});
     bottom.push_back(
         {front, {x, keel * 0.86f, wide * 0.55f}, {x, keel, 0}, {x, keel * 0.86f, -wide * 0.55f}, back});
   }
+  // However steep the shore is, she lies on a wall.
+  Part below;
+  below.Loft(wall, stone);
+  below.LayStones();
+  part.Join(below);
   part.Loft(planks, paint);
   part.Loft(bottom, tar);
   // Keel and rudder are still on her.
@@ -94,7 +100,7 @@ void BucketChain(Draft& model) {
   Part& part = model.Add("Buckets", "hull");
   for (float z = -half; z < half + 0.1f; z += half / 2) {
     for (float side : {1.0f, -1.0f})
-      part.Pole({side * 0.1f, -0.2f, z}, {side * 0.02f, height + 0.03f, z}, 0.012f, 0.01f, 4, darkTimber);
+      part.Pole({side * 0.11f, -0.26f, z}, {side * 0.02f, height + 0.03f, z}, 0.012f, 0.01f, 4, darkTimber);
     part.Pole({-0.09f, height, z}, {0.09f, height, z}, 0.01f, 0.01f, 5, timber);
   }
   for (float side : {1.0f, -1.0f}) {
