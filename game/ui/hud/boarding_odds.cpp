@@ -47,8 +47,10 @@ class BoardingOdds : public Component {
     Words->SetLocalPosition(home);
     Vec3 place = Words->Position(), pixel = eye.WorldToScreen(place);
     float high = std::max(pixel.z, 1.0f) * eye.HalfView().y;
-    Words->SetLocalScale(Vec3{1, 1, 1} * (high * size));
-    if (pixel.z < 0 || !Rect{{}, Screen::Size()}.Contains({pixel.x, pixel.y})) return;
+    // Beyond the edge half a line would be left of it.
+    bool isSeen = pixel.z > 0 && Rect{{}, Screen::Size()}.Contains({pixel.x, pixel.y});
+    Words->SetLocalScale(Vec3{1, 1, 1} * (isSeen ? high * size : 0));
+    if (!isSeen) return;
     Rect ink = KeptClear::InkOf(*Odds);
     ink.size.y += belowHull;
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
