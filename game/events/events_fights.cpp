@@ -313,7 +313,7 @@ void Events::WatchFight() {
     RequestEscape = 2;
     warnings = 0;
   }
-  if (RequestEscape == 2 && FightBarEventCurrent) WarnWhoHasToBoard();
+  if (RequestEscape == 2 && FightBarEventCurrent && !Now::Boarding()) WarnWhoHasToBoard();
   // Both end together.
   bool isOver = RequestEscape == 2 && !NewControlling::EnemyInAGR && ColossusAttack::AttackCount == 0 &&
                 !IsAnyComingBack();
