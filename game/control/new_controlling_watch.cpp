@@ -84,12 +84,18 @@ bool TurnsAwayFrom(const Object& ring, const Ship& mine) {
   return (isToTheRight ? 1.0f : -1.0f) * mine.Ship_RotationChange > Steady;
 }
 
+// Whoever goes round a wreck to fire at her does so as soon as he can.
+bool HoldsFire(const Ship& mine) {
+  constexpr float longEnough = 4;
+  return std::min(mine.left.AUTO_reload, mine.right.AUTO_reload) > Ship::PlayersReloadTime() + longEnough;
+}
+
 // Whoever steers by hand heads for the ring, or takes in sail beside it. Whom he has to board he wants as
 // long as he does not turn away. With neither canvas nor shot nothing else is left to do.
 bool WantsInto(const Object& ring, const Ship& mine) {
   if (mine.Ship_TargetSpeed == 0 || (mine.debuf_P_freez && Readiness::Shot() == 0)) return true;
   const Ship& prize = *ring.GetAbove<Ship>();
-  if (BoardingRing::IsCrewThinned() || TurnsAwayFrom(ring, mine)) return false;
+  if (BoardingRing::IsCrewThinned(prize) || TurnsAwayFrom(ring, mine)) return false;
   if (Prize::IsWanted(prize)) return true;
   // Who fights another one only passes by.
   const Ref<Ship>& opponent = HelmState::Opponent;
@@ -99,7 +105,7 @@ bool WantsInto(const Object& ring, const Ship& mine) {
   // Nobody is drawn by chance into a fight that he would lose.
   if (BoardingCrews::WouldBeat(mine, prize)) return ahead > 2 * aside && std::abs(rudder) < Steady;
   bool turnsThere = way.x > 0 ? rudder < 0 : rudder > 0, isUnderFullSail = mine.Ship_TargetSpeed == 1;
-  return ahead > 2 * aside || (turnsThere && ahead > (isUnderFullSail ? aside : 0));
+  return ahead > 2 * aside || (turnsThere && (HoldsFire(mine) || ahead > (isUnderFullSail ? aside : 0)));
 }
 
 void CheckBoarding(Ship& mine) {
@@ -143,7 +149,8 @@ Ref<Ship> EnemyAfar(Ship& mine) {
 }
 
 // Who has given up, and is out of reach of the captain's guns, may go, unless she lies there to be boarded
-// while they still fight. She counts again when he has clearly come nearer.
+// while they still fight. A wreck that his men leave to the guns is no less his, if nobody else comes. She
+// counts again when he has clearly come nearer.
 Ref<Ship> EnemyToFight(Ship& mine) {
   Ref<Ship> nearest = NearestEnemy(mine, true, Ship::searchRadius());
   if (!nearest) return EnemyAfar(mine);
@@ -154,7 +161,8 @@ Ref<Ship> EnemyToFight(Ship& mine) {
   if (nearest != NewControlling::EnemyInAGR) reach *= clearly;
   if (mine.NearestEnemyShip_dst < reach * reach) return nearest;
   mine.FindNearesShip(true, Ship::searchRadius(), false, false);
-  return mine.NearestEnemyShip ? mine.NearestEnemyShip : EnemyAfar(mine);
+  if (Ref<Ship> other = mine.NearestEnemyShip ? mine.NearestEnemyShip : EnemyAfar(mine)) return other;
+  return NewControlling::EnemyInAGR && nearest->debuf_P_freez ? nearest : nullptr;
 }
 
 // Whoever has given up hides nobody who still comes.

@@ -277,23 +277,24 @@ void Events::LetOffersRunOut() {
 
 // ---- how it ends
 
-// The script of a fight in which he has been told.
-static std::weak_ptr<NewEvent> toldToSpareHer;
-static const FreshStart freshWarning([] { toldToSpareHer.reset(); });
+static int warnings = 0;  // in this fight
+static const FreshStart freshWarnings([] { warnings = 0; });
 
-// Whoever has sunk a ship, or felled her last man, boards her no more. He is told before that.
-static void WarnWhoHasToBoard(const std::shared_ptr<NewEvent>& fight) {
-  constexpr float littleLeft = 0.3f;
-  if (toldToSpareHer.lock() == fight) return;
-  auto isNearlyLost = [](const Ref<ShipState>& ship) {
-    return StillFights(ship) && Prize::IsWanted(*ship) &&
+// Whoever has sunk a ship, or felled her last man, boards her no more. He is told before he fires, and when
+// little of her is left.
+static void WarnWhoHasToBoard() {
+  constexpr Array<float, 2> left{{1, 0.4f}};
+  if (warnings == left.Count()) return;
+  auto isToBeSpared = [&](const Ref<ShipState>& ship) {
+    return StillFights(ship) &&
            std::min(V_math::Share(ship->case_HP, ship->Max_HP_case),
-                    V_math::Share(ship->team_HP, ship->Max_HP_team)) < littleLeft;
+                    V_math::Share(ship->team_HP, ship->Max_HP_team)) <= left[warnings] &&
+           Prize::IsWanted(*ship);
   };
   List<Ref<ShipState>> ships = AllShips();
-  auto prize = std::ranges::find_if(ships, isNearlyLost);
+  auto prize = std::ranges::find_if(ships, isToBeSpared);
   if (prize == ships.end()) return;
-  toldToSpareHer = fight;
+  ++warnings;
   V_Notify::AddNotify(
       {.view = Assets::Load<Sprite>("icons/swords"),
        .HideTime = 8,
@@ -310,9 +311,9 @@ void Events::WatchFight() {
   }
   if (RequestEscape == 1 && NewControlling::EnemyInAGR) {
     RequestEscape = 2;
-    toldToSpareHer.reset();
+    warnings = 0;
   }
-  if (RequestEscape == 2 && FightBarEventCurrent) WarnWhoHasToBoard(FightBarEventCurrent);
+  if (RequestEscape == 2 && FightBarEventCurrent && !Now::Boarding()) WarnWhoHasToBoard();
   // Both end together.
   bool isOver = RequestEscape == 2 && !NewControlling::EnemyInAGR && ColossusAttack::AttackCount == 0 &&
                 !IsAnyComingBack();

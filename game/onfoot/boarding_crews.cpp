@@ -110,9 +110,14 @@ int BoardingCrews::Enemies(const Ship& ship) {
   return ship.CrewSpounPoints->ChildCount() + (IsUndead(ship) ? 0 : 1);
 }
 
+static constexpr int Clearly = 30;  // so much less health
+
 bool BoardingCrews::AreWeary(const Ship& mine) {
-  constexpr int clearly = 30;
-  return HealthOfPlayersMen(CrewLeft(mine)) <= HealthOfPlayersMen(1) - clearly;
+  return HealthOfPlayersMen(CrewLeft(mine)) <= HealthOfPlayersMen(1) - Clearly;
+}
+
+bool BoardingCrews::AreShaken(const Ship& enemy) {
+  return HealthOfEnemies(CrewLeft(enemy)) <= HealthOfEnemies(1) - Clearly;
 }
 
 // Whoever is one man more can strike once more and takes fewer blows: so numbers count twice.

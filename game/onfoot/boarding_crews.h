@@ -16,6 +16,8 @@ int PlayersMen(const Ship& ship);
 int Enemies(const Ship& ship);
 // The captain's men have clearly less health than after a calm week.
 bool AreWeary(const Ship& mine);
+// The captain's shot has clearly weakened hers.
+bool AreShaken(const Ship& enemy);
 // Whether her men would most likely beat the player's, with him at their head.
 bool WouldBeat(const Ship& mine, const Ship& enemy);
 

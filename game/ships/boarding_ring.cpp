@@ -61,9 +61,11 @@ Ref<Object> BoardingRing::NearestTo(const Vec3& place, float within) {
   return Nearest([&](const Object& ring) { return (ring.Position() - place).Length(); }, within);
 }
 
-bool BoardingRing::IsCrewThinned() {
+bool BoardingRing::IsCrewThinned(const Ship& enemy) {
+  constexpr float weakened = 0.75f;
   const Tovar* shot = HelmState::SelectedAmunition;
-  return shot && shot->_damage_team > std::max(shot->_damage_case, shot->_damage_parus);
+  return shot && V_math::Share(enemy.team_HP, enemy.Max_HP_team) > weakened &&
+         shot->_damage_team > std::max(shot->_damage_case, shot->_damage_parus);
 }
 
 bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {
@@ -71,7 +73,7 @@ bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {
   Ref<Object> ring = Of(enemy);
   if (!ring) return false;
   if (ring == HelmState::BoundFor) return true;
-  if (IsCrewThinned()) return false;
+  if (IsCrewThinned(enemy)) return false;
   Vec3 way = ship.Owner().ToLocal(ring->Position());
   float rudder = ship.Ship_RotationChange;
   bool isOverBow = -way.z > std::abs(way.x), turnsThere = way.x > 0 ? rudder < 0 : rudder > 0;
@@ -85,12 +87,23 @@ float BoardingRing::HowFarMenThrow(const ShipState& ship) {
   return ship.debuf_P_freez ? 2.5f : 1.3f;
 }
 
+// Around her bow or stern: hauled against it, he would push her before him for ever.
+static Vec3 WayInto(const Object& ring, const Vec3& from) {
+  constexpr float berth = 3;
+  const Object& prize = *ring.Parent();
+  Vec3 here = prize.ToLocal(from), mark = prize.ToLocal(ring.Position());
+  bool isBesideHer = here.x * mark.x > mark.x * mark.x;
+  if (!isBesideHer) mark.x *= 1 + berth * std::abs(here.z - mark.z);
+  return prize.ToWorld(mark) - from;
+}
+
 // Straight in, whatever her way was, and side by side: bow first, a long ship would not get there.
 void BoardingRing::Haul(const ShipState& ship, const Object& ring) {
   constexpr float pace = 1.3f, grip = 2.5f, turn = 1.2f;
-  Vec3 way = ring.Position() - ship.Owner().Position();
+  Vec3 here = ship.Owner().Position();
+  if ((ring.Position() - here).Length() > HowFarMenThrow(ship)) return;
+  Vec3 way = WayInto(ring, here);
   way.y = 0;
-  if (way.Length() > HowFarMenThrow(ship)) return;
   Body& hull = *ship.rigidBody;
   Vec3 wanted = way.Normalized() * pace - hull.velocity;
   hull.Push(Vec3{wanted.x, 0, wanted.z} * (grip * Time::Frame()), By::Velocity);

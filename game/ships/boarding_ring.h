@@ -26,8 +26,9 @@ Ref<Object> NearestTo(const Vec3& place, float within = 1000);
 void NoteBoarding();
 void NoteFightIsOver();
 bool IsLeftToGuns(const Ship& ship);
-// With grapeshot loaded he is not done with her men yet, and boards her only if he says so.
-bool IsCrewThinned();
+// With grapeshot loaded he is not done with her men until they are weakened, and boards her only if he says
+// so.
+bool IsCrewThinned(const Ship& enemy);
 // Whoever sails up to the ring wants the enemy whole: his guns spare her.
 bool IsAboutToBoard(const Ship& ship, const Ship& enemy);
 // Near the ring the men throw grapples, or she would sail round and round it.

@@ -157,7 +157,8 @@ bool IsAdrift(const Ship& ship) {
 
 // By the other one, who has to come there.
 bool MayBeBoarded(const Ship& ship, const Ship& other) {
-  if (Ship::isDisabledAbordage || ship.UnderAbordage || ship.DEFEATED || ship.team_HP < 1) return false;
+  if (Ship::isDisabledAbordage || ship.DEFEATED || ship.team_HP < 1) return false;
+  if (ship.UnderAbordage || other.UnderAbordage) return false;
   if (!ship.IsEnemyOf(other) || (ship.is_Me && other.debuf_P_freez)) return false;
   if (ship.isBoardedElsewhere || BoardingRing::IsLeftToGuns(ship)) return false;
   if (!B_Core::MyShip || B_Core::MyShip->DEFEATED) return false;

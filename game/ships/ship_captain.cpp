@@ -21,6 +21,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_report.h"
+#include "game/ships/ship_rules.h"
 #include "game/ships/tactics.h"
 #include "game/ui/v_notify.h"
 
@@ -156,6 +157,13 @@ float ReachOfLoadedGuns(const Ship& ship) {
   return std::max(ship.left.AUTO_reload, ship.right.AUTO_reload) > loaded ? Aim::ReachOf(ship) : 0;
 }
 
+// Whoever hardly floats, and turns his stern to her, shall get away.
+bool LetsGo(const Ship& ship, const Ship& player) {
+  Vec3 way = player.Owner().ToLocal(ship.Owner().Position());
+  bool isNearlySunk = ShipRules::IsBelow(player.case_HP, ShipRules::NearlySunk, player.Max_HP_case);
+  return isNearlySunk && ship.IsEnemy() && way.z > std::fabs(way.x);
+}
+
 // Sets the sails, and tells the heading.
 float ChooseCourse(Ship& ship, const Ship& player) {
   Vec2 here = PlaceOf(ship);
@@ -177,6 +185,9 @@ float ChooseCourse(Ship& ship, const Ship& player) {
     if (Ref<Object> ring = BoardingRing::Of(player)) BoardingRing::Haul(ship, *ring);
     return sail({BoardingCourse(ship, player), isNear ? 0.5f : 1});
   }
+
+  constexpr float halfHeartedly = 0.4f;
+  if (LetsGo(ship, player)) return sail({Tactics::Heading(here, PlaceOf(player)), halfHeartedly});
 
   float orbit = ship.IsEnemy() ? 1.4f : 3.4f;
   const Tactics::Role* role = Tactics::RoleOf(ship.UniqueID);

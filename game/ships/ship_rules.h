@@ -36,6 +36,8 @@ constexpr float LastOfCrew = 0.15f;
 constexpr float MostOfVolley = 0.6f;
 // A ship with less than this share of her sails lies there to be boarded.
 constexpr float InRags = 0.15f;
+// The next volley may sink a ship with less than this share of her hull.
+constexpr float NearlySunk = 0.15f;
 // The share of hull and sails that a wreck is raised with.
 constexpr float Raised = 0.2f;
 // The player is rescued when this much of his `sinkin` is reached.

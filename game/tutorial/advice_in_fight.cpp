@@ -192,9 +192,14 @@ std::string HowToSparePrize() {
 
 }  // namespace
 
+// Nobody helps him to fight then.
+bool FightAdvice::Flees() const {
+  return given == FightOrder::Flee || given == FightOrder::Escape || NewControlling::singletone->IsRunning();
+}
+
 bool FightAdvice::IsCircling() const {
   constexpr int longEnough = 68;  // an approach takes up to 13 seconds
-  return quartersInVain > longEnough;
+  return quartersInVain > longEnough && !Flees();
 }
 
 // She runs, or both sail in circles.
@@ -242,7 +247,7 @@ void FightAdvice::LookAtVolley(const Broadside& volley) {
 // Nobody talks to him while he may be about to fire, unless he has let many such moments pass.
 bool FightAdvice::IsInVain() const {
   constexpr int tooLong = 160, muchTooLong = 240;
-  if (quartersInVain <= tooLong) return false;
+  if (quartersInVain <= tooLong || Flees()) return false;
   return quartersInVain > muchTooLong || !IsAiming(*B_Core::MyShip);
 }
 
@@ -280,7 +285,7 @@ void FightAdvice::Rest() {
 
 std::string FightAdvice::Next(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
-  quartersInVain += IsShotWanting(mine, enemy);
+  quartersInVain += IsShotWanting(mine, enemy) && !Flees();
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
   bool isNews = BoardingRing::IsShown(enemy) && ofRing.IsDue();
@@ -301,8 +306,8 @@ std::string FightAdvice::Next(const Ship& enemy) {
   if (!volley.empty() && (given == FightOrder::Load || !MayNeedHelpWith(enemy))) return volley;
   // Whoever knows how it is done hears it again once both sail in circles.
   if (given == FightOrder::Spare) return HowToSparePrize();
-  bool mustHear =
-      MayNeedHelpWith(enemy) || IsCircling() || given == FightOrder::Flee || given == FightOrder::Stand;
+  bool mustHear = MayNeedHelpWith(enemy) || IsCircling() || given == FightOrder::Flee ||
+                  given == FightOrder::Escape || given == FightOrder::Stand;
   if (!mustHear || OnlySailsPast(mine, meant)) return {};
   if (Wavers()) given = FightOrder::None;
   if (given == FightOrder::None || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};

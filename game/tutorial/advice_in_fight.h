@@ -17,6 +17,7 @@ class FightAdvice {
   bool IsInVain() const;
 
  private:
+  bool Flees() const;
   bool IsCircling() const;
   std::string HowToCatch(const Ship& enemy);
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/scene/world.h"
+#include "game/core/v_math.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aim.h"
 #include "game/ships/canon_ball.h"
@@ -14,6 +15,7 @@
 #include "game/ships/readiness.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_rules.h"
 #include "game/ships/telegraph.h"
 
 namespace {
@@ -35,6 +37,7 @@ struct OrderRow {
 constexpr OrderRow Orders[] = {
     {None, "", About::Enemy},
     {Flee, "mate_must_flee", About::OwnShip},
+    {Escape, "mate_must_escape", About::OwnShip},
     {Stand, "mate_must_stand", About::OwnShip},
     {SetSail, "mate_set_sail", About::OwnShip},
     {Load, "mate_loading", About::OwnShip},
@@ -165,6 +168,12 @@ FightOrder HowToAim(const Broadside& side) {
   return IsLongShot(side) ? LongShot : Fire;
 }
 
+// Unless the enemy is even worse off.
+bool IsNearlyLost(const Ship& mine, const Ship& enemy) {
+  float left = V_math::Share(mine.case_HP, mine.Max_HP_case);
+  return left < ShipRules::NearlySunk && left < V_math::Share(enemy.case_HP, enemy.Max_HP_case);
+}
+
 bool IsLoaded(const Broadside& side) { return side.AUTO_reload > Ship::PlayersReloadTime(); }
 
 }  // namespace
@@ -197,6 +206,7 @@ FightOrder OrdersInFight::Next(const Ship& mine, const Ship& enemy, FightOrder g
   for (const Broadside* side : {&mine.left, &mine.right})
     if (IsLoaded(*side) && side->AimedAt() == &enemy) return HowToAim(*side);
   if (mine.Ship_TargetSpeed == 0) return SetSail;
+  if (IsNearlyLost(mine, enemy)) return Escape;
   // Abeam she would slip out of the lanes at their very end.
   Way way = WayTo(mine, enemy);
   float reach = RangeAgainst(mine, enemy);

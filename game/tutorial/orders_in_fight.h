@@ -9,6 +9,7 @@ struct Broadside;
 enum class FightOrder {
   None,
   Flee,
+  Escape,
   Stand,
   SetSail,
   Load,

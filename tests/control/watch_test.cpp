@@ -3,6 +3,7 @@
 #include "engine/interface/slider.h"
 #include "engine/picture/sprite_renderer.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
@@ -120,6 +121,9 @@ TEST_F(Watch, EndsTheFightOnceForWhoeverLiesThereToBeBoarded) {
   enemy->RefreshDebuffs();
   Frames(30);
   EXPECT_TRUE(isFoughtAt(19));
+  BoardingRing::NoteBoarding();
+  Frames(30);
+  EXPECT_TRUE(isFoughtAt(19)) << "a wreck without a ring does not get away either";
   EXPECT_FALSE(isFoughtAt(29));
   EXPECT_FALSE(isFoughtAt(19));
   EXPECT_TRUE(isFoughtAt(5)) << "he has come back for her";

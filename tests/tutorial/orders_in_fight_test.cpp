@@ -110,6 +110,25 @@ TEST_F(OrdersInFightTest, BringWhoeverObeysThemToHisShots) {
   EXPECT_GT(volleys, 6 * fights) << "one in each quarter of a minute";
 }
 
+// As fast as he is, she would follow him for ever.
+TEST_F(OrdersInFightTest, BringWhoeverIsNearlySunkOutOfHerSight) {
+  constexpr int quarters = 4 * 60;
+  Ship::isDisabledEnemyFiring = AditionalCanons::isDisabledAdditionalCannons = true;
+  for (const char* id : {"Cutter", "Brig"}) {
+    Ship::ClearShips();
+    Me().Owner().SetPosition({200, 0, 0});
+    Me().case_HP = Me().Max_HP_case / 10;
+    foe = Spawn(Class(id), {.Flag = 105, .SpounX = 0, .SpounY = 5, .TargetSpped = 1});
+    foe->hasCaptain = true;
+    Frames(2);
+    Me().left.AUTO_reload = Me().right.AUTO_reload = -100;
+    EXPECT_EQ(OrdersInFight::Next(Me(), *foe, None), Escape);
+    Frames(5 * quarters, 0.05);
+    float away = (foe->Owner().Position() - Me().Owner().Position()).Length();
+    EXPECT_GT(away, std::sqrt(Ship::searchRadius())) << id;
+  }
+}
+
 TEST_F(OrdersInFightTest, LeadOntoNoLand) {
   EXPECT_EQ(Order(0.4f, 0.6f), TurnRight);
   PutIslet(Beside(-2.5f, -2.5f));

@@ -148,7 +148,8 @@ void Tornado::HarmShips() {
     Harm(ship, Outer, Chance::weather.Range(0, 100) > 90);
     if (awaySquared < Inner.reachSquared) Harm(ship, Inner, false);
   });
-  if (MyShip() && !Now::Defeated() && ToPlayerSquared(Owner()) < WarningSquared) WarnPlayer();
+  bool isAtHelm = MyShip() && !Now::Defeated() && !Whereabouts::OnFoot();
+  if (isAtHelm && ToPlayerSquared(Owner()) < WarningSquared) WarnPlayer();
 }
 
 // To the other side of its circle, or a ship could come out of the chart in the middle of it.

@@ -5,6 +5,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "game/core/is_due.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/boarding_crews.h"
@@ -46,11 +47,18 @@ class BoardingOdds : public Component {
     Words->SetLocalPosition(home);
     Vec3 place = Words->Position(), pixel = eye.WorldToScreen(place);
     float high = std::max(pixel.z, 1.0f) * eye.HalfView().y;
-    Words->SetLocalScale(Vec3{1, 1, 1} * (high * size));
-    if (pixel.z < 0 || !Rect{{}, Screen::Size()}.Contains({pixel.x, pixel.y})) return;
+    // Beyond the edge half a line would be left of it.
+    bool isSeen = pixel.z > 0 && Rect{{}, Screen::Size()}.Contains({pixel.x, pixel.y});
+    Words->SetLocalScale(Vec3{1, 1, 1} * (isSeen ? high * size : 0));
+    if (!isSeen) return;
     Rect ink = KeptClear::InkOf(*Odds);
     ink.size.y += belowHull;
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
+    // Those of other ships that have found their places already.
+    for (const BoardingOdds& other : World::All<BoardingOdds>()) {
+      if (&other == this) break;
+      taken.push_back(KeptClear::InkOf(*other.Odds));
+    }
     for (const auto* ships : {&KeptClear::ships, &KeptClear::sails})
       taken.insert(taken.end(), ships->begin(), ships->end());
     beside = KeptClear::StepAside(ink, beside, taken).value_or(Vec2{});
@@ -60,8 +68,9 @@ class BoardingOdds : public Component {
 
   void Tell(const Ship& mine, const Ship& other) const {
     constexpr Color bright{1, 0.83f, 0.36f}, danger{1, 0.42f, 0.32f};
-    std::string words =
-        V_Localization::GetTextLang(BoardingCrews::AreWeary(mine) ? "boarding_weary" : "boarding_odds");
+    std::string words = V_Localization::GetTextLang(BoardingCrews::AreWeary(mine)     ? "boarding_weary"
+                                                    : BoardingCrews::AreShaken(other) ? "boarding_shaken"
+                                                                                      : "boarding_odds");
     words = FillPlaceholder(words, 0, ToText(BoardingCrews::PlayersMen(mine)));
     Odds->SetText(FillPlaceholder(words, 1, ToText(BoardingCrews::Enemies(other))));
     Odds->color = BoardingCrews::WouldBeat(mine, other) ? danger : bright;

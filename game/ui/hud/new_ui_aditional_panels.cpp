@@ -296,17 +296,22 @@ void CloseScreensForFight() {
 
 }  // namespace
 
-// A press that was still meant for the others must not reach whoever has their keys, or their place, now.
+// A press that was still meant for the others must not reach whoever has their keys, or their place, now. He
+// who still sees his enemy fires on for longer.
 void NEW_UI_aditional::HandOverKeys() {
   bool isPeace = UI_SwitchToMap->IsActive() || UI_journBtn->IsActive() || WayToHold->IsActive();
   Ref<Object> holder = UI_fight->IsActive()          ? UI_fight
                        : UI_fight_pickup->IsActive() ? UI_fight_pickup
                        : isPeace                     ? UI_conf
                                                      : keyHolder;
+  constexpr float firesOn = 3;
   bool isOther = keyHolder && keyHolder != holder;
+  bool isFightBroken = keyHolder == UI_fight && holder == UI_conf && Helm::EnemyInVISION;
   keyHolder = holder;
   bool isMeantForGuns = !UI_fight->IsActive() && AreKeysNew() && IsStillFiring();
-  sinceHandover = isOther || isMeantForGuns ? 0 : sinceHandover + Time::RealFrame();
+  sinceHandover = isOther          ? (isFightBroken ? -firesOn : 0)
+                  : isMeantForGuns ? std::min(sinceHandover, 0.0f)
+                                   : sinceHandover + Time::RealFrame();
   for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange, UI_SwitchToMap, UI_journBtn, UI_fight_pickup})
     ComeSoftly(panel, sinceHandover);
 }
