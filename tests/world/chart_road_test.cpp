@@ -201,18 +201,23 @@ TEST_F(ChartRoad, TheCameraBringsOutWhatLiesBehindAPanel) {
   EXPECT_GT(hidden, 5);
 }
 
-TEST_F(ChartRoad, TimeStaysSpedUpFromTheChartToTheSeaAndBack) {
+TEST_F(ChartRoad, WhatIsSpedUpOnTheChartEndsWithIt) {
   Profile().tutorialFinished = true;
   Open();
   Boosters::ToggleSpeedUp();
   float fast = V_Core::UserSlowMo;
   EXPECT_GT(fast, 1);
   Close();
-  EXPECT_EQ(V_Core::UserSlowMo, fast);
+  Frames(2);
+  EXPECT_EQ(V_Core::UserSlowMo, 1);
   Open();
+  Frames(2);
   EXPECT_EQ(V_Core::UserSlowMo, fast);
   Boosters::ToggleSpeedUp();
   Close();
+  Boosters::ToggleSpeedUp();
+  Open();
+  Frames(2);
   EXPECT_EQ(V_Core::UserSlowMo, 1);
 }
 
