@@ -159,6 +159,17 @@ TEST_F(ChartRoad, ATapBesideASignLeadsThereAndTellsWhatWaits) {
   EXPECT_EQ(caption()->Child("Goal")->Get<Label>()->Text(), "Fort Gannet");
 }
 
+TEST_F(ChartRoad, AHarbourThatIsAheadStaysSoWhenTheShipSlowsDown) {
+  Open();
+  Ref<PointOnMap> harbour = World::Find("EPTown_t_highkeel")->Get<PointOnMap>();
+  Map().ShipGotoCoords(harbour->mypos.x, harbour->mypos.y);
+  for (int patience = 6000; patience > 0 && !NewGlobalMap::HarbourAhead(); --patience) Frames(1);
+  ASSERT_EQ(NewGlobalMap::HarbourAhead(), harbour);
+  Mine().parus_HP = 0;
+  Frames(1);
+  EXPECT_EQ(NewGlobalMap::HarbourAhead(), harbour);
+}
+
 TEST_F(ChartRoad, TheNameOfAHarbourIsSeenFromNearbyAndCoversNoMarker) {
   Open();
   Ref<Object> name = World::Find("EPTown_t_highkeel")->Child("Name");
