@@ -87,5 +87,5 @@ bool LeavesAstern(const ShipState& ship, const Vec3& place, bool wasLeaving) {
   Vec3 way = ship.Owner().ToLocal(place);
   float offBow = std::abs(std::atan2(way.x, -way.z)) * RadToDeg;
   bool isUnderWay = ship.Speed > crawl || ship.Ship_TargetSpeed > 0;
-  return isUnderWay && offBow > (wasLeaving ? abeam : astern) && !TurnsToward(ship, place);
+  return isUnderWay && (wasLeaving ? offBow > abeam : offBow > astern && !TurnsToward(ship, place));
 }

@@ -16,6 +16,6 @@ float RoomToTurnAway(const ShipState& ship);
 // The course nearest to this one that leads past all land for so far, in degrees from her bow. Of two alike,
 // the one on the side of `before`, by which she has gone around it so far.
 float CoursePastLand(const ShipState& ship, float offBow, float sight, float before);
-// Whether she sails on with a place astern. Once she does, it ends when that is nearly abeam, or when she
-// turns toward it.
+// Whether she sails on with a place astern, and doesn't turn toward it. Once she does, it ends when that is
+// nearly abeam: whoever turns has to see where his bow points.
 bool LeavesAstern(const ShipState& ship, const Vec3& place, bool wasLeaving);
