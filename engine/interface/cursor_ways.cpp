@@ -9,6 +9,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/scroll_view.h"
+#include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
 
 static const ComponentClass<PassedByCursor> registeredPassed("PassedByCursor");
@@ -189,6 +190,16 @@ Ref<Object> Counterpart(const Object& from, const Way& way, const Grounds& groun
   });
 }
 
+// Left and right move a slider. So whoever comes from above or below gets first to what stands in one row with it.
+Ref<Object> BesideSlider(const Object& slider) {
+  Rect here = AreaOf(slider);
+  return Easiest({slider.Parent()}, {}, [&](const Object& control) {
+    Vec2 between = AreaOf(control).Center() - here.Center();
+    bool isInRow = !control.Get<Slider>() && std::abs(between.y) < here.size.y / 2;
+    return isInRow ? std::abs(between.x) : Never;
+  });
+}
+
 }  // namespace
 
 CursorWays::Sign CursorWays::SignOf(const Object& control) {
@@ -256,6 +267,8 @@ Ref<Object> CursorWays::Next(const Grounds& grounds, const Object& from, Vec2 wa
     bool leaves = isInside && !control.IsBelow(*grounds.front());
     return leaves ? ways.EffortToLeave(control) : ways.EffortTo(control);
   });
+  if (next && next->Get<Slider>() && way.x == 0)
+    if (Ref<Object> beside = BesideSlider(*next)) next = beside;
   Ref<Object> counterpart = Counterpart(from, ways, grounds, next);
   return counterpart ? counterpart : next;
 }

@@ -14,7 +14,9 @@ class BoosterRuntime : public Component {
     f.Shared("BlackMarkInEffect", &Boosters::BlackMarkInEffect);
     f.Shared("secondChanceUsedThisBattle", &Boosters::secondChanceUsedThisBattle);
     f.Shared("secondChancePending", &Boosters::secondChancePending);
-    f.Shared("speedUpWanted", &Boosters::speedUpWanted);
+    f.Shared("speedUpWantedAtSea", &Boosters::speedUpWantedAtSea);
+    f.Shared("speedUpWantedOnChart", &Boosters::speedUpWantedOnChart);
+    f.Shared("wasOnChart", &Boosters::wasOnChart);
   }
 
   void OnEnabled() override {

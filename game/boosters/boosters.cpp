@@ -200,18 +200,21 @@ void Boosters::OnLeftSea() {
 
 // ---- the speed-up
 
+bool& Boosters::SpeedUpWanted() { return Now::Map() ? speedUpWantedOnChart : speedUpWantedAtSea; }
+
 void Boosters::ToggleSpeedUp() {
   bool isOn = V_Core::UserSlowMo > 1;
   bool isForbidden = OnlineSession() && !NewControlling::isIgnoreDisableSpeedUpInRoom;
   if (!isOn && (Now::Fight() || Now::Town() || Whereabouts::OnFoot() || isForbidden)) return;
   // A lesson's haste ends with it.
-  if (!Whereabouts::InLesson()) speedUpWanted = !isOn;
+  if (!Whereabouts::InLesson()) SpeedUpWanted() = !isOn;
   V_Core::SetSlowMo(isOn ? 1 : VandrelokProperties::speedUpTimeScale);
 }
 
 void Boosters::WatchSpeedUp() {
-  if (Whereabouts::OnFoot() && V_Core::UserSlowMo > 1) V_Core::SetSlowMo(1);
-  if (!speedUpWanted || V_Core::UserSlowMo != 1) return;
+  bool hasChanged = std::exchange(wasOnChart, Now::Map()) != Now::Map();
+  if ((hasChanged || Whereabouts::OnFoot()) && V_Core::UserSlowMo > 1) V_Core::SetSlowMo(1);
+  if (!SpeedUpWanted() || V_Core::UserSlowMo != 1) return;
   bool isBusy = Now::Combat() || Now::Town() || OnlineSession() || Whereabouts::OnFoot() || Now::Zoom() ||
                 NewGlobalMap::IsTutorialInProgress() || !HasShip();
   if (!isBusy) V_Core::SetSlowMo(VandrelokProperties::speedUpTimeScale);

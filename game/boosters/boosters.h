@@ -27,8 +27,8 @@ class Boosters : public BoostersAtWork {
   // Uses one, or says why not.
   static void OnBoosterTap(BoosterType type);
 
-  // The speed-up lasts until the player switches it off. What stops it meanwhile, such as a fight or a
-  // harbour, does not change his mind.
+  // The speed-up lasts until the player switches it off, at sea and on the chart apart: at the chart's pace
+  // nobody steers a ship. What stops it meanwhile, such as a fight or a harbour, does not change his mind.
   static void ToggleSpeedUp();
 
  private:
@@ -37,6 +37,7 @@ class Boosters : public BoostersAtWork {
   static void OnBattleSessionStarted();
   static void OnBattleSessionEnded();
   static void OnLeftSea();
+  static bool& SpeedUpWanted();
   static void WatchSpeedUp();
 
   friend BoostersAtWork;
@@ -51,6 +52,7 @@ class Boosters : public BoostersAtWork {
   static void ReadForKit();
   static void FinishSecondChance(bool isSaved);
 
-  static inline bool speedUpWanted = false;
+  static inline bool speedUpWantedAtSea = false, speedUpWantedOnChart = false;
+  static inline bool wasOnChart = false;
   static inline bool secondChanceUsedThisBattle = false, secondChancePending = false;
 };

@@ -32,8 +32,9 @@ using Lineup = Array<Ref<Ship>, Entries>;
 
 Ref<Ship> nearestAtGuns;  // of those who trade shots with him
 float atGunsFor = 0;      // seconds for which she has been that
+Ref<Ship> lookedBackAt;   // the player has chosen her while she was astern
 const FreshStart freshGuns([] {
-  nearestAtGuns = nullptr;
+  nearestAtGuns = lookedBackAt = nullptr;
   atGunsFor = 0;
 });
 
@@ -115,6 +116,14 @@ Ref<Ship> FindForemost(const Lineup& lineup) {
   return atGunsFor > longEnough ? nearest : nullptr;
 }
 
+// Pixels from the middle of the picture.
+constexpr float OutOfEye = std::numeric_limits<float>::infinity();
+float AsideOfEye(const Ref<Ship>& ship) {
+  if (!ship || ship->DEFEATED || !StandsBeforeEye(*ship)) return OutOfEye;
+  const Camera& eye = *Camera::Main();
+  return std::abs(eye.WorldToScreen(ship->Owner().Position()).x - eye.PixelRect().Center().x);
+}
+
 // The link stays with its ship. When that has left the panel or fallen back in it, the first one takes over.
 int LinkAfter(int link, const Lineup& before, const Lineup& now) {
   if (link < 0) return link;
@@ -159,7 +168,7 @@ void NewControlling::ChooseOpponent() {
 bool NewControlling::IsRunning() const { return runningFor > LongRun; }
 
 // Unless the player himself has chosen to look back. Nobody runs from a ship that sails away or lies there to
-// be boarded, nor while he turns toward her.
+// be boarded.
 void NewControlling::LookAheadWhenRunning() {
   bool wasRunning = IsRunning(), mayTurn = Opponent && SavesManager::Instance->Settings().cameraFollow;
   bool isRunning = mayTurn && !BoardingRing::IsShown(*Opponent) &&
@@ -167,7 +176,7 @@ void NewControlling::LookAheadWhenRunning() {
                    LeavesAstern(*B_Core::MyShip, Opponent->Owner().Position(), wasRunning);
   runningFor = isRunning ? runningFor + Time::Frame() : 0;
   if (wasRunning && !isRunning && LinkIt < 0) WatchOpponent();
-  if (!wasRunning && IsRunning() && LinkIt >= 0 && InView() != chosen) ShowEye(-1);
+  if (!wasRunning && IsRunning() && LinkIt >= 0 && InView() != lookedBackAt) ShowEye(-1);
 }
 
 void NewControlling::SetCamAligns() {
@@ -236,6 +245,8 @@ void NewControlling::Watch(int id) {
 
 void NewControlling::LinkToIt(int id) {
   chosen = id < 0 ? nullptr : CamShipLink[id];
+  bool isAstern = chosen && LeavesAstern(*B_Core::MyShip, chosen->Owner().Position(), true);
+  lookedBackAt = isAstern ? chosen : nullptr;
   Watch(id);
 }
 
@@ -244,10 +255,10 @@ void NewControlling::WatchOpponent() {
 }
 
 void NewControlling::WatchWhomHeSees() {
-  auto isSeen = [](const Ref<Ship>& ship) { return ship && !ship->DEFEATED && StandsBeforeEye(*ship); };
-  auto seen = std::ranges::find_if(CamShipLink, isSeen);
-  if (seen == CamShipLink.end() || isSeen(Opponent)) return WatchOpponent();
+  auto seen = std::ranges::min_element(CamShipLink, {}, AsideOfEye);
+  if (AsideOfEye(*seen) == OutOfEye || *seen == Opponent) return WatchOpponent();
   LinkToIt(static_cast<int>(seen - CamShipLink.begin()));
+  lookedBackAt = nullptr;
 }
 
 void NewControlling::ShowEye(int id) {

@@ -18,6 +18,7 @@
 #include "game/save/save_data_profile.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/outfit_rules.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 
 using enum KOR_global::SlotType;
@@ -62,12 +63,23 @@ Crew::SlotType Crew::DeckInNeed() {
   return isForSails ? Team_Parus : Team_Canon;
 }
 
-Crew::SlotType Crew::DeckOfRecruit() {
+int Crew::PlacesOfBoarders() {
+  constexpr int usual = 8;
+  Ref<Object> places = MyShip() ? MyShip()->CrewSpounPoints : nullptr;
+  return places ? places->ChildCount() : usual;
+}
+
+bool Crew::HasWorkFor(SlotType deck) {
   constexpr int plenty = 1000;
+  return deck == Team_Abordage ? Aboard(deck) < PlacesOfBoarders()
+                               : Efficiency(deck, plenty) > Efficiency(deck);
+}
+
+Crew::SlotType Crew::DeckOfRecruit() {
   if (ConfigPanel::needHireToAbordDeck) return Team_Abordage;
   if (chosenDeck != NONE) return chosenDeck;
   SlotType deck = DeckInNeed();
-  return Efficiency(deck, plenty) > Efficiency(deck) ? deck : Team_Abordage;
+  return HasWorkFor(deck) ? deck : Team_Abordage;
 }
 
 void Crew::ChooseDeck(SlotType deck) { chosenDeck = deck; }

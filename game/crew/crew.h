@@ -23,6 +23,10 @@ int Aboard(SlotType kind);
 
 // Where the crew does worse, at the sails or at the guns.
 SlotType DeckInNeed();
+// As many as find room on the deck in a fight.
+int PlacesOfBoarders();
+// Whether one more man would be of use there.
+bool HasWorkFor(SlotType deck);
 // Whoever comes aboard goes there, and to the boarders once sails and guns have all the men they can use. But
 // the captain may choose another deck, and a lesson wants him among the boarders.
 SlotType DeckOfRecruit();

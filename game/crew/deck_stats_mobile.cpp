@@ -33,13 +33,6 @@ Color ColorOf(float share) {
                          : Color{0.72f, 0.22f, 0.16f, 1};
 }
 
-// On the deck, as many as find room there.
-int PlacesOfBoarders() {
-  constexpr int usual = 8;
-  Ref<Object> places = MyShip() ? MyShip()->CrewSpounPoints : nullptr;
-  return places ? places->ChildCount() : usual;
-}
-
 }  // namespace
 
 void DeckStatsMobile::Fields(FieldList& f) {
@@ -82,7 +75,7 @@ void DeckStatsMobile::TellOfSails() {
 
 // The ship does well with few of them too: theirs is never an alarm.
 void DeckStatsMobile::TellOfBoarders() {
-  int places = PlacesOfBoarders(), men = Crew::Aboard(KOR_global::SlotType::Team_Abordage);
+  int places = Crew::PlacesOfBoarders(), men = Crew::Aboard(KOR_global::SlotType::Team_Abordage);
   int onDeck = std::min(men, places), strength = MyShip() ? MyShip()->Max_HP_team.Get() : 0;
   SetEfficiency(places > 0 ? static_cast<float>(onDeck) / static_cast<float>(places) : 1,
                 ToText(onDeck) + "/" + ToText(places), "");

@@ -135,13 +135,14 @@ void TeamManageTavernMobile::RefreshHirable() const {
   }
 }
 
-// While the button is held the men come until there is no berth, or no gold. Only another press is told why.
+// While the button is held the men come until no deck has work for more, no berth is left, or no gold. Only
+// another press is told why, or brings a man to spare.
 void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
   bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false);
   bool canCome = canPay && Team_managment_new::FreeBerths() > 0;
   card.OfferAction(true, V_Localization::GetTextLang("hire_man"));
   card.ShowPrice(price, canPay, canCome);
-  card.actionButton->repeats = canCome;
+  card.actionButton->repeats = canCome && Crew::HasWorkFor(Crew::DeckOfRecruit());
 }
 
 void TeamManageTavernMobile::RefreshTeamInTavern() const {

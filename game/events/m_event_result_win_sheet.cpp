@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/layout.h"
@@ -25,6 +26,7 @@
 #include "game/ui/back_stack.h"
 #include "game/ui/in_front.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
+#include "game/ui/v_message.h"
 
 namespace {
 
@@ -176,6 +178,8 @@ void M_Event_ResultWin::OnLate() {
   constexpr float halfLine = 14;
   float hidden = scroll->Content()->Height() - scroll->Rectangle().Height();
   more->SetActive(hidden * scroll->VerticalPosition() > halfLine);
+  // Two sheets of unlike size on top of each other look like a mistake.
+  page->Get<CanvasGroup>()->alpha = V_Message::singletone->IsOpened() ? 0 : 1;
 }
 
 Routine M_Event_ResultWin::ShowHint(float afterSeconds) {

@@ -176,7 +176,7 @@ static const FreshStart freshBoat([] { secondsInBoat = 0; });
 // In his boat, or at arm's length from it.
 static bool IsAboard(const Vec3& captain, const Object& mark) {
   constexpr float near = 0.05f;
-  constexpr Vec2 half{0.09f, 0.16f};
+  constexpr Vec2 half{0.115f, 0.185f};
   if ((captain - mark.Position()).Length() < near) return true;
   Ref<Object> boat = mark.Child("Boat");
   Vec3 place = boat ? boat->ToLocal(captain) : Vec3{1, 0, 1};

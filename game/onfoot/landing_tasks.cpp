@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/time.h"
+#include "engine/physics/body.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
@@ -177,25 +178,24 @@ bool ExploreLandingTotems::IsFortTaken() {
   return true;
 }
 
-// The first one is well aimed, and the others fall around him: whoever stands still is hit by one of them,
-// and whoever keeps moving seldom.
+// The first one is well aimed, and the others fall around him, but none ahead of him while he runs: whoever
+// stands still is hit by one of them, even at a campfire, and whoever runs leaves them all behind.
 void ExploreLandingTotems::FireFromFort() {
   constexpr float pause = 8;
   if (CaptainOnFoot::Singletone->LockForChest) return;
   if (fort_shoot_us_count > 0 && (fort_shoot_us_sub_timer -= Time::Frame()) < 0) {
     --fort_shoot_us_count;
     fort_shoot_us_sub_timer = LandShoot::UntilNext();
-    constexpr float beside = 0.105f, farthest = 0.18f;
+    constexpr float beside = 0.09f, farthest = 0.18f;
     Vec3 aside = Quat::Yaw(Chance::gunnery.Range(0.0f, 360.0f)) * Forward;
+    if (Dot(aside, Hero::figure->Get<Body>()->velocity) > 0) aside = -aside;
     LandShoot::MarkGround(Hero::figure->Position() + aside * Chance::gunnery.Range(beside, farthest), true);
   }
   if (LandFortHP <= 0 || (fort_shoot_us_timer += Time::Frame()) <= pause) return;
   fort_shoot_us_timer = Chance::gunnery.Range(-1.0f, 1.0f);
   fort_shoot_us_sub_timer = LandShoot::UntilNext();
   fort_shoot_us_count = Chance::gunnery.Range(3, 5);
-  // From there the beach is far away.
-  constexpr float beach = 1.24f, ahead = 0.02f;
-  float scatter = Hero::figure->Position().z < beach ? 0.6f : 0.02f;
+  constexpr float ahead = 0.02f, scatter = 0.02f;
   Vec3 aim = Hero::figure->Position() + Hero::figure->ForwardAxis() * ahead;
   LandShoot::MarkGround(LandShoot::Astray(aim, scatter), true);
 }

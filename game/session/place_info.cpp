@@ -17,6 +17,7 @@
 #include "game/events/landings.h"
 #include "game/events/map_ship_ghost.h"
 #include "game/events/new_event.h"
+#include "game/events/new_event_loader.h"
 #include "game/events/our_town.h"
 #include "game/events/ruins.h"
 #include "game/loc/v_localization.h"
@@ -94,7 +95,11 @@ std::string WhatIsOn(const NewEvent& island) {
   return told;
 }
 
-// Of a harbour, a fort, another captain, or an island that he has left in a hurry.
+bool IsPassage(const PointOnMap& place) {
+  return place.Get<SpriteRenderer>()->sprite == New_Event_Loader::GetEventIcon(EventIcons::Passage);
+}
+
+// Of a harbour, a fort, another captain, a passage, or an island that he has left in a hurry.
 std::string WelcomeAt(const PointOnMap& place) {
   if (place.IsBarred())
     return "<color=#FF6A55>" +
@@ -105,6 +110,7 @@ std::string WelcomeAt(const PointOnMap& place) {
   if (const CMD* step = place.Step(); step && Landings::DaysOfRest(*step) > 0)
     return Landings::WhyToWait(*step);
   if (place.IsIsland()) return WhatIsOn(*place.MyEvent);
+  if (IsPassage(place)) return V_Localization::GetTextLang("chart_passage");
   if (!place.IsTown() && !place.IsFort()) return {};
   std::string prices = place.IsTown() ? TownPanel::PriceWords(place.MyEvent->SCR[place.MyCMDindex]) : "";
   std::string news = place.IsTown() ? TownPanel::News(*place.MyEvent) : "";

@@ -1,16 +1,17 @@
 #include "game/ships/sea_room.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/physics/body.h"
 #include "engine/physics/query.h"
 #include "game/ships/ship_state.h"
 
-// What floats is no land.
+// What floats is no land. A ship on a wave looks over no shoal.
 static float WaterFrom(const ShipState& ship, const Vec3& place, float heading, float most) {
   Vec3 way = Quat::Yaw(heading) * -Forward;
-  Physics::Hit hit = Physics::CastRay({place, way}, most, Physics::RayLayers, ship.Owner());
+  Physics::Hit hit = Physics::CastRay({{place.x, 0, place.z}, way}, most, Physics::RayLayers, ship.Owner());
   return hit && !hit.object->Get<Body>() ? hit.distance : most;
 }
 
@@ -36,19 +37,51 @@ float CourseToOpenWater(const ShipState& ship, float room) {
   return best;
 }
 
-bool IsWayClear(const ShipState& ship, float turn, float room) {
-  constexpr float radius = 4, step = 20, margin = 1, besideHull = 5;
+namespace {
+
+// Where she will be, and how she will head.
+struct Course {
+  const ShipState& ship;
   Vec3 place = ship.Owner().Position();
-  float heading = ship.Ship_RotationCurr360, side = turn < 0 ? -1.0f : 1.0f;
-  for (float left = std::abs(turn); left > 0; left -= step) {
-    float next = std::min(left, step), length = radius * next * DegToRad;
-    heading += side * next / 2;
+  float heading = ship.Ship_RotationCurr360;
+
+  // Hard over. False when land is in the way.
+  bool Turn(float degrees) {
+    constexpr float radius = 4, margin = 1;
+    float length = radius * std::abs(degrees) * DegToRad;
+    heading += degrees / 2;
     if (WaterFrom(ship, place, heading, length + margin) < length + margin) return false;
     place += Quat::Yaw(heading) * -Forward * length;
-    heading += side * next / 2;
+    heading += degrees / 2;
+    return true;
   }
-  return WaterFrom(ship, place, heading - besideHull, room) >= room &&
-         WaterFrom(ship, place, heading + besideHull, room) >= room;
+
+  // Ahead, and so far to either side of that.
+  bool IsOpen(float room, float aside) const {
+    return WaterFrom(ship, place, heading - aside, room) >= room &&
+           WaterFrom(ship, place, heading + aside, room) >= room;
+  }
+};
+
+}  // namespace
+
+bool IsWayClear(const ShipState& ship, float turn, float room) {
+  constexpr float step = 20, besideHull = 5;
+  Course course{ship};
+  float side = turn < 0 ? -1.0f : 1.0f;
+  for (float left = std::abs(turn); left > 0; left -= step)
+    if (!course.Turn(side * std::min(left, step))) return false;
+  return course.IsOpen(room, besideHull);
+}
+
+float TurnToOpenWater(const ShipState& ship, float side, float room) {
+  constexpr float step = 10;
+  Course course{ship};
+  auto isOpen = [&](float aside) { return course.IsOpen(room, aside); };
+  float turn = 0;
+  while (turn <= 180 && !std::ranges::all_of(std::array{0, 5, 10, 15}, isOpen))
+    turn = course.Turn(side * step) ? turn + step : Blocked;
+  return std::min(turn, Blocked);
 }
 
 // Where she lies aground she has no way on, and still has to turn.
@@ -87,5 +120,5 @@ bool LeavesAstern(const ShipState& ship, const Vec3& place, bool wasLeaving) {
   Vec3 way = ship.Owner().ToLocal(place);
   float offBow = std::abs(std::atan2(way.x, -way.z)) * RadToDeg;
   bool isUnderWay = ship.Speed > crawl || ship.Ship_TargetSpeed > 0;
-  return isUnderWay && offBow > (wasLeaving ? abeam : astern) && !TurnsToward(ship, place);
+  return isUnderWay && (wasLeaving ? offBow > abeam : offBow > astern && !TurnsToward(ship, place));
 }

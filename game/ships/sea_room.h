@@ -11,11 +11,15 @@ float WaterToward(const ShipState& ship, float offBow, float most);
 float CourseToOpenWater(const ShipState& ship, float room);
 // Whether land leaves her the way when she turns by so many degrees, hard over, and then sails on so far.
 bool IsWayClear(const ShipState& ship, float turn, float room);
+// By how many degrees she has to turn to one side, hard over, until a wide stretch of water lies open before
+// her; `Blocked` when land is in the way.
+constexpr float Blocked = 190;
+float TurnToOpenWater(const ShipState& ship, float side, float room);
 // How near land may come ahead before she has to turn away. Hard over, she needs half of that.
 float RoomToTurnAway(const ShipState& ship);
 // The course nearest to this one that leads past all land for so far, in degrees from her bow. Of two alike,
 // the one on the side of `before`, by which she has gone around it so far.
 float CoursePastLand(const ShipState& ship, float offBow, float sight, float before);
-// Whether she sails on with a place astern. Once she does, it ends when that is nearly abeam, or when she
-// turns toward it.
+// Whether she sails on with a place astern, and doesn't turn toward it. Once she does, it ends when that is
+// nearly abeam: whoever turns has to see where his bow points.
 bool LeavesAstern(const ShipState& ship, const Vec3& place, bool wasLeaving);

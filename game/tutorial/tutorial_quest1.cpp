@@ -17,6 +17,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/highlight_interface.h"
+#include "game/ui/hud/button_speed_up_down.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/task_window.h"
 #include "game/world/new_global_map.h"
@@ -53,8 +54,8 @@ const TutorialQuest1::Stage TutorialQuest1::stages[] = {
     {"ClosedInstructionForSpeedUPSea", &TutorialQuest1::OfferHourglass},
     {"ClickSpeedUPSea", &TutorialQuest1::AwaitHourglass},
     {"WaitingForPlayerReachSecondArea", &TutorialQuest1::SailToSecondArea},
-    {"ClosedInstructionForSpeedUPGlobalMap", &TutorialQuest1::OfferHourglassOnChart},
-    {"ClickSpeedUPSeaGlobalMap", &TutorialQuest1::AwaitHourglassOnChart},
+    {"ClosedInstructionForSpeedUPGlobalMap", &TutorialQuest1::OfferHasteOnChart},
+    {"ClickSpeedUPSeaGlobalMap", &TutorialQuest1::AwaitHasteOnChart},
     {"WaitingForTownMode"},
     {"GiveRewards", &TutorialQuest1::Reward}};
 
@@ -176,11 +177,15 @@ void TutorialQuest1::SailToSecondArea() {
 
 // ---- the same on the chart
 
-void TutorialQuest1::OfferHourglassOnChart() {
-  if (PointAtHourglass()) state = ClickSpeedUPSeaGlobalMap;
+void TutorialQuest1::OfferHasteOnChart() {
+  constexpr float withItsName = 1.5f;
+  Object& speedUp = ButtonSpeedUpDown::singletone->Owner();
+  SetInteractibleButton(speedUp.Get<Button>(), true);
+  HudPanels::Instance->highlightInterface->Set(true, speedUp, true, withItsName);
+  state = ClickSpeedUPSeaGlobalMap;
 }
 
-void TutorialQuest1::AwaitHourglassOnChart() {
+void TutorialQuest1::AwaitHasteOnChart() {
   if (!Boosters::IsActive(BoosterType::SpeedUp)) return;
   StopPointing();
   state = WaitingForTownMode;

@@ -50,8 +50,8 @@ class TutorialQuest1 : public AbstractQuest {
   void OfferHourglass();
   void AwaitHourglass();
   void SailToSecondArea();
-  void OfferHourglassOnChart();
-  void AwaitHourglassOnChart();
+  void OfferHasteOnChart();
+  void AwaitHasteOnChart();
   void Reward();
 
   void Tell(InformationPage page, States next);

@@ -5,6 +5,7 @@
 #include <initializer_list>
 #include <optional>
 
+#include "engine/app/fresh_start.h"
 #include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
@@ -135,13 +136,18 @@ bool IsConfirmed() {
 
 }  // namespace
 
+// Once she is. An enemy who then slows her changes no button under the captain's thumb.
+static bool isNearlyThere = false;
+static const FreshStart freshWay([] { isNearlyThere = false; });
+
 Ref<PointOnMap> NewGlobalMap::HarbourAhead() {
   const float soon = 2.5f * Time::Scale();  // of the captain's own seconds
   if (!MapShowed || !IsSailing()) return {};
   const Vec3 ship = singletone->ShipPointVirtual;
   const Vec2 end = OnPaper(MyWay.back());
   const float heading = -90 - singletone->ShipPoint->LocalEuler().z;
-  if ((end - OnPaper(ship)).Length() > soon * SpeedOf(*MyShip(), ship, heading)) return {};
+  isNearlyThere |= (end - OnPaper(ship)).Length() <= soon * SpeedOf(*MyShip(), ship, heading);
+  if (!isNearlyThere) return {};
   for (PointOnMap& place : World::All<PointOnMap>())
     if (place.IsTown() && (place.mypos - end).Length() < PointOnMap::Reach) return place;
   return {};
@@ -199,6 +205,7 @@ void NewGlobalMap::PlanRoute(GridPlace start, GridPlace target) {
 
 void NewGlobalMap::ClearMapTrack() {
   MyWay.clear();
+  isNearlyThere = false;
   lastPointWrite = SwimTo = 0;
   if (!singletone) return;
   singletone->keepsWatch = false;

@@ -124,6 +124,7 @@ TEST_F(Focus, WhoeverRunsFromHerSeesHisWayUnlessHeLooksBackHimself) {
       Frames(1);
     }
   };
+  Helm().LinkToIt(0);  // which is no look back yet
   sailWithHer(-8, 10);
   EXPECT_FALSE(UnderEye());
   EXPECT_EQ(StateOf(HelmState::Opponent), hunter);

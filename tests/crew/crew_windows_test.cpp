@@ -147,15 +147,16 @@ TEST_F(CrewWindows, WhoeverHoldsTheButtonFillsTheShipWithMenWhoHaveWork) {
   Team_managment_new::SetTabern = true;
   Frames(2);
   Button& hire = *Get<TeamManageTavernMobile>().teamHirable[0]->actionButton;
-  int boarders = Crew::Aboard(Team_Abordage);
   Interface::Tap(hire.Owner());
   for (int man = 0; man < 40 && hire.repeats; ++man) {
     hire.Repeat();
     Frames(1);
   }
-  EXPECT_EQ(Team_managment_new::FreeBerths(), 0);
-  EXPECT_EQ(Crew::Efficiency(Crew::DeckInNeed(), 1), Crew::Efficiency(Crew::DeckInNeed()));
-  EXPECT_GT(Crew::Aboard(Team_Abordage), boarders);
+  for (Crew::SlotType deck : {Team_Parus, Team_Canon, Team_Abordage}) EXPECT_FALSE(Crew::HasWorkFor(deck));
+  int berths = Team_managment_new::FreeBerths();
+  ASSERT_GT(berths, 0);
+  Interface::Tap(hire.Owner());
+  EXPECT_EQ(Team_managment_new::FreeBerths(), berths - 1);
 }
 
 TEST_F(CrewWindows, AnOvercrowdedShipHasNoBerthsAndOwesNone) {

@@ -1,6 +1,8 @@
 #include "game/ui/hud/land_ahead.h"
 
+#include "engine/base/random.h"
 #include "engine/scene/template.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_state.h"
 #include "tests/control/helm_test.h"
@@ -17,7 +19,10 @@ class LandAheadTest : public HelmTest {
       if (World::Find(name)) cry += name;
     return cry;
   }
-  static Vec3 FromBow(float ahead, float toRight) { return Mine().Owner().ToWorld({-toRight, 0, -ahead}); }
+  // On the water, however she pitches.
+  static Vec3 FromBow(float ahead, float toRight) {
+    return Mine().Owner().ToWorld({-toRight, 0, -ahead}) * Vec3{1, 0, 1};
+  }
 };
 
 }  // namespace
@@ -30,16 +35,18 @@ TEST_F(LandAheadTest, IsCriedWithTheSideThatLeadsClearOfIt) {
   EXPECT_EQ(Cry(), "") << "a ship is no land";
   ShipState::ClearShips();
 
-  Ref<Object> isle = World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{});
+  const Template& land = *Assets::Load<Template>("LocationsTemplates/isle-crown");
   const struct {
     float ahead, toRight;
     const char* cry;
   } places[] = {{60, 0, ""}, {10, 2, "TurnLeft"}, {60, 0, ""}, {10, -2, "TurnRight"}, {10, -7, ""}};
   for (auto [ahead, toRight, cry] : places) {
-    isle->SetPosition(FromBow(ahead, toRight));
+    Ref<Object> isle = World::Copy(land, Pose{FromBow(ahead, toRight), {}});
     EXPECT_EQ(Cry(), cry) << ahead << " ahead, " << toRight << " to the right";
+    World::DestroyNow(*isle);
+    Frames(320);  // by then he has forgotten to which side he has called her
   }
-  isle->SetPosition(FromBow(10, 0));
+  World::Copy(land, Pose{FromBow(10, 0), {}});
   Helm().OrderSails(0);
   EXPECT_EQ(Cry(), "") << "she will stop";
 }
@@ -74,4 +81,60 @@ TEST_F(LandAheadTest, CallsNobodyBackWhomTheMateHasJustTurned) {
   World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{FromBow(8, 2), {}});
   LandAhead::Advise(LandAhead::Right);
   EXPECT_EQ(Cry(), "TurnRight");
+}
+
+// A great ship among islets and icebergs, whose helmsman needs a moment for each order.
+TEST_F(LandAheadTest, WhoeverDoesWhatIsCriedRunsOntoNothingAndHearsNoOtherSide) {
+  constexpr int courses = 60, obstacles = 90, looksInCourse = 400, aMoment = 2, soon = 40, gathersWay = 20;
+  constexpr float farthest = 60, berth = 5, stopped = 0.25f;
+  constexpr struct {
+    const char* name;
+    float radius, largest;
+  } kinds[] = {{"isle-crown", 5, 1}, {"iceberg", 1.2f, 2.3f}, {"iceberg", 1.2f, 2.3f}};
+  Random chance("courses");
+  FittedShip::__Speed *= 2;
+  Helm().OrderSails(100);
+  Frames(900);
+  const Vec3 start = Mine().Owner().Position();
+  int cries = 0, changes = 0;
+  for (int course = 0; course < courses; ++course) {
+    SCOPED_TRACE(course);
+    Ref<Object> field = Object::Create("field");
+    List<std::pair<Vec3, float>> taken{{start, 9}};
+    for (int i = 0; i < obstacles; ++i) {
+      const auto& [name, radius, largest] = kinds[chance.Range(0, 3)];
+      float scale = chance.Range(1.0f, largest), x = chance.Range(-farthest, farthest);
+      Vec3 place = start + Vec3{x, 0, chance.Range(-farthest, farthest)};
+      auto isNear = [&](const auto& other) {
+        return (other.first - place).Length() < other.second + radius * scale + berth;
+      };
+      if (std::ranges::any_of(taken, isNear)) continue;
+      taken.push_back({place, radius * scale});
+      Ref<Object> land =
+          World::Copy(*Assets::Load<Template>(std::string("LocationsTemplates/") + name), field);
+      land->SetPosition(place);
+      land->SetLocalScale({scale, scale, scale});
+    }
+    Mine().Owner().SetPosition(start);
+    NewGlobalMap::TurnShip(chance.Range(0.0f, 360.0f));
+    int rudder = 0, heard = 0, heardFor = 0, last = 0, sinceCry = soon;
+    for (int look = 0; look < looksInCourse; ++look) {
+      Frames(6, 1 / 30.0);
+      int cry = LandAhead::Cried();
+      heardFor = std::exchange(heard, cry) == cry ? heardFor + 1 : 0;
+      if (heardFor >= aMoment) rudder = cry;
+      NewControlling::setLeft_touch(rudder < 0);
+      NewControlling::setRight_touch(rudder > 0);
+      if (look > gathersWay) ASSERT_GT(Mine().Speed, stopped);
+      ++sinceCry;
+      if (cry == 0) continue;
+      cries += sinceCry > 1;
+      changes += sinceCry < soon && cry != last;
+      last = cry;
+      sinceCry = 0;
+    }
+    World::DestroyNow(*field);
+  }
+  EXPECT_GT(cries, courses / 2);
+  EXPECT_LT(changes, courses / 20);
 }

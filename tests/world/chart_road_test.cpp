@@ -159,6 +159,17 @@ TEST_F(ChartRoad, ATapBesideASignLeadsThereAndTellsWhatWaits) {
   EXPECT_EQ(caption()->Child("Goal")->Get<Label>()->Text(), "Fort Gannet");
 }
 
+TEST_F(ChartRoad, AHarbourThatIsAheadStaysSoWhenTheShipSlowsDown) {
+  Open();
+  Ref<PointOnMap> harbour = World::Find("EPTown_t_highkeel")->Get<PointOnMap>();
+  Map().ShipGotoCoords(harbour->mypos.x, harbour->mypos.y);
+  for (int patience = 6000; patience > 0 && !NewGlobalMap::HarbourAhead(); --patience) Frames(1);
+  ASSERT_EQ(NewGlobalMap::HarbourAhead(), harbour);
+  Mine().parus_HP = 0;
+  Frames(1);
+  EXPECT_EQ(NewGlobalMap::HarbourAhead(), harbour);
+}
+
 TEST_F(ChartRoad, TheNameOfAHarbourIsSeenFromNearbyAndCoversNoMarker) {
   Open();
   Ref<Object> name = World::Find("EPTown_t_highkeel")->Child("Name");
@@ -201,18 +212,23 @@ TEST_F(ChartRoad, TheCameraBringsOutWhatLiesBehindAPanel) {
   EXPECT_GT(hidden, 5);
 }
 
-TEST_F(ChartRoad, TimeStaysSpedUpFromTheChartToTheSeaAndBack) {
+TEST_F(ChartRoad, WhatIsSpedUpOnTheChartEndsWithIt) {
   Profile().tutorialFinished = true;
   Open();
   Boosters::ToggleSpeedUp();
   float fast = V_Core::UserSlowMo;
   EXPECT_GT(fast, 1);
   Close();
-  EXPECT_EQ(V_Core::UserSlowMo, fast);
+  Frames(2);
+  EXPECT_EQ(V_Core::UserSlowMo, 1);
   Open();
+  Frames(2);
   EXPECT_EQ(V_Core::UserSlowMo, fast);
   Boosters::ToggleSpeedUp();
   Close();
+  Boosters::ToggleSpeedUp();
+  Open();
+  Frames(2);
   EXPECT_EQ(V_Core::UserSlowMo, 1);
 }
 

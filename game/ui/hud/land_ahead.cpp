@@ -75,12 +75,14 @@ void LandAhead::Advise(Side side) {
 }
 
 void LandAhead::OnFrame() {
-  constexpr float period = 0.25f;
+  constexpr float period = 0.25f, shortly = 5;
   untilLook -= Time::Frame();
   // A new ship has no body before her first run.
   if (untilLook > 0 || !MyShip() || !MyShip()->rigidBody) return;
   untilLook = period;
   side = IsExpected(*MyShip()) ? None : SideToTurn(*MyShip());
+  sinceCry = side == None ? sinceCry + period : 0;
+  if (side != None || sinceCry > shortly) lastCried = side;
   TurnLeft->SetActive(side == Left);
   TurnRight->SetActive(side == Right);
 }
@@ -89,17 +91,6 @@ LandAhead::Side LandAhead::RudderOf(const ShipState& ship) {
   constexpr float clearly = 0.5f;
   float rudder = ship.Ship_RotationChange;
   return rudder < -clearly ? Left : rudder > clearly ? Right : None;
-}
-
-// How many degrees it is to this side until a stretch of water lies open that is wide enough for her.
-int LandAhead::TurnTo(Side side, const ShipState& ship, float sight) {
-  constexpr int step = 10, astern = 180, wideEnough = 3;
-  int open = 0;
-  for (int offBow = 0; offBow <= astern; offBow += step) {
-    open = WaterToward(ship, static_cast<float>(side * offBow), sight) < sight ? 0 : open + 1;
-    if (open == wideEnough) return offBow;
-  }
-  return astern + step;
 }
 
 // How much water lies there, out to so far away.
@@ -131,20 +122,16 @@ LandAhead::Side LandAhead::SideToTurn(const ShipState& ship) const {
   auto isLand = [&](float offBow) { return WaterToward(ship, offBow, reach) < reach; };
   if (ship.Ship_TargetSpeed == 0 || !(isLand(0) || isLand(-besideHull) || isLand(besideHull))) return None;
   // The cry shall neither tell her to turn back in mid-turn, nor lead her from one rock onto the next.
-  constexpr int abeam = 90, clearlyWorse = 60, alike = 20;
-  int left = TurnTo(Left, ship, reach), right = TurnTo(Right, ship, reach);
-  Side told = side != None ? side : advised;
-  if (told != None) {
-    int there = told == Left ? left : right, back = told == Left ? right : left;
-    if (there <= std::max(abeam, back + clearlyWorse)) return told;
-  }
+  constexpr float abeam = 90, clearlyWorse = 60, alike = 20;
+  float left = TurnToOpenWater(ship, Left, reach), right = TurnToOpenWater(ship, Right, reach);
+  auto turnTo = [&](Side way) { return way == Left ? left : right; };
+  Side told = lastCried != None ? lastCried : advised;
+  if (told != None && turnTo(told) < Blocked && turnTo(told) <= turnTo(Side(-told)) + clearlyWorse)
+    return told;
   // Else he goes where he wants to, if there is water; or on as he turns; or to where most of it is.
   Side ring = SideOfRing(ship), rudder = RudderOf(ship);
-  if (ring != None && (ring == Left ? left : right) <= abeam) return ring;
+  if (ring != None && turnTo(ring) <= abeam) return ring;
   if (rudder != None && std::abs(left - right) <= alike) return rudder;
-  for (float sight : {2 * reach, reach}) {
-    int toLeft = TurnTo(Left, ship, sight), toRight = TurnTo(Right, ship, sight);
-    if (std::abs(toLeft - toRight) > alike) return toLeft < toRight ? Left : Right;
-  }
+  if (std::abs(left - right) > alike) return left < right ? Left : Right;
   return WaterOn(Left, ship, 3 * reach) >= WaterOn(Right, ship, 3 * reach) ? Left : Right;
 }

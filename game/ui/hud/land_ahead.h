@@ -23,13 +23,12 @@ class LandAhead : public Component {
 
  private:
   static Side RudderOf(const ShipState& ship);
-  static int TurnTo(Side side, const ShipState& ship, float sight);
   static float WaterOn(Side side, const ShipState& ship, float sight);
   static bool IsExpected(const ShipState& ship);
   static Side SideOfRing(const ShipState& ship);
   Side SideToTurn(const ShipState& ship) const;
 
-  Side side = None;
-  Side advised = None;
-  float untilLook = 0;
+  Side side = None, advised = None;
+  Side lastCried = None;  // a moment ago
+  float untilLook = 0, sinceCry = 0;
 };

@@ -1,8 +1,10 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/app/screen.h"
 #include "engine/assets/asset.h"
 #include "engine/physics/query.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -13,7 +15,8 @@
 #include "game/onfoot/shoulder_view.h"
 
 // An arrow beside the captain leads him around rocks and walls to where he is wanted, and on a prize by
-// the planks to her chests and to his helm. Whoever sees his way, or has somebody to fight, needs none.
+// the planks to her chests and to his helm. Whoever sees the place before him, or has somebody to fight, needs
+// none.
 class LandArrow : public Component {
  public:
   Asset<Template> arrow;
@@ -39,9 +42,15 @@ class LandArrow : public Component {
   static std::optional<Vec3> WayAround() {
     Ref<Object> goal = Hero::IsFighting() ? Explore::Singletone->NextGoal() : nullptr;
     if (!goal || CaptainOnFoot::Singletone->LockForChest || CaptainOnFoot::IsHunted()) return {};
+    constexpr float there = 0.16f;
     Vec3 here = Hero::figure->Position(), next = Explore::StepTowards(here, goal->Position());
-    if (next == goal->Position()) return {};
+    if (next == goal->Position() && (IsInSight(next) || (next - here).Length() < there)) return {};
     return next - here;
+  }
+  static bool IsInSight(const Vec3& place) {
+    Vec3 pixel = Camera::Main()->WorldToScreen(place);
+    float across = Screen::ToUnits({pixel.x, pixel.y}).x;
+    return pixel.z > 0 && across > 0 && across < Screen::InterfaceSize().x;
   }
 
   // On his right, or on his left if something stands there. Wherever the way leads, neither he nor the stick

@@ -57,7 +57,7 @@ class LandTask : public Component {
     if (World::First<LandShoot>()) untold = std::min(untold, Fades);
     LandQwestNews->SetActive(untold > 0 && isFree);
     LandQwestNews->Get<CanvasGroup>()->alpha = Clamp01(std::min(untold, ToldFor - untold) / Fades);
-    LandQwestWin->SetActive(!told.empty() && untold == 0);
+    LandQwestWin->SetActive(!told.empty() && !LandQwestNews->IsActive());
     LandQwestCounter->SetActive(task.share >= 0);
     CntBar->SetValue(task.share);
   }

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "engine/app/fresh_start.h"
 #include "engine/base/date.h"
@@ -24,6 +25,7 @@
 #include "game/ui/kept_clear.h"
 #include "game/ui/ui1717.h"
 #include "game/ui/unasked.h"
+#include "game/world/chart_view.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -174,6 +176,14 @@ void MapOffers::ShowNext() {
   }
 }
 
+// A sign that comes too near a button is hidden.
+static std::vector<Rect> SignsWithRoom() {
+  constexpr Vec2 room{18, 18};
+  std::vector<Rect> signs = ChartView::Signs();
+  for (Rect& sign : signs) sign = {sign.min - room, sign.size + room * 2};
+  return signs;
+}
+
 void MapOffers::Slide() {
   constexpr float inSeconds = 0.5f;
   left -= Time::Frame();
@@ -181,7 +191,7 @@ void MapOffers::Slide() {
   V_math::Fade(way, stays ? 1 : 0, 1 / inSeconds, true);
   if (!stays && way <= 0) return Remove();
   UiRect& button = *(this->*shown->button);
-  KeptClear::PlaceBeside(button, {0, (1 - SmoothStep(0, 1, way)) * button.Height()});
+  KeptClear::PlaceBeside(button, {0, (1 - SmoothStep(0, 1, way)) * button.Height()}, SignsWithRoom());
   button.Owner().Get<CanvasGroup>()->alpha = way;
   if (shown->button == &MapOffers::StarterPackOfferButton) TellTime();
 }
