@@ -71,8 +71,8 @@ int Crew::PlacesOfBoarders() {
 
 bool Crew::HasWorkFor(SlotType deck) {
   constexpr int plenty = 1000;
-  return deck == Team_Abordage ? Aboard(deck) < PlacesOfBoarders()
-                               : Efficiency(deck, plenty) > Efficiency(deck);
+  if (deck != Team_Abordage) return Efficiency(deck, plenty) > Efficiency(deck);
+  return ConfigPanel::needHireToAbordDeck || Aboard(deck) < PlacesOfBoarders();
 }
 
 Crew::SlotType Crew::DeckOfRecruit() {

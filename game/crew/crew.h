@@ -25,7 +25,7 @@ int Aboard(SlotType kind);
 SlotType DeckInNeed();
 // As many as find room on the deck in a fight.
 int PlacesOfBoarders();
-// Whether one more man would be of use there.
+// Whether one more man would be of use there. A lesson has work for any number of boarders.
 bool HasWorkFor(SlotType deck);
 // Whoever comes aboard goes there, and to the boarders once sails and guns have all the men they can use. But
 // the captain may choose another deck, and a lesson wants him among the boarders.
