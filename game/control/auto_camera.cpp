@@ -30,6 +30,7 @@
 #include "game/ships/monsters/octopus_kraken.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_decorative.h"
 
 // After the pointers, before the rigs.
 static const ComponentClass<Auto_camera> registered("Auto_camera", -20);
@@ -500,6 +501,10 @@ List<Ref<Object>> Auto_camera::ThingsInTheWay(const Ship& ship) const {
         !edge.Around().knots.empty())
       found.push_back(&thing);
   }
+  // Nobody finds his own masts behind those of a ship at anchor.
+  for (const ShipDecorative& anchored : World::All<ShipDecorative>())
+    if (ship.Get<Buoyancy>() && StandsBefore(ship, anchored.Owner(), eye, true))
+      found.push_back(&anchored.Owner());
   return found;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
+#include "engine/sea/wake.h"
 #include "game/ships/buoyancy.h"
 
 static const ComponentClass<ShipDecorative> registered("ShipDecorative");
@@ -13,3 +14,6 @@ void ShipDecorative::OnFirstRun() {
   Parus->OwnLook().Set("_offset", furled);
   if (Ref<Buoyancy> floats = Get<Buoyancy>()) floats->correction_enabled = true;
 }
+
+// She fades before the captain's own ship, and no foam stays around nothing.
+void ShipDecorative::OnLate() { Get<Wake>()->left = Parus->opacity; }

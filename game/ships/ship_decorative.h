@@ -11,4 +11,5 @@ class ShipDecorative : public Component {
 
   static void Fields(FieldList& f);
   void OnFirstRun() override;
+  void OnLate() override;
 };

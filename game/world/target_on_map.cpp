@@ -20,7 +20,7 @@ class TargetOnMap : public Component {
     for (const PointOnMap& point : World::All<PointOnMap>()) {
       const Object& marker = point.Owner();
       const float marks = marker.LocalScale().x;
-      if ((marker.Position() - target).Length() > seal * marks) continue;
+      if ((marker.Position() - target).Length() > seal * marks || !IsSeen(marker)) continue;
       place = marker.Position();
       size = around * marks / Owner().Parent()->LocalScale().x;
     }
@@ -30,6 +30,11 @@ class TargetOnMap : public Component {
   }
 
  private:
+  static bool IsSeen(const Object& marker) {
+    const SpriteRenderer& sign = *marker.Get<SpriteRenderer>();
+    return sign.sprite && sign.IsRunning();
+  }
+
   Asset<Sprite> cross, ring;
 };
 
