@@ -47,7 +47,7 @@ void LayOutFields(inout vec3 green, inout vec3 facing, vec3 place, float turf, v
   float wall = smoothstep(1.0 - wide - pixel, 1.0 - wide + pixel, within);
   float bank = max(1.0 - smoothstep(0.25 * wide, 0.25 * wide + pixel, within), 1.0 - smoothstep(0.2, 0.3, field));
   vec3 crop = mix(_Meadow.rgb, luck < 0.3 ? vec3(0.58, 0.72, 0.62) : vec3(0.74, 0.72, 0.34), 0.25 + 0.35 * luck);
-  crop = mix(crop * (0.8 + 0.4 * drawn.b), _Meadow.rgb * 1.05, bank);
+  crop = mix(crop * (0.8 + 0.4 * drawn.b), green, bank);
   vec3 stones = _Vein.rgb * (0.5 + 0.5 * drawn.g) * (0.7 + 0.5 * (within - 1.0 + wide) / wide);
   green = mix(green, mix(crop, stones, wall), seen);
   facing = mix(facing, mix(vec3(0.0, 1.0, 0.0), normalize(vec3(outwards.x, 0.15, outwards.z)), wall), seen);
