@@ -111,7 +111,7 @@ class LandingPlants::Squares {
     if (IsTree(kind) && IsSteep(place, roots)) return;
     if (kind != &Flora::grass) stems.push_back({foot, IsTree(kind) ? trunk : 0});
     for (const Mesh::Part& part : plant.parts) Add(plant, part, foot, turn, size);
-    if (kind != &Flora::grass && flora.shade) AddShade(foot, size);
+    if (kind != &Flora::grass && flora.shade) AddShade(plant, foot, size);
     if (IsTree(kind) && LandingGround::WayToTerrace(place) < 0.03f) AddTrunk(foot);
   }
 
@@ -158,14 +158,16 @@ class LandingPlants::Squares {
            !IsInTree(place, kind) && !((IsTree(kind) || kind == &Flora::big) && IsNear(views, place, 0));
   }
 
-  // It lies on every hump, but climbs no wall.
-  void AddShade(const Vec3& foot, float size) {
-    constexpr float hump = 0.02f;
+  // It follows the ground, and fades where that is much higher or lower than the plant's foot.
+  void AddShade(const Mesh& plant, const Vec3& foot, float size) {
+    constexpr float highest = 0.06f;
     Mesh shade = *flora.shade;
+    size *= std::min(plant.Box().extents.x / shade.Box().extents.x, 1.0f);
     for (MeshVertex& vertex : shade.vertices) {
       Vec3 corner = foot + vertex.position * size;
-      vertex.position.y =
-          std::clamp(LandingGround::LandAt({corner.x, corner.z}) - foot.y, -hump, hump) / size;
+      float rise = LandingGround::LandAt({corner.x, corner.z}) - foot.y;
+      vertex.position.y = rise / size;
+      vertex.color[0] = static_cast<uint8_t>(vertex.color[0] * Clamp01(1 - std::fabs(rise) / highest));
     }
     Add(shade, shade.parts.front(), foot, {}, size);
   }
