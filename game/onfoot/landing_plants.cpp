@@ -115,6 +115,21 @@ class LandingPlants::Squares {
     if (IsTree(kind) && LandingGround::WayToTerrace(place) < 0.03f) AddTrunk(foot);
   }
 
+  // Without blades along its edges it would be as straight as a ruler.
+  void Edge(const Rect& bank) {
+    Random& chance = Chance::show;
+    for (float edge : {bank.min.y, bank.Max().y})
+      for (float x = bank.min.x; x < bank.Max().x; x += chance.Range(0.006f, 0.035f)) {
+        Vec2 place{x, edge + chance.Range(-0.004f, 0.008f)};
+        if (IsAtStairs(place) || !HasRoom(place, &Flora::grass)) continue;
+        const Mesh& blades = flora.grass[chance.Range(0, flora.grass.Count())]->Whole();
+        Vec3 foot{place.x, LandingGround::LandAt(place) - 0.002f, place.y};
+        Quat turn = Quat::Yaw(chance.Range(0.0f, 360.0f));
+        float size = chance.Range(0.6f, 1.2f);
+        for (const Mesh::Part& part : blades.parts) Add(blades, part, foot, turn, size);
+      }
+  }
+
   void Show() {
     for (auto& [square, mesh] : meshes) {
       Ref<Object> object = Object::Create("Plants", Ref<Object>(&owner));
@@ -138,6 +153,12 @@ class LandingPlants::Squares {
     };
     return rise(place + Vec2{aside, 0}, place - Vec2{aside, 0}) > most ||
            rise(place + Vec2{0, aside}, place - Vec2{0, aside}) > most;
+  }
+  static bool IsAtStairs(Vec2 place) {
+    constexpr Vec2 aside{0.02f, 0.02f};
+    return std::ranges::any_of(LandingGround::Stairs(), [&](const Rect& stairs) {
+      return Rect{stairs.min - aside, stairs.size + aside * 2}.Contains(place);
+    });
   }
   static bool IsTree(Kind kind) { return kind == &Flora::large || kind == &Flora::huge; }
   // Nothing grows inside a trunk.
@@ -217,6 +238,7 @@ void LandingPlants::OnFirstRun() {
   Squares squares(Owner(), flora[sea]);
   FillBands(squares);
   FillHills(squares, flora[sea].woods);
+  for (const Rect& bank : LandingGround::Banks()) squares.Edge(bank);
   squares.Show();
 }
 
