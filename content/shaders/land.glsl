@@ -32,6 +32,17 @@ void main() {
   StandAt((world * vec4(at, 1.0)).xyz, normalize(mat3(world) * normal));
 }
 #else
+#ifdef NEAR
+// Round, in every other square. Those that are smaller than a pixel are not seen, or they would flicker.
+float BlossomAt(vec2 place) {
+  place *= 24.0;
+  vec3 luck = textureLod(_Noise, floor(place) * 0.137, 0.0).rgb;
+  vec2 pixel = fwidth(place);
+  float wide = min(luck.b - 0.5, 0.13), away = distance(fract(place), clamp(luck.rg * 2.0 - 0.5, 0.2, 0.8)), soft = max(pixel.x, pixel.y);
+  return (1.0 - smoothstep(wide - 0.5 * soft, wide + 0.5 * soft, away)) * (1.0 - smoothstep(0.15, 0.35, soft));
+}
+#endif
+
 #ifdef TERRACED
 // Fields in steps: each lies level, and a wall of stones holds it. They end in a grassy bank.
 void LayOutFields(inout vec3 green, inout vec3 facing, vec3 place, float turf, vec3 drawn, float broad, float ragged) {
@@ -47,7 +58,7 @@ void LayOutFields(inout vec3 green, inout vec3 facing, vec3 place, float turf, v
   float wall = smoothstep(1.0 - wide - pixel, 1.0 - wide + pixel, within);
   float bank = max(1.0 - smoothstep(0.25 * wide, 0.25 * wide + pixel, within), 1.0 - smoothstep(0.2, 0.3, field));
   vec3 crop = mix(_Meadow.rgb, luck < 0.3 ? vec3(0.58, 0.72, 0.62) : vec3(0.74, 0.72, 0.34), 0.25 + 0.35 * luck);
-  crop = mix(crop * (0.8 + 0.4 * drawn.b), _Meadow.rgb * 1.05, bank);
+  crop = mix(crop * (0.8 + 0.4 * drawn.b), green, bank);
   vec3 stones = _Vein.rgb * (0.5 + 0.5 * drawn.g) * (0.7 + 0.5 * (within - 1.0 + wide) / wide);
   green = mix(green, mix(crop, stones, wall), seen);
   facing = mix(facing, mix(vec3(0.0, 1.0, 0.0), normalize(vec3(outwards.x, 0.15, outwards.z)), wall), seen);
@@ -80,7 +91,7 @@ void main() {
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.40, 0.60, broad.g + 0.5 * (fine.g - 0.5)));
   green = mix(green, _Forest.rgb, nature.x * 0.85) * (1.0 + _Tufts * (drawn.r - 0.5));
 #ifdef NEAR
-  green = mix(green, _Blossom.rgb, near * _Blossom.a * smoothstep(0.90, 0.96, drawn.b) * smoothstep(0.52, 0.60, broad.g) * (1.0 - nature.x));
+  green = mix(green, _Blossom.rgb, near * _Blossom.a * BlossomAt(place.xz) * smoothstep(0.52, 0.60, broad.g) * (1.0 - nature.x));
 #endif
   vec3 facing = outwards;
 #ifdef TERRACED

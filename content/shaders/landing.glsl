@@ -61,10 +61,11 @@ void main() {
   }
   // Masons leave it paler, and no light comes into its corners.
   if (isBuilt) rock = mix(rock, min(_Vein.rgb * 1.12, 1.0), 0.75 * cover.g / cover.b);
-  rock = mix(rock, _Moss.rgb, _Moss.a * smoothstep(0.86, 0.95, facet.y + (fine.r - 0.5) * 0.1) * (1.0 - cover.r));
+  vec3 lumps = texture(_Noise, place.xz * 9.0).rgb;
+  rock = mix(rock, _Moss.rgb * (1.0 + tufts), _Moss.a * smoothstep(0.74, 0.88, facet.y + (lumps.r - 0.5) * 0.8) * (1.0 - cover.r));
   if (isBuilt) rock *= cover.b;
   paint = mix(paint, rock, stone);
-  paint = Washed(paint, place.y, broad.b, texture(_Noise, place.xz * 9.0).rgb);
+  paint = Washed(paint, place.y, broad.b, lumps);
   shown = Lit(paint, normalize(mix(outwards, facet, stone)));
 }
 #endif

@@ -15,16 +15,22 @@ constexpr Rect Between(float left, float near, float right, float far) {
 constexpr float FirstFoot = 5.227f * Scale, FirstTop = 5.391f * Scale, SecondFoot = 8.214f * Scale,
                 SecondTop = 8.386f * Scale, GorgeNear = 12.492f * Scale, GorgeFar = 14.509f * Scale;
 
+// Anybody can run up there.
+constexpr Rect banks[] = {
+    Between(-0.57f, FirstFoot, 0.55f, FirstTop),
+    Between(-0.57f, SecondFoot, 0.55f, SecondTop),
+};
+
 constexpr Rect terraces[] = {
-    Between(-0.85f, 0.56f, 0.75f, FirstFoot),       // the beach
-    Between(-0.57f, FirstFoot, 0.55f, FirstTop),    // a bank, up which anybody can run
-    Between(-0.57f, FirstTop, 0.55f, SecondFoot),   //
-    Between(-0.57f, SecondFoot, 0.55f, SecondTop),  // another one
-    Between(-0.82f, SecondTop, 1.0f, GorgeNear),    //
-    Between(-1.24f, 2.3f, -0.82f, GorgeNear),       //
-    Between(-0.56f, GorgeFar, 0.33f, 4.19f),        // before the gate
-    Between(-0.21f, 4.19f, -0.03f, 4.36f),          // in it
-    Between(-1.52f, GorgeFar, -1.1f, 3.9f),         //
+    Between(-0.85f, 0.56f, 0.75f, FirstFoot),  // the beach
+    banks[0],
+    Between(-0.57f, FirstTop, 0.55f, SecondFoot),
+    banks[1],
+    Between(-0.82f, SecondTop, 1.0f, GorgeNear),
+    Between(-1.24f, 2.3f, -0.82f, GorgeNear),
+    Between(-0.56f, GorgeFar, 0.33f, 4.19f),  // before the gate
+    Between(-0.21f, 4.19f, -0.03f, 4.36f),    // in it
+    Between(-1.52f, GorgeFar, -1.1f, 3.9f),
     Between(0.87f, GorgeFar, 1.28f, 3.9f),
 };
 
@@ -140,6 +146,7 @@ float LandingGround::LandAt(Vec2 place) {
 }
 
 std::span<const Rect> LandingGround::Terraces() { return terraces; }
+std::span<const Rect> LandingGround::Banks() { return banks; }
 std::span<const Rect> LandingGround::Stairs() { return stairs; }
 std::span<const Rect> LandingGround::Bridges() { return bridges; }
 

@@ -18,6 +18,7 @@ float LandAt(Vec2 place);
 
 // Where one can walk: these areas touch or overlap each other.
 std::span<const Rect> Terraces();
+std::span<const Rect> Banks();  // the steep ones of them
 std::span<const Rect> Stairs();
 // By their numbers in TotemsMissionAdditionalData.
 std::span<const Rect> Bridges();

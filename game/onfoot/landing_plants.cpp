@@ -111,8 +111,23 @@ class LandingPlants::Squares {
     if (IsTree(kind) && IsSteep(place, roots)) return;
     if (kind != &Flora::grass) stems.push_back({foot, IsTree(kind) ? trunk : 0});
     for (const Mesh::Part& part : plant.parts) Add(plant, part, foot, turn, size);
-    if (kind != &Flora::grass && flora.shade) AddShade(foot, size);
+    if (kind != &Flora::grass && flora.shade) AddShade(plant, foot, size);
     if (IsTree(kind) && LandingGround::WayToTerrace(place) < 0.03f) AddTrunk(foot);
+  }
+
+  // Without blades along its edges it would be as straight as a ruler.
+  void Edge(const Rect& bank) {
+    Random& chance = Chance::show;
+    for (float edge : {bank.min.y, bank.Max().y})
+      for (float x = bank.min.x; x < bank.Max().x; x += chance.Range(0.006f, 0.035f)) {
+        Vec2 place{x, edge + chance.Range(-0.004f, 0.008f)};
+        if (IsAtStairs(place) || !HasRoom(place, &Flora::grass)) continue;
+        const Mesh& blades = flora.grass[chance.Range(0, flora.grass.Count())]->Whole();
+        Vec3 foot{place.x, LandingGround::LandAt(place) - 0.002f, place.y};
+        Quat turn = Quat::Yaw(chance.Range(0.0f, 360.0f));
+        float size = chance.Range(0.6f, 1.2f);
+        for (const Mesh::Part& part : blades.parts) Add(blades, part, foot, turn, size);
+      }
   }
 
   void Show() {
@@ -139,6 +154,12 @@ class LandingPlants::Squares {
     return rise(place + Vec2{aside, 0}, place - Vec2{aside, 0}) > most ||
            rise(place + Vec2{0, aside}, place - Vec2{0, aside}) > most;
   }
+  static bool IsAtStairs(Vec2 place) {
+    constexpr Vec2 aside{0.02f, 0.02f};
+    return std::ranges::any_of(LandingGround::Stairs(), [&](const Rect& stairs) {
+      return Rect{stairs.min - aside, stairs.size + aside * 2}.Contains(place);
+    });
+  }
   static bool IsTree(Kind kind) { return kind == &Flora::large || kind == &Flora::huge; }
   // Nothing grows inside a trunk.
   bool IsInTree(Vec2 place, Kind kind) const {
@@ -158,14 +179,16 @@ class LandingPlants::Squares {
            !IsInTree(place, kind) && !((IsTree(kind) || kind == &Flora::big) && IsNear(views, place, 0));
   }
 
-  // It lies on every hump, but climbs no wall.
-  void AddShade(const Vec3& foot, float size) {
-    constexpr float hump = 0.02f;
+  // It follows the ground, and fades where that is much higher or lower than the plant's foot.
+  void AddShade(const Mesh& plant, const Vec3& foot, float size) {
+    constexpr float highest = 0.06f;
     Mesh shade = *flora.shade;
+    size *= std::min(plant.Box().extents.x / shade.Box().extents.x, 1.0f);
     for (MeshVertex& vertex : shade.vertices) {
       Vec3 corner = foot + vertex.position * size;
-      vertex.position.y =
-          std::clamp(LandingGround::LandAt({corner.x, corner.z}) - foot.y, -hump, hump) / size;
+      float rise = LandingGround::LandAt({corner.x, corner.z}) - foot.y;
+      vertex.position.y = rise / size;
+      vertex.color[0] = static_cast<uint8_t>(vertex.color[0] * Clamp01(1 - std::fabs(rise) / highest));
     }
     Add(shade, shade.parts.front(), foot, {}, size);
   }
@@ -215,6 +238,7 @@ void LandingPlants::OnFirstRun() {
   Squares squares(Owner(), flora[sea]);
   FillBands(squares);
   FillHills(squares, flora[sea].woods);
+  for (const Rect& bank : LandingGround::Banks()) squares.Edge(bank);
   squares.Show();
 }
 
