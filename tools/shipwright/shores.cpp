@@ -236,6 +236,30 @@ void Floe(Draft& model, unsigned seed) {
   Plate(model.Add("Floe", "floe"), chance, Rough(chance, {}, 0.3f, 7, 0.24f), 0.04f);
 }
 
+// So broad that it carries a table: level under its snow, and hollowed by the sea.
+void BroadFloe(Draft& model) {
+  constexpr int sides = 26;
+  struct Cut {
+    float out, height;
+    Color color;
+  };
+  const Cut cuts[] = {{0.9f, -0.4f, Darker(blueIce, 0.8f)},
+                      {0.95f, 0, blueIce},
+                      {1, 0.05f, Lerp(blueIce, ice, 0.5f)},
+                      {0.99f, 0.075f, ice},
+                      {0.95f, 0.097f, snow},
+                      {0.8f, 0.1f, snow},
+                      {0, 0.1f, snow}};
+  Chance chance(44);
+  std::array<float, sides> reach;
+  for (float& side : reach) side = chance(0.93f, 1.03f);
+  model.Add("Floe", "floe").Tube(std::size(cuts), sides, [&](int ring, int side) {
+    const Cut& cut = cuts[ring];
+    float turn = -2 * Pi * Share(side, sides), out = cut.out * reach[static_cast<size_t>(side)];
+    return Part::Knot{{{std::sin(turn) * out * 1.42f, cut.height, std::cos(turn) * out}}, cut.color};
+  });
+}
+
 // So thick that no wave washes over it. It has cracked all around what it holds.
 void PackIce(Draft& model) {
   Part& part = model.Add("PackIce", "floe");
@@ -264,6 +288,7 @@ static const PropList props{{"stacks", Stacks},
                             {"springs", Springs},
                             {"iceberg", Iceberg},
                             {"pack-ice", PackIce},
+                            {"broad-floe", BroadFloe},
                             {"floe-0", [](Draft& model) { Floe(model, 40); }},
                             {"floe-1", [](Draft& model) { Floe(model, 41); }},
                             {"floe-2", [](Draft& model) { Floe(model, 42); }}};
