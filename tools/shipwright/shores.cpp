@@ -74,7 +74,7 @@ void Stack(Part& part, Chance& chance, Vec3 foot, float radius, float height) {
   std::vector<std::vector<Vec3>> rings;
   for (Vec2 cut : profile) {
     float up = std::max(cut.y, 0.0f);
-    Vec3 middle = foot + Up * (height * cut.y) + lean * up;
+    Vec3 middle = foot + Up * (cut.y < 0 ? -0.45f : height * cut.y) + lean * up;
     rings.push_back(Ring(middle, radius * cut.x, sides));
     for (size_t side = 0; side < sides; ++side) {
       Vec3 out = (rings.back()[side] - middle) * (ribs[side] * chance(0.95f, 1.05f));
@@ -93,6 +93,15 @@ void Stacks(Draft& model) {
   Stack(part, chance, {0.75f, 0, 0.35f}, 0.2f, 0.95f);
   Stack(part, chance, {-0.65f, 0, 0.45f}, 0.16f, 0.62f);
   Stack(part, chance, {0.3f, 0, -0.75f}, 0.22f, 0.4f);
+}
+
+// Low ones, which every sea washes over.
+void Skerries(Draft& model) {
+  Part& part = model.Add("Skerries", "masonry");
+  Chance chance(12);
+  Stack(part, chance, {}, 0.36f, 0.2f);
+  Stack(part, chance, {0.42f, 0, 0.2f}, 0.2f, 0.27f);
+  Stack(part, chance, {-0.35f, 0, 0.3f}, 0.17f, 0.16f);
 }
 
 // One foot broad, the other worn thin, and a green back between them.
@@ -320,6 +329,7 @@ void PackIce(Draft& model) {
 }  // namespace
 
 static const PropList props{{"stacks", Stacks},
+                            {"skerries", Skerries},
                             {"arch", Arch},
                             {"springs", Springs},
                             {"iceberg", Iceberg},
