@@ -7,9 +7,9 @@
 
 namespace {
 
-const Color snow{0.94f, 0.96f, 1.0f}, ice{0.56f, 0.80f, 0.94f}, clearIce{0.74f, 0.92f, 1.0f},
-    deepIce{0.34f, 0.62f, 0.84f}, skin{0.86f, 0.62f, 0.46f}, felt{0.14f, 0.14f, 0.18f},
-    navy{0.16f, 0.24f, 0.38f}, rust{0.62f, 0.22f, 0.15f}, moss{0.24f, 0.38f, 0.24f};
+const Color ice{0.56f, 0.80f, 0.94f}, clearIce{0.74f, 0.92f, 1.0f}, deepIce{0.34f, 0.62f, 0.84f},
+    skin{0.86f, 0.62f, 0.46f}, felt{0.14f, 0.14f, 0.18f}, navy{0.16f, 0.24f, 0.38f},
+    rust{0.62f, 0.22f, 0.15f}, moss{0.24f, 0.38f, 0.24f};
 const Color timber{0.50f, 0.35f, 0.21f}, oldTimber{0.42f, 0.31f, 0.21f}, red{0.78f, 0.16f, 0.12f},
     white{0.95f, 0.93f, 0.87f}, ink{0.16f, 0.14f, 0.15f}, sand{0.90f, 0.79f, 0.55f},
     wetSand{0.66f, 0.54f, 0.36f}, brass{0.86f, 0.62f, 0.22f};
@@ -107,19 +107,6 @@ void Flag(Part& part, Vec3 foot, float height, float yaw, Color cloth) {
           band % 2 ? white : cloth);
 }
 
-// A sheet of ice that lies in the water.
-void Shoal(Part& part, unsigned seed, Vec2 size, float height, Color top, Color side) {
-  Chance chance(seed);
-  std::vector<Vec3> shore = Ring({}, 1, 15), low = shore;
-  for (size_t i = 0; i < shore.size(); ++i) {
-    Vec3 edge = shore[i] * Vec3{size.x * chance(0.86f, 1.04f), 0, size.y * chance(0.86f, 1.04f)};
-    low[i] = edge * 1.12f - Up * 0.35f;
-    shore[i] = edge + Up * height;
-  }
-  part.Loft({low, shore}, side, false);
-  part.Face(shore, Up, top);
-}
-
 // A bank of sand that the sea washes over: wet at its edge, and dry in its middle.
 void Sandbank(Part& part, Vec2 size, float height) {
   struct Line {
@@ -145,7 +132,6 @@ void Sandbank(Part& part, Vec2 size, float height) {
 // Nine people march along +x, and their floe swims the other way.
 void Marchers(Draft& model) {
   Part& part = model.Add("Marchers", "hull");
-  Shoal(part, 8, {1.3f, 0.5f}, 0.07f, snow, ice);
   constexpr float east = Pi / 2;
   const Color coats[] = {rust, navy, moss};
   for (int man = 0; man < 9; ++man) {

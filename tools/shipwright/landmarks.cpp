@@ -357,33 +357,76 @@ void AddHand(Part& part, float side) {
 void Hand(Draft& model) { AddHand(model.Add("Hand", "gate"), -1); }
 void LeftHand(Draft& model) { AddHand(model.Add("Hand", "gate"), 1); }
 
+// A straw rope with strips of paper, slack between two posts.
+void HangStraw(Part& part, Vec3 from, Vec3 to) {
+  constexpr int strands = 14;
+  auto at = [&](int i) {
+    float along = Share(i, strands), slack = 4 * along * (1 - along);
+    return Lerp(from, to, along) - Up * (0.1f * slack);
+  };
+  for (int i = 0; i < strands; ++i)
+    part.Pole(at(i), at(i + 1), 0.026f, 0.02f, 6, Darker(hemp, i % 2 ? 1.1f : 0.9f));
+  for (int i = 2; i < strands; i += 3) {
+    Vec3 top = at(i) - Up * 0.015f;
+    for (int fold = 0; fold < 3; ++fold, top += Vec3{0.016f, -0.045f, 0})
+      part.Box(top - Up * 0.022f, {0.034f, 0.05f, 0.004f}, white);
+  }
+}
+
 // It stands in the water, and a ship would pass through it if she were small.
 void WaterGate(Draft& model) {
+  constexpr float apart = 0.62f;
   Part& part = model.Add("Gate", "gate");
-  for (float x : {-0.62f, 0.62f}) {
-    part.Loft({Ring({x * 1.04f, -0.6f, 0}, 0.13f, 8), Ring({x * 1.04f, 0.08f, 0}, 0.11f, 8)}, darkStone);
-    part.Pole({x * 1.04f, 0.05f, 0}, {x, 1.28f, 0}, 0.065f, 0.055f, 8, vermilion);
+  auto post = [&](Vec3 foot, Vec3 top, float thick, int sides) {
+    Vec3 collar = Lerp(foot, top, 0.16f);
+    part.Loft({Ring(foot - Up * 0.65f, thick * 2.1f, sides), Ring(foot + Up * 0.01f, thick * 1.8f, sides),
+               Ring(foot + Up * 0.03f, thick * 1.5f, sides)},
+              darkStone);
+    part.Pole(foot, top, thick, thick * 0.84f, sides, vermilion);
+    part.Pole(foot, collar, thick * 1.16f, thick * 1.12f, sides, iron);
+    part.Pole(collar, Lerp(foot, top, 0.18f), thick * 1.2f, thick * 1.2f, sides, gold);
+  };
+  for (float x : {-apart, apart}) {
+    post({x * 1.04f, 0.05f, 0}, {x, 1.27f, 0}, 0.065f, 12);
+    part.Pole({x, 1.2f, 0}, {x, 1.27f, 0}, 0.066f, 0.085f, 12, iron);
     for (float z : {-0.28f, 0.28f}) {
-      part.Pole({x * 1.04f, -0.4f, z}, {x * 1.02f, 0.5f, z}, 0.035f, 0.032f, 6, vermilion);
-      part.Pole({x * 1.02f, 0.42f, z}, {x * 1.02f, 0.42f, 0}, 0.02f, 0.02f, 4, vermilion);
-      part.Loft({Ring({x * 1.04f, -0.6f, z}, 0.085f, 6), Ring({x * 1.04f, 0.06f, z}, 0.065f, 6)}, darkStone);
+      post({x * 1.04f, 0.03f, z}, {x * 1.02f, 0.5f, z}, 0.035f, 8);
+      part.Loft({Oblong({x * 1.02f, 0.5f, z}, 0.12f, 0.12f), Oblong({x * 1.02f, 0.515f, z}, 0.12f, 0.12f),
+                 Oblong({x * 1.02f, 0.56f, z}, 0.01f, 0.01f)},
+                iron);
     }
+    for (float y : {0.24f, 0.42f}) part.Box({x * 1.03f, y, 0}, {0.035f, 0.045f, 0.66f}, vermilion);
+    // Wedges hold the beam where it goes through.
+    for (float side : {-0.085f, 0.085f}) part.Box({x + side, 1.0f, 0}, {0.05f, 0.035f, 0.1f}, iron);
+    part.Box({x * 1.27f, 0.94f, 0}, {0.025f, 0.1f, 0.08f}, gold);
   }
-  part.Box(Up * 0.95f, {1.5f, 0.08f, 0.07f}, vermilion);
-  part.Box(Up * 1.08f, {0.14f, 0.2f, 0.05f}, gold);
-  for (int i = 0; i < 8; ++i) {
-    auto beam = [](int k) {
-      float x = Share(k, 8) * 2 - 1;
-      return Vec3{x * 0.98f, 1.22f + x * x * 0.1f, 0};
-    };
-    Vec3 from = beam(i), to = beam(i + 1), deep = Forward * 0.07f, low = Up * 0.07f, high = Up * 0.13f;
-    part.Loft({{from - deep, from + deep, from + deep + low, from - deep + low},
-               {to - deep, to + deep, to + deep + low, to - deep + low}},
-              vermilion);
-    deep = deep * 1.5f;
-    part.Loft({{from - deep + low, from + deep + low, from + deep * 0.6f + high, from - deep * 0.6f + high},
-               {to - deep + low, to + deep + low, to + deep * 0.6f + high, to - deep * 0.6f + high}},
-              iron);
+  part.Box(Up * 0.94f, {apart * 2.5f, 0.085f, 0.065f}, vermilion);
+  HangStraw(part, {-apart, 0.86f, 0.05f}, {apart, 0.86f, 0.05f});
+  for (float z : {-0.04f, 0.04f}) {
+    part.Box({0, 1.1f, z * 0.6f}, {0.17f, 0.23f, 0.03f}, gold);
+    part.Box({0, 1.1f, z}, {0.125f, 0.185f, 0.012f}, teal);
+    part.Pole({0, 1.1f, z}, {0, 1.1f, z * 1.25f}, 0.042f, 0.042f, 12, gold);
+  }
+
+  // Two beams under a roof, all of which rise to their ends.
+  struct Layer {
+    float low, high, lowDeep, highDeep, reach;
+    Color color;
+  };
+  for (const Layer& layer : {Layer{0, 0.065f, 0.065f, 0.065f, 0.9f, vermilion},
+                             {0.065f, 0.12f, 0.085f, 0.09f, 0.96f, Darker(vermilion, 0.82f)},
+                             {0.12f, 0.14f, 0.135f, 0.135f, 1.03f, gold},
+                             {0.14f, 0.2f, 0.145f, 0.03f, 1.05f, iron}}) {
+    constexpr int cuts = 14;
+    std::vector<std::vector<Vec3>> rings;
+    for (int i = 0; i <= cuts; ++i) {
+      float x = Share(i, cuts) * 2 - 1;
+      Vec3 middle{x * layer.reach, 1.21f + 0.13f * std::pow(std::fabs(x), 2.6f), 0};
+      rings.push_back(
+          {middle + Vec3{0, layer.low, -layer.lowDeep}, middle + Vec3{0, layer.low, layer.lowDeep},
+           middle + Vec3{0, layer.high, layer.highDeep}, middle + Vec3{0, layer.high, -layer.highDeep}});
+    }
+    part.Loft(rings, layer.color);
   }
 }
 

@@ -11,7 +11,7 @@ const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, iron{0
     marble{0.90f, 0.84f, 0.72f}, veined{0.76f, 0.69f, 0.58f}, gold{1.0f, 0.78f, 0.28f},
     linen{0.97f, 0.95f, 0.90f}, vermilion{0.80f, 0.16f, 0.10f}, teal{0.14f, 0.46f, 0.50f},
     hemp{0.76f, 0.66f, 0.46f}, bone{0.93f, 0.89f, 0.78f};
-const Color ember{1.0f, 0.66f, 0.26f};
+const Color ember{1.0f, 0.66f, 0.26f}, snow{0.96f, 0.98f, 1.0f};
 
 // Seen from both sides.
 void Hang(Part& part, std::initializer_list<Vec3> outline, Color color) {
@@ -214,32 +214,62 @@ void Candle(Part& wax, Part& flames, Vec3 foot) {
   flames.Pole(foot + Up * 0.09f, foot + Up * 0.135f, 0.011f, 0.002f, 5, ember);
 }
 
-// Stands at the origin and looks along +z.
+// Stands at the origin and looks along +z. Nobody has brushed the snow off it.
 void Chair(Part& part, const Pose& there, float back) {
+  constexpr float half = 0.058f, seat = 0.11f, leans = 0.03f;
   Part chair;
-  chair.Box({0, 0.11f, 0}, {0.13f, 0.02f, 0.13f}, vermilion);
-  chair.Box({0, 0.11f + back / 2, -0.06f}, {0.13f, back, 0.018f}, darkTimber);
-  for (Vec3 foot : Oblong({}, 0.11f, 0.11f)) chair.Pole(foot, foot + Up * 0.1f, 0.01f, 0.01f, 4, darkTimber);
+  chair.Box(Up * (seat - 0.006f), {0.13f, 0.014f, 0.13f}, darkTimber);
+  chair.Box(Up * (seat + 0.008f), {0.112f, 0.016f, 0.112f}, vermilion);
+  auto onBack = [&](float x, float up) { return Vec3{x, seat + back * up, -half - leans * up}; };
+  for (float x : {half, -half}) {
+    chair.Pole({x, 0, half}, {x, seat, half}, 0.007f, 0.011f, 5, darkTimber);
+    chair.Pole({x, 0, -half}, onBack(x, 0), 0.008f, 0.011f, 5, darkTimber);
+    chair.Pole(onBack(x, 0), onBack(x, 1.04f), 0.011f, 0.009f, 5, darkTimber);
+    chair.Pole(onBack(x, 1.04f), onBack(x, 1.12f), 0.015f, 0.004f, 5, gold);
+  }
+  for (float x : {-0.03f, 0.0f, 0.03f})
+    chair.Pole(onBack(x, 0.2f), onBack(x, 0.8f), 0.008f, 0.008f, 4, timber);
+  chair.Box(onBack(0, 0.2f), {half * 2, 0.018f, 0.012f}, darkTimber);
+  chair.Box(onBack(0, 0.87f), {half * 2, back * 0.2f, 0.014f}, darkTimber);
+  chair.Box(onBack(0, 0.98f), {half * 1.8f, 0.014f, 0.022f}, snow);
   part.Join(chair, there);
 }
 
-// The jaws of a whale hold a chandelier above it.
+// It hangs in folds from all four edges of a table.
+void Tablecloth(Part& part, Vec3 middle, float width, float depth, float fall) {
+  std::vector<Vec3> top = Oblong(middle, width, depth);
+  part.Face(top, Up, linen);
+  for (size_t i = 0; i < top.size(); ++i) {
+    Vec3 from = top[(i + 1) % top.size()], to = top[i], along = (to - from).Normalized(),
+         out = ((from + to) * 0.5f - middle).Normalized();
+    float folds = std::round((to - from).Length() / 0.1f);
+    part.Cloth(
+        static_cast<int>(folds) * 4, 2,
+        [&](float across, float down) {
+          float corner = std::pow(across * 2 - 1, 7.0f),
+                wave = 0.022f + 0.014f * std::cos(2 * Pi * folds * across);
+          return Corner{Lerp(from, to, across) + (out + along * corner) * (wave * down) - Up * (fall * down)};
+        },
+        linen);
+  }
+}
+
+void Cover(Part& part, Vec3 place, float inward) {
+  part.Pole(place, place + Up * 0.008f, 0.034f, 0.05f, 10, gold);
+  part.Pole(place + Up * 0.006f, place + Up * 0.01f, 0.036f, 0.036f, 10, linen);
+  Vec3 glass = place + Vec3{0.07f, 0, inward * 0.04f};
+  part.Pole(glass, glass + Up * 0.03f, 0.012f, 0.004f, 5, gold);
+  part.Pole(glass + Up * 0.03f, glass + Up * 0.06f, 0.008f, 0.017f, 6, vermilion);
+}
+
+// Stands on ice of its own. The jaws of a whale hold a chandelier above it.
 void Feast(Draft& model) {
   constexpr float ice = 0.1f, top = ice + 0.2f;
-  const Color snow{0.93f, 0.97f, 1}, blue{0.55f, 0.78f, 0.88f};
   Part &part = model.Add("Feast", "hull"), flames;
-  Chance chance(9);
-  std::vector<Vec3> low = Ring(Up * -0.4f, 1.25f, 11), high = Ring(Up * ice, 1.4f, 11);
-  for (size_t i = 0; i < high.size(); ++i) {
-    float out = chance(0.88f, 1.12f);
-    low[i] = low[i] * Vec3{out, 1, out * 0.72f};
-    high[i] = high[i] * Vec3{out, 1, out * 0.72f};
-  }
-  part.Loft({low, high}, blue, false);
-  part.Face(high, Up, snow);
-
-  part.Box(Up * (top - 0.05f), {1.56f, 0.11f, 0.36f}, linen);
-  part.Box(Up * top, {1.6f, 0.015f, 0.4f}, linen);
+  Tablecloth(part, Up * top, 1.6f, 0.4f, 0.15f);
+  for (float x : {-0.7f, 0.0f, 0.7f})
+    for (float z : {-0.12f, 0.12f})
+      part.Pole({x, ice, z}, {x, top - 0.01f, z}, 0.016f, 0.022f, 6, darkTimber);
   for (float x = -0.6f; x < 0.7f; x += 0.3f) {
     for (float side : {1.0f, -1.0f}) {
       bool isDrawnBack = x > 0.5f && side > 0;  // for whoever comes
@@ -247,16 +277,17 @@ void Feast(Draft& model) {
             {{x, ice, side * (isDrawnBack ? 0.46f : 0.33f)},
              Quat::Yaw((side > 0 ? 180 : 0) + (isDrawnBack ? 35 : 0))},
             0.26f);
-      part.Pole({x, top, side * 0.13f}, {x, top + 0.014f, side * 0.13f}, 0.045f, 0.05f, 8, gold);
+      Cover(part, {x, top, side * 0.13f}, -side);
     }
     Candle(part, flames, {x + 0.15f, top, 0});
   }
   Chair(part, {{-0.98f, ice, 0}, Quat::Yaw(90)}, 0.44f);
+  Cover(part, {-0.72f, top, 0}, 0);
   part.Pole({0.02f, top, 0}, {0.02f, top + 0.08f, 0}, 0.05f, 0.07f, 8, gold);
 
   const Vec3 hook{0, 1.5f, 0}, crown{0, 1.12f, 0};
   for (float side : {1.0f, -1.0f}) {
-    Vec3 jaw[] = {{side * 1.12f, -0.1f, -0.3f},
+    Vec3 jaw[] = {{side * 1.12f, -0.1f, -0.26f},
                   {side * 1.16f, 0.6f, -0.2f},
                   {side * 0.8f, 1.25f, -0.08f},
                   hook + Up * 0.1f};

@@ -74,7 +74,7 @@ void Stack(Part& part, Chance& chance, Vec3 foot, float radius, float height) {
   std::vector<std::vector<Vec3>> rings;
   for (Vec2 cut : profile) {
     float up = std::max(cut.y, 0.0f);
-    Vec3 middle = foot + Up * (height * cut.y) + lean * up;
+    Vec3 middle = foot + Up * (cut.y < 0 ? -0.45f : height * cut.y) + lean * up;
     rings.push_back(Ring(middle, radius * cut.x, sides));
     for (size_t side = 0; side < sides; ++side) {
       Vec3 out = (rings.back()[side] - middle) * (ribs[side] * chance(0.95f, 1.05f));
@@ -93,6 +93,15 @@ void Stacks(Draft& model) {
   Stack(part, chance, {0.75f, 0, 0.35f}, 0.2f, 0.95f);
   Stack(part, chance, {-0.65f, 0, 0.45f}, 0.16f, 0.62f);
   Stack(part, chance, {0.3f, 0, -0.75f}, 0.22f, 0.4f);
+}
+
+// Low ones, which every sea washes over.
+void Skerries(Draft& model) {
+  Part& part = model.Add("Skerries", "masonry");
+  Chance chance(12);
+  Stack(part, chance, {}, 0.36f, 0.2f);
+  Stack(part, chance, {0.42f, 0, 0.2f}, 0.2f, 0.27f);
+  Stack(part, chance, {-0.35f, 0, 0.3f}, 0.17f, 0.16f);
 }
 
 // One foot broad, the other worn thin, and a green back between them.
@@ -159,34 +168,65 @@ void Springs(Draft& model) {
   basin({0.42f, 0, 0.44f}, 0.22f, 0.06f);
 }
 
-// It has broken off in planes, and leans to that side. The sea has hollowed its foot, and snow lies on its
-// back.
+// It has broken off in planes, some of them cracked, and leans to that side. The sea has hollowed its foot,
+// and snow lies on its back and hangs over the edge.
 void Berg(Part& part, Chance& chance, Vec3 foot, float radius, float height, float lean) {
-  const int sides = radius > 0.3f ? 12 : 7;
-  std::vector<Vec3> edge;
-  Vec3 middle;
-  for (int side = 0; side < sides; ++side) {
-    float angle = -2 * Pi * Share(side, sides) + chance(-0.12f, 0.12f), reach = radius * chance(0.84f, 1.08f),
+  struct Rib {
+    Vec3 top;
+    float hollow, waist, out;
+    Vec3 root = top;  // it leans from there
+    float deep = 0;   // in a crack
+  };
+  const bool isLarge = radius > 0.3f;
+  const int corners = isLarge ? 12 : 7;
+  std::vector<Rib> ribs;
+  for (int corner = 0; corner < corners; ++corner) {
+    float angle = -2 * Pi * Share(corner, corners) + chance(-0.12f, 0.12f),
+          reach = radius * chance(0.84f, 1.08f),
           up = 0.76f + 0.24f * std::cos(angle - lean * DegToRad) * reach / radius,
           high = height * up * chance(0.95f, 1.03f);
-    edge.push_back({std::sin(angle) * reach, high, std::cos(angle) * reach});
-    middle += edge.back() * (1.0f / static_cast<float>(sides));
+    Rib next{{std::sin(angle) * reach, high, std::cos(angle) * reach},
+             chance(0.12f, 0.2f),
+             chance(0.5f, 0.7f),
+             chance(0.84f, 1)};
+    if (isLarge && corner % 5 == 1) {
+      Rib before = ribs.back();
+      float root = chance(0.25f, 0.75f);
+      for (float aside : {-0.09f, 0.0f, 0.09f}) {
+        float deep = aside == 0 ? 1.0f : 0.0f, in = 1 - 0.14f * deep;
+        auto between = [&](auto Rib::*measure, float along) {
+          return Lerp(before.*measure, next.*measure, along);
+        };
+        ribs.push_back({between(&Rib::top, 0.5f + aside) * Vec3{in, 1, in}, between(&Rib::hollow, 0.5f),
+                        between(&Rib::waist, 0.5f), between(&Rib::out, 0.5f),
+                        between(&Rib::top, root + aside * 0.1f), deep});
+      }
+    }
+    ribs.push_back(next);
   }
-  auto at = [&](int side, float out, float up) {
-    return foot + edge[static_cast<size_t>(side)] * Vec3{out, up, out};
-  };
-  auto onTop = [&](int side, float out) { return Lerp(foot + middle, at(side, 1, 1), out); };
-  std::vector<std::vector<Part::Knot>> rings(5);
-  for (int side = 0; side < sides; ++side) {
-    rings[0].push_back({{at(side, 1.12f, 0) - Up * 0.5f}, Darker(blueIce, 0.8f)});
-    rings[1].push_back({{at(side, 0.97f, 0.02f)}, blueIce});
-    rings[2].push_back({{at(side, 1.02f, chance(0.12f, 0.2f))}, Lerp(blueIce, ice, 0.35f)});
-    rings[3].push_back(
-        {{at(side, chance(0.84f, 1), chance(0.5f, 0.7f))}, Lerp(blueIce, ice, chance(0.5f, 0.9f))});
-    rings[4].push_back({{onTop(side, 0.86f)}, Lerp(ice, snow, 0.6f)});
+  const int sides = static_cast<int>(ribs.size());
+  Vec3 middle;
+  for (const Rib& rib : ribs) middle += rib.top * (1.0f / static_cast<float>(sides));
+  auto onTop = [&](const Rib& rib, float out) { return foot + Lerp(middle, rib.top, out); };
+  std::vector<std::vector<Part::Knot>> rings(6);
+  for (const Rib& rib : ribs) {
+    auto add = [&, ring = rings.begin()](Vec3 place, Color color) mutable {
+      float open = rib.deep * Clamp01((place.y - foot.y) / rib.top.y);
+      ring++->push_back({{place}, Lerp(color, Darker(blueIce, 0.7f), 0.8f * open)});
+    };
+    auto at = [&](float out, float up) {
+      Vec3 way = Lerp(rib.root, rib.top, up) * out;
+      return foot + Vec3{way.x, rib.top.y * up, way.z};
+    };
+    add(at(1.12f, 0) - Up * 0.5f, Darker(blueIce, 0.8f));
+    add(at(0.97f, 0.02f), blueIce);
+    add(at(1.02f, rib.hollow), Lerp(blueIce, ice, 0.35f));
+    add(at(rib.out, rib.waist), Lerp(blueIce, ice, chance(0.5f, 0.9f)));
+    add(at((rib.out + 1) / 2, chance(0.84f, 0.93f)), Lerp(ice, snow, chance(0, 1)));
+    add(onTop(rib, 0.9f), snow);
   }
   // Each plane bends softly on its way up.
-  for (size_t side = 0; side < edge.size(); ++side) {
+  for (size_t side = 0; side < ribs.size(); ++side) {
     std::vector<Part::Knot> plane;
     std::vector<uint32_t> triangles;
     for (const std::vector<Part::Knot>& ring : rings) {
@@ -197,22 +237,27 @@ void Berg(Part& part, Chance& chance, Vec3 foot, float radius, float height, flo
     }
     part.Skin(plane, triangles);
   }
-  constexpr Vec2 cap[] = {{0.86f, 0}, {0.82f, 0.035f}, {0.72f, 0.06f}, {0.4f, 0.09f}, {0, 0.1f}};
+  constexpr Vec2 cap[] = {{0.9f, 0}, {0.85f, 0.035f}, {0.72f, 0.06f}, {0.4f, 0.09f}, {0, 0.1f}};
   part.Tube(std::size(cap), sides, [&](int ring, int side) {
-    return Part::Knot{{onTop(side, cap[ring].x) + Up * (cap[ring].y * std::min(radius, 0.5f))}, snow};
+    return Part::Knot{
+        {onTop(ribs[static_cast<size_t>(side)], cap[ring].x) + Up * (cap[ring].y * std::min(radius, 0.5f))},
+        snow};
   });
 }
 
-// A slab with another on its back, a smaller one beside it, and what has fallen off.
+// A slab with another on its back, and a smaller one beside it.
 void Iceberg(Draft& model) {
   Part& part = model.Add("Iceberg", "ice");
   Chance chance(26);
   Berg(part, chance, {-0.25f, 0, 0}, 0.8f, 0.62f, -80);
   Berg(part, chance, {-0.42f, 0, -0.04f}, 0.5f, 1.3f, -60);
   Berg(part, chance, {0.68f, 0, 0.1f}, 0.45f, 0.5f, 100);
-  for (int i = 0; i < 7; ++i)
-    Berg(part, chance, Quat::Yaw(40 + 51.0f * static_cast<float>(i)) * Forward * chance(1.05f, 1.4f),
-         chance(0.06f, 0.15f), chance(0.05f, 0.13f), chance(0, 360));
+}
+
+// What has fallen off one, and drifts beside it.
+void Growler(Draft& model, unsigned seed) {
+  Chance chance(seed);
+  Berg(model.Add("Growler", "ice"), chance, {}, 0.14f, 0.12f, 70);
 }
 
 // Snow on blue ice, with a worn rim.
@@ -234,6 +279,30 @@ void Plate(Part& part, Chance& chance, std::vector<Vec3> edge, float high) {
 void Floe(Draft& model, unsigned seed) {
   Chance chance(seed);
   Plate(model.Add("Floe", "floe"), chance, Rough(chance, {}, 0.3f, 7, 0.24f), 0.04f);
+}
+
+// So broad that it carries a table: level under its snow, and hollowed by the sea.
+void BroadFloe(Draft& model) {
+  constexpr int sides = 26;
+  struct Cut {
+    float out, height;
+    Color color;
+  };
+  const Cut cuts[] = {{0.9f, -0.4f, Darker(blueIce, 0.8f)},
+                      {0.95f, 0, blueIce},
+                      {1, 0.05f, Lerp(blueIce, ice, 0.5f)},
+                      {0.99f, 0.075f, ice},
+                      {0.95f, 0.097f, snow},
+                      {0.8f, 0.1f, snow},
+                      {0, 0.1f, snow}};
+  Chance chance(44);
+  std::array<float, sides> reach;
+  for (float& side : reach) side = chance(0.93f, 1.03f);
+  model.Add("Floe", "floe").Tube(std::size(cuts), sides, [&](int ring, int side) {
+    const Cut& cut = cuts[ring];
+    float turn = -2 * Pi * Share(side, sides), out = cut.out * reach[static_cast<size_t>(side)];
+    return Part::Knot{{{std::sin(turn) * out * 1.42f, cut.height, std::cos(turn) * out}}, cut.color};
+  });
 }
 
 // So thick that no wave washes over it. It has cracked all around what it holds.
@@ -260,10 +329,14 @@ void PackIce(Draft& model) {
 }  // namespace
 
 static const PropList props{{"stacks", Stacks},
+                            {"skerries", Skerries},
                             {"arch", Arch},
                             {"springs", Springs},
                             {"iceberg", Iceberg},
+                            {"growler-0", [](Draft& model) { Growler(model, 50); }},
+                            {"growler-1", [](Draft& model) { Growler(model, 51); }},
                             {"pack-ice", PackIce},
+                            {"broad-floe", BroadFloe},
                             {"floe-0", [](Draft& model) { Floe(model, 40); }},
                             {"floe-1", [](Draft& model) { Floe(model, 41); }},
                             {"floe-2", [](Draft& model) { Floe(model, 42); }}};
