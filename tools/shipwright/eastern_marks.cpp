@@ -1,6 +1,7 @@
 // What the harbours of the Eastern Waters are known by.
 
 #include "tools/shipwright/chance.h"
+#include "tools/shipwright/hearth.h"
 #include "tools/shipwright/limb.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
@@ -22,94 +23,16 @@ void Turn(Part& part, std::initializer_list<Vec2> cuts, int sides, Color color, 
 
 // ---- Teagate: whoever comes in gets a cup
 
-// Metal that has been beaten round: from its foot up.
-struct Hoop {
-  float radius, height;
-  Color color;
-};
-void Beat(Part& part, const std::vector<Hoop>& hoops) {
-  constexpr int sides = 32;
-  part.Tube(static_cast<int>(hoops.size()), sides, [&](int ring, int side) {
-    const Hoop& hoop = hoops[static_cast<size_t>(ring)];
-    float angle = -2 * Pi * Share(side, sides);
-    return Part::Knot{{{std::sin(angle) * hoop.radius, hoop.height, std::cos(angle) * hoop.radius}},
-                      hoop.color};
-  });
-}
-
-// An arch in a wall that faces +z, with embers and flames behind a grate.
-void FireHole(Part& part, Part& fire, Vec3 sill) {
-  auto arch = [&](float half, float high, float out) {
-    std::vector<Vec3> outline = {sill + Vec3{-half, 0, out}, sill + Vec3{half, 0, out}};
-    for (int i = 0; i <= 8; ++i) {
-      float angle = Pi * Share(i, 8);
-      outline.push_back(sill + Vec3{std::cos(angle) * half, high - half + std::sin(angle) * half, out});
-    }
-    return outline;
-  };
-  part.Face(arch(0.105f, 0.18f, 0.004f), Forward, stone);
-  part.Face(arch(0.08f, 0.15f, 0.006f), Forward, {0.13f, 0.07f, 0.05f});
-  fire.Face(arch(0.07f, 0.075f, 0.008f), Forward, {0.72f, 0.24f, 0.08f});
-  for (int i = 0; i < 5; ++i) {
-    float x = 0.03f * static_cast<float>(i - 2), high = i % 2 ? 0.07f : 0.105f - std::fabs(x);
-    for (auto [size, color] : {std::pair{1.0f, ember}, {0.55f, flame}})
-      fire.Face({sill + Vec3{x - 0.02f * size, 0.004f, 0.012f - 0.002f * size},
-                 sill + Vec3{x + 0.02f * size, 0.004f, 0.012f - 0.002f * size},
-                 sill + Vec3{x + 0.012f * size, high * size * 0.6f, 0.012f - 0.002f * size},
-                 sill + Vec3{x + 0.004f, high * size, 0.012f - 0.002f * size},
-                 sill + Vec3{x - 0.016f * size, high * size * 0.5f, 0.012f - 0.002f * size}},
-                Forward, color);
-  }
-  for (float x : {-0.048f, -0.016f, 0.016f, 0.048f})
-    part.Box(sill + Vec3{x, 0.035f, 0.016f}, {0.006f, 0.07f, 0.006f}, tar);
-  part.Box(sill + Vec3{0, 0.07f, 0.016f}, {0.15f, 0.007f, 0.008f}, tar);
-}
-
 void Kettle(Draft& model) {
-  Part &part = model.Add("Kettle", "walls"), fire;
-  for (float x : {-0.2f, 0.2f}) FireHole(part, fire, {x, 0.06f, 0.32f});
-  fire.Kindle();
-  part.Join(fire);
+  Part& part = model.Add("Kettle", "walls");
+  for (float x : {-0.2f, 0.2f}) part.Join(FireHole(stone), {{x, 0.06f, 0.32f}});
   Part hearth;
   hearth.Box({0, 0.12f, 0}, {0.92f, 0.24f, 0.64f}, brick);
   hearth.Loft({Oblong(Up * -Footing, 1.16f, 0.88f), Oblong(Up * 0.03f, 1.02f, 0.74f)}, Darker(stone, 0.85f));
   hearth.LayStones();
   part.Join(hearth);
   part.Box({0, 0.25f, 0}, {0.98f, 0.04f, 0.7f}, stone);
-  // Sooty where the fire licks it; a band holds its two halves together.
-  const Color soot{0.27f, 0.18f, 0.14f}, band = Darker(copper, 0.72f);
-  Beat(part, {{0.29f, 0.27f, soot},
-              {0.36f, 0.3f, soot},
-              {0.42f, 0.36f, Lerp(soot, copper, 0.5f)},
-              {0.45f, 0.43f, copper},
-              {0.458f, 0.49f, copper},
-              {0.47f, 0.495f, band},
-              {0.47f, 0.525f, band},
-              {0.458f, 0.53f, copper},
-              {0.44f, 0.6f, Darker(copper, 1.08f)},
-              {0.4f, 0.67f, Darker(copper, 1.12f)},
-              {0.33f, 0.74f, Darker(copper, 1.12f)},
-              {0.25f, 0.785f, copper},
-              {0.25f, 0.8f, band},
-              {0.22f, 0.835f, copper},
-              {0.15f, 0.87f, copper},
-              {0.05f, 0.89f, copper},
-              {0.001f, 0.89f, copper}});
-  Turn(part, {{0.02f, 0.89f}, {0.05f, 0.94f}, {0.02f, 0.99f}}, 8, darkTimber);
-  const Vec3 spout[] = {{0.36f, 0.46f, 0}, {0.58f, 0.58f, 0}, {0.68f, 0.78f, 0}, {0.8f, 0.86f, 0}};
-  for (int i = 0; i < 3; ++i) {
-    float thick = 0.09f - 0.02f * static_cast<float>(i);
-    part.Pole(spout[i], spout[i + 1], thick, thick - 0.02f, 16, copper);
-  }
-  // Its handle hangs in two ears.
-  Limb handle;
-  for (int i = 0; i <= 12; ++i) {
-    float angle = Lerp(-2.0f, 2.0f, Share(i, 12));
-    handle.ribs.push_back({{std::sin(angle) * 0.41f, 0.88f + std::cos(angle) * 0.36f, 0}, 0.028f});
-  }
-  handle.Build(part, 28, 8, darkTimber);
-  for (const Limb::Rib& end : {handle.ribs.front(), handle.ribs.back()})
-    part.Pole(end.place * Vec3{0.86f, 0.92f, 1}, end.place + Up * 0.035f, 0.06f, 0.045f, 12, band);
+  part.Join(CopperKettle(), {Up * 0.27f});
 }
 
 // ---- Candlereach: a lighthouse that grows shorter

@@ -19,7 +19,10 @@ void Ribbed(Part& part, Vec3 middle, float radius, float height, float depth, co
     }
     rings.push_back(ring);
   }
-  part.Loft(rings, color);
+  // Light from within shines through its middle.
+  constexpr float shades[] = {0.6f, 0.82f, 1, 0.82f, 0.6f};
+  for (size_t i = 0; i < std::size(shades); ++i)
+    part.Loft({rings[i], rings[i + 1]}, Darker(color, shades[i]), i % 4 == 0);
 }
 
 // It grins along +z and -z.
