@@ -190,7 +190,8 @@ Ref<Object> Counterpart(const Object& from, const Way& way, const Grounds& groun
   });
 }
 
-// Left and right move a slider. So whoever comes from above or below gets first to what stands in one row with it.
+// Left and right move a slider. So whoever comes from above or below gets first to what stands in one row
+// with it.
 Ref<Object> BesideSlider(const Object& slider) {
   Rect here = AreaOf(slider);
   return Easiest({slider.Parent()}, {}, [&](const Object& control) {

@@ -107,7 +107,8 @@ void House::Dress(Part& part) const {
 
 // A street has its own stairs.
 void House::AddSteps(Part& part) const {
-  StairsAlong(part, {0, 0.012f, depth / 2}, landing, 0.06f, 1, isDressed ? 0 : footing, Darker(plinth, 1.25f));
+  StairsAlong(part, {0, 0.012f, depth / 2}, landing, 0.06f, 1, isDressed ? 0 : footing,
+              Darker(plinth, 1.25f));
 }
 
 void House::AddRoof(Part& part) const {

@@ -15,8 +15,8 @@
 #include "game/onfoot/shoulder_view.h"
 
 // An arrow beside the captain leads him around rocks and walls to where he is wanted, and on a prize by
-// the planks to her chests and to his helm. Whoever sees the place before him, or has somebody to fight, needs
-// none.
+// the planks to her chests and to his helm. Whoever sees the place before him, or has somebody to fight,
+// needs none.
 class LandArrow : public Component {
  public:
   Asset<Template> arrow;
