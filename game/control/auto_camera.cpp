@@ -501,7 +501,8 @@ List<Ref<Object>> Auto_camera::ThingsInTheWay(const Ship& ship) const {
         !edge.Around().knots.empty())
       found.push_back(&thing);
   }
-  // Nobody finds his own masts behind those of a ship at anchor.
+  // Nobody finds his own masts behind those of a ship at anchor. One sees through between them: so all of her
+  // counts, as if she had hidden him already.
   for (const ShipDecorative& anchored : World::All<ShipDecorative>())
     if (ship.Get<Buoyancy>() && StandsBefore(ship, anchored.Owner(), eye, true))
       found.push_back(&anchored.Owner());

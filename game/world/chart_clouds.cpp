@@ -63,11 +63,10 @@ class ChartClouds : public Component {
   static bool IsClearOfNames(const Vec3& place) {
     constexpr float wide = 0.19f, high = 0.11f;
     for (const MapText& name : World::All<MapText>())
-      for (const Ref<Object>& letter : name.Letters)
-        if (letter->IsActive()) {
-          Vec3 way = letter->Child("Glyph")->Position() - place;
-          if (std::abs(way.x) < wide && std::abs(way.z) < high) return false;
-        }
+      for (const Rect& letter : name.Written()) {
+        Vec2 way = letter.Center() - Vec2{place.x, place.z};
+        if (std::abs(way.x) < wide && std::abs(way.y) < high) return false;
+      }
     return true;
   }
 

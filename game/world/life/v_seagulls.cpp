@@ -6,6 +6,7 @@
 #include "engine/picture/particles.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
+#include "game/core/now.h"
 #include "game/world/map_text.h"
 #include "game/world/name_on_map.h"
 
@@ -48,9 +49,12 @@ class V_Seagulls : public Component {
 class V_Seagulls2 : public V_Seagulls {
  public:
   void OnFrame() override {
-    names = NameOnMap::Written();
-    for (const MapText& words : World::All<MapText>())
-      for (const Rect& letter : words.Written()) names.push_back(letter);
+    names.clear();
+    if (Now::Map()) {
+      names = NameOnMap::Written();
+      for (const MapText& words : World::All<MapText>())
+        for (const Rect& letter : words.Written()) names.push_back(letter);
+    }
     V_Seagulls::OnFrame();
   }
 
