@@ -143,9 +143,17 @@ void NewGlobalMap::OnFrame() {
   bool isNew = Time::Real() - touchDownTime < reading;
   QwestList->Get<AutoHideQwestList>()->SetEnabled(!isChoosing && !isAsking && !isNew);
   QwestListShadow->SetActive(QwestList->IsActive());
-  if (QwestList->IsActive())
-    KeptClear::PlaceBeside(*UiRect::Of(*QwestListText->Owner().Parent()), {}, ChartView::Signs());
+  if (QwestList->IsActive()) PlaceList();
   LeadCamera();
+}
+
+// Its shadow lies under the lower edge.
+void NewGlobalMap::PlaceList() const {
+  UiRect& plate = *UiRect::Of(*QwestListText->Owner().Parent());
+  KeptClear::PlaceBeside(plate, {}, ChartView::Signs());
+  const auto [left, topLeft, topRight, right] = plate.Corners();
+  const Vec3 edge = (left + right) / 2;
+  QwestListShadow->SetPosition({edge.x, 0, edge.z + 0.1f});
 }
 
 // One that began on a window, on a button or in the dark is no order, and two fingers zoom. The marker where
@@ -220,11 +228,9 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
   bool isPadAsked = Input::LastDevice() == InputDevice::Pad && MyWay.empty();
   if (isPadAsked) text += (text.empty() ? "" : "\n") + V_Localization::GetTextLang("chart_confirm_pad");
   QwestListText->SetText(text);
-  constexpr float halfShadow = 0.2f;
   const Spot spot = SpotFor(point);
   UiRect::Of(*QwestListText->Owner().Parent())->SetPivot({(1 - spot.side) / 2, 0});
   QwestList->SetPosition({spot.x, 0.12f, point.y + 0.08f});
-  QwestListShadow->SetPosition({spot.x + spot.side * halfShadow, 0, point.y + 0.18f});
   QwestList->SetActive(!text.empty());
 }
 

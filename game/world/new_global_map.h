@@ -174,6 +174,7 @@ class NewGlobalMap : public Component, public MapScale {
   void MoveTarget(Vec2 way);
   void PointAt(Vec2 point, const Ref<PointOnMap>& place);
   void TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const;
+  void PlaceList() const;
   void LeadCamera();
 
   // The latest press may become an order, and a question.
