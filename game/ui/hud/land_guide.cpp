@@ -131,6 +131,7 @@ class LandGuide : public Component {
     f.Content("Rest", &LandGuide::Rest);
   }
 
+  // Out of sight a sign says nothing: its words would only lie over whoever stands there.
   void OnLate() override {
     Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
@@ -143,12 +144,12 @@ class LandGuide : public Component {
     isHurt = Hero::IsFighting() && Hero::health < (isHurt ? Hero::Hale : hurt);
     Rest->LeadTo(isHurt ? HealHero::Nearest() : nullptr, taken);
     if (Rest->Owner().IsActive()) Tell(*Rest, "land_heals", "land_heals_nobody");
+    Rest->Words->SetActive(!Rest->isAtEdge);
     if (landing && landing->escaper) NameBoat(landing->escaper->Position());
   }
 
  private:
-  // From near enough he reads that it takes him home, or why it doesn't. Out of sight the words would only
-  // lie over whoever stands there.
+  // From near enough he reads that it takes him home, or why it doesn't.
   void NameBoat(const Vec3& boat) const {
     constexpr float near = 0.6f;
     bool isNear = (boat - Hero::figure->Position()).Length() < near;
