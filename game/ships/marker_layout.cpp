@@ -11,6 +11,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/kept_clear.h"
 
 namespace {
@@ -133,8 +134,9 @@ void AddEdges(std::vector<Rect>& taken) {
 }  // namespace
 
 void MarkerLayout::FindRoom(Seen& one) {
-  // Of her height. Once it is under her it stays there for a while.
-  const float topmasts = one.marker->IsUnder() ? 0.12f : 0.3f;
+  // Of her height. Once it is under her it stays there for a while. A tower's walls bear its name.
+  const bool isTower = one.marker->Owner().Parent()->Get<ShipState>()->IsTower;
+  const float topmasts = isTower ? 0.8f : one.marker->IsUnder() ? 0.12f : 0.3f;
   one.spot.isOpen = false;
   if (plaques >= MostPlaques) return;
   Rect area = one.marker->AreaAt(one.spot);
