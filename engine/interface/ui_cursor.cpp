@@ -231,6 +231,8 @@ void UiCursor::Settle() {
     if (!isNew && before != stay.sign.name) ledAt = Time::Real();
   }
   frame->SetActive(under && !Input::WasLastPointing() && !IsLocked(*panel) && Interface::FindTap(*under));
+  constexpr float whileDeaf = 0.35f;
+  frame->Get<Image>()->color.a = deafFor > 0 ? whileDeaf : 1;
   if (!under) return;
   KeepToChosen();
   under = Under();
