@@ -52,7 +52,7 @@ class CanvasGroup final : public UiPart {
   float alpha = 1;
   bool interactable = true;
   bool blocksHits = true;
-  bool waits = false;  // what it locks will be open in a moment: it keeps its colours, but is faint
+  bool waits = false;  // its controls take no press yet: they keep their colours, but are faint
 
   // For those first moments in which nobody can have read what is there.
   void Wait(bool on) { interactable = !(waits = on); }

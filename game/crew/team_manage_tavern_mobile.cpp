@@ -106,7 +106,7 @@ void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
   if (Crew::DeckOfRecruit() != deck && !isHeld) restsUntil = Time::Real() + rest;
 }
 
-void TeamManageTavernMobile::OnLate() { Recruits->alpha = Time::Real() < restsUntil ? 0.8f : 1; }
+void TeamManageTavernMobile::OnLate() { Recruits->waits = Time::Real() < restsUntil; }
 
 void TeamManageTavernMobile::HireFor(SlotType deck) {
   Crew::ChooseDeck(deck);
