@@ -32,7 +32,6 @@ void Canvas::Fields(FieldList& f) {
 void CanvasGroup::Fields(FieldList& f) {
   f.Content("alpha", &CanvasGroup::alpha);
   f.Content("interactable", &CanvasGroup::interactable);
-  f.Content("showsState", &CanvasGroup::showsState);
   f.Content("blocksHits", &CanvasGroup::blocksHits);
 }
 
@@ -81,8 +80,7 @@ Ref<Camera> Canvas::Eye() const {
 }
 
 Vec2 Canvas::ToPixel(const Vec3& position) const {
-  if (!IsInWorld())
-    return Screen::ToPixel(Vec2{position.x, position.y} + Screen::InterfaceSize() * 0.5f);
+  if (!IsInWorld()) return Screen::ToPixel(Vec2{position.x, position.y} + Screen::InterfaceSize() * 0.5f);
   Ref<Camera> eye = Eye();
   if (!eye) return {};
   Vec3 seen = eye->WorldToScreen(position);

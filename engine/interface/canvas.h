@@ -52,7 +52,10 @@ class CanvasGroup final : public UiPart {
   float alpha = 1;
   bool interactable = true;
   bool blocksHits = true;
-  bool showsState = true;  // off: what it locks looks as ever
+  bool waits = false;  // its controls take no press yet: they keep their colours, but are faint
+
+  // For those first moments in which nobody can have read what is there.
+  void Wait(bool on) { interactable = !(waits = on); }
 
   static void Fields(FieldList& f);
 };

@@ -201,6 +201,13 @@ Ref<Object> BesideSlider(const Object& slider) {
   });
 }
 
+// From the button of one card to that of the next, and not to its picture, which is nearer.
+Ref<Object> SameOnItsCard(const Object& from, const Ref<Object>& next) {
+  bool isOtherCard = next && next->Parent() != from.Parent() && !CursorWays::IsBeginning(*next);
+  Ref<Object> same = isOtherCard ? next->Parent()->Child(from.Name()) : nullptr;
+  return same && CursorWays::IsOffered(*same) && CursorWays::CanBeTouched(*same) ? same : nullptr;
+}
+
 }  // namespace
 
 CursorWays::Sign CursorWays::SignOf(const Object& control) {
@@ -270,6 +277,7 @@ Ref<Object> CursorWays::Next(const Grounds& grounds, const Object& from, Vec2 wa
   });
   if (next && next->Get<Slider>() && way.x == 0)
     if (Ref<Object> beside = BesideSlider(*next)) next = beside;
+  if (Ref<Object> same = way.x == 0 ? SameOnItsCard(from, next) : nullptr) next = same;
   Ref<Object> counterpart = Counterpart(from, ways, grounds, next);
   return counterpart ? counterpart : next;
 }

@@ -13,6 +13,7 @@ namespace {
 struct Shine {
   float alpha = 1;
   bool open = true;
+  bool waits = false;
 };
 
 // A group stands behind those above it, a mask likewise.
@@ -20,8 +21,9 @@ std::vector<Shine> ShineOf(const std::vector<DrawingOrder::Link<CanvasGroup>>& g
   std::vector<Shine> all;
   for (const auto& [group, above] : groups) {
     Shine shine = above < 0 ? Shine() : all[static_cast<size_t>(above)];
-    bool isOpen = group->interactable || !group->showsState;
-    if (group->IsEnabled()) shine = {shine.alpha * group->alpha, shine.open && isOpen};
+    bool isOpen = group->interactable || group->waits;
+    if (group->IsEnabled())
+      shine = {shine.alpha * group->alpha, shine.open && isOpen, shine.waits || group->waits};
     all.push_back(shine);
   }
   return all;
@@ -47,7 +49,8 @@ std::vector<DrawnMask> MasksOf(const std::vector<DrawingOrder::Link<Mask>>& mask
 
 // With the state of the control that it belongs to.
 DrawnGraphic Dress(const Graphic& graphic, int mask, const Shine& shine) {
-  constexpr float Locked = 0.45f;  // is left of what stands on a locked control
+  constexpr float Locked = 0.45f;   // is left of what stands on a locked control
+  constexpr float Waiting = 0.35f;  // and of one that will soon be open, with all that stands on it
   bool isImage = graphic.Type().Is(TypeOf<Image>());
   DrawnGraphic drawn{&graphic, isImage ? static_cast<const Image&>(graphic).GetSprite() : Asset<Sprite>(),
                      graphic.color, mask};
@@ -60,6 +63,7 @@ DrawnGraphic Dress(const Graphic& graphic, int mask, const Shine& shine) {
     } else if (control->LooksLocked(shine.open)) {
       drawn.color.a *= Locked;
     }
+    if (shine.waits && control->LooksLocked(false)) drawn.color.a *= Waiting;
   }
   drawn.color.a *= shine.alpha;
   return drawn;

@@ -180,9 +180,13 @@ Ref<Object> UiCursor::InPlaceOfLost() const {
     Ref<Object> beginning = isPageGone ? CursorWays::NearestBeginning(page, *stay.place) : nullptr;
     if (beginning) return beginning;
   }
+  // While its sheet is still there, other ones of the HUD have nothing to do with it.
+  Ref<Object> sheet = stay.parent;
+  while (sheet && sheet != stay.panel && sheet->Parent() != stay.panel) sheet = sheet->Parent();
+  if (!sheet || !sheet->IsActive()) sheet = stay.panel;
   for (const Ref<Object>& one : std::views::reverse(stay.pressed))
-    if (!stay.isDone && one && one != stay.under && one->IsBelow(*stay.panel) &&
-        CursorWays::IsOffered(*one) && !CursorWays::IsRisky(*one) && CursorWays::CanBeTouched(*one))
+    if (!stay.isDone && one && one != stay.under && one->IsBelow(*sheet) && CursorWays::IsOffered(*one) &&
+        !CursorWays::IsRisky(*one) && CursorWays::CanBeTouched(*one))
       return one;
   // Whoever has done what the window asked of him first goes on with what it wants next.
   Ref<Object> next = stay.isBeginning ? CursorWays::NearestBeginning(stay.panel, *stay.place) : nullptr;
@@ -231,6 +235,8 @@ void UiCursor::Settle() {
     if (!isNew && before != stay.sign.name) ledAt = Time::Real();
   }
   frame->SetActive(under && !Input::WasLastPointing() && !IsLocked(*panel) && Interface::FindTap(*under));
+  constexpr float whileDeaf = 0.35f;
+  frame->Get<Image>()->color.a = deafFor > 0 ? whileDeaf : 1;
   if (!under) return;
   KeepToChosen();
   under = Under();

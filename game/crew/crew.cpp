@@ -75,6 +75,8 @@ bool Crew::HasWorkFor(SlotType deck) {
   return ConfigPanel::needHireToAbordDeck || Aboard(deck) < PlacesOfBoarders();
 }
 
+bool Crew::IsWanted(SlotType deck) { return deck == chosenDeck || HasWorkFor(deck); }
+
 Crew::SlotType Crew::DeckOfRecruit() {
   if (ConfigPanel::needHireToAbordDeck) return Team_Abordage;
   if (chosenDeck != NONE) return chosenDeck;

@@ -106,7 +106,7 @@ void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
   if (Crew::DeckOfRecruit() != deck && !isHeld) restsUntil = Time::Real() + rest;
 }
 
-void TeamManageTavernMobile::OnLate() { Recruits->alpha = Time::Real() < restsUntil ? 0.8f : 1; }
+void TeamManageTavernMobile::OnLate() { Recruits->waits = Time::Real() < restsUntil; }
 
 void TeamManageTavernMobile::HireFor(SlotType deck) {
   Crew::ChooseDeck(deck);
@@ -135,14 +135,15 @@ void TeamManageTavernMobile::RefreshHirable() const {
   }
 }
 
-// While the button is held the men come until no deck has work for more, no berth is left, or no gold. Only
-// another press is told why, or brings a man to spare.
+// While the button is held the men come until no berth is left, or no gold, or no deck has work for more: but
+// to the deck that the captain has chosen they go on coming. Only another press is told why, or brings a man
+// to spare.
 void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
   bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false);
   bool canCome = canPay && Team_managment_new::FreeBerths() > 0;
   card.OfferAction(true, V_Localization::GetTextLang("hire_man"));
   card.ShowPrice(price, canPay, canCome);
-  card.actionButton->repeats = canCome && Crew::HasWorkFor(Crew::DeckOfRecruit());
+  card.actionButton->repeats = canCome && Crew::IsWanted(Crew::DeckOfRecruit());
 }
 
 void TeamManageTavernMobile::RefreshTeamInTavern() const {

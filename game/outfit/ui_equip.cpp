@@ -7,10 +7,12 @@
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/toggle.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/control/v_input.h"
 #include "game/events/events.h"
 #include "game/events/harbour_terms.h"
 #include "game/events/nearest_town.h"
@@ -86,7 +88,7 @@ void UI_Equip::OnEnabled() {
   Kinds->ChooseSilently(0);
   kind = SlotType::NONE;
   described = Slots[0];
-  carried = fitting = {};
+  carried = fitting = framed = {};
   toldUntil = 0;
   isOpening = true;
   Goods->Open(GoodsThatFit());
@@ -95,8 +97,27 @@ void UI_Equip::OnEnabled() {
   Goods->Choose(isThereOne ? static_cast<int>(better - Goods->Entries().begin()) : -1);
 }
 
+// Whoever goes through the slots by keys or pad reads of the one that is framed, and goes on from there to
+// what can be done with it.
+void UI_Equip::FollowCursor() {
+  const UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  Ref<Object> under = cursor.IsShown() ? cursor.Under() : nullptr;
+  Ref<EquipSlot_new> slot = under ? under->Get<EquipSlot_new>() : nullptr;
+  bool isElsewhere = under && !slot && !under->IsBelow(Goods->Owner());
+  if (isElsewhere || slot == framed) return;
+  framed = slot;
+  if (slot) described = slot;
+  OnChosen();
+}
+
+const GoodsEntry* UI_Equip::Told() const {
+  const GoodsEntry* entry = Goods->Chosen();
+  return entry && (!framed || (MayChange() && Fitting::Fits(*entry->goods, *framed))) ? entry : nullptr;
+}
+
 void UI_Equip::OnLate() {
   if (std::exchange(isOutdated, false)) CheckItems();
+  FollowCursor();
   // The frame that opens the screen has enough to do.
   if (!std::exchange(isOpening, false) && std::exchange(hasChosen, false)) ShowChosen();
   bool isTold = Time::Real() < toldUntil;
@@ -234,7 +255,7 @@ void UI_Equip::DropBeside(Ref<Drag> thing) {
 // ---- what is chosen
 
 void UI_Equip::ShowChosen() {
-  const GoodsEntry* entry = Goods->Chosen();
+  const GoodsEntry* entry = Told();
   const Tovar* fromHold = entry ? entry->goods : nullptr;
   ShowSlots();
   ShowPlates(fromHold);
@@ -338,7 +359,7 @@ void UI_Equip::ClickPerkSlot_1() { ClickPlate(1); }
 void UI_Equip::ClickPerkSlot_2() { ClickPlate(2); }
 
 void UI_Equip::ClickPlate(int plate) {
-  if (!Goods->Chosen()) ClickSlot(*ConfigPanel::Singleton->AllSlots_New[described->MyMainLink + plate]);
+  if (!Told()) ClickSlot(*ConfigPanel::Singleton->AllSlots_New[described->MyMainLink + plate]);
 }
 
 void UI_Equip::ComparePanelToggle() { comparePanel->ButtonClick(); }

@@ -75,6 +75,9 @@ class UI_Equip : public Component {
   // ---- what is shown
   List<GoodsEntry> GoodsThatFit();
   void CheckItems();
+  void FollowCursor();
+  // The chosen goods, but while another slot is framed that does not take them.
+  const GoodsEntry* Told() const;
   void ShowChosen();
   void ShowSlots() const;
   void ShowPlates(const Tovar* fromHold) const;
@@ -101,6 +104,7 @@ class UI_Equip : public Component {
   KOR_global::SlotType kind = KOR_global::SlotType::NONE;  // that is listed; all of them
   Ref<EquipSlot_new> fitting;                              // only what fits there is listed
   Ref<EquipSlot_new> described, carried;
+  Ref<EquipSlot_new> framed;            // by keys or pad, until they are at the goods again
   List<Ref<EquipSlot_new>> improvable;  // by what lies in the hold
   bool isOutdated = false;              // goods have come or gone,
   bool hasChosen = false;               // or others are chosen

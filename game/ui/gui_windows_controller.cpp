@@ -75,8 +75,12 @@ void GUIWindowsController::CloseAndPop() {
 }
 
 void GUIWindowsController::AskToLeave() {
+  // Over the sea it also says how he gets back there, if he has only meant to close the menu.
+  std::string question = V_Core::Main_Gameplay ? Explore::Farewell() : "exit_menu";
   // The game is saved on the way out.
-  V_Message::ShowMessage(Explore::Farewell(), "yes", "no", {this, Application::Close}).BeginOnSecond();
+  V_Message::ShowMessage(question, "yes", "no", {this, Application::Close})
+      .Entitle("leave_game")
+      .BeginOnSecond();
 }
 
 bool GUIWindowsController::IsPauseMenuOnTop() const {

@@ -1,5 +1,6 @@
 #include "game/ui/help_content.h"
 
+#include "engine/input/input.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/layout.h"
 #include "engine/scene/fields.h"
@@ -19,6 +20,7 @@ void HelpContentData::HelpContentDataRow::Fields(FieldList& f) {
   f.Content("defaultImageSprite", &Row::defaultImageSprite).Optional();
   f.Content("ruImageSprite", &Row::ruImageSprite).Optional();
   f.Content("textLocId", &Row::textLocId);
+  f.Content("padTextLocId", &Row::padTextLocId);
   f.Content("imageSize", &Row::imageSize);
   f.Content("hasPlate", &Row::hasPlate);
   f.Content("isHorizontal", &Row::isHorizontal);
@@ -29,6 +31,10 @@ void HelpContentData::HelpContentDataRow::Fields(FieldList& f) {
 Asset<Sprite> HelpContentData::HelpContentDataRow::ImageSprite() const {
   bool isRussian = V_Localization::Language() == GameLanguage::Russian;
   return isRussian && ruImageSprite ? ruImageSprite : defaultImageSprite;
+}
+
+const std::string& HelpContentData::HelpContentDataRow::Text() const {
+  return Input::LastDevice() == InputDevice::Pad && !padTextLocId.empty() ? padTextLocId : textLocId;
 }
 
 void HelpContentData::Fields(FieldList& f) {
@@ -53,8 +59,8 @@ void HelpPanel::Show(const HelpContentData::HelpContentDataRow& row) {
     image->color = {1, 1, 1, 1};
   }
 
-  text->Owner().SetActive(!row.textLocId.empty());
-  V_Localization::ChangeLocaHolder(*text, row.textLocId);
+  text->Owner().SetActive(!row.Text().empty());
+  V_Localization::ChangeLocaHolder(*text, row.Text());
   TextFormat format = text->Format();
   format.horizontal = row.isHorizontal ? HorizontalAlign::Left : HorizontalAlign::Center;
   text->SetFormat(format);

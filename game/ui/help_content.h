@@ -18,13 +18,14 @@ class HelpContentData : public Component {
  public:
   struct HelpContentDataRow {
     Asset<Sprite> defaultImageSprite, ruImageSprite;  // the second for Russian, if there is one
-    std::string textLocId;
+    std::string textLocId, padTextLocId;              // the second for whoever plays by pad, if there is one
     Vec2 imageSize{73, 73};
     bool hasPlate = true;      // the picture stands on one, as on its button
     bool isHorizontal = true;  // the text stands beside the picture, not below it
     bool showTopSeparator = false, showBottomSeparator = false;
 
     Asset<Sprite> ImageSprite() const;
+    const std::string& Text() const;
     static void Fields(FieldList& f);
     bool operator==(const HelpContentDataRow&) const = default;
   };

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -90,8 +89,7 @@ void HudPanels::Fields(FieldList& f) {
 
 bool HudPanels::IsOffered(const Ref<Object>& panel) {
   Ref<Button> button = panel && panel->IsActive() ? panel->GetBelow<Button>(Among::All) : nullptr;
-  Ref<CanvasGroup> group = button ? panel->Get<CanvasGroup>() : nullptr;
-  return button && button->interactable && (!group || group->interactable);
+  return button && button->IsInteractable();
 }
 
 void HudPanels::SetTopTitleOnMobile(std::string_view key) const {

@@ -107,8 +107,7 @@ void InFront::Lock(bool on) {
   if (!on && lockedUntil == 0) return;
   lockedSince = Time::Real();
   lockedUntil = on ? lockedSince + FirstMoments : 0;
-  CanvasGroup& group = *Owner().Ensure<CanvasGroup>();
-  group.interactable = group.showsState = !on;
+  Owner().Ensure<CanvasGroup>()->Wait(on);
 }
 
 bool InFront::HasRival() const {

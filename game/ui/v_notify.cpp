@@ -13,6 +13,7 @@
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
 #include "game/core/extensions.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/in_front.h"
@@ -243,12 +244,17 @@ void V_Notify::OnLate() {
   }
 }
 
+// What a page or the dark hides is read afterwards.
+bool V_Notify::IsSeen() const {
+  return Now::Clear() && (Get<Canvas>()->Order() == OverWindows || !InFront::Holds(InFront::Time));
+}
+
 void V_Notify::Move(int slot) {
   float y = Y(slot), parked = ParkedY(slot);
   bool stays = HideNotify[slot] > 0;
   if (!stays && y >= parked && !NotifyIcon[slot]->GetSprite()) return;
   if (stays && !hasRoom[slot]) return SetY(slot, parked);
-  if (stays) HideNotify[slot] -= Time::RealFrame();
+  if (stays && IsSeen()) HideNotify[slot] -= Time::RealFrame();
   // The notice aims a little beyond its place, or it would never arrive.
   V_math::Flow(y, hasRoom[slot] ? ShownY(slot) : parked + 1, 1, 2, true);
   SetY(slot, y);

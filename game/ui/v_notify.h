@@ -73,6 +73,7 @@ class V_Notify : public Component {
   Rect AreaOf(int slot) const;
   void FindRoom(int slot, std::vector<Rect> taken);
   void SetIcon(int slot, Asset<Sprite> icon, bool isTurned);
+  bool IsSeen() const;
   void Move(int slot);
   void Free(int slot);
 

@@ -51,11 +51,28 @@ class MooredOnMap : public Component {
   }
 
   Vec3 WayAside() const {
-    if (!NewGlobalMap::IsSailing())
-      if (std::optional<Vec3> berth = Berth()) return *berth - Ship();
+    if (std::optional<Vec3> aside = NewGlobalMap::IsSailing() ? AsideOfGoal() : AsideOfSeal()) return *aside;
     constexpr float middle = 0.25f, reach = 0.75f;  // of her hull, as shares of her size
     const float ship = Owner().LocalScale().x;
     return SeaGrid::WayOffShore(Ship() + Forward * (middle * ship), reach * ship);
+  }
+
+  std::optional<Vec3> AsideOfSeal() const {
+    std::optional<Vec3> berth = Berth();
+    return berth ? std::optional(*berth - Ship()) : std::nullopt;
+  }
+
+  // She steers for her berth as soon as she comes near, or her sails would hide the seal until she lies
+  // there.
+  std::optional<Vec3> AsideOfGoal() const {
+    constexpr float near = 4, beside = 1.2f;  // of its size
+    for (const PointOnMap& place : World::All<PointOnMap>()) {
+      const Vec3 seal = place.Owner().Position();
+      const float away = (Ship() - seal).Length() / place.Owner().LocalScale().x;
+      if (away < near && place.IsSought())
+        return (BerthAt(place.Owner()) - seal) * Clamp01((near - away) / (near - beside));
+    }
+    return {};
   }
 
   // At the place where she lies, or else beside a seal that she would hide.

@@ -3,6 +3,7 @@
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
@@ -43,24 +44,29 @@ class WayToSea : public Component {
   }
 
   void OnEnabled() override { isOpening = true; }
-  void OnDisabled() override { ToSea->interactable = ToSea->showsState = true; }
+  void OnDisabled() override {
+    ToSea->interactable = true;
+    ToSea->Get<CanvasGroup>()->Wait(false);
+  }
   void OnLate() override {
     Way next = Ahead();
     bool isOther = next.event != told.event || next.deed != told.deed;
-    if (!std::exchange(isOpening, false) && isOther && (next.isOffer || !IsSought()))
-      newUntil = Time::Real() + Interface::FirstMoments;
+    // Who was about to press it means what it offered before.
+    if (!std::exchange(isOpening, false) && isOther) {
+      Interface::ForgetClicks();
+      if (next.isOffer || !IsMeant()) newUntil = Time::Real() + Interface::FirstMoments;
+    }
     // Below the button, but where a fight on offer is in the way.
     if (Caption->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*Caption), {12, -1});
     Glow->SetActive(next.event && next.daysClosed == 0 && !NewGlobalMap::IsSailing());
-    // Who was about to press it means what it offered before.
-    ToSea->showsState = locks.isDisabledMapMovement;
-    ToSea->interactable = !ToSea->showsState && Time::Real() >= newUntil;
+    ToSea->interactable = !locks.isDisabledMapMovement;
+    ToSea->Get<CanvasGroup>()->Wait(Time::Real() < newUntil);
     if (next != told) {
       told = next;
       Tell();
     }
     // On a locked button its board would be a grey patch on the map.
-    Caption->SetActive(IsNamed() && !ToSea->showsState);
+    Caption->SetActive(IsNamed() && ToSea->interactable);
   }
 
  private:
@@ -78,10 +84,10 @@ class WayToSea : public Component {
     bool operator==(const Way&) const = default;
   };
 
-  // Where he has sent her, what is new is what he means.
-  static bool IsSought() {
+  // Where he has sent her, what is new is what he means. But a harbour is offered before she gets there.
+  static bool IsMeant() {
     Ref<PointOnMap> place = PointOnMap::OfShip();
-    return place && place->IsSought();
+    return place && place->IsSought() && !NewGlobalMap::HarbourAhead();
   }
 
   static std::string LackAt(const PointOnMap& battle) {
