@@ -164,7 +164,7 @@ void NewControlling::OnLate() {
 }
 
 // While one lies before his guns, nobody who has run far away is worth his eyes, unless he has chosen her or
-// may board her.
+// may board her. Alongside whom his men haul him he sees first.
 void NewControlling::ChooseOpponent() {
   if (!EnemyInAGR || EnemyInAGR->DEFEATED) {
     Opponent = nullptr;
@@ -175,7 +175,10 @@ void NewControlling::ChooseOpponent() {
   Ref<Ship> foremost = FindForemost(CamShipLink);
   bool isFighting = Opponent && !Opponent->DEFEATED;
   if (isFighting && Opponent == chosen) return;
-  if (isFighting && BoardingRing::IsShown(*Opponent)) foremost = nullptr;
+  if (BoundFor)
+    foremost = BoundFor->GetAbove<Ship>();
+  else if (isFighting && BoardingRing::IsShown(*Opponent))
+    foremost = nullptr;
   if (isFighting && !foremost && !Opponent->ESC_SURREND && !HasLeft(*Opponent, *EnemyInAGR)) return;
   Opponent = foremost ? foremost : EnemyInAGR;
   if (seen && !seen->DEFEATED) WatchOpponent();
