@@ -31,6 +31,7 @@
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_decorative.h"
+#include "game/ui/hud/land_ahead.h"
 
 // After the pointers, before the rigs.
 static const ComponentClass<Auto_camera> registered("Auto_camera", -20);
@@ -196,6 +197,24 @@ float WayToAimed(const Ship& ship, const Ship& watched) {
   };
   float way = std::remainder(bearing(*aimed) - bearing(watched), 2 * Pi);
   return std::abs(way) < widest ? way / 2 : 0;
+}
+
+// Whoever is warned of land sees it: the view turns toward his bow, and no farther than it must.
+void ShowLandAhead(const Ship& ship, V_camera& rig) {
+  constexpr float besidePanels = 0.65f;  // of half the picture
+  float sight = RoomToTurnAway(ship), water = std::max(WaterToward(ship, 0, sight), 0.1f);
+  float reach = std::atan(rig.CameraComponent->HalfView().x * besidePanels);
+  float beyond = std::sin(reach) * (rig.Zoom + rig.StandOff) / water;
+  if (beyond >= 1) return;  // so near to her, it is in the picture from any side
+  float ahead = ship.Ship_RotationCurr360 + 180, most = (reach + std::asin(beyond)) * RadToDeg;
+  rig.Rot_Z = ahead + Clamp(SignedDegrees(rig.Rot_Z - ahead), -most, most);
+}
+
+// Degrees in a second. Where the view turns, left and right may change places under the player's thumb: it
+// takes its time, and hardly turns while he has the rudder hard over.
+float PaceTowardEnemy(const Ship& ship) {
+  constexpr float hardOver = 0.6f, slow = 70, slowest = 25;
+  return std::abs(ship.Ship_RotationChange) > hardOver && !LandAhead::IsCried() ? slowest : slow;
 }
 
 // Whether it hides a part of her from the eye. What has done so stays away until it is well out of the way.
@@ -519,9 +538,13 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
     return;
   }
   V_math::Flow(toAimed, WayToAimed(ship, *enemy), 50, 51, false);
+  V_camera& rig = *MainCamera;
+  float before = rig.Rot_Z, most = PaceTowardEnemy(ship) * Time::Frame();
   Ref<Object> ring = BoardingRing::Of(*enemy);
   ring && !FirstPerson ? LookAtBoardingRing(ring->Position())
                        : V_camera::LookAtTarget(enemy->Owner().Position(), toAimed);
+  if (LandAhead::IsCried() && !FirstPerson) ShowLandAhead(ship, rig);
+  rig.Rot_Z = before + Clamp(SignedDegrees(rig.Rot_Z - before), -most, most);
 }
 
 void Auto_camera::LookOverBow(const Ship& ship) {

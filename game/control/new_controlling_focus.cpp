@@ -12,6 +12,7 @@
 #include "engine/picture/camera.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aim.h"
 #include "game/ships/b_core.h"
@@ -104,13 +105,16 @@ bool TradesShots(const Ship& enemy, const Ship& mine) {
   return !enemy.DEFEATED && !enemy.ESC_SURREND && (aimsAt(mine, enemy) || aimsAt(enemy, mine));
 }
 
-// Whoever has been the nearest at the guns for a while, so that the view doesn't swing between two.
+// Whoever has been the nearest at the guns for a while, and another than the last one only when she is
+// clearly nearer, so that the view doesn't swing between two.
 Ref<Ship> FindForemost(const Lineup& lineup) {
-  constexpr float longEnough = 2;
+  constexpr float longEnough = 2, clearly = 0.6f;
   Ref<Ship> nearest;
+  auto distance = [](const Ship& ship) {
+    return std::sqrt(SquaredDistanceTo(ship)) * (HelmState::Opponent == &ship ? clearly : 1);
+  };
   for (const Ref<Ship>& ship : lineup)
-    if (ship && TradesShots(*ship, *B_Core::MyShip) &&
-        (!nearest || SquaredDistanceTo(*ship) < SquaredDistanceTo(*nearest)))
+    if (ship && TradesShots(*ship, *B_Core::MyShip) && (!nearest || distance(*ship) < distance(*nearest)))
       nearest = ship;
   atGunsFor = nearest == std::exchange(nearestAtGuns, nearest) ? atGunsFor + Time::Frame() : 0;
   return atGunsFor > longEnough ? nearest : nullptr;
@@ -122,6 +126,18 @@ float AsideOfEye(const Ref<Ship>& ship) {
   if (!ship || ship->DEFEATED || !StandsBeforeEye(*ship)) return OutOfEye;
   const Camera& eye = *Camera::Main();
   return std::abs(eye.WorldToScreen(ship->Owner().Position()).x - eye.PixelRect().Center().x);
+}
+
+// The one to whom the view has to turn least, of those who fight on nearby; of two alike the nearer one.
+int NextInView(const Lineup& lineup) {
+  auto wayTo = [](const Ref<Ship>& ship) {
+    constexpr float degreesForDistance = 4;
+    if (!ship || RankOf(*ship) > 0 || SquaredDistanceTo(*ship) > Ship::searchRadius()) return OutOfEye;
+    Vec3 way = ship->Owner().Position() - B_Core::MyShip->Owner().Position();
+    float turn = std::atan2(way.x, way.z) * RadToDeg - V_camera::CurCamera->Rot_Z;
+    return std::abs(SignedDegrees(turn)) + way.Length() * degreesForDistance;
+  };
+  return static_cast<int>(std::ranges::min_element(lineup, {}, wayTo) - lineup.begin());
 }
 
 // The link stays with its ship. When that has left the panel or fallen back in it, the first one takes over.
@@ -148,7 +164,7 @@ void NewControlling::OnLate() {
 }
 
 // While one lies before his guns, nobody who has run far away is worth his eyes, unless he has chosen her or
-// may board her.
+// may board her. Alongside whom his men haul him he sees first.
 void NewControlling::ChooseOpponent() {
   if (!EnemyInAGR || EnemyInAGR->DEFEATED) {
     Opponent = nullptr;
@@ -159,7 +175,10 @@ void NewControlling::ChooseOpponent() {
   Ref<Ship> foremost = FindForemost(CamShipLink);
   bool isFighting = Opponent && !Opponent->DEFEATED;
   if (isFighting && Opponent == chosen) return;
-  if (isFighting && BoardingRing::IsShown(*Opponent)) foremost = nullptr;
+  if (BoundFor)
+    foremost = BoundFor->GetAbove<Ship>();
+  else if (isFighting && BoardingRing::IsShown(*Opponent))
+    foremost = nullptr;
   if (isFighting && !foremost && !Opponent->ESC_SURREND && !HasLeft(*Opponent, *EnemyInAGR)) return;
   Opponent = foremost ? foremost : EnemyInAGR;
   if (seen && !seen->DEFEATED) WatchOpponent();
@@ -216,7 +235,7 @@ void NewControlling::SetCamAligns() {
     return;
   }
   bool isNextsTurn = fallen && IsFirstNear(lineup);
-  Watch(hasAppeared || isNextsTurn ? 0 : LinkAfter(LinkIt, before, lineup));
+  Watch(hasAppeared ? 0 : isNextsTurn ? NextInView(lineup) : LinkAfter(LinkIt, before, lineup));
 }
 
 Ref<Ship> NewControlling::InView() const {

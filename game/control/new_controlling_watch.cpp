@@ -94,16 +94,17 @@ bool HoldsFire(const Ship& mine) {
 // long as he does not turn away. With neither canvas nor shot nothing else is left to do.
 bool WantsInto(const Object& ring, const Ship& mine) {
   if (mine.Ship_TargetSpeed == 0 || (mine.debuf_P_freez && Readiness::Shot() == 0)) return true;
+  if (TurnsAwayFrom(ring, mine)) return false;
   const Ship& prize = *ring.GetAbove<Ship>();
-  if (BoardingRing::IsCrewThinned(prize) || TurnsAwayFrom(ring, mine)) return false;
-  if (Prize::IsWanted(prize)) return true;
-  // Who fights another one only passes by.
-  const Ref<Ship>& opponent = HelmState::Opponent;
-  if (opponent && !BoardingRing::IsShown(*opponent)) return false;
+  bool isThinned = BoardingRing::IsCrewThinned(prize), wouldLose = BoardingCrews::WouldBeat(mine, prize);
+  if (isThinned && wouldLose) return false;
+  if (Prize::IsWanted(prize) && !isThinned) return true;
   Vec3 way = mine.Owner().ToLocal(ring.Position());
   float rudder = mine.Ship_RotationChange, ahead = -way.z, aside = std::abs(way.x);
-  // Nobody is drawn by chance into a fight that he would lose.
-  if (BoardingCrews::WouldBeat(mine, prize)) return ahead > 2 * aside && std::abs(rudder) < Steady;
+  // Nobody is drawn by chance away from another one whom he fights, or into a fight that he would lose.
+  const Ref<Ship>& opponent = HelmState::Opponent;
+  bool fightsAnother = opponent && !BoardingRing::IsShown(*opponent);
+  if (isThinned || fightsAnother || wouldLose) return ahead > 2 * aside && std::abs(rudder) < Steady;
   bool turnsThere = way.x > 0 ? rudder < 0 : rudder > 0, isUnderFullSail = mine.Ship_TargetSpeed == 1;
   return ahead > 2 * aside || (turnsThere && (HoldsFire(mine) || ahead > (isUnderFullSail ? aside : 0)));
 }

@@ -83,7 +83,7 @@ bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {
 // The captain's throw so far that he gets there with any ship: a long one turns widely. Others leave him the
 // time to get away.
 float BoardingRing::HowFarMenThrow(const ShipState& ship) {
-  if (ship.is_Me) return 2.4f + ship.Get<Buoyancy>()->size.y;
+  if (ship.is_Me) return 1.4f + 2 * ship.Get<Buoyancy>()->size.y;
   return ship.debuf_P_freez ? 2.5f : 1.3f;
 }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/assets/picture.h"
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
@@ -10,6 +12,7 @@
 #include "game/core/analytics.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/loc/v_localization.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -21,6 +24,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_news.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_report.h"
 #include "game/ships/ship_rules.h"
 #include "game/ships/spoils.h"
 #include "game/ships/telegraph.h"
@@ -75,11 +79,19 @@ void FallAsPlayer(Ship& ship) {
   SeaMonsters::ConcedeHunt();
 }
 
+void TellOfLostCrew(const Ship& ship) {
+  std::string news =
+      FillPlaceholder(V_Localization::GetTextLang("notf_no_crew"), 0, ShipReport::NameOf(ship));
+  V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/crew"), .ReplaceSame = true, .text = news});
+}
+
 // One that has only lost its crew stays afloat.
 void FallAsStranger(Ship& ship) {
   if (ship.IsCaptains() && IsPlayersKill(ship))
     SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::Multiplayer), 1);
   if (!HasLostCrew(ship)) ship.SinkShip(true);
+  bool liesThere = HasLostCrew(ship) && ship.case_HP > 0;
+  if (liesThere && IsPlayersKill(ship) && !ship.BoardedOnce) TellOfLostCrew(ship);
   ship.CountItQuest(true, true, false);
   Spoils::Drop(ship);
   ShipNews::Fallen.Raise(ship);

@@ -74,18 +74,22 @@ void Wreck::Founder() {
                      Quat::AxisAngle(Forward, list * SideOf(*ship)) * upright);
   Vec3 place = Owner().Position();
   Ref<Sea> sea = World::First<Sea>();
-  Model->SetPosition({place.x, (sea ? sea->Height(place.x, place.z) : 0) - depth, place.z});
+  float height = (sea ? sea->Height(place.x, place.z) : 0) - depth;
+  Model->SetPosition({place.x, height, place.z});
   Get<Wake>()->left = Clamp01(1 - depth / Heels);
-  LoseWay();
+  SinkBody(height);
   Burn(depth > Awash);
   if (groaned < groans.Count() && sinking > groanInterval * static_cast<float>(groaned + 1)) Groan();
 }
 
-// The wreck goes down in its own whirl, and beside its loot.
-void Wreck::LoseWay() const {
-  constexpr float lostInASecond = 2;
-  Vec3& velocity = Get<Body>()->velocity;
-  velocity -= Vec3{velocity.x, 0, velocity.z} * Clamp01(lostInASecond * Time::Frame());
+// It goes down in its own whirl, and beside its loot. Whoever sails there is stopped by what he sees, and as
+// long as he sees it.
+void Wreck::SinkBody(float height) const {
+  constexpr float lostInASecond = 2, pace = 4;
+  Body& hull = *Get<Body>();
+  float left = 1 - Clamp01(lostInASecond * Time::Frame());
+  hull.velocity = {hull.velocity.x * left, (height - Owner().Position().y) * pace, hull.velocity.z * left};
+  hull.spin *= left;
 }
 
 void Wreck::Groan() {

@@ -11,8 +11,8 @@ class Template;
 
 // What is seen of a beaten ship. It strikes its colours. One that has only lost its crew wallows where it is;
 // one that sinks burns, lists, lifts its stern and slides under, with blasts running through it. That is
-// done with the model: the body only stops, and sinks as its Buoyancy says. It is switched on by the defeat,
-// and puts all back when the ship is raised again.
+// done with the model: the body only stops, and goes down with it. It is switched on by the defeat, and puts
+// all back when the ship is raised again.
 class Wreck : public Component {
  public:
   Ref<Object> Model;
@@ -33,7 +33,7 @@ class Wreck : public Component {
  private:
   void Wallow();
   void Founder();
-  void LoseWay() const;
+  void SinkBody(float height) const;
   void Groan();
   void Burn(bool isAwash) const;
   void Raise();

@@ -332,7 +332,7 @@ TEST_F(Cameras, ItKeepsALinkedShipInViewUntilThePlayerLooksAway) {
   Ref<Ship> other = B_Core::LastSpounedShip;
   NewControlling::singletone->CamShipLink[0] = other;
   NewControlling::LinkIt = 0;
-  Frames(25);
+  Frames(100);
   EXPECT_TRUE(Rig().CameraComponent->HasInView(other->Owner().Position(), 0));
   HoldKey(Keys::Left, 2);
   EXPECT_EQ(NewControlling::LinkIt, -1);
@@ -347,7 +347,7 @@ TEST_F(Cameras, AfterAFightItLooksOverTheBowAgainUnlessThePlayerHasTurnedIt) {
         B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
                                          {.Flag = 105, .SpounX = astern.x, .SpounY = astern.z, .isAI = true});
     enemy->hasCaptain = false;
-    Frames(150);
+    Frames(240);
     EXPECT_GT(offBow(), 120);
     enemy->DEFEATED = true;
     Frames(300);

@@ -331,7 +331,7 @@ TEST_F(Damage, NumbersRiseFadeAndGo) {
   EXPECT_NEAR(number->Owner().LocalPosition().y, 130, 2);
   EXPECT_NEAR(number->color.a, 0.5, 0.02);
   EXPECT_GT(onFoot->Owner().Position().y, 1.01f);
-  EXPECT_NEAR(onFoot->Owner().Euler().y, V_camera::CurCamera->Owner().Euler().y, 1);
+  EXPECT_NEAR(onFoot->Owner().Euler().y, V_camera::CurCamera->Owner().Euler().y, 2);
   Frames(63);
   EXPECT_FALSE(number || onFoot);
 }

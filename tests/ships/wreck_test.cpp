@@ -17,9 +17,11 @@ TEST_F(WreckTest, GoesDownWhereItWasBeatenAndLeavesNoSmokeOverTheSea) {
   const Object& model = *ship->Get<Wreck>()->Model;
   Frames(6 * 60);
   EXPECT_GT(model.Position().y, -0.25f);
+  EXPECT_NEAR(ship->Owner().Position().y, model.Position().y, 0.05f) << "it stops others where it is seen";
   EXPECT_GT(ship->MyFirePFX->LivingCount(), 0);
   Frames(11 * 60);
   EXPECT_LT(model.Position().y, -1.5f);
+  EXPECT_LT(ship->Owner().Position().y, -1.3f);
   EXPECT_LT(std::hypot(model.Position().x - beaten.x, model.Position().z - beaten.z), 0.5f);
   EXPECT_EQ(ship->MyFirePFX->LivingCount() + ship->MySmokePFX->LivingCount(), 0);
 }
