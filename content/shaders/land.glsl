@@ -127,7 +127,7 @@ void main() {
 #ifdef NEAR
   // The highest wave has left a line of weed.
   float weed = 1.0 - smoothstep(0.0, 0.01, abs(shore - 0.05 - 0.04 * (broad.g - 0.5)));
-  paint *= 1.0 - sand * near * (0.25 * weed * smoothstep(0.4, 0.6, drawn.g) + 0.3 * strewn);
+  paint *= 1.0 - sand * near * (0.25 * weed * smoothstep(0.4, 0.6, drawn.g) + 0.35 * strewn * smoothstep(0.5, 0.58, fine.r));
 #endif
   // The last wave has just run off.
   paint *= 1.0 - vec3(0.26, 0.28, 0.28) * (1.0 - smoothstep(0.01, 0.03, shore + 0.012 * (drawn.g - 0.5)));
