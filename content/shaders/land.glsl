@@ -122,7 +122,7 @@ void main() {
     facing = mix(facing, Facet(), 0.25 * bare * (1.0 - near)) + bare * vec3(1.2 * ribs.r, 0.5 * ribs.b, 1.2 * ribs.g);
   }
   // What is drawn on grass would be wool on a beach, but palms shade it. The moon leaves sand its warmth.
-  vec3 grains = mix(vec3(1.0), vec3(0.98, 0.86, 0.70), Night()) * (0.94 + 0.12 * fine.r);
+  vec3 grains = mix(vec3(1.0), vec3(1.22, 1.06, 0.86), Night()) * (0.94 + 0.12 * fine.r);
   paint = mix(paint, _Sand.rgb * grains * (1.0 - 0.35 * nature.x), sand);
 #ifdef NEAR
   // The highest wave has left a line of weed.
