@@ -132,6 +132,6 @@ void main() {
   // The last wave has just run off.
   paint *= 1.0 - vec3(0.26, 0.28, 0.28) * (1.0 - smoothstep(0.01, 0.03, shore + 0.012 * (drawn.g - 0.5)));
   // Sand has no edges, and shines whatever way it slopes.
-  shown = Lit(paint, normalize(mix(facing, vec3(0.5 * toSun.x, 1.0, 0.5 * toSun.z), 0.95 * sand)));
+  shown = Lit(paint, normalize(mix(facing, vec3(0.5 * toSun.x, 1.0, 0.5 * toSun.z), 0.95 * sand)), 1.0 - 0.7 * sand);
 }
 #endif
