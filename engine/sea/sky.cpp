@@ -167,7 +167,7 @@ void Sky::LightScene() const {
   Scenery::sunColor = colors.sun;
   Scenery::sunStrength = colors.strength;
   // Below a closed sky nothing throws any, and by the moon they are faint.
-  constexpr float usual = 0.8f, lostByNight = 0.85f;
+  constexpr float usual = 0.8f, lostByNight = 0.65f;
   Scenery::shadowStrength = usual * (1 - lostByNight * Stars()) * (1 - Smooth(0.3f, 0.7f, rain));
   Scenery::skyLight = colors.skyLight;
   Scenery::groundLight = colors.groundLight;
