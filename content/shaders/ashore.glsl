@@ -39,13 +39,15 @@ vec3 Washed(vec3 paint, float height, float broad, vec3 fine) {
   return mix(paint, vec3(1.0, 0.97, 0.90), 0.85 * smoothstep(0.0, 0.0006, rest) * smoothstep(0.6, 0.9, outwards.y) * lace);
 }
 
-vec4 Lit(vec3 paint, vec3 facet) {
+// What throws light back into its shade, as sand does, has that only as deep as `shade` says.
+vec4 Lit(vec3 paint, vec3 facet, float shade) {
   // The moon's light goes around a cliff softly, or each of its few corners would have a pale strip.
   float soft = 0.8 * Night();
-  vec3 light = around + sunColour * (max(dot(facet, toSun) + soft, 0.0) / (1.0 + 1.6 * soft) * SunAt(eye + fromEye));
+  vec3 light = around + sunColour * (max(dot(facet, toSun) + soft, 0.0) / (1.0 + 1.6 * soft) * mix(1.0, SunAt(eye + fromEye), shade));
   // Where all of it is bright, the eye narrows: or a meadow at noon would be as pale as its beach.
   light /= 1.0 + 0.3 * max(light.g - 0.8, 0.0);
   return vec4(Fogged(Developed(Linear(paint) * light), fog), 1.0);
 }
+vec4 Lit(vec3 paint, vec3 facet) { return Lit(paint, facet, 1.0); }
 
 #endif

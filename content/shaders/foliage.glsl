@@ -48,8 +48,9 @@ float Drawn() {
   vec2 place = isBark ? vec2(0.35 * size.x / (size.x + size.z), leaf.x) : spray * 0.24 + 7.0 * luck;
   float picture = texture(_Ground, place).b - 0.5;
 #ifndef SOLID
-  // A sheet that is seen from its edge would be a streak.
-  if (!isBark && length(spray) > (0.85 + 0.9 * picture) * smoothstep(0.08, 0.4, drawn.x)) discard;
+  // A sheet that is seen from its edge would be a streak, and leaves of a far crown would be crumbs.
+  float ragged = clamp(1.2 - 20.0 * fwidth(spray.x + spray.y), 0.4, 1.0);
+  if (!isBark && length(spray) > (0.85 + 0.9 * ragged * picture) * smoothstep(0.08, 0.4, drawn.x)) discard;
 #endif
   if (leaf.y < 0.4) light += isBark ? picture : 1.4 * picture;
 #endif

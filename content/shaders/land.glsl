@@ -90,15 +90,19 @@ void main() {
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.40, 0.60, broad.g + 0.5 * (fine.g - 0.5)));
   green = mix(green, _Forest.rgb, nature.x * 0.85) * (1.0 + _Tufts * (drawn.r - 0.5));
+  float shore = place.y + (fine.b - 0.5) * mix(0.06, 0.02, near);
 #ifdef NEAR
-  green = mix(green, _Blossom.rgb, near * _Blossom.a * BlossomAt(place.xz) * smoothstep(0.52, 0.60, broad.g) * (1.0 - nature.x));
+  // Blossoms in the grass, and larger pebbles on the beach.
+  bool isBeach = shore < 0.12;
+  float strewn = near * BlossomAt(place.xz * (isBeach ? 0.7 : 1.0));
+  green = mix(green, _Blossom.rgb, _Blossom.a * strewn * smoothstep(0.52, 0.60, broad.g) * (1.0 - nature.x));
 #endif
   vec3 facing = outwards;
 #ifdef TERRACED
   LayOutFields(green, facing, place, turf, drawn, broad.r, fine.g - 0.5);
 #endif
-  float shore = place.y + (fine.b - 0.5) * mix(0.06, 0.02, near);
-  float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near * (1.0 - _Snow)), shore)) * (1.0 - 0.92 * bare);
+  // Its edge is ragged: tufts stand on the sand.
+  float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near * (1.0 - _Snow)), shore + 0.05 * near * (drawn.r - 0.5))) * (1.0 - 0.92 * bare);
 #ifdef NEAR
   float wide = 0.075 + 0.06 * (drawn.r - 0.5) + 0.05 * (fine.b - 0.5), trodden = near * (1.0 - smoothstep(wide, wide + 0.025, nature.w));
   green = mix(green, _Path.rgb * (0.8 + 0.4 * drawn.b), trodden);
@@ -118,11 +122,16 @@ void main() {
     facing = mix(facing, Facet(), 0.25 * bare * (1.0 - near)) + bare * vec3(1.2 * ribs.r, 0.5 * ribs.b, 1.2 * ribs.g);
   }
   // What is drawn on grass would be wool on a beach, but palms shade it. The moon leaves sand its warmth.
-  vec3 grains = mix(vec3(1.0), vec3(0.98, 0.86, 0.70), Night()) * (0.94 + 0.12 * fine.r);
+  vec3 grains = mix(vec3(1.0), vec3(1.22, 1.06, 0.86), Night()) * (0.94 + 0.12 * fine.r);
   paint = mix(paint, _Sand.rgb * grains * (1.0 - 0.35 * nature.x), sand);
+#ifdef NEAR
+  // The highest wave has left a line of weed.
+  float weed = 1.0 - smoothstep(0.0, 0.01, abs(shore - 0.05 - 0.04 * (broad.g - 0.5)));
+  paint *= 1.0 - sand * near * (0.25 * weed * smoothstep(0.4, 0.6, drawn.g) + 0.35 * strewn * smoothstep(0.5, 0.58, fine.r));
+#endif
   // The last wave has just run off.
-  paint *= 1.0 - vec3(0.10, 0.14, 0.18) * (1.0 - smoothstep(0.02, 0.06, shore));
+  paint *= 1.0 - vec3(0.26, 0.28, 0.28) * (1.0 - smoothstep(0.01, 0.03, shore + 0.012 * (drawn.g - 0.5)));
   // Sand has no edges, and shines whatever way it slopes.
-  shown = Lit(paint, normalize(mix(facing, vec3(0.5 * toSun.x, 1.0, 0.5 * toSun.z), 0.95 * sand)));
+  shown = Lit(paint, normalize(mix(facing, vec3(0.5 * toSun.x, 1.0, 0.5 * toSun.z), 0.95 * sand)), 1.0 - 0.7 * sand);
 }
 #endif

@@ -266,7 +266,7 @@ void PepperMill(Draft& model) {
     Knob(part, place + Up * chance(0.004f, 0.012f), {chance(0.019f, 0.027f), chance(0.018f, 0.03f), 0.024f},
          Darker(stone, chance(0.65f, 0.95f)), 8);
   }
-  const Color pepper{0.17f, 0.14f, 0.13f};
+  const Color pepper{0.27f, 0.22f, 0.19f};
   const Vec3 heap{0.2f, 0, 0.2f};
   auto heapAt = [&](float turn, float out) {
     float wide = out * (0.13f + 0.01f * std::sin(3 * turn) + 0.008f * std::sin(7 * turn + 1));
@@ -277,13 +277,13 @@ void PepperMill(Draft& model) {
   constexpr int around = 26;
   part.Tube(std::size(outs), around, [&](int ring, int side) {
     return Part::Knot{{heapAt(-2 * Pi * Share(side, around), outs[ring])},
-                      Darker(pepper, chance(0.8f, 1.15f))};
+                      Darker(pepper, chance(0.65f, 1.2f))};
   });
-  for (int i = 0; i < 90; ++i) {
-    float size = chance(0.0035f, 0.0065f);
+  for (int i = 0; i < 240; ++i) {
+    float size = chance(0.003f, 0.0065f);
     Vec3 place = heapAt(chance(0, 2 * Pi), std::sqrt(chance(0.02f, 1.9f)));
     place.y = std::max(place.y, 0.3f * size);
-    Knob(part, place, Vec3{1, 0.9f, 1} * size, Darker(Lerp(pepper, oak, chance(0, 0.3f)), chance(0.8f, 1.3f)),
+    Knob(part, place, Vec3{1, 0.9f, 1} * size, Darker(Lerp(pepper, oak, chance(0, 0.4f)), chance(0.55f, 1.5f)),
          5);
   }
   constexpr int planks = 5;

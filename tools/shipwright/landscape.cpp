@@ -259,10 +259,10 @@ void Landscape::Build(Draft& model, Grain grain) const {
 }
 
 void Landscape::BuildShore(Draft& model) const {
-  // It goes on around both corners, a little below the one that may lie there, whose corners stand at the
-  // same places. Where there is none, it ends under water.
+  // It goes on around both corners, and sinks little by little below the one that may lie there, whose corners
+  // stand at the same places. Where there is none, it ends under water.
   constexpr int alongside = 28, beyondCorner = 8, columns = alongside + 2 * beyondCorner + 1;
-  constexpr float sunk = 0.04f, end = 0.5f;
+  constexpr float sunk = 0.04f, sinking = 1.6f, end = 0.5f;
   constexpr float inland[] = {2, 1.4f, 1, 0.7f, 0.45f, 0.22f, 0, -0.2f, -0.45f, -0.9f};
   constexpr float buried = 0.12f;  // its inner rim, below the tile
   Part& ground = model.Add("Land", "land");
@@ -271,7 +271,7 @@ void Landscape::BuildShore(Draft& model) const {
           along = (2 * Share(column - beyondCorner, alongside) - 1) * out;
     float beyond = std::max(std::fabs(along) - out, 0.0f);
     Vec2 place = Land::OnTile(Turned({Clamp(along, -out, out), out - beyond}, land.Side()));
-    return KnotAt(place, SeenAt(place) - (row == 0 ? buried : 0) - (beyond > 0.01f ? sunk : 0) -
+    return KnotAt(place, SeenAt(place) - (row == 0 ? buried : 0) - sunk * SmoothStep(0, sinking, beyond) -
                              (std::min(column, columns - 1 - column) == 0 ? end : 0));
   });
 

@@ -41,7 +41,17 @@ void TowerLedge(Part& part, float radius, float foot, float high, Color color) {
             color);
 }
 
-// On which it is built: one sees it where a slope falls away.
+// Broken off long ago, and half sunk.
+void FallenStone(Part& part, Chance& chance, Vec3 place, float size) {
+  constexpr int sides = 6;
+  float turn = chance(0, 1);
+  part.Loft({Ring(place - Up * size, size * 1.3f, sides, turn),
+             Ring(place + Up * (size * chance(0.25f, 0.5f)), size, sides, turn + 0.2f),
+             Ring(place + Up * (size * 0.85f), size * 0.45f, sides, turn + 0.5f)},
+            Darker(stone, chance(0.7f, 0.95f)));
+}
+
+// On which it is built: one sees it where a slope falls away, and in the sea.
 void TowerRock(Part& part) {
   constexpr int sides = 14;
   Chance chance(9);
@@ -49,10 +59,16 @@ void TowerRock(Part& part) {
   for (Vec2 ledge : {Vec2{1.5f, -0.8f}, {1.2f, -0.55f}, {0.94f, -0.33f}, {0.66f, -0.14f}, {0.44f, -0.03f}}) {
     ledges.push_back(Ring(Up * ledge.y, ledge.x, sides));
     for (Vec3& corner : ledges.back())
-      corner = corner * chance(0.84f, 1.1f) + Up * (ledge.x * chance(-0.08f, 0.04f));
+      corner = corner * chance(0.78f, 1.1f) + Up * (ledge.x * chance(-0.1f, 0.04f));
   }
-  for (size_t i = 1; i < ledges.size(); ++i)
+  for (size_t i = 1; i < ledges.size(); ++i) {
     part.Loft({ledges[i - 1], ledges[i]}, Darker(stone, i % 2 ? 0.75f : 0.9f), false);
+    for (size_t side = i % 2; i + 1 < ledges.size() && side < sides; side += 2)
+      FallenStone(part, chance, ledges[i][side], chance(0.09f, 0.2f));
+  }
+  for (int i = 1; i < sides; ++i)  // none before its door
+    FallenStone(part, chance, Quat::Yaw(360 * Share(i, sides)) * Forward * chance(0.5f, 0.58f),
+                chance(0.06f, 0.13f));
 }
 
 // Up to this height of its wall.

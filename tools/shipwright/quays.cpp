@@ -85,9 +85,10 @@ void Body(Part& part, const Stone& stone, float from, float to) {
            {to - from, Top + 0.6f, Front - Back}, Darker(stone.paving, 0.6f));
 }
 
+// They end below the edge, over which ropes lead to the ships.
 void Piles(Part& part, std::initializer_list<float> places) {
   for (float x : places)
-    part.Pole({x, -0.5f, Front + 0.026f}, {x, Top + 0.03f, Front + 0.026f}, 0.018f, 0.016f, 6, darkTimber);
+    part.Pole({x, -0.5f, Front + 0.026f}, {x, Top - 0.012f, Front + 0.026f}, 0.018f, 0.016f, 6, darkTimber);
 }
 
 void Coil(Part& part, Vec3 place, float radius) {
