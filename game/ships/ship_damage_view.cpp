@@ -57,10 +57,10 @@ void ShowSails(Ship& ship) {
   ship.SetSailsTextureAndMaterial(ship.GetHerbTexture(), ship.ParusesDamage[WholeSails - ship.CurTexPrs1]);
 }
 
-// From pale wisps to a black pall.
+// From pale wisps to a black pall. Over blue water a grey without blue would be brown.
 void ShowSmoke(const Ship& ship) {
   constexpr float smokesBelow = 0.6f;
-  constexpr Color wisps{0.78f, 0.75f, 0.72f, 0.9f}, pall{0.2f, 0.18f, 0.17f, 1};
+  constexpr Color wisps{0.82f, 0.89f, 0.98f, 0.9f}, pall{0.2f, 0.21f, 0.24f, 1};
   ParticleSystem& smoke = *ship.MySmokePFX;
   smoke.emits = ShipRules::IsBelow(ship.case_HP, smokesBelow, ship.Max_HP_case);
   float hurt = Clamp01(1.5f * (1 - V_math::Share(ship.case_HP, ship.Max_HP_case) / smokesBelow));
