@@ -10,6 +10,11 @@ VARYING vec2 at;
 void main() {
   at = texturePlace;
   gl_Position = viewProjection * world * vec4(position, 1.0);
+  // Below the compass, or one would see a red trail and not what has left it; but never down in the water.
+  const float compass = 0.82;
+  vec4 light = viewProjection * world * vec4(0.0, 0.2, 0.0, 1.0), foot = viewProjection * world * vec4(0.0, 0.06, 0.0, 1.0);
+  float high = light.y / light.w;
+  gl_Position.y -= clamp(high - compass, 0.0, max(high - foot.y / foot.w, 0.0)) * gl_Position.w;
 }
 #else
 void main() {

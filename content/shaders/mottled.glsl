@@ -48,12 +48,13 @@ void main() {
   float night = Night(), far = night * smoothstep(5.0, 16.0, distance(eye, place));
   float hide = 1.0 - smoothstep(0.25, 0.75, paint.a);
 
-  // One wart in each cell; a few of them are lamps.
-  vec2 cells = skin.xy * 2.0;
+  // One wart in each cell; a few of them are lamps. From afar they would be specks, and so would the threads of the froth below.
+  vec2 cells = skin.xy * 2.0, pixel = fwidth(skin.xy) * 3.0;
+  float seen = clamp(1.5 - 2.0 * max(pixel.x, pixel.y), 0.0, 1.0);
   vec3 chance = ChanceAt(floor(cells));
   float fromWart = length(fract(cells) - 0.3 - 0.4 * chance.xy) / (0.1 + 0.18 * chance.z);
-  float wart = hide * (1.0 - smoothstep(0.7, 1.1, fromWart));
-  float hollow = hide * smoothstep(0.8, 1.1, fromWart) * (1.0 - smoothstep(1.1, 1.7, fromWart));
+  float wart = seen * hide * (1.0 - smoothstep(0.7, 1.1, fromWart));
+  float hollow = seen * hide * smoothstep(0.8, 1.1, fromWart) * (1.0 - smoothstep(1.1, 1.7, fromWart));
   float lamp = wart * step(0.72, chance.x) * (0.6 + 0.4 * sin(skin.x * 0.9 - time * 2.094));
 
   float blotch = Blotches(skin.xy);
@@ -68,9 +69,8 @@ void main() {
   vec3 light = own * (around * (1.25 + 0.8 * night) + sun * max(dot(outwards, toSun) * 0.85 + 0.15, 0.0));
   light += sun * (gleam * 0.22) + skyLight * (edge * edge * edge * (0.22 + 0.5 * night) + far * (0.25 + 1.6 * edge * edge));
   light += Linear(_SpotColor.rgb) * (lamp * max(_Glow, night) * 1.6);
-  // Where it breaks through the water it wears a thin sleeve of froth, and is not cut off by the sea. From afar its threads would be specks.
-  vec2 threads = skin.xy * 3.0 + vec2(0.0, time * 1.3), pixel = fwidth(skin.xy) * 3.0;
-  float seen = clamp(1.5 - 2.0 * max(pixel.x, pixel.y), 0.0, 1.0);
+  // Where it breaks through the water it wears a thin sleeve of froth, and is not cut off by the sea.
+  vec2 threads = skin.xy * 3.0 + vec2(0.0, time * 1.3);
   float froth = smoothstep(0.0, 0.09, 0.03 - place.y + 0.05 * seen * Blotches(threads));
   light = mix(light, (skyLight * 0.75 + sunColour * 0.45) * 0.9, (0.35 + 0.35 * seen) * froth);
   shown = vec4(Fogged(Developed(mix(light, Linear(paint.rgb) * 2.4, skin.z)), fog), 1.0);

@@ -47,8 +47,21 @@ void Brush::Begin(const View& view, const FrameValues& values) {
   toSun = values.toSun;
   // Smoke and spray let light through: their shady side is never dark by day.
   Vec3 sun = values.sunColor * Clamp01(toSun.y * 4 + 0.2f);
-  sunlit = Developed(values.skyLight + sun);
-  shaded = Developed((values.skyLight + values.groundLight) * 0.6f + sun * 0.2f);
+  sunlight = values.skyLight + sun;
+  shade = (values.skyLight + values.groundLight) * 0.6f + sun * 0.2f;
+  sunlit = Developed(sunlight);
+  shaded = Developed(shade);
+  frame = &values;
+}
+
+Vec3 Brush::LampsAt(const Vec3& place) const {
+  Vec3 light;
+  for (int i = 0; i < static_cast<int>(frame->lightCount); ++i) {
+    const FrameValues::PointLight& lamp = frame->lights[i];
+    float strength = std::max(1 - (lamp.position - place).LengthSquared() * lamp.reach, 0.0f);
+    light += lamp.color * (strength * strength * 0.65f);
+  }
+  return light;
 }
 
 static Graphics::State StateOf(const Material& material) {
@@ -94,11 +107,17 @@ void Brush::AddBillboard(const Billboard& board) {
   Rect area = picture.ShareOf(board.area);
   // A large cloud that ended as suddenly as a small one would seem cut off.
   float thinsWithin = std::max(0.07f, 0.5f * board.upwards.Length());
+  Color bright = sunlit, dim = shaded;
+  if (Vec3 lamps = board.lit ? LampsAt(board.center) : Vec3{}; lamps.LengthSquared() > 0) {
+    if (board.water) lamps = Vec3{1, 1, 1} * lamps.y;  // smoke is white in any light
+    bright = Developed(sunlight + lamps);
+    dim = Developed(shade + lamps);
+  }
   auto corner = [&](float x, float y) {
     Vec3 away = board.across * x + board.upwards * y;
     Color light;
     if (board.lit)
-      light = Lerp(shaded, sunlit, Clamp01(0.5f + 0.5f * Dot(away, toSun) / std::max(away.Length(), 1e-6f)));
+      light = Lerp(dim, bright, Clamp01(0.5f + 0.5f * Dot(away, toSun) / std::max(away.Length(), 1e-6f)));
     FlatVertex made(board.center + away, board.color * light.WithAlpha(1),
                     area.min + area.size * Vec2{x * 0.5f + 0.5f, y * 0.5f + 0.5f});
     if (board.water) made.clear = (made.position.y - *board.water) / thinsWithin;

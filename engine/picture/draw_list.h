@@ -56,8 +56,13 @@ class Brush {
   void Flush();
 
  private:
+  // Of the lamps around, as light.glsl has it for what has no side.
+  Vec3 LampsAt(const Vec3& place) const;
+
   const View* current = nullptr;
-  Color sunlit, shaded;  // how white looks in the open, toward the sun and away from it
+  const FrameValues* frame = nullptr;
+  Vec3 sunlight, shade;  // in the open, toward the sun and away from it
+  Color sunlit, shaded;  // how white looks there
   Vec3 toSun;
   const CardTexture* texture = nullptr;
   bool isWater = false;  // what has been collected lies on it

@@ -26,8 +26,11 @@ void Dangle::OnFrame() {
   Swing(root + (isHeavy ? Up * -tip.Length() : wearer * (atRest * tip)));
 
   Vec3 way = wearer.Inverse() * (end - root);
-  // Never into the wearer, who is before it.
-  if (!isHeavy) way.z = std::min(way.z, (atRest * tip).z);
+  // Never into the wearer, who is before it, or to the right of what hangs from a hook.
+  if (isHeavy)
+    way.x = std::max(way.x, 0.3f * way.Length());
+  else
+    way.z = std::min(way.z, (atRest * tip).z);
   if (knee && foot) {
     for (float along : {0.0f, 0.5f, 1.0f})
       LieOn(wearer.Inverse() * (Lerp(knee->Position(), foot->Position(), along) - root), way);

@@ -57,15 +57,15 @@ void ShowSails(Ship& ship) {
   ship.SetSailsTextureAndMaterial(ship.GetHerbTexture(), ship.ParusesDamage[WholeSails - ship.CurTexPrs1]);
 }
 
-// From pale wisps to a black pall.
+// From pale wisps to a dark pall. Over blue water a grey without blue would be brown.
 void ShowSmoke(const Ship& ship) {
   constexpr float smokesBelow = 0.6f;
-  constexpr Color wisps{0.78f, 0.75f, 0.72f, 0.9f}, pall{0.2f, 0.18f, 0.17f, 1};
+  constexpr Color wisps{0.82f, 0.89f, 0.98f, 0.9f}, pall{0.32f, 0.34f, 0.37f, 1};
   ParticleSystem& smoke = *ship.MySmokePFX;
   smoke.emits = ShipRules::IsBelow(ship.case_HP, smokesBelow, ship.Max_HP_case);
   float hurt = Clamp01(1.5f * (1 - V_math::Share(ship.case_HP, ship.Max_HP_case) / smokesBelow));
   smoke.color = Lerp(wisps, pall, hurt);
-  smoke.rate = Lerp(6.0f, 11.0f, hurt);
+  smoke.rate = Lerp(9.0f, 14.0f, hurt);
 }
 
 }  // namespace

@@ -39,7 +39,7 @@ void Awning(Part& part, const Vec3 (&corners)[4], float slack, int strips, Color
 }
 
 void Barrel(Part& part, Vec3 foot, float size) {
-  AddCask(part, foot * 0.001f, 0.0115f * size, 0.024f * size, timber, iron);
+  AddCask(part, foot * 0.001f, 0.0115f * size, 0.024f * size, timber, iron, 20);
 }
 
 // A black flag with a skull on it, on a crooked pole.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <vector>
 
@@ -114,6 +115,8 @@ Piece Tricorne(Color felt, Color lace);
 Piece Bicorne(Color felt, Color lace, Color crown = paint);
 Piece Helmet(Color metal, Color edge, Color crown);
 Piece Feather(Color color);
+// Along a bow from its quill to its tip, by the four points that bend it.
+void Plume(Part& part, const std::array<Vec3, 4>& bow, float width, Color color);
 
 // ---- clothes
 Piece Stripes(Color color);

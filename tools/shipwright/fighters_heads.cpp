@@ -387,34 +387,37 @@ Piece Helmet(Color metal, Color edge, Color crown) {
   });
 }
 
+void Plume(Part& part, const std::array<Vec3, 4>& bow, float width, Color color) {
+  auto at = [&](float t) {
+    const float left = 1 - t;
+    return bow[0] * (left * left * left) + bow[1] * (3 * left * left * t) + bow[2] * (3 * left * t * t) +
+           bow[3] * (t * t * t);
+  };
+  // Its barbs lean to the tip, and their ends hang down.
+  constexpr int barbs = 44, corners = 12;
+  std::vector<Outline> outlines;
+  for (int i = 0; i <= barbs; ++i) {
+    const float t = Share(i, barbs),
+                wide = width * std::pow(std::sin(Pi * std::pow(0.03f + 0.96f * t, 0.75f)), 0.8f);
+    const Vec3 way = (at(t + 0.01f) - at(t - 0.01f)).Normalized(), up = Cross(Right, way).Normalized(),
+               aside = Cross(way, up);
+    Outline& outline = outlines.emplace_back();
+    for (int corner = 0; corner < corners; ++corner) {
+      const float angle = 2 * Pi * Share(corner, corners), out = std::fabs(std::sin(angle)),
+                  parted = 1 - out * (i % 2 ? 0.07f : 0.2f + 0.1f * std::sin(static_cast<float>(i) * 2.3f));
+      outline.push_back(at(t) + aside * (std::sin(angle) * wide * parted) +
+                        up * (std::cos(angle) * width * 0.21f * parted - out * out * wide * 0.35f) +
+                        way * (out * wide * 0.7f));
+    }
+  }
+  Wrap(part, outlines, color);
+}
+
 Piece Feather(Color color) {
   return Worn([=](Part& part) {
     // From the right side of a hat it sweeps up, back over the brim and down.
-    const Vec3 from = Milli(7, 57, 4), rise = Milli(8, 72, 2), fall = Milli(10.5f, 70, -16),
-               to = Milli(14.5f, 58, -12);
-    auto at = [&](float t) {
-      const float left = 1 - t;
-      return from * (left * left * left) + rise * (3 * left * left * t) + fall * (3 * left * t * t) +
-             to * (t * t * t);
-    };
-    // Its barbs lean to the tip, and their ends hang down.
-    constexpr int barbs = 44, corners = 12;
-    std::vector<Outline> outlines;
-    for (int i = 0; i <= barbs; ++i) {
-      const float t = Share(i, barbs),
-                  wide = 0.0052f * std::pow(std::sin(Pi * std::pow(0.03f + 0.96f * t, 0.75f)), 0.8f);
-      const Vec3 way = (at(t + 0.01f) - at(t - 0.01f)).Normalized(), up = Cross(Right, way).Normalized(),
-                 aside = Cross(way, up);
-      Outline& outline = outlines.emplace_back();
-      for (int corner = 0; corner < corners; ++corner) {
-        const float angle = 2 * Pi * Share(corner, corners), out = std::fabs(std::sin(angle)),
-                    parted = 1 - out * (i % 2 ? 0.07f : 0.2f + 0.1f * std::sin(static_cast<float>(i) * 2.3f));
-        outline.push_back(at(t) + aside * (std::sin(angle) * wide * parted) +
-                          up * (std::cos(angle) * 0.0011f * parted - out * out * wide * 0.35f) +
-                          way * (out * wide * 0.7f));
-      }
-    }
-    Wrap(part, outlines, color);
+    Plume(part, {Milli(7, 57, 4), Milli(8, 72, 2), Milli(10.5f, 70, -16), Milli(14.5f, 58, -12)}, 0.0052f,
+          color);
   });
 }
 

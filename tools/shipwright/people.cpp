@@ -553,14 +553,21 @@ struct Arm {
   Vec3 upper, lower, hand, palm;
 };
 
+bool IsOnHip(Stance stance, float side) {
+  return stance == Stance::Akimbo || (side > 0 && stance != Stance::Folded && stance != Stance::Behind);
+}
+
 Fighter::Grasp GraspOf(Stance stance, float side) {
   using enum Fighter::Grasp;
-  if (side > 0) return Open;
+  if (IsOnHip(stance, side)) return Fist;
   return stance == Stance::Raised ? Fist : stance == Stance::Showing ? Showing : Open;
 }
 
 Arm ArmOf(Stance stance, float side, float girth, float belly) {
   const float around = (girth - 1) * 1.4f;
+  // A fist rests there.
+  if (IsOnHip(stance, side))
+    return {{0.75f + around, -0.62f, -0.2f}, {-0.45f, -0.88f, 0.14f}, {-0.75f, -0.62f, 0.2f}, {}};
   if (GraspOf(stance, side) != Fighter::Grasp::Open)
     return {{0.35f, -0.88f, 0.2f}, {0.2f, 0.66f, 0.72f}, {-0.1f, 0.2f, 0.98f}, {}};
   // One hand lies on the other, before the belt.
@@ -573,13 +580,7 @@ Arm ArmOf(Stance stance, float side, float girth, float belly) {
   if (stance == Stance::Behind)
     return {{0.36f, -0.88f, -0.36f}, {-0.5f, -0.5f, -0.7f}, {-0.9f, -0.3f, -0.2f}, {0, 0, 1}};
   // It hangs.
-  if (stance == Stance::Easy && side < 0)
-    return {{0.3f + around, -0.95f, -0.06f}, {0.1f, -0.95f, 0.3f}, {0, -0.96f, 0.26f}, {-0.65f, 0, -0.75f}};
-  // On the hip.
-  return {{0.62f, -0.76f, -0.2f},
-          {-0.68f + around, -0.62f, 0.4f + around},
-          {-0.34f + around, -0.85f, 0.38f},
-          {-0.85f, 0, -0.5f}};
+  return {{0.3f + around, -0.95f, -0.06f}, {0.1f, -0.95f, 0.3f}, {0, -0.96f, 0.26f}, {-0.65f, 0, -0.75f}};
 }
 
 // How somebody bears his weight: on one leg, with hips and shoulders turned against each other.

@@ -251,7 +251,7 @@ void House(Draft& model, float width, float length, float height, const Color& w
 constexpr float Ashore = 3;
 
 void Barrel(Draft& model) {
-  AddCask(model.Add("Barrel", "wood"), {}, 0.039f, 0.1f, Color{0.54f, 0.36f, 0.21f}, iron);
+  AddCask(model.Add("Barrel", "wood"), {}, 0.039f, 0.1f, Color{0.54f, 0.36f, 0.21f}, iron, 22);
   model.ShadeGround(Ashore);
 }
 
@@ -317,7 +317,13 @@ void Crate(Draft& model) {
   Part& part = model.Add("Crate", "wood");
   constexpr float side = 0.08f, batten = 0.012f, edge = side / 2 - batten * 0.3f;
   const Vec3 middle{0, side / 2, 0};
-  part.Box(middle, {side, side, side}, Color{0.74f, 0.56f, 0.33f});
+  // Four boards on each side, and the dark between them.
+  constexpr int boards = 4;
+  const Color pale{0.74f, 0.56f, 0.33f};
+  part.Box(middle, Vec3{1, 0.98f, 1} * (side - 0.003f), Darker(pale, 0.35f));
+  for (int i = 0; i < boards; ++i)
+    part.Box({0, side * (static_cast<float>(i) + 0.5f) / boards, 0}, {side, side / boards - 0.0012f, side},
+             Darker(pale, i % 2 ? 0.9f : 1));
   for (float a : {-edge, edge}) {
     for (float b : {-edge, edge}) {
       part.Box(middle + Vec3{0, a, b}, {side, batten, batten}, wood);

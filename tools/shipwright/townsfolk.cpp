@@ -113,7 +113,10 @@ Piece Spectacles(Color rim) {
     };
     for (float s : Sides) {
       for (int i = 0; i < corners; ++i) part.Pole(edge(s, i), edge(s, i + 1), 0.00028f, 0.00028f, 5, rim);
-      part.Pole(Milli(s * 5, 51.6f, 8), Milli(s * 7.2f, 51.8f, 1), 0.0003f, 0.0003f, 4, rim);
+      // Close along the temple, and under the hair.
+      const Vec3 hinge = Milli(s * 5, 51.6f, 7.9f), bend = Milli(s * 5.6f, 51.7f, 5);
+      part.Pole(hinge, bend, 0.00028f, 0.00025f, 5, rim);
+      part.Pole(bend, Milli(s * 6.3f, 51.8f, 0.5f), 0.00025f, 0.00025f, 5, rim);
     }
     part.Pole(Milli(0.6f, 51.6f, 8), Milli(-0.6f, 51.6f, 8), 0.00036f, 0.00036f, 4, rim);
   });
@@ -136,14 +139,12 @@ Piece EarTrumpet() {
   });
 }
 
-// Behind the ear, with its nib ahead: upright it would be a spike.
+// Behind the ear, with its nib ahead; its vane sweeps up and aside.
 Piece Quill() {
   return OnHead([](Part& part) {
-    part.Pole(Milli(-7.2f, 50.6f, 8), Milli(-8, 52, 0), 0.0003f, 0.0005f, 5, straw);
-    Carve(part,
-          {Milli(-7.9f, 51.8f, 0.5f, 0.3f, 0.3f), Milli(-8.6f, 52.8f, -3, 0.4f, 1.2f),
-           Milli(-9.4f, 54.2f, -8, 0.4f, 1.5f), Milli(-9.8f, 56, -14, 0.2f, 0.3f)},
-          snow, 7);
+    part.Pole(Milli(-7.4f, 50.4f, 5), Milli(-8.1f, 53, -1), 0.0002f, 0.0004f, 5, straw);
+    Plume(part, {Milli(-8, 52.6f, -0.5f), Milli(-9, 57, -4), Milli(-11, 62, -6), Milli(-15, 65, -7)}, 0.002f,
+          snow);
   });
 }
 

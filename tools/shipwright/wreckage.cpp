@@ -10,7 +10,7 @@
 
 namespace {
 
-const Color charred{0.05f, 0.04f, 0.04f}, inside{0.25f, 0.16f, 0.10f}, splinter{0.84f, 0.66f, 0.42f};
+const Color charred{0.05f, 0.04f, 0.04f}, inside{0.34f, 0.22f, 0.14f}, splinter{0.84f, 0.66f, 0.42f};
 
 // Of so many planks, and as dark within at its one edge and at the other.
 struct Gap {
@@ -36,7 +36,7 @@ void Hole(Part& part, Chance& chance, float size, const Gap& hole, Vec3 out,
                  at(right + bite, middle), at(right, bottom)},
                 out, color);
     };
-    gap(size * 0.12f, 0.003f, Darker(splinter, 0.75f));
+    gap(size * 0.17f, 0.003f, Darker(splinter, 0.9f));
     gap(0, 0.004f, Lerp(hole.first, hole.last, Share(plank, hole.planks - 1)));
     for (float end : {ends.x, ends.y}) {
       if (chance(0, 1) < 0.5f) continue;
@@ -52,17 +52,22 @@ void Hole(Part& part, Chance& chance, float size, const Gap& hole, Vec3 out,
 void Side(const Hull& hull, Part& part, Chance& chance, int stage) {
   for (int hole = 0; hole < 4; ++hole) {
     float side = BothSides[hole % 2], u = chance(0.14f, 0.88f), y = hull.Height(u, chance(0.4f, 0.66f));
-    // Light falls on what lies low within.
-    Hole(part, chance, hull.m.length * (chance(0.018f, 0.026f) + 0.002f * static_cast<float>(stage)),
-         {3, Lerp(charred, inside, 0.4f), charred}, Right * side,
-         [&](Vec2 off) { return hull.OnPlanks(u + off.x / hull.m.length, y + off.y, side); });
+    // Light falls on what lies low within, and a rib of hers has held.
+    const float size = hull.m.length * (chance(0.018f, 0.026f) + 0.002f * static_cast<float>(stage));
+    auto onSide = [&](Vec2 off) { return hull.OnPlanks(u + off.x / hull.m.length, y + off.y, side); };
+    Hole(part, chance, size, {3, inside, Lerp(charred, inside, 0.4f)}, Right * side, onSide);
+    auto onRib = [&](float along, float across) {
+      return onSide({(along * 0.13f + 0.2f) * size, across * 0.6f * size}) + Right * (side * 0.0045f);
+    };
+    part.Face({onRib(-1, -1), onRib(-1, 1), onRib(1, 1), onRib(1, -1)}, Right * side,
+              Darker(splinter, 0.55f));
   }
 }
 
 // A yard has come down and lies along the rail, and its torn sail hangs over her side. Men fight behind it.
 void FallenYard(const Hull& hull, Part& part, Chance& chance, float u, float side) {
   const Color canvas{0.85f, 0.8f, 0.68f};
-  constexpr int folds = 9;
+  constexpr int strips = 7;
   constexpr float half = 0.075f;  // of her length
   const float size = hull.m.length, thick = 0.005f * size;
   auto onSide = [&](float along, float height, float out) {
@@ -74,20 +79,22 @@ void FallenYard(const Hull& hull, Part& part, Chance& chance, float u, float sid
   for (float aside : {-0.5f, 0.5f})
     part.Pole(high + Up * (thick * aside), high - way * chance(0.05f, 0.12f), thick * 0.5f, 0.0005f, 3,
               splinter);
-  // From the yard down to a ragged hem, along her planks.
-  std::vector<std::array<Vec3, 3>> cloth;
-  for (int fold = 0; fold <= folds; ++fold) {
-    // It hangs over the guns.
-    float along = 2 * Share(fold, folds) - 1, out = 1.3f * hull.PortSize() / size + (fold % 2 ? 0.005f : 0),
-          guns = hull.Height(u, 0.8f), hem = std::min(hull.Rail(u) * chance(0.15f, 0.62f), guns * 0.75f);
-    Vec3 head = Lerp(high, low, 0.5f + along / 2.4f);
-    cloth.push_back({head + Right * (side * thick), onSide(along + 0.05f, std::min(guns, head.y), out),
-                     onSide(along + 0.15f, hem, out)});
+  // From the yard down over her guns it is whole; below, each strip has torn off somewhere else.
+  const float guns = hull.Height(u, 0.8f), out = 1.3f * hull.PortSize() / size;
+  auto strip = [&](int number, float aside, float height) {
+    const float along = 2 * (Share(number, strips) + aside / strips) - 1;
+    const Vec3 head = Lerp(high, low, 0.5f + along / 2.4f) + Right * (side * thick);
+    return height < 0 ? head
+                      : onSide(along + 0.05f, std::min(height, head.y),
+                               out + 0.002f * static_cast<float>(number % 2));
+  };
+  for (int i = 0; i < strips; ++i) {
+    const float end = Lerp(guns, hull.Rail(u) * 0.2f, chance(0.1f, 1)), slant = chance(0.1f, 0.9f);
+    const Color color = Darker(canvas, chance(0.84f, 1));
+    part.Face({strip(i, 0, -1), strip(i, 1, -1), strip(i, 1, guns), strip(i, 0, guns)}, Right * side, color);
+    part.Face({strip(i, 0, guns), strip(i, 1, guns), strip(i, slant, end)}, Right * side,
+              Darker(color, 0.93f));
   }
-  for (size_t fold = 0; fold < folds; ++fold)
-    for (size_t row : {0u, 1u})
-      part.Face({cloth[fold][row], cloth[fold + 1][row], cloth[fold + 1][row + 1], cloth[fold][row + 1]},
-                Right * side, Darker(canvas, fold % 2 ? 0.84f : 0.96f));
 }
 
 void Deck(const Hull& hull, Part& part, Chance& chance, float u) {
