@@ -34,8 +34,17 @@ Ref<Collider> WallBetween(Object& from, Object& to) {
 
 bool IsOneSided(const Ref<Collider>& wall) { return dynamic_cast<WallCollider*>(wall.Get()); }
 
-// Once the captain has fallen in a boarding, he only waits for its end.
-bool IsAwaitingEnd() { return Explore::AbordageMode && !Hero::IsFighting(); }
+// All his men are upon the last one of the enemy.
+bool AreUponLastOne(bool isOurs) { return isOurs && Explore::AbordageMode && Explore::theirs.men == 1; }
+
+// Men fall one by one while the captain fights on deck. Once he is down he only waits for the end, and
+// whoever is ahead then makes it short.
+float ForceAmongMen(bool isOurs) {
+  constexpr float onDeck = 3, inHaste = 9;
+  if (!Explore::AbordageMode) return 1;
+  bool isAhead = isOurs == (Explore::ours.health > Explore::theirs.health);
+  return AreUponLastOne(isOurs) || (isAhead && !Hero::IsFighting()) ? inHaste : onDeck;
+}
 
 bool IsBesieged() { return Explore::Level_Type == ExploreLevelName::TheBesiegedTown; }
 
@@ -112,11 +121,9 @@ void Skeleton::GoOnStriking() {
 
 void Skeleton::StrikeTarget() {
   if (Ref<Skeleton> foe = NearestTargArg->Get<Skeleton>()) {
-    constexpr float inHaste = 8;
-    // All his men are upon the last one of the enemy, who parries no more.
-    bool isLast = Allay && Explore::AbordageMode && Explore::theirs.men == 1;
-    float force = isLast || IsAwaitingEnd() ? inHaste : 1;
-    if (IsFoeOf(*foe)) foe->DamageIt(BlowAtUnit() * force, false, true, Owner(), !isLast);
+    // Who stands alone parries no more.
+    if (IsFoeOf(*foe))
+      foe->DamageIt(BlowAtUnit() * ForceAmongMen(Allay), false, true, Owner(), !AreUponLastOne(Allay));
     return;
   }
   if (NearestTargArg != Hero::figure) return;
