@@ -34,16 +34,12 @@ Ref<Collider> WallBetween(Object& from, Object& to) {
 
 bool IsOneSided(const Ref<Collider>& wall) { return dynamic_cast<WallCollider*>(wall.Get()); }
 
-// All his men are upon the last one of the enemy.
-bool AreUponLastOne(bool isOurs) { return isOurs && Explore::AbordageMode && Explore::theirs.men == 1; }
-
-// Men fall one by one while the captain fights on deck. Once he is down he only waits for the end, and
-// whoever is ahead then makes it short.
-float ForceAmongMen(bool isOurs) {
-  constexpr float onDeck = 3, inHaste = 9;
-  if (!Explore::AbordageMode) return 1;
-  bool isAhead = isOurs == (Explore::ours.health > Explore::theirs.health);
-  return AreUponLastOne(isOurs) || (isAhead && !Hero::IsFighting()) ? inHaste : onDeck;
+// The end of a boarding is short: all his men are upon the last one of the enemy; and once the captain is
+// down he can only wait, and whoever is ahead meets no blades any more.
+bool AreEndingIt(bool isOurs) {
+  if (!Explore::AbordageMode) return false;
+  bool areAhead = isOurs == (Explore::ours.health > Explore::theirs.health);
+  return Hero::IsFighting() ? isOurs && Explore::theirs.men == 1 : areAhead;
 }
 
 bool IsBesieged() { return Explore::Level_Type == ExploreLevelName::TheBesiegedTown; }
@@ -121,9 +117,11 @@ void Skeleton::GoOnStriking() {
 
 void Skeleton::StrikeTarget() {
   if (Ref<Skeleton> foe = NearestTargArg->Get<Skeleton>()) {
-    // Who stands alone parries no more.
-    if (IsFoeOf(*foe))
-      foe->DamageIt(BlowAtUnit() * ForceAmongMen(Allay), false, true, Owner(), !AreUponLastOne(Allay));
+    // On deck men fall one by one while he fights, and not all at once at the end.
+    constexpr float onDeck = 3, inHaste = 9;
+    bool isEnd = AreEndingIt(Allay);
+    float force = isEnd ? inHaste : Explore::AbordageMode ? onDeck : 1;
+    if (IsFoeOf(*foe)) foe->DamageIt(BlowAtUnit() * force, false, true, Owner(), !isEnd);
     return;
   }
   if (NearestTargArg != Hero::figure) return;
