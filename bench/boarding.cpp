@@ -33,9 +33,9 @@
 //   boarding             all that follows
 //   boarding pairs 5     each hull against each other one, five times: how long it takes, and who wins
 //   boarding newcomer 50 Brig
-//                        the first ship with her six boarders, led by a captain who hardly ever blocks, by
-//                        one who blocks every second blow, and by one who blocks them all; or only against
-//                        this class
+//                        the first ship with her six boarders, led by a captain who stands idle, by one who
+//                        never blocks, by one who blocks every second blow, and by one who blocks them all;
+//                        or only against this class
 //   boarding crossfire 50
 //                        the same against brigs, while nobody fires at the two ships, and while a volley of
 //                        nine balls falls on the first one's deck every ten seconds
@@ -109,13 +109,14 @@ void Grapple(Ref<Ship> enemy) {
 // buttons.
 class Player {
  public:
+  static constexpr float Idle = -1;
   explicit Player(float blocks) : blocks(blocks) {}
 
   void Play() {
     HeroOrders::PimpaOffset = {};
     HeroOrders::UIBTN_SignalBlock = false;
     Ref<Skeleton> foe = NearestFoe();
-    if (!foe || !Hero::IsFighting()) return;
+    if (blocks == Idle || !foe || !Hero::IsFighting()) return;
     if (SeesBlowComing()) {
       HeroOrders::UIBTN_SignalBlock = true;
     } else if (Away(*foe) > reach) {
@@ -244,7 +245,7 @@ void BoardEachOther(int rounds) {
 void BoardAsNewcomer(int rounds, const std::vector<std::string>& classes) {
   for (const std::string& id : classes)
     for (float crewLeft : {1.0f, 0.5f})
-      for (float blocks : {0.1f, 0.5f, 1.0f}) {
+      for (float blocks : {Player::Idle, 0.0f, 0.5f, 1.0f}) {
         Tally tally;
         for (int seed = 1; seed <= rounds; ++seed) {
           Begin(seed);
@@ -257,9 +258,10 @@ void BoardAsNewcomer(int rounds, const std::vector<std::string>& classes) {
           tally.Add(fight);
           Engine::Reset();
         }
-        std::string crew = crewLeft < 1 ? ", half a crew" : "", style = blocks < 0.5f ? ", strikes"
-                                                                        : blocks < 1  ? ", blocks"
-                                                                                      : ", blocks all";
+        std::string crew = crewLeft < 1 ? ", half a crew" : "", style = blocks == Player::Idle ? ", idle"
+                                                                        : blocks < 0.5f        ? ", strikes"
+                                                                        : blocks < 1           ? ", blocks"
+                                                                                     : ", blocks all";
         tally.Print((id + crew + style).c_str());
       }
 }

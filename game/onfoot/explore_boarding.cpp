@@ -146,9 +146,9 @@ void Explore::LoseBoarding() {
 // ---- its end
 
 // His men fight on, and he sees how they fare. He can only wait for the end, so that comes soon: the enemy's
-// men leave their posts, each blow between them counts more, and then the weaker crew gives up.
+// men leave their posts, and the weaker crew gives up if it does not fall.
 void Explore::WatchFallenCaptain() {
-  constexpr float farewell = 3.5f, longest = 14;
+  constexpr float farewell = 3.5f, longest = 25;
   if (!CaptainOnFoot::PlayerDied()) return;
   CameraSetTimer += Time::Frame();
   bool looksOverShoulder = V_camera::CurCamera->Owner().Name() == V_camera::CameraOnFoot;

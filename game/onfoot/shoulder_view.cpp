@@ -222,15 +222,16 @@ Ray ShoulderView::Sight() const {
 
 // ---- by itself
 
-// While he walks it stays as it is, so that each way leads straight on. When he stands or strikes it turns to
-// whoever fights him out of the picture. Only on deck he is led: whoever goes ahead there comes to the enemy,
-// by the planks and around masts, and after a victory to the chests and to his helm. He turns at once, and
-// the view swings round behind him.
+// While he is steered it stays as it is, so that each way leads straight on, between his blows too. When he
+// stands it turns to whoever fights him out of the picture. Only on deck he is led: whoever goes ahead there
+// comes to the enemy, by the planks and around masts, and after a victory to the chests and to his helm. He
+// turns at once, and the view swings round behind him.
 void ShoulderView::LookAround() {
   HeroOrders way = HeroOrders::Now();
   opponent = Opponent();
-  if (way.Moves() && CaptainOnFoot::Singletone->MayWalk()) {
-    beside = way.aside == 0 && way.ahead > 0 ? DegreesToGoal() : 0;
+  bool isLed = Whereabouts::OnDeck() && way.aside == 0 && way.ahead > 0;
+  if (way.Moves() && (!isLed || CaptainOnFoot::Singletone->MayWalk())) {
+    beside = isLed ? DegreesToGoal() : 0;
     return Swing(beside);
   }
   Ref<Skeleton> foe = !opponent && Whereabouts::OnDeck() ? NearestFoe(true) : opponent;
@@ -241,17 +242,21 @@ float ShoulderView::OffTo(const Vec3& place) const {
   return SignedDegrees(YawTo(place - Hero::figure->Position()) - Get<V_camera>()->Rot_Z);
 }
 
-// Once it turns to him, it turns until he stands where he is seen best.
+// By the shortest way. Once it turns, he comes well into sight, or each of his steps would turn it again.
 float ShoulderView::DegreesToShow(const Skeleton& foe) {
-  constexpr float best = 24, there = 5;
-  float off = OffTo(foe.Owner().Position()) - best;
-  isTurning = isTurning ? std::abs(off) > there : !Shows(foe.Owner().Position());
-  return isTurning ? off : 0;
+  constexpr float step = 2, half = 180, well = 0.05f;
+  float margin = isTurning ? well : 0;
+  for (float turn = 0; turn <= half; turn += step)
+    for (float way : {turn, -turn})
+      if (Shows(foe.Owner().Position(), way, margin)) {
+        isTurning = turn > 0;
+        return way;
+      }
+  return 0;
 }
 
 // From what he sees before him; 0 when nothing leads him.
 float ShoulderView::DegreesToGoal() const {
-  if (!Whereabouts::OnDeck()) return 0;
   Ref<Skeleton> foe = opponent ? opponent : NearestFoe(true);
   Ref<Object> goal = foe ? Ref<Object>(foe->Owner()) : Explore::Singletone->NextGoal();
   if (!goal) return 0;
@@ -272,16 +277,17 @@ void ShoulderView::Swing(float degrees) {
   if (beside != 0) beside = SignedDegrees(beside - swing * Time::Frame());
 }
 
-// Beside the captain and not behind him, nor where stick and buttons are.
-bool ShoulderView::Shows(const Vec3& place) const {
+// After such a turn: beside the captain and not behind him, nor where stick and buttons are.
+bool ShoulderView::Shows(const Vec3& place, float turn, float margin) const {
   constexpr float girth = 0.02f, stick = 0.32f, buttons = 0.5f;
   const V_camera& rig = *Get<V_camera>();
   const float behind = Behind * roomBehind;
-  Vec3 seen = Quat::Yaw(rig.Rot_Z).Inverse() * (place - Hero::figure->Position()) - Vec3{Aside, 0, -behind};
+  Vec3 seen =
+      Quat::Yaw(rig.Rot_Z + turn).Inverse() * (place - Hero::figure->Position()) - Vec3{Aside, 0, -behind};
   if (seen.z <= ClearSight) return false;
-  float across = seen.x / seen.z, edge = rig.CameraComponent->HalfView().x;
+  float across = seen.x / seen.z, edge = rig.CameraComponent->HalfView().x - margin;
   return across > stick - edge && across < edge - buttons &&
-         std::abs(across + Aside / behind) > girth / behind;
+         std::abs(across + Aside / behind) > girth / behind + margin;
 }
 
 // Whoever it was stays it, unless another one is much nearer: in a crowd the view would swing to and fro.

@@ -57,7 +57,7 @@ class ShoulderView : public Component {
   float DegreesToShow(const Skeleton& foe);
   void Swing(float degrees);
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
-  bool Shows(const Vec3& place) const;
+  bool Shows(const Vec3& place, float turn, float margin) const;
   void StandBehind();
   static float ThrongAround();
   Vec3 PlaceOfEye();

@@ -34,8 +34,13 @@ Ref<Collider> WallBetween(Object& from, Object& to) {
 
 bool IsOneSided(const Ref<Collider>& wall) { return dynamic_cast<WallCollider*>(wall.Get()); }
 
-// Once the captain has fallen in a boarding, he only waits for its end.
-bool IsAwaitingEnd() { return Explore::AbordageMode && !Hero::IsFighting(); }
+// The end of a boarding is short: all his men are upon the last one of the enemy; and once the captain is
+// down he can only wait, and whoever is ahead meets no blades any more.
+bool AreEndingIt(bool isOurs) {
+  if (!Explore::AbordageMode) return false;
+  bool areAhead = isOurs == (Explore::ours.health > Explore::theirs.health);
+  return Hero::IsFighting() ? isOurs && Explore::theirs.men == 1 : areAhead;
+}
 
 bool IsBesieged() { return Explore::Level_Type == ExploreLevelName::TheBesiegedTown; }
 
@@ -112,11 +117,11 @@ void Skeleton::GoOnStriking() {
 
 void Skeleton::StrikeTarget() {
   if (Ref<Skeleton> foe = NearestTargArg->Get<Skeleton>()) {
-    constexpr float inHaste = 8;
-    // All his men are upon the last one of the enemy, who parries no more.
-    bool isLast = Allay && Explore::AbordageMode && Explore::theirs.men == 1;
-    float force = isLast || IsAwaitingEnd() ? inHaste : 1;
-    if (IsFoeOf(*foe)) foe->DamageIt(BlowAtUnit() * force, false, true, Owner(), !isLast);
+    // On deck men fall one by one while he fights, and not all at once at the end.
+    constexpr float onDeck = 3, inHaste = 9;
+    bool isEnd = AreEndingIt(Allay);
+    float force = isEnd ? inHaste : Explore::AbordageMode ? onDeck : 1;
+    if (IsFoeOf(*foe)) foe->DamageIt(BlowAtUnit() * force, false, true, Owner(), !isEnd);
     return;
   }
   if (NearestTargArg != Hero::figure) return;

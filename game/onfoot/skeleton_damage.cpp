@@ -49,11 +49,13 @@ void MissBoarder(int rank) {
     profile.AddTovarUNIVERSAL(wounded._SysIndex, 1, hold, false, false);
 }
 
+// On deck it turns the fight.
 float BlowOfCaptain() {
   constexpr int force = 8;  // a totem
+  constexpr float onDeck = 1.3f;
   int more = FittedShip::Profile().totemBuffs[force] >= 1 ? 17 : 10;
-  return static_cast<float>(Chance::crew.Range(FittedShip::__AbordDamage_min, FittedShip::__AbordDamage_max) +
-                            more);
+  int blow = Chance::crew.Range(FittedShip::__AbordDamage_min, FittedShip::__AbordDamage_max) + more;
+  return static_cast<float>(blow) * (Explore::AbordageMode ? onDeck : 1);
 }
 
 void PayForSkeleton() {

@@ -216,7 +216,7 @@ TEST_F(Boarding, CrewsThatNeverMeetEndTheFightWithoutTheCaptain) {
       fighter->HP = fighter->Allay == isStronger ? 100 : 1;
     }
     Hero::Hit.Raise(1000, true, true);
-    Seconds(15);
+    Seconds(26);
     EXPECT_EQ(Now::BoardingResult(), isStronger);
     EXPECT_EQ(Me().DEFEATED, !isStronger);
     if (isStronger) NewControlling::singletone->EndBoardingWithTrophy();

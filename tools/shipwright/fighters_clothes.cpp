@@ -425,7 +425,7 @@ Piece Flasks() {
 
 Piece Scabbard(Color leather, Color fittings) {
   return [=](Fighter& f) {
-    auto at = [](float along) { return Lerp(Milli(-9, 22, -3), Milli(-12.4f, 12.6f, -16.4f), along); };
+    auto at = [](float along) { return Lerp(Milli(-9, 22, -3), Milli(-13.2f, 8.2f, -10.8f), along); };
     Carve(f.wood, {{at(0), 0.0009f, 0.0016f}, {at(1), 0.0007f, 0.0011f}}, leather, 6);
     // It hangs from the belt by two straps.
     for (float along : {0.15f, 0.5f})

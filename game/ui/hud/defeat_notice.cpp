@@ -65,6 +65,7 @@ class DefeatNotice : public Component {
 
   void OnEnabled() override {
     const ShipState& mine = *MyShip();
+    isDone = false;
     victors = VictorsOver(mine);
     V_Localization::ChangeLocaHolder(*Why, ReasonFor(mine, victors));
     V_Localization::LanguageChanged.Add(this, [this] { Write(); });
@@ -73,14 +74,14 @@ class DefeatNotice : public Component {
   void OnDisabled() override { V_Localization::LanguageChanged.Remove(this); }
 
   void OnLate() override {
-    // The blast is seen first.
+    // The blast is seen first. Whoever taps before he can have read it need not tap again.
     constexpr float from = 0.032f, until = 0.044f, read = 0.1f;
     float& sinking = MyShip()->sinkin;
     bool isTapped = V_input::Click[0] && !V_input::OnGui;
-    if (sinking > read && (isTapped || Input::Confirms()) && !InFront::Holds(InFront::Orders))
-      sinking = std::max(sinking, ShipRules::Rescued);
+    isDone |= sinking > until && (isTapped || Input::Confirms()) && !InFront::Holds(InFront::Orders);
+    if (isDone && sinking > read) sinking = std::max(sinking, ShipRules::Rescued);
     Get<CanvasGroup>()->alpha = Clamp01((sinking - from) / (until - from));
-    Rescue->fill = Clamp01(sinking / ShipRules::Rescued);
+    Rescue->fill = Clamp01(sinking / (isDone ? read : ShipRules::Rescued));
   }
 
  private:
@@ -115,6 +116,7 @@ class DefeatNotice : public Component {
   }
 
   List<Ref<ShipState>> victors;
+  bool isDone = false;  // he wants to go on
 };
 
 static const ComponentClass<DefeatNotice> registered("DefeatNotice");
