@@ -97,6 +97,9 @@ TEST_F(DecksTest, RecruitsJoinTheDeckThatTheCaptainHasChosen) {
     tavern.teamHirable[0]->actionButton->Click();
     EXPECT_EQ(Crew::Aboard(men), before + 1);
   }
+  Frames(1);
+  ASSERT_FALSE(Crew::HasWorkFor(Team_Abordage));
+  EXPECT_TRUE(tavern.teamHirable[0]->actionButton->repeats) << "held, it goes on with men to spare";
   ConfigPanel::Singleton->Call_BACK();
   Frames(60);
   EXPECT_NE(Crew::DeckOfRecruit(), Team_Abordage) << "the page has closed";
