@@ -17,6 +17,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
+#include "game/ui/hud/land_ahead.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/world/new_global_map.h"
 #include "tests/game_test.h"
@@ -357,6 +358,21 @@ TEST_F(Cameras, AfterAFightItLooksOverTheBowAgainUnlessThePlayerHasTurnedIt) {
     EXPECT_EQ(offBow() < 12, !isTurned) << offBow();
     World::DestroyNow(enemy->Owner());
   }
+}
+
+TEST_F(Cameras, WhoeverIsWarnedOfLandSeesItWhileHeFights) {
+  Ship::isDisabledEnemyFiring = true;
+  Vec3 abeam = Mine().Owner().ToWorld({5, 0, 0}), ahead = Mine().Owner().ToWorld({0, 0, -9});
+  B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
+                                   {.Flag = 105, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
+  B_Core::LastSpounedShip->hasCaptain = false;
+  Frames(200);
+  EXPECT_FALSE(Rig().CameraComponent->HasInView(ahead, 0));
+  World::Copy(*Assets::Load<Template>("islet"), Pose{ahead});
+  Mine().Ship_TargetSpeed = 1;
+  for (int frame = 0; frame < 900 && !LandAhead::IsCried(); ++frame) Frames(1);
+  Frames(90);
+  EXPECT_TRUE(Rig().CameraComponent->HasInView(ahead, 0));
 }
 
 TEST_F(Cameras, WhoSailsOnLooksOverTheBowAgain) {
