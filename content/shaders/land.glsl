@@ -130,7 +130,8 @@ void main() {
   paint *= 1.0 - sand * near * (0.25 * weed * smoothstep(0.4, 0.6, drawn.g) + 0.35 * strewn * smoothstep(0.5, 0.58, fine.r));
 #endif
   // The last wave has just run off.
-  paint *= 1.0 - vec3(0.26, 0.28, 0.28) * (1.0 - smoothstep(0.01, 0.03, shore + 0.012 * (drawn.g - 0.5)));
+  float wet = 1.0 - smoothstep(0.01, mix(0.07, 0.03, near), shore + 0.012 * (drawn.g - 0.5));
+  paint *= 1.0 - vec3(0.26, 0.28, 0.28) * (1.0 - 0.6 * _Snow) * wet;
   // Sand has no edges, and shines whatever way it slopes.
   shown = Lit(paint, normalize(mix(facing, vec3(0.5 * toSun.x, 1.0, 0.5 * toSun.z), 0.95 * sand)), 1.0 - 0.7 * sand);
 }

@@ -283,8 +283,8 @@ void PepperMill(Draft& model) {
     float size = chance(0.003f, 0.0065f);
     Vec3 place = heapAt(chance(0, 2 * Pi), std::sqrt(chance(0.02f, 1.9f)));
     place.y = std::max(place.y, 0.3f * size);
-    Knob(part, place, Vec3{1, 0.9f, 1} * size, Darker(Lerp(pepper, oak, chance(0, 0.4f)), chance(0.55f, 1.5f)),
-         5);
+    Knob(part, place, Vec3{1, 0.9f, 1} * size,
+         Darker(Lerp(pepper, oak, chance(0, 0.4f)), chance(0.55f, 1.5f)), 5);
   }
   constexpr int planks = 5;
   for (int i = 0; i < planks; ++i) {

@@ -259,8 +259,8 @@ void Landscape::Build(Draft& model, Grain grain) const {
 }
 
 void Landscape::BuildShore(Draft& model) const {
-  // It goes on around both corners, and sinks little by little below the one that may lie there, whose corners
-  // stand at the same places. Where there is none, it ends under water.
+  // It goes on around both corners, and sinks little by little below the one that may lie there, whose
+  // corners stand at the same places. Where there is none, it ends under water.
   constexpr int alongside = 28, beyondCorner = 8, columns = alongside + 2 * beyondCorner + 1;
   constexpr float sunk = 0.04f, sinking = 1.6f, end = 0.5f;
   constexpr float inland[] = {2, 1.4f, 1, 0.7f, 0.45f, 0.22f, 0, -0.2f, -0.45f, -0.9f};
