@@ -41,11 +41,12 @@ void main() {
   // Long waves in the wood, and fine lines between them.
   float wave = grain.x * 2.1 + 1.3 * sin(grain.y * 0.23 + 0.7 * sin(grain.x * 0.9));
   float lines = sin(wave) * 0.6 + sin(wave * 3.7 + grain.y * 0.11) * 0.4;
-  float coarse = fwidth(grain.x), seen = clamp(1.3 - 2.5 * coarse, 0.0, 1.0);
+  vec2 pixel = fwidth(grain);
+  float seen = clamp(1.3 - 2.5 * pixel.x, 0.0, 1.0);
   // Cloth lies far out in the log: it has threads that cross. Where they are only a few pixels wide they would be a net.
   if (grain.x > 500.0) {
     lines = sin(grain.x * 13.0) * sin(grain.y * 13.0);
-    seen = clamp(2.0 - 24.0 * max(coarse, fwidth(grain.y)), 0.0, 1.0);
+    seen = clamp(2.0 - 24.0 * max(pixel.x, pixel.y), 0.0, 1.0);
   }
   // Color is worn thin here, and lies thick there.
   float worn = sin(grain.x * 0.55 + 1.7 * sin(grain.y * 0.31)) * sin(grain.y * 0.47 + 1.3 * sin(grain.x * 0.37));
