@@ -279,7 +279,7 @@ void ShoulderView::Swing(float degrees) {
 
 // After such a turn: beside the captain and not behind him, nor where stick and buttons are.
 bool ShoulderView::Shows(const Vec3& place, float turn, float margin) const {
-  constexpr float girth = 0.02f, stick = 0.32f, buttons = 0.5f;
+  constexpr float girth = 0.02f, stick = 0.4f, buttons = 0.5f;
   const V_camera& rig = *Get<V_camera>();
   const float behind = Behind * roomBehind;
   Vec3 seen =

@@ -148,6 +148,8 @@ void NewGlobalMap::OnMapShow() {
   ClearOpenWorld();
   TakePlaceOfSea();
   if (ship.DEFEATED) B_Core::HEAL_SHIP(false);
+  // Men may have fallen.
+  FittedShip::CalculateShipParametrs(false, false);
   ship.team_HP = ship.Max_HP_team.Get();
 
   std::exchange(MapAditionalFunc, {})();
