@@ -251,7 +251,7 @@ void Ship::FillCanonBalls(List<Ref<CanonBall>>& canonBallsCollection, int zalpCo
     }
   }
   if (!target.IsTower)
-    damageDeal = std::min(damageDeal, ShipRules::PartOf(ShipRules::MostOfVolley, target.Max_HP_case));
+    damageDeal = std::min(damageDeal, target.case_HP.Get() - Aim::HullAfterVolley(target, &canonTovar));
 }
 
 void Ship::ReleaseVolley(Broadside& side) {
