@@ -36,10 +36,10 @@
 //                        the first ship with her six boarders, led by a captain who hardly ever blocks, by
 //                        one who blocks every second blow, and by one who blocks them all; or only against
 //                        this class
-//   boarding weary 20    as many men on both sides, and his more and more weary
 //   boarding crossfire 50
 //                        the same against brigs, while nobody fires at the two ships, and while a volley of
 //                        nine balls falls on the first one's deck every ten seconds
+//   boarding weary 20    as many men on both sides, and his more and more weary
 //   boarding ring        with each hull into the ring beside a prize, from all sides: by a tap on it, and by
 //                        somebody who steers there under full sail
 //   boarding helm 40     by a clumsy captain under full sail into the ring of an enemy whose sails have just
