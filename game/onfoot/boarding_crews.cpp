@@ -135,7 +135,7 @@ static float BlowOfEnemies(const Ship& ship) {
 // Whoever is one man more can strike once more and takes fewer blows: so numbers count twice.
 // `bench/boarding` shows how often this is right.
 bool BoardingCrews::WouldBeat(const Ship& mine, const Ship& enemy) {
-  constexpr float captainsWorth = 4.5f;  // in men, if he fights like most
+  constexpr float captainsWorth = 5;  // in men, if he fights like most
   auto strength = [](float men, int health, float blow) {
     return men * men * static_cast<float>(health) * blow;
   };
