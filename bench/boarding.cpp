@@ -39,6 +39,7 @@
 //   boarding crossfire 50
 //                        the same against brigs, while nobody fires at the two ships, and while a volley of
 //                        nine balls falls on the first one's deck every ten seconds
+//   boarding weary 20    as many men on both sides, and his more and more weary
 //   boarding ring        with each hull into the ring beside a prize, from all sides: by a tap on it, and by
 //                        somebody who steers there under full sail
 //   boarding helm 40     by a clumsy captain under full sail into the ring of an enemy whose sails have just
@@ -266,6 +267,29 @@ void BoardAsNewcomer(int rounds, const std::vector<std::string>& classes) {
       }
 }
 
+// As many on either side, and so much of his crew's points left.
+void BoardWeary(int rounds) {
+  for (int hull : {2, 9})
+    for (float crewLeft : {1.0f, 0.7f, 0.45f, 0.2f})
+      for (float blocks : {0.1f, 0.5f}) {
+        Tally tally;
+        for (int seed = 1; seed <= rounds; ++seed) {
+          Begin(seed);
+          TakeHelmOf(hull);
+          HireBoarders();
+          B_Core::MySelf->InitShipAsPlayer(hull, BesideMe());
+          Ship& mine = *B_Core::MyShip;
+          mine.team_HP = RoundEven(static_cast<float>(mine.Max_HP_team) * crewLeft);
+          Grapple(B_Core::LastSpounedShip);
+          tally.Add(Watch(blocks));
+          Engine::Reset();
+        }
+        tally.Print(("hull " + std::to_string(hull) + ", " + std::to_string(RoundEven(100 * crewLeft)) +
+                     " % left" + (blocks < 0.5f ? ", strikes" : ""))
+                        .c_str());
+      }
+}
+
 void BoardUnderFire(int rounds) {
   for (bool isUnderFire : {false, true}) {
     Tally tally;
@@ -436,6 +460,7 @@ int main(int count, char** arguments) {
     if (count > 3) classes = {arguments[3]};
     BoardAsNewcomer(rounds ? rounds : 20, classes);
   }
+  if (what == "all" || what == "weary") BoardWeary(rounds ? rounds : 20);
   if (what == "all" || what == "crossfire") BoardUnderFire(rounds ? rounds : 50);
   if (what == "all" || what == "ring") SailIntoRings();
   if (what == "all" || what == "helm") SteerIntoRings(rounds ? rounds : 20);

@@ -8,8 +8,11 @@
 #include "game/core/chance.h"
 #include "game/crew/crew.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/fighting.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
 
 namespace {
@@ -120,13 +123,26 @@ bool BoardingCrews::AreShaken(const Ship& enemy) {
   return HealthOfEnemies(CrewLeft(enemy)) <= HealthOfEnemies(1) - Clearly;
 }
 
+static float BlowOfPlayersMen() {
+  return static_cast<float>(FittedShip::__AbordDamage_min + FittedShip::__AbordDamage_max) / 2;
+}
+
+static float BlowOfEnemies(const Ship& ship) {
+  return (IsUndead(ship) ? Fighting::OfUndead : Fighting::OfMan).Usual() *
+         SavesManager::Instance->Settings().difficulty;
+}
+
 // Whoever is one man more can strike once more and takes fewer blows: so numbers count twice.
 // `bench/boarding` shows how often this is right.
 bool BoardingCrews::WouldBeat(const Ship& mine, const Ship& enemy) {
-  constexpr int tooStrong = 3;
-  auto strength = [](int men, int health) { return men * men * health; };
-  return strength(Enemies(enemy), HealthOfEnemies(CrewLeft(enemy))) >
-         tooStrong * strength(PlayersMen(mine), HealthOfPlayersMen(CrewLeft(mine)));
+  constexpr float captainsWorth = 5;  // in men, if he fights like most
+  auto strength = [](float men, int health, float blow) {
+    return men * men * static_cast<float>(health) * blow;
+  };
+  float ours = static_cast<float>(PlayersMen(mine) - 1) + captainsWorth;
+  return strength(static_cast<float>(Enemies(enemy)), HealthOfEnemies(CrewLeft(enemy)),
+                  BlowOfEnemies(enemy)) >
+         strength(ours, HealthOfPlayersMen(CrewLeft(mine)), BlowOfPlayersMen());
 }
 
 void BoardingCrews::MusterPlayersMen(const Ship& ship) {

@@ -15,6 +15,13 @@ constexpr float LungeOf(int clip) {
 // What a lunge or a stagger of 1 adds to somebody's speed.
 constexpr float SpeedOfPush = 1.0f / 60;
 
+// What a blow takes from another fighter, on a middling difficulty. The player's men have what his outfit says.
+struct Force {
+  float least, most;
+  constexpr float Usual() const { return (least + most) / 2; }
+};
+constexpr Force OfMan{7, 14}, OfUndead{25, 42};
+
 // Whether so much health still fills this part of the ring on the ground, from 1 to 6. Whoever stands has
 // one.
 constexpr bool FillsPart(int part, float health) {

@@ -132,8 +132,11 @@ void Skeleton::StrikeTarget() {
 }
 
 float Skeleton::BlowAtUnit() const {
-  if (!HumanMode) return Chance::crew.Range(25.0f, 42.0f) * Difficulty();
-  if (!Allay) return Chance::crew.Range(7.0f, 14.0f) * Difficulty();
+  auto blowOf = [](Fighting::Force force) {
+    return Chance::crew.Range(force.least, force.most) * Difficulty();
+  };
+  if (!HumanMode) return blowOf(Fighting::OfUndead);
+  if (!Allay) return blowOf(Fighting::OfMan);
   constexpr int strength = 7;  // a totem
   int blow = Chance::crew.Range(FittedShip::__AbordDamage_min, FittedShip::__AbordDamage_max);
   if (FittedShip::Profile().totemBuffs[strength] >= 1) blow += 3;

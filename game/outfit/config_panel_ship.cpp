@@ -17,6 +17,7 @@
 #include "game/ships/outfit_rules.h"
 #include "game/ships/player_ship_config.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_rules.h"
 
 namespace {
 
@@ -170,7 +171,9 @@ void ConfigPanel::SettleHP(ShipState& ship, Maxima most) {
   // A ship that is being launched, or whose profile was replaced, has no share of damage that could be kept.
   bool holdsItsPoints = std::exchange(fittedShip, &ship).Get() == &ship;
   Points points = holdsItsPoints ? Rescaled(now, formerMost, limit) : Capped(stored, limit);
-  int crew = Now::Fight() ? std::min(ship.team_HP.Get(), most.crew) : most.crew;
+  // Whoever falls takes his strength along and refreshes nobody else, and in a wreck nobody gets up.
+  bool keepsWounds = holdsItsPoints && (Now::Fight() || ship.DEFEATED);
+  int crew = keepsWounds ? ShipRules::SameShare(ship.team_HP, ship.Max_HP_team, most.crew) : most.crew;
 
   ship.SetFullHP(most.hull, most.sails, most.crew);
   ship.case_HP = points.hull;

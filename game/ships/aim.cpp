@@ -1,5 +1,7 @@
 #include "game/ships/aim.h"
 
+#include <algorithm>
+
 #include "game/catalogue/tovar.h"
 #include "game/core/weather.h"
 #include "game/ships/b_core.h"
@@ -37,6 +39,21 @@ float Aim::PrecisionOn(const Ship& ship, const Ship& target, int band, float fac
 
 float Aim::ReachOf(const Ship& ship) { return ship.left.Telegraph_ ? ship.left.Telegraph_->Radius : 0; }
 
+bool Aim::SinksShips(const Tovar& shot) {
+  return shot._damage_case >= std::max(shot._damage_parus, shot._damage_team);
+}
+
+int Aim::HullAfterVolley(const Ship& target, const Tovar* shot) {
+  using ShipRules::PartOf;
+  bool isLight = shot && !SinksShips(*shot);
+  float most = isLight ? ShipRules::MostOfLightShot : ShipRules::MostOfVolley;
+  int least = target.case_HP - PartOf(most, target.Max_HP_case);
+  if (!target.is_Me && Ship::isLockedEnemyShipCaseHP)
+    least = std::max(least, PartOf(ShipRules::LeftByLesson, target.Max_HP_case));
+  if (isLight) least = std::max(least, PartOf(ShipRules::NearlySunk, target.Max_HP_case));
+  return std::min(least, target.case_HP.Get());
+}
+
 int Aim::HitChance(const Broadside& side) {
   constexpr float flight = 0.5f;  // seconds, after which its shield may be gone
   Ref<Ship> target = side.AimedAt();
@@ -50,8 +67,7 @@ int Aim::HitChance(const Broadside& side) {
 bool Aim::IsLastVolley(const Broadside& side) {
   Ref<Ship> enemy = side.AimedAt();
   if (!enemy || !HelmState::SelectedAmunition) return false;
-  if (!enemy->IsTower && !ShipRules::IsBelow(enemy->case_HP, ShipRules::MostOfVolley, enemy->Max_HP_case))
-    return false;
+  if (!enemy->IsTower && HullAfterVolley(*enemy, HelmState::SelectedAmunition) > 0) return false;
   int perBall = enemy->GetDmgCaseWithDefence(HelmState::SelectedAmunition->_damage_case);
   return FittedShip::__CanonsShootCount * HitChance(side) * perBall >= 100 * enemy->case_HP;
 }

@@ -2,6 +2,7 @@
 
 class Ship;
 struct Broadside;
+struct Tovar;
 
 // How well a ship aims at another, and when that is worth a volley.
 namespace Aim {
@@ -12,6 +13,11 @@ float PrecisionOn(const Ship& ship, const Ship& target, int band, float factor);
 
 // How far her broadsides carry; 0 while she has no lanes.
 float ReachOf(const Ship& ship);
+
+// Chain and grapeshot do not, not even by fire: they are made for sails and men.
+bool SinksShips(const Tovar& shot);
+// The least that a volley leaves of her hull.
+int HullAfterVolley(const Ship& target, const Tovar* shot);
 
 // ---- the player's guns, on whoever lies before them. Without anybody there they do nothing.
 

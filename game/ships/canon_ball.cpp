@@ -9,6 +9,7 @@
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
+#include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fighting_style.h"
 #include "game/ships/monsters/monster.h"
@@ -122,7 +123,9 @@ void CanonBall::StrikeShip(Ship& ship) const {
   Vec3 spot = FlyTo->Position();
   V_light::PutLight(spot, 0.5f, static_cast<float>(Chance::show.Range(9, 12)), V_light::colorMeteorFire);
   int hull = ship.case_HP, crew = ship.team_HP;
+  bool wasOnFire = ship.FireOnShip;
   if (CanonTovar) DealDamage(ship);
+  if (CanonTovar && !ship.IsTower && !Aim::SinksShips(*CanonTovar)) ship.FireOnShip = wasOnFire;
   // What others have taken meanwhile stays taken.
   bool isHullHeld = KeepAtLeast(std::min(hull, hullLeft), ship.case_HP);
   bool isCrewHeld = KeepAtLeast(std::min(crew, crewLeft), ship.team_HP);

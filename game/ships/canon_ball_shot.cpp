@@ -6,6 +6,7 @@
 #include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
 #include "game/core/whereabouts.h"
+#include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/ship.h"
@@ -55,7 +56,7 @@ void CanonBall::AimToHit(Ship& ship) {
   targetAsShip = ship;
   ToWater = false;
   if (!ship.IsTower) {
-    hullLeft = ship.case_HP - ShipRules::PartOf(ShipRules::MostOfVolley, ship.Max_HP_case);
+    hullLeft = Aim::HullAfterVolley(ship, CanonTovar);
     crewLeft = ship.team_HP - ShipRules::PartOf(ShipRules::MostOfVolley, ship.Max_HP_team);
   }
   if (!isOnDeck) return;

@@ -6,6 +6,8 @@
 #include "game/catalogue/tovar.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/ship_rules.h"
+#include "game/ships/ship_state.h"
 
 static const FreshStart fresh([] { CrewCount::cnt_summ = 0; });
 
@@ -25,8 +27,12 @@ void CrewCount::Refresh() {
 
 int CrewCount::FreeBerths() { return std::max(FittedShip::__TeamMAX - Recount(), 0); }
 
-int CrewCount::MissingMen() {
-  int wounded =
-      FittedShip::Profile().GetTowarCountTypeUNIVERSAL(Tovar::SlotType::Team_wunded, SaveDataProfile::Hold);
-  return wounded + FreeBerths();
+int CrewCount::Standing() {
+  const ShipState& ship = *MyShip();
+  return std::max(ShipRules::SameShare(ship.team_HP, ship.Max_HP_team, Able()), 0);
+}
+
+int CrewCount::Wounded() {
+  return FittedShip::Profile().GetTowarCountTypeUNIVERSAL(Tovar::SlotType::Team_wunded,
+                                                          SaveDataProfile::Hold);
 }

@@ -8,8 +8,12 @@ struct CrewCount {
   static int Recount();
   // None when more men are aboard than the ship has room for.
   static int FreeBerths();
+  static int Wounded();
+  static int Able() { return Recount() - Wounded(); }
+  // Those of them whom a fight has left on their feet so far.
+  static int Standing();
   // Wounded, or not there at all.
-  static int MissingMen();
+  static int MissingMen() { return Wounded() + FreeBerths(); }
   // Men have come or gone: counts them, and computes what they make of the ship.
   static void Refresh();
 };

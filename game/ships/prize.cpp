@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/catalogue/tovar.h"
+#include "game/ships/aim.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/helm_state.h"
@@ -22,7 +23,9 @@ bool Prize::IsTakenWith(const Tovar& ammunition, const Ship& ship) {
   auto outlives = [&](int points, int damage, int most) {
     return points > volleys * std::min(damage * balls, ShipRules::PartOf(ShipRules::MostOfVolley, most));
   };
-  return outlives(ship.case_HP, ship.GetDmgCaseWithDefence(ammunition._damage_case), ship.Max_HP_case) &&
+  bool sinks = Aim::SinksShips(ammunition) &&
+               !outlives(ship.case_HP, ship.GetDmgCaseWithDefence(ammunition._damage_case), ship.Max_HP_case);
+  return !sinks &&
          outlives(ship.team_HP, ship.GetDmgTeamWithDefence(ammunition._damage_team), ship.Max_HP_team);
 }
 

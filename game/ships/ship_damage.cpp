@@ -30,8 +30,8 @@ struct Damage {
   int hull, sails, crew;
 };
 
-// What a lesson leaves of a pool, at the least.
-constexpr float LockedShare = 0.55f, LockedRest = 0.16f;
+// What a lesson leaves of sails and crew, at the least.
+constexpr float LockedRest = 0.16f;
 
 int AfterDefence(int damage, int defence) { return std::max(CappedInt(0LL + damage - defence), 0); }
 
@@ -50,7 +50,7 @@ void LeaveSomebodyToBoard(Ship& ship) {
 }
 
 void ApplyLessonToEnemy(Ship& ship) {
-  if (Ship::isLockedEnemyShipCaseHP) HoldAt(LockedShare, ship.case_HP, ship.Max_HP_case);
+  if (Ship::isLockedEnemyShipCaseHP) HoldAt(ShipRules::LeftByLesson, ship.case_HP, ship.Max_HP_case);
   if (Ship::isLockedEnemyShipParusHP) HoldAt(LockedRest, ship.parus_HP, ship.Max_HP_parus);
   if (Ship::isLockedEnemyShipTeamHP) HoldAt(LockedRest, ship.team_HP, ship.Max_HP_team);
 }
@@ -64,8 +64,8 @@ void SpareBeginnersCrew(Ship& ship) {
 
 void ChargePlayer(Ship& ship, Damage taken) {
   if (Ship::isLockedMyShipHP) {
-    HoldAt(LockedShare, ship.case_HP, ship.Max_HP_case);
-    HoldAt(LockedShare, ship.parus_HP, ship.Max_HP_parus);
+    HoldAt(ShipRules::LeftByLesson, ship.case_HP, ship.Max_HP_case);
+    HoldAt(ShipRules::LeftByLesson, ship.parus_HP, ship.Max_HP_parus);
   }
   ship.StoreHP();
 

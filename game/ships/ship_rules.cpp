@@ -50,6 +50,10 @@ bool IsBelow(int points, float share, int most) {
   return static_cast<float>(points) < share * static_cast<float>(most);
 }
 
+int SameShare(int points, int most, int whole) {
+  return most < 1 ? 0 : CappedInt((static_cast<long long>(points) * whole + most - 1) / most);
+}
+
 float ShownShare(int points, int most) {
   constexpr float least = 0.12f;
   if (points < 1 || most < 1) return 0;

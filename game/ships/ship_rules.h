@@ -28,12 +28,18 @@ Defences SplitDefences(int budget, int split);
 // A share of a pool's maximum, to the nearest point, and whether the pool has fallen under it.
 int PartOf(float share, int most);
 bool IsBelow(int points, float share, int most);
+// The same share of another whole. Of what is not empty at least one is left.
+int SameShare(int points, int most, int whole);
 // For a pool's bar: as long as there is anything left, it is seen.
 float ShownShare(int points, int most);
 // The share of a crew that outlives any poison, and any fight of a beginner.
 constexpr float LastOfCrew = 0.15f;
 // The share of a hull and of a crew that one volley takes at the most: nobody is beaten by the first.
 constexpr float MostOfVolley = 0.6f;
+// The same of a hull when the volley is made for something else.
+constexpr float MostOfLightShot = 0.2f;
+// The share of a hull that a lesson leaves, at the least.
+constexpr float LeftByLesson = 0.55f;
 // A ship with less than this share of her sails lies there to be boarded.
 constexpr float InRags = 0.15f;
 // The next volley may sink a ship with less than this share of her hull.

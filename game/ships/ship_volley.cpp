@@ -71,10 +71,26 @@ void CountInStatistics(const Broadside& side) {
   statistics.canonballsMiss.Add(RoundEven(side.Zalp_Precission * static_cast<float>(side.Zalp) / 100));
 }
 
+// In time to load another kind, or to get away.
+void WarnOfLastShot(const Ship& ship, const Tovar& ammunition) {
+  constexpr int few = 3;
+  int left = SavesManager::Profile()->GetTowarCountUNIVERSAL(ammunition._SysIndex, SaveDataProfile::Hold) -
+             ship.left.Zalp - ship.right.Zalp;
+  int guns = std::max(FittedShip::__CanonsShootCount, 1), broadsides = (left + guns - 1) / guns;
+  if (left < 1 || broadsides > few) return;
+  V_Notify::AddNotify(
+      {.view = GoodsPictures::GetIconTovar(&ammunition),
+       .HideTime = 4,
+       .ReplaceSame = true,
+       .text = FillPlaceholder(V_Localization::GetTextLang("notf_few_shot"), 0, ToText(broadsides)),
+       .ColorRed = true});
+}
+
 void NotePlayersVolley(const Ship& ship, const Broadside& side) {
   HelmState::NoShootsYet = false;
   B_Core::MySelf->PutTeamScreem(ship.Owner().Position());
   CountInStatistics(side);
+  WarnOfLastShot(ship, *side.Zalp_CANON_TOVAR);
 }
 
 void RingAlarm(const Ship& player) {
@@ -235,7 +251,7 @@ void Ship::FillCanonBalls(List<Ref<CanonBall>>& canonBallsCollection, int zalpCo
     }
   }
   if (!target.IsTower)
-    damageDeal = std::min(damageDeal, ShipRules::PartOf(ShipRules::MostOfVolley, target.Max_HP_case));
+    damageDeal = std::min(damageDeal, target.case_HP.Get() - Aim::HullAfterVolley(target, &canonTovar));
 }
 
 void Ship::ReleaseVolley(Broadside& side) {

@@ -2,6 +2,8 @@
 
 #include <span>
 
+#include "engine/assets/picture.h"
+#include "engine/base/text.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/core/now.h"
@@ -9,9 +11,12 @@
 #include "game/core/v_sound_music.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/crew_count.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/v_notify.h"
 #include "game/world/map_loader.h"
 
 static const ComponentClass<AccumDmgRefresh> registered("AccumDmgRefresh");
@@ -37,6 +42,17 @@ void GiveRespite() {
   if (!SavesManager::Profile()->tutorialFinished) ConfigPanel::DamageAccumC = ConfigPanel::DamageAccumP = 0;
 }
 
+// Whoever was only stunned.
+void LetMenGetUp(ShipState& ship) {
+  int stunned = CrewCount::Able() - CrewCount::Standing();
+  ship.team_HP = ship.Max_HP_team.Get();
+  if (stunned <= 0) return;
+  V_Notify::AddNotify(
+      {.view = Assets::Load<Sprite>("icons/crew"),
+       .HideTime = 5,
+       .text = FillPlaceholder(V_Localization::GetTextLang("notf_back_on_feet"), 0, ToText(stunned))});
+}
+
 }  // namespace
 
 void AccumDmgRefresh::Play_Discover_Music() {
@@ -59,8 +75,7 @@ void AccumDmgRefresh::OnDisabled() {
   // The scene may be on its way out.
   if (!ConfigPanel::Singleton || !ConfigPanel::Singleton->TowarListLoad_ || !MyShip()) return;
   GiveRespite();
-  ShipState& ship = *MyShip();
-  if (!ship.DEFEATED) ship.team_HP = ship.Max_HP_team.Get();
+  if (!MyShip()->DEFEATED) LetMenGetUp(*MyShip());
   ConfigPanel::CalculateShipParametrs(true, true);
   Play_Discover_Music();
   SaveGame();

@@ -32,7 +32,7 @@ void ShowPool(Slider& now, Slider& mended, int points, int most, float percent) 
 std::string WhatElseHelps() {
   auto words = [](const char* key) { return V_Localization::GetTextLang(key); };
   if (Favour::MendsShip()) return FillPlaceholder(words("repair_free"), 0, words("conf_title_10"));
-  int missing = CrewCount::FreeBerths(), wounded = CrewCount::MissingMen() - missing;
+  int missing = CrewCount::FreeBerths(), wounded = CrewCount::Wounded();
   if (missing + wounded == 0 || !Introductions::Knows(Topic::Crew)) return "";
   const char* key = wounded == 0 ? "repair_men" : missing == 0 ? "repair_wounded" : "repair_both";
   return FillPlaceholder(FillPlaceholder(words(key), 0, ToText(missing)), 1, ToText(wounded));

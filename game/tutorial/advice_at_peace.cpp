@@ -9,6 +9,7 @@
 #include "game/captain/skills.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/v_math.h"
+#include "game/crew/crew.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
 #include "game/events/harbour_terms.h"
@@ -182,7 +183,8 @@ std::string PeaceAdvice::WhyGunsLoadLong() {
   bool areManned = !Readiness::IsShortOfGunners();
   if (areManned) ofGunners = {};
   if (areManned || !Tell(Topic::Crew) || !ofGunners.IsDue()) return {};
-  return TellOfFewGunners();
+  return Crew::Aboard(Crew::SlotType::Team_Abordage) > 0 ? Words("mate_boarders_to_guns")
+                                                         : TellOfFewGunners();
 }
 
 std::string PeaceAdvice::WhereToBuySpyglass() {

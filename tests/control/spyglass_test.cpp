@@ -43,7 +43,7 @@ TEST_F(Spyglass, TellsOneMoreThingAtEachStageAndSkipsWhatItCannot) {
   ShipState& brig = Launch("Brig", 0, 25);
   brig.team_HP = -5;
   brig.DefenceCase = 1, brig.DefenceParus = 2, brig.DefenceTeam = 3;
-  const std::string head = "Brig\nThe Kingdom", points = "\nSails: 240\nCrew: 0\nHull: 260",
+  const std::string head = "Brig\nThe Kingdom", points = "\nSails: 240\nCrew strength: 0\nHull: 260",
                     defences = "\nHull defence: 1\nSail defence: 2\nCrew defence: 3";
   const struct {
     const char* tells;

@@ -45,7 +45,9 @@ TEST_F(Prizes, AreSparedByGunsThatFireByThemselves) {
 
   foe->SetFullHP(800, 400, 800);
   foe->case_HP = 10;
-  EXPECT_FALSE(FiresByItself()) << "so would any volley now";
+  EXPECT_TRUE(FiresByItself());
+  Frames(120);
+  EXPECT_FALSE(foe->DEFEATED) << "chain shot sinks nobody";
 
   foe->SetFullHP(800, 400, 800);
   foe->parus_HP = 10;

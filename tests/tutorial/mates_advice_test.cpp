@@ -40,7 +40,7 @@ TEST_F(MatesAdviceTest, NamesWhatIsNeededMost) {
   EXPECT_TRUE(Says("mate_holed"));
   for (const char* id : {"TC_3", "TC_4", "TC_5"}) Lose(id);
   ConfigPanel::CalculateShipParametrs(true, true);
-  EXPECT_TRUE(Says("mate_few_gunners"));
+  EXPECT_TRUE(Says("mate_boarders_to_guns"));
   Seconds(10);
   EXPECT_TRUE(Says("mate_lacks_men"));
   auto names = [](const char* town) {

@@ -3,6 +3,7 @@
 #include "engine/interface/slider.h"
 #include "game/control/new_controlling.h"
 #include "game/events/events.h"
+#include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
 #include "game/ui/hud/info_bar_mobile.h"
 #include "game/ui/hud/pool_gauge.h"
@@ -39,6 +40,14 @@ TEST_F(InfoBar, KeepsThePoolsWithinTheirMaximaOnTheShipAndInTheProfile) {
 TEST_F(InfoBar, MissingMenLeaveAPartOfTheCrewsBarEmpty) {
   EXPECT_EQ(Mine().team_HP, Mine().Max_HP_team);
   EXPECT_NEAR(Bar().HP_team->Value(), 16.0f / 24, 0.01f);
+}
+
+TEST_F(InfoBar, TheCrewsNumberIsMenWhoStandAndNobodyGetsUpInAWreck) {
+  Mine().DEFEATED = true;
+  Mine().team_HP = Mine().Max_HP_team / 2;
+  ConfigPanel::CalculateShipParametrs(true, true);
+  Bar().OnStep();
+  EXPECT_EQ(Bar().out_HP_abor->Text(), "8");
 }
 
 TEST_F(InfoBar, WhoFallsInAFightLeavesAPartOfTheHullsBarEmpty) {

@@ -68,12 +68,14 @@ class BoardingOdds : public Component {
 
   void Tell(const Ship& mine, const Ship& other) const {
     constexpr Color bright{1, 0.83f, 0.36f}, danger{1, 0.42f, 0.32f};
-    std::string words = V_Localization::GetTextLang(BoardingCrews::AreWeary(mine)     ? "boarding_weary"
+    bool isLost = BoardingCrews::WouldBeat(mine, other);
+    std::string words = V_Localization::GetTextLang(isLost                            ? "boarding_lost"
+                                                    : BoardingCrews::AreWeary(mine)   ? "boarding_weary"
                                                     : BoardingCrews::AreShaken(other) ? "boarding_shaken"
                                                                                       : "boarding_odds");
     words = FillPlaceholder(words, 0, ToText(BoardingCrews::PlayersMen(mine)));
     Odds->SetText(FillPlaceholder(words, 1, ToText(BoardingCrews::Enemies(other))));
-    Odds->color = BoardingCrews::WouldBeat(mine, other) ? danger : bright;
+    Odds->color = isLost ? danger : bright;
   }
 
   Vec2 beside;  // the ring, in interface units

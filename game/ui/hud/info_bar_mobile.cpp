@@ -11,9 +11,9 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/v_math.h"
-#include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/crew_count.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/pool_gauge.h"
 
@@ -77,15 +77,9 @@ void InfoBarMobile::OnStep() {
                                                     ConfigPanel::__ReqEffect_pars));
   ShowPool(*HP_case, *out_HP_case, ship.case_HP, ship.Max_HP_case, mostHull);
   ShowPool(*HP_paru, *out_HP_paru, ship.parus_HP, ship.Max_HP_parus, mostSails);
-  ShowPool(*HP_team, *out_HP_abor, ship.team_HP, ship.Max_HP_team, WithFullCrew(ship.Max_HP_team));
+  int men = CrewCount::Able();
+  ShowPool(*HP_team, *out_HP_abor, CrewCount::Standing(), men, std::max(men, ConfigPanel::__TeamMAX));
   ShowMorale();
-}
-
-int InfoBarMobile::WithFullCrew(int most) {
-  int berths = ConfigPanel::__TeamMAX;
-  std::pair crew{most, berths};
-  if (std::exchange(countedCrew, crew) != crew) missingMen = Team_managment_new::MissingMen();
-  return missingMen == 0 ? most : most * berths / std::max(berths - missingMen, 1);
 }
 
 void InfoBarMobile::Blink() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <utility>
 
 #include "game/core/singleton.h"
 
@@ -9,7 +8,7 @@ class Image;
 class Label;
 class Slider;
 
-// How the player's own ship stands: hull, sails, crew and morale. While it is shown it also keeps the three
+// How the player's own ship stands: hull, sails, men and morale. While it is shown it also keeps the three
 // pools between 0 and their maxima.
 class InfoBarMobile : public SingletonBehaviour<InfoBarMobile> {
  public:
@@ -28,10 +27,7 @@ class InfoBarMobile : public SingletonBehaviour<InfoBarMobile> {
  private:
   void Blink();
   void ShowMorale();
-  int WithFullCrew(int most);
 
   std::optional<int> writtenMorale;
-  std::pair<int, int> countedCrew;  // its points and berths when the missing men were counted
-  int missingMen = 0;
   int mostHull = 0, mostSails = 0;  // that the bars have room for
 };

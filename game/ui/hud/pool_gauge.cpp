@@ -47,6 +47,11 @@ bool PoolGauge::Note(int points, int most) {
     lossShown = LossTime;
     Loss->SetText(ToText(-lost));
   }
+  if (lossShown > 0 && points > notedPoints) {
+    lost -= points - notedPoints;
+    Loss->SetText(ToText(-lost));
+    if (lost <= 0) lossShown = 0;
+  }
   notedPoints = points;
   notedMost = most;
   return true;

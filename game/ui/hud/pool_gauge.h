@@ -32,7 +32,7 @@ class PoolGauge : public Component {
   void Light(float brightness) const;
 
   int notedPoints = 0, notedMost = -1;
-  int lost = 0;         // by blows that followed each other closely
+  int lost = 0;         // by blows that followed each other closely, and not made good yet
   float lossShown = 0;  // seconds for which that is still told
   float flash = 0;      // of these, from 1 down to 0
   float throb = 0;      // its phase, in beats

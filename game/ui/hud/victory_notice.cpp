@@ -15,6 +15,7 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/crew_count.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/ship_state.h"
 
@@ -73,7 +74,7 @@ class VictoryNotice : public Component {
             .balls = HelmState::ballsFired,
             .hits = HelmState::ballsHit,
             .hull = std::max(ship.case_HP.Get(), 0),
-            .crew = std::max(ship.team_HP.Get(), 0)};
+            .crew = CrewCount::Able()};
   }
 
   // A tower that he only sails past has nothing to do with his fight, until he fires at its fort.
