@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 class Label;
@@ -15,5 +16,8 @@ class DamageFadeText : public Component {
   void OnFrame() override;
 
  private:
+  void Fit();
+
   Ref<Label> MyText;
+  Vec3 size;
 };

@@ -1,5 +1,8 @@
 #include "game/ui/v_ui_popup_text.h"
 
+#include <algorithm>
+
+#include "engine/app/screen.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/world.h"
@@ -17,10 +20,18 @@ void V_UI_popup_text::Show(std::string_view text, Color textColor, Ref<Object> p
   elapsed = 0;
 }
 
+// Before the compass would cover it.
+static float SeenBelowCompass(const UiRect& place) {
+  constexpr float compass = 60, fading = 50;
+  const Rect area = place.PixelArea();
+  const float top = Screen::ToUnits(area.Max()).y;
+  return Clamp01((Screen::InterfaceSize().y - compass - top) / fading);
+}
+
 void V_UI_popup_text::OnFrame() {
   if (elapsed >= DefaultDuration) return World::Destroy(Ref<Object>(Owner()));
   UiRect& place = textControl->Rectangle();
   place.SetAnchoredPosition(place.AnchoredPosition() + Vec2{0, DefaultSpeed * Time::Frame()});
-  textControl->color.a = startAlpha * (1 - elapsed / DefaultDuration);
+  textControl->color.a = startAlpha * std::min(1 - elapsed / DefaultDuration, SeenBelowCompass(place));
   elapsed += Time::Frame();
 }
