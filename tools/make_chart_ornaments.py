@@ -63,8 +63,13 @@ def engraved(name):
     row = np.arange(SIZE)[:, None] + 5 * np.sin(np.arange(SIZE) / 40)[None, :]
     lines = np.clip((shade * 4.5 - np.abs(row % 9 - 4.5)) + 0.5, 0, 1)
     outline = np.clip((0.86 - core) * 6, 0, 1)
+    ink = inside * np.maximum(lines, outline)
+    # A gust begins in nothing: cut off, it looked like half a picture.
+    if name == "wind":
+        left, right = shape.getbbox()[0::2]
+        ink *= np.clip((np.arange(SIZE) - left) / (right - left) / 0.6, 0, 1)
     picture = Image.new("LA", (SIZE, SIZE), (255, 0))
-    picture.putalpha(Image.fromarray((inside * np.maximum(lines, outline) * 255).astype(np.uint8)))
+    picture.putalpha(Image.fromarray((ink * 255).astype(np.uint8)))
     return picture
 
 
