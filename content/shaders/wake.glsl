@@ -19,13 +19,14 @@ void main() {
   // Churned water is whitest at the planks and in the middle of the trail.
   float near = max(1.0 - beside * 7.0, 0.0), trail = smoothstep(0.0, 0.5, beyond);
   float churned = near * near * line.w * mix(0.78, 0.46 - 0.22 * off / max(line.z, 0.01) + 0.18 * patches, trail);
-  // Where she lies still, the sea laps against her.
-  float wash = (0.019 + 0.011 * sin(time * 1.1 + broad.a * 14.0)) * (1.0 + 1.5 * line.w);
+  // Where she lies still, the sea laps against her; against rocks more than against planks.
+  float still = line.y > noArm ? 1.0 : 0.55;
+  float wash = (0.019 + 0.011 * sin(time * 1.1 + broad.a * 14.0)) * (still + 1.5 * line.w);
   // Far off that is less than a pixel, and a paler line.
   float away = length(vec2(beside, max(beyond, 0.0))), pixel = fwidth(away);
   vec4 fine = texture(water, at.yx * 3.1);
   float lace = broad.b * 0.5 + fine.b * 0.5;
-  float laps = (0.25 + 0.5 * patches) * (1.0 - smoothstep(0.2 * wash, wash + pixel, away * (1.6 - 1.2 * lace))) * min(2.0 * wash / max(pixel, 1e-5), 1.0);
+  float laps = still * (0.25 + 0.5 * patches) * (1.0 - smoothstep(0.2 * wash, wash + pixel, away * (1.6 - 1.2 * lace))) * min(2.0 * wash / max(pixel, 1e-5), 1.0);
   float foam = max(max(waves, churned), laps);
 
   vec4 white = FoamOf(lace, min(foam, 0.9));
