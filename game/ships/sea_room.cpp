@@ -74,9 +74,10 @@ bool IsWayClear(const ShipState& ship, float turn, float room) {
   return course.IsOpen(room, besideHull);
 }
 
-float TurnToOpenWater(const ShipState& ship, float side, float room) {
+float TurnToOpenWater(const ShipState& ship, float side, float room, float onward) {
   constexpr float step = 10;
   Course course{ship};
+  course.place += Quat::Yaw(course.heading) * -Forward * onward;
   auto isOpen = [&](float aside) { return course.IsOpen(room, aside); };
   float turn = 0;
   while (turn <= 180 && !std::ranges::all_of(std::array{0, 5, 10, 15}, isOpen))

@@ -12,9 +12,9 @@ float CourseToOpenWater(const ShipState& ship, float room);
 // Whether land leaves her the way when she turns by so many degrees, hard over, and then sails on so far.
 bool IsWayClear(const ShipState& ship, float turn, float room);
 // By how many degrees she has to turn to one side, hard over, until a wide stretch of water lies open before
-// her; `Blocked` when land is in the way.
+// her; `Blocked` when land is in the way. Before that she may go `onward`.
 constexpr float Blocked = 190;
-float TurnToOpenWater(const ShipState& ship, float side, float room);
+float TurnToOpenWater(const ShipState& ship, float side, float room, float onward = 0);
 // How near land may come ahead before she has to turn away. Hard over, she needs half of that.
 float RoomToTurnAway(const ShipState& ship);
 // The course nearest to this one that leads past all land for so far, in degrees from her bow. Of two alike,
