@@ -42,7 +42,7 @@ class BoardingOdds : public Component {
 
   // From afar, too, and beside panels and sails.
   void KeepReadable(const Camera& eye) {
-    constexpr float size = 0.0029f, belowHull = 14;
+    constexpr float size = 0.0029f, belowHull = 14, farthest = 130;
     constexpr Vec3 home{0, 0.38f, 0};
     Words->SetLocalPosition(home);
     Vec3 place = Words->Position(), pixel = eye.WorldToScreen(place);
@@ -62,6 +62,8 @@ class BoardingOdds : public Component {
     for (const auto* ships : {&KeptClear::ships, &KeptClear::sails})
       taken.insert(taken.end(), ships->begin(), ships->end());
     beside = KeptClear::StepAside(ink, beside, taken).value_or(Vec2{});
+    // Farther away they would seem to speak of another ship.
+    if (beside.Length() > farthest) return Words->SetLocalScale({});
     Words->SetPosition(place + eye.Owner().Rotation() * Vec3{beside.x, beside.y, 0} *
                                    (2 * high / Screen::InterfaceSize().y));
   }
