@@ -10,7 +10,7 @@
 
 namespace {
 
-const Color charred{0.05f, 0.04f, 0.04f}, inside{0.34f, 0.22f, 0.14f}, splinter{0.84f, 0.66f, 0.42f};
+const Color charred{0.05f, 0.04f, 0.04f}, inside{0.15f, 0.10f, 0.07f}, splinter{0.76f, 0.67f, 0.53f};
 
 // Of so many planks, and as dark within at its one edge and at the other.
 struct Gap {
@@ -21,46 +21,54 @@ struct Gap {
 // `surface` gives the place that lies so far from the hole's middle, along the planks and across.
 void Hole(Part& part, Chance& chance, float size, const Gap& hole, Vec3 out,
           const std::function<Vec3(Vec2)>& surface) {
-  // It is about round, but each plank has broken off somewhere else, and its pale end stands out.
+  // It is about round, but each plank has broken off somewhere else, into long and short splinters.
+  constexpr int splinters = 2;
   const float wide = size * 1.3f / static_cast<float>(hole.planks);
   for (int plank = 0; plank < hole.planks; ++plank) {
     const float low = wide * (static_cast<float>(plank) - static_cast<float>(hole.planks) / 2),
                 high = low + wide, middle = low + wide / 2,
                 reach = size * std::sqrt(1 - std::pow(middle / size * 1.85f, 2.0f));
-    const Vec2 ends{-reach * chance(0.7f, 1.2f), reach * chance(0.7f, 1.2f)};
-    auto gap = [&](float more, float above, Color color) {
-      auto at = [&](float along, float across) { return surface({along, across}) + out * above; };
-      const float left = ends.x - more, right = ends.y + more, bite = wide * 0.45f, top = high + more,
-                  bottom = low - more;
-      part.Face({at(left, bottom), at(left - bite, middle), at(left, top), at(right, top),
-                 at(right + bite, middle), at(right, bottom)},
-                out, color);
-    };
-    gap(size * 0.17f, 0.003f, Darker(splinter, 0.9f));
-    gap(0, 0.004f, Lerp(hole.first, hole.last, Share(plank, hole.planks - 1)));
+    const Vec2 ends{-reach * chance(0.5f, 1.3f), reach * chance(0.5f, 1.3f)};
+    auto at = [&](float along, float across, float above) { return surface({along, across}) + out * above; };
+    part.Face({at(ends.x, low, 0.003f), at(ends.x, high, 0.003f), at(ends.y, high, 0.003f),
+               at(ends.y, low, 0.003f)},
+              out, Lerp(hole.first, hole.last, Share(plank, hole.planks - 1)));
     for (float end : {ends.x, ends.y}) {
+      const float inward = end < 0 ? size : -size;
+      for (int i = 0; i < splinters; ++i) {
+        if (chance(0, 1) < 0.35f) continue;
+        const float from = Lerp(low, high, Share(i, splinters)),
+                    to = Lerp(low, high, Share(i + 1, splinters)), tip = chance(0.2f, 0.7f),
+                    chip = chance(0, 0.08f);
+        part.Face({at(end - inward * chip, from, 0.0035f), at(end + inward * tip, (from + to) / 2, 0.0035f),
+                   at(end - inward * 0.02f, to, 0.0035f)},
+                  out, Darker(splinter, chance(0.7f, 1)));
+      }
       if (chance(0, 1) < 0.5f) continue;
-      Vec3 root = surface({end, middle}) + out * 0.003f;
+      Vec3 root = at(end, middle, 0.003f);
       part.Pole(root,
                 root + (surface({end * 0.4f, middle}) - root) * chance(0.4f, 1) +
                     out * (size * chance(0.15f, 0.5f)),
-                wide * 0.3f, 0.0005f, 3, splinter);
+                wide * 0.2f, 0.0005f, 3, splinter);
     }
   }
 }
 
 void Side(const Hull& hull, Part& part, Chance& chance, int stage) {
-  for (int hole = 0; hole < 4; ++hole) {
-    float side = BothSides[hole % 2], u = chance(0.14f, 0.88f), y = hull.Height(u, chance(0.4f, 0.66f));
+  // Each has a stretch of her side for itself.
+  constexpr int both = 2, perSide = both * WreckageStages;
+  for (int hole = 0; hole < 2 * both; ++hole) {
+    const int stretch = ((stage * both + hole / 2) * 5 + hole % 2 * 3) % perSide;
+    const float side = BothSides[hole % 2], size = hull.m.length * chance(0.016f, 0.024f),
+                u = Lerp(0.14f, 0.88f, (static_cast<float>(stretch) + chance(0.4f, 0.6f)) / perSide),
+                y = hull.Height(u, chance(0.4f, 0.66f));
     // Light falls on what lies low within, and a rib of hers has held.
-    const float size = hull.m.length * (chance(0.018f, 0.026f) + 0.002f * static_cast<float>(stage));
     auto onSide = [&](Vec2 off) { return hull.OnPlanks(u + off.x / hull.m.length, y + off.y, side); };
-    Hole(part, chance, size, {3, inside, Lerp(charred, inside, 0.4f)}, Right * side, onSide);
+    Hole(part, chance, size, {4, inside, Lerp(charred, inside, 0.4f)}, Right * side, onSide);
     auto onRib = [&](float along, float across) {
-      return onSide({(along * 0.13f + 0.2f) * size, across * 0.6f * size}) + Right * (side * 0.0045f);
+      return onSide({(along * 0.13f + 0.2f) * size, across * 0.6f * size}) + Right * (side * 0.0032f);
     };
-    part.Face({onRib(-1, -1), onRib(-1, 1), onRib(1, 1), onRib(1, -1)}, Right * side,
-              Darker(splinter, 0.55f));
+    part.Face({onRib(-1, -1), onRib(-1, 1), onRib(1, 1), onRib(1, -1)}, Right * side, Darker(splinter, 0.3f));
   }
 }
 
@@ -104,7 +112,7 @@ void Deck(const Hull& hull, Part& part, Chance& chance, float u) {
   // A beam of the deck has held.
   const float half = size * 0.5f;
   auto onBeam = [&](float along, float aside) {
-    return onDeck({along * 0.2f * size, aside * half}) + Up * 0.0045f;
+    return onDeck({along * 0.2f * size, aside * half}) + Up * 0.0032f;
   };
   part.Face({onBeam(-1, -1), onBeam(-1, 1), onBeam(1, 1), onBeam(1, -1)}, Up, Darker(hull.m.Timber(), 0.6f));
   for (int i = 0; i < 4; ++i)
