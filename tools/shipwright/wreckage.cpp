@@ -74,9 +74,7 @@ void Side(const Hull& hull, Part& part, Chance& chance, int stage) {
 
 // A yard has come down and lies along the rail, and its torn sail hangs over her side. Men fight behind it.
 void FallenYard(const Hull& hull, Part& part, Chance& chance, float u, float side) {
-  const Color canvas{0.85f, 0.8f, 0.68f};
-  constexpr int strips = 7;
-  constexpr float half = 0.075f;  // of her length
+  constexpr float half = 0.065f;  // of her length
   const float size = hull.m.length, thick = 0.005f * size;
   auto onSide = [&](float along, float height, float out) {
     return hull.OnSide(u + half * along, height, side) + Right * (side * out * size);
@@ -87,22 +85,22 @@ void FallenYard(const Hull& hull, Part& part, Chance& chance, float u, float sid
   for (float aside : {-0.5f, 0.5f})
     part.Pole(high + Up * (thick * aside), high - way * chance(0.05f, 0.12f), thick * 0.5f, 0.0005f, 3,
               splinter);
-  // From the yard down over her guns it is whole; below, each strip has torn off somewhere else.
-  const float guns = hull.Height(u, 0.8f), out = 1.3f * hull.PortSize() / size;
-  auto strip = [&](int number, float aside, float height) {
-    const float along = 2 * (Share(number, strips) + aside / strips) - 1;
+  // It hangs in folds, deeper from bight to bight, and clear of her guns.
+  const float guns = 1.3f * hull.PortSize() / size, luck = chance(0, 6);
+  auto cloth = [&](float across, float down) {
+    const float along = side * (1.9f * across - 0.95f),
+                fold = std::sin(along * 17 + 2 * std::sin(along * 5 + luck)),
+                foot = hull.Height(u, 0.66f + 0.18f * std::sin(along * 4 + luck) + 0.04f * fold);
     const Vec3 head = Lerp(high, low, 0.5f + along / 2.4f) + Right * (side * thick);
-    return height < 0 ? head
-                      : onSide(along + 0.05f, std::min(height, head.y),
-                               out + 0.002f * static_cast<float>(number % 2));
+    const float height = Lerp(head.y, foot, down);
+    Vec3 place =
+        Lerp(head, onSide(along * (1 - 0.15f * down), height, guns + 0.022f * down + 0.006f * (1 + fold)),
+             std::min(down * 6, 1.0f));
+    place.y = height;
+    return Corner{place};
   };
-  for (int i = 0; i < strips; ++i) {
-    const float end = Lerp(guns, hull.Rail(u) * 0.2f, chance(0.1f, 1)), slant = chance(0.1f, 0.9f);
-    const Color color = Darker(canvas, chance(0.84f, 1));
-    part.Face({strip(i, 0, -1), strip(i, 1, -1), strip(i, 1, guns), strip(i, 0, guns)}, Right * side, color);
-    part.Face({strip(i, 0, guns), strip(i, 1, guns), strip(i, slant, end)}, Right * side,
-              Darker(color, 0.93f));
-  }
+  // Warmer than a sail, through which the sun shines.
+  part.Cloth(30, 6, cloth, hull.m.sail * Color{1.08f, 0.91f, 0.77f});
 }
 
 void Deck(const Hull& hull, Part& part, Chance& chance, float u) {
@@ -124,7 +122,7 @@ void Deck(const Hull& hull, Part& part, Chance& chance, float u) {
 
 void BuildWreckage(const Hull& hull, Draft& model) {
   // Clear of the steps between the decks.
-  static constexpr float places[WreckageStages] = {0.9f, 0.12f, 0.75f, 0.3f, 0.55f, 0.44f};
+  static constexpr float places[WreckageStages] = {0.9f, 0.12f, 0.75f, 0.3f, 0.55f, 0.46f};
   Chance chance(static_cast<unsigned>(hull.m.number));
   for (int stage = 0; stage < WreckageStages; ++stage) {
     Part& side = model.Add(Numbered("Side", stage));
