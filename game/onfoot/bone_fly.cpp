@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/time.h"
+#include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "engine/scene/world.h"
@@ -21,7 +22,12 @@ void BoneFly::OnFirstRun() {
 
 void BoneFly::OnFrame() {
   if (Bounces > 0) return Leap();
-  Topple();
+  if (topples > 0) {
+    topples -= Time::Frame();
+    const float share = std::min(12 * Time::Frame(), 1.0f);
+    Topple(share);
+    LieOnGround(share);
+  }
   GiveWay();
 }
 
@@ -38,11 +44,20 @@ void BoneFly::Leap() {
 }
 
 // Upright, the rags around a bone would look like somebody's.
-void BoneFly::Topple() {
-  constexpr float perSecond = 12;
+void BoneFly::Topple(float share) {
   const Vec3 top = Owner().Rotation() * Up, aside = Vec3{top.x, 0, top.z + 0.01f}.Normalized();
-  Owner().SetRotation(Blend({}, Quat::FromTo(top, aside), std::min(perSecond * Time::Frame(), 1.0f)) *
-                      Owner().Rotation());
+  Owner().SetRotation(Blend({}, Quat::FromTo(top, aside), share) * Owner().Rotation());
+}
+
+// Half in it, a sleeve would be an open shell.
+void BoneFly::LieOnGround(float share) {
+  constexpr float round = 0.75f;  // a box around it reaches further down
+  float lowest = Owner().Position().y;
+  for (const Ref<MeshRenderer>& part : Owner().GetAllBelow<MeshRenderer>()) {
+    const Bounds box = part->WorldBounds();
+    lowest = std::min(lowest, box.center.y - round * box.extents.y);
+  }
+  Owner().SetPosition(Owner().Position() + Up * ((Floor - lowest) * share));
 }
 
 void BoneFly::GiveWay() {

@@ -15,9 +15,11 @@ class BoneFly : public Component {
 
  private:
   void Leap();
-  void Topple();
+  void Topple(float share);
+  void LieOnGround(float share);
   void GiveWay();
 
   Vec3 Fly;  // its velocity
   int Bounces = 2;
+  float topples = 1;  // for so many seconds more
 };

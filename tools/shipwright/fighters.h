@@ -119,6 +119,10 @@ Piece Feather(Color color);
 void Plume(Part& part, const std::array<Vec3, 4>& bow, float width, Color color);
 
 // ---- clothes
+// An open tube of old cloth so many thousandths thick, from its hem up. It has an inside, too.
+void Torn(Part& part, const std::vector<Outline>& outside, float thick, Color cloth);
+// How much of such a hem is missing there, from 0 to 1.
+float TornAt(float around);
 Piece Stripes(Color color);
 Piece Rags(Color cloth);  // the torn hem of a shirt
 Piece Patch(Color cloth);

@@ -20,15 +20,30 @@ Piece Stripes(Color color) {
   });
 }
 
+void Torn(Part& part, const std::vector<Outline>& outside, float thick, Color cloth) {
+  std::vector<Outline> lining{outside.back()};
+  for (size_t i = outside.size(); i-- > 0;) {
+    Vec3 middle;
+    for (const Vec3& place : outside[i]) middle += place * (1 / static_cast<float>(outside[i].size()));
+    Outline& inner = lining.emplace_back(outside[i]);
+    for (Vec3& place : inner) place -= (place - middle).Normalized() * (thick * 0.001f);
+  }
+  lining.push_back(outside.front());
+  Wrap(part, outside, cloth);
+  Wrap(part, lining, Dimmed(cloth, 0.6f));
+}
+
+float TornAt(float around) { return 0.5f + 0.3f * std::sin(around * 3 + 1) + 0.2f * std::sin(around * 7); }
+
 Piece Rags(Color cloth) {
   return OnTrunk([=](Part& part) {
     Outline high, low;
-    for (int i = 0; i < 18; ++i) {
-      float around = static_cast<float>(i) * 20;
+    for (int i = 0; i < 24; ++i) {
+      float around = static_cast<float>(i) * 15;
       high.push_back(OnCut(Around(22, 0.5f), around));
-      low.push_back(OnCut(Around(i % 2 ? 20 : i % 3 ? 16.8f : 18.2f, 0.9f), around));
+      low.push_back(OnCut(Around(17 + 3 * TornAt(around * DegToRad), 0.9f), around));
     }
-    Wrap(part, {low, high}, cloth);
+    Torn(part, {low, high}, 0.7f, cloth);
   });
 }
 

@@ -212,32 +212,32 @@ void Foot(Part& part, float s) {
         ivory);
 }
 
-// A torn tube of cloth around a limb.
+// What is left of a sleeve or a leg. It clings to its bone.
 Piece Tatters(float x, float low, float high, float thick, Color cloth) {
   return [=](Fighter& f) {
     std::vector<Outline> outlines(3);
-    for (int i = 0; i < 10; ++i) {
-      const float around = static_cast<float>(i) * 36,
-                  fold = thick * (1.1f + 0.14f * std::sin(static_cast<float>(i) * 2.2f));
-      outlines[0].push_back(OnCut(Milli(x, low + (i % 2 ? 2.4f : 0), 0, fold * 1.2f, fold * 1.25f), around));
-      outlines[1].push_back(OnCut(Milli(x, (low + high) / 2, 0, thick * 1.05f, fold), around));
-      outlines[2].push_back(OnCut(Milli(x, high - (i % 3 ? 0 : 1.6f), 0, thick, thick * 1.05f), around));
+    for (int i = 0; i < 14; ++i) {
+      const float around = static_cast<float>(i) * 360 / 14, torn = TornAt(around * DegToRad),
+                  fold = thick * (1 + 0.12f * std::sin(around * DegToRad * 4));
+      outlines[0].push_back(OnCut(Milli(x, low + 2.4f * torn, 0, fold * 1.1f, fold * 1.15f), around));
+      outlines[1].push_back(OnCut(Milli(x, (low + high) / 2, 0, fold, fold), around));
+      outlines[2].push_back(OnCut(Milli(x, high - 1.2f * torn, 0, thick * 0.9f, thick * 0.95f), around));
     }
-    Wrap(f.wood, outlines, cloth);
+    Torn(f.wood, outlines, thick - 1.6f, cloth);
   };
 }
 
 Piece TornVest(Color cloth) {
   return [=](Fighter& f) {
     std::vector<Outline> outlines(4);
-    for (int i = 0; i < 14; ++i) {
-      float around = static_cast<float>(i) * 360 / 14;
-      outlines[0].push_back(OnCut(Around(i % 2 ? 29 : i % 3 ? 25 : 27, 1.2f), around));
+    for (int i = 0; i < 24; ++i) {
+      const float around = static_cast<float>(i) * 15;
+      outlines[0].push_back(OnCut(Around(25.5f + 3.5f * TornAt(around * DegToRad), 1), around));
       outlines[1].push_back(OnCut(Around(32, 0.9f), around));
       outlines[2].push_back(OnCut(Around(37, 0.7f), around));
       outlines[3].push_back(OnCut(Around(40, 0.5f), around));
     }
-    Wrap(f.wood, outlines, cloth);
+    Torn(f.wood, outlines, 0.7f, cloth);
   };
 }
 

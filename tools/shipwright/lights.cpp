@@ -7,7 +7,7 @@ namespace {
 
 const Color white{0.95f, 0.93f, 0.86f}, red{0.72f, 0.16f, 0.12f}, granite{0.50f, 0.49f, 0.47f},
     slate{0.24f, 0.26f, 0.30f}, iron{0.15f, 0.15f, 0.18f}, brass{0.88f, 0.66f, 0.28f},
-    timber{0.34f, 0.22f, 0.13f}, shade{0.10f, 0.08f, 0.08f};
+    timber{0.34f, 0.22f, 0.13f}, leather{0.45f, 0.28f, 0.16f}, shade{0.10f, 0.08f, 0.08f};
 const Color flame{1.0f, 0.74f, 0.34f};
 
 constexpr int Sides = 12;
@@ -165,16 +165,21 @@ void HangingLamp(Draft& model) {
   part.Pole(low - Up * 0.006f, low, 0.009f, 0.013f, 6, iron);
   for (float degrees = 0; degrees < 360; degrees += 60)
     part.Pole(low + Around(degrees, 0.012f, 0), top + Around(degrees, 0.015f, 0), 0.0011f, 0.0011f, 4, brass);
-  model.Add("Glass", "lantern").Pole(low, top, 0.0105f, 0.0135f, 6, Color{1.0f, 0.58f, 0.22f});
+  Part& glass = model.Add("Glass", "lantern");
+  glass.Pole(low, top, 0.0105f, 0.0135f, 6, Color{1.0f, 0.58f, 0.22f});
+  glass.Kindle();
 }
 
-// At a belt, to its left. What hangs from it hangs from the origin.
+// Sewn to a belt, which is to its left. What hangs from it hangs from the origin.
 void BeltHook(Draft& model) {
-  Part& part = model.Add("Hook");
-  const Vec3 way[] = {{-0.04f, -0.004f, 0}, {-0.032f, 0.006f, 0}, {-0.016f, 0.01f, 0},  {-0.006f, 0.009f, 0},
-                      {0.001f, 0.003f, 0},  {0, -0.003f, 0},      {-0.005f, -0.004f, 0}};
-  for (size_t i = 0; i + 1 < std::size(way); ++i) part.Pole(way[i], way[i + 1], 0.0028f, 0.0028f, 6, brass);
-  part.Box(way[0], {0.006f, 0.02f, 0.016f}, Darker(brass, 0.8f));
+  Part& part = model.Add("Hook", "carved");
+  const Vec3 way[] = {{-0.018f, 0.003f, 0},
+                      {-0.011f, -0.003f, 0},
+                      {-0.001f, -0.003f, 0},
+                      {0.004f, 0.001f, 0},
+                      {0.004f, 0.006f, 0}};
+  for (size_t i = 0; i + 1 < std::size(way); ++i) part.Pole(way[i], way[i + 1], 0.0022f, 0.0022f, 6, brass);
+  part.Box({-0.021f, -0.001f, 0}, {0.008f, 0.024f, 0.015f}, leather);
 }
 
 // Its arm leads along +x to the hook.

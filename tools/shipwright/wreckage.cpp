@@ -10,7 +10,7 @@
 
 namespace {
 
-const Color charred{0.05f, 0.04f, 0.04f}, inside{0.34f, 0.22f, 0.14f}, splinter{0.84f, 0.66f, 0.42f};
+const Color charred{0.05f, 0.04f, 0.04f}, inside{0.15f, 0.10f, 0.07f}, splinter{0.76f, 0.67f, 0.53f};
 
 // Of so many planks, and as dark within at its one edge and at the other.
 struct Gap {
@@ -21,54 +21,60 @@ struct Gap {
 // `surface` gives the place that lies so far from the hole's middle, along the planks and across.
 void Hole(Part& part, Chance& chance, float size, const Gap& hole, Vec3 out,
           const std::function<Vec3(Vec2)>& surface) {
-  // It is about round, but each plank has broken off somewhere else, and its pale end stands out.
+  // It is about round, but each plank has broken off somewhere else, into long and short splinters.
+  constexpr int splinters = 2;
   const float wide = size * 1.3f / static_cast<float>(hole.planks);
   for (int plank = 0; plank < hole.planks; ++plank) {
     const float low = wide * (static_cast<float>(plank) - static_cast<float>(hole.planks) / 2),
                 high = low + wide, middle = low + wide / 2,
                 reach = size * std::sqrt(1 - std::pow(middle / size * 1.85f, 2.0f));
-    const Vec2 ends{-reach * chance(0.7f, 1.2f), reach * chance(0.7f, 1.2f)};
-    auto gap = [&](float more, float above, Color color) {
-      auto at = [&](float along, float across) { return surface({along, across}) + out * above; };
-      const float left = ends.x - more, right = ends.y + more, bite = wide * 0.45f, top = high + more,
-                  bottom = low - more;
-      part.Face({at(left, bottom), at(left - bite, middle), at(left, top), at(right, top),
-                 at(right + bite, middle), at(right, bottom)},
-                out, color);
-    };
-    gap(size * 0.17f, 0.003f, Darker(splinter, 0.9f));
-    gap(0, 0.004f, Lerp(hole.first, hole.last, Share(plank, hole.planks - 1)));
+    const Vec2 ends{-reach * chance(0.5f, 1.3f), reach * chance(0.5f, 1.3f)};
+    auto at = [&](float along, float across, float above) { return surface({along, across}) + out * above; };
+    part.Face({at(ends.x, low, 0.003f), at(ends.x, high, 0.003f), at(ends.y, high, 0.003f),
+               at(ends.y, low, 0.003f)},
+              out, Lerp(hole.first, hole.last, Share(plank, hole.planks - 1)));
     for (float end : {ends.x, ends.y}) {
+      const float inward = end < 0 ? size : -size;
+      for (int i = 0; i < splinters; ++i) {
+        if (chance(0, 1) < 0.35f) continue;
+        const float from = Lerp(low, high, Share(i, splinters)),
+                    to = Lerp(low, high, Share(i + 1, splinters)), tip = chance(0.2f, 0.7f),
+                    chip = chance(0, 0.08f);
+        part.Face({at(end - inward * chip, from, 0.0035f), at(end + inward * tip, (from + to) / 2, 0.0035f),
+                   at(end - inward * 0.02f, to, 0.0035f)},
+                  out, Darker(splinter, chance(0.7f, 1)));
+      }
       if (chance(0, 1) < 0.5f) continue;
-      Vec3 root = surface({end, middle}) + out * 0.003f;
+      Vec3 root = at(end, middle, 0.003f);
       part.Pole(root,
                 root + (surface({end * 0.4f, middle}) - root) * chance(0.4f, 1) +
                     out * (size * chance(0.15f, 0.5f)),
-                wide * 0.3f, 0.0005f, 3, splinter);
+                wide * 0.2f, 0.0005f, 3, splinter);
     }
   }
 }
 
 void Side(const Hull& hull, Part& part, Chance& chance, int stage) {
-  for (int hole = 0; hole < 4; ++hole) {
-    float side = BothSides[hole % 2], u = chance(0.14f, 0.88f), y = hull.Height(u, chance(0.4f, 0.66f));
+  // Each has a stretch of her side for itself.
+  constexpr int both = 2, perSide = both * WreckageStages;
+  for (int hole = 0; hole < 2 * both; ++hole) {
+    const int stretch = ((stage * both + hole / 2) * 5 + hole % 2 * 3) % perSide;
+    const float side = BothSides[hole % 2], size = hull.m.length * chance(0.016f, 0.024f),
+                u = Lerp(0.14f, 0.88f, (static_cast<float>(stretch) + chance(0.4f, 0.6f)) / perSide),
+                y = hull.Height(u, chance(0.4f, 0.66f));
     // Light falls on what lies low within, and a rib of hers has held.
-    const float size = hull.m.length * (chance(0.018f, 0.026f) + 0.002f * static_cast<float>(stage));
     auto onSide = [&](Vec2 off) { return hull.OnPlanks(u + off.x / hull.m.length, y + off.y, side); };
-    Hole(part, chance, size, {3, inside, Lerp(charred, inside, 0.4f)}, Right * side, onSide);
+    Hole(part, chance, size, {4, inside, Lerp(charred, inside, 0.4f)}, Right * side, onSide);
     auto onRib = [&](float along, float across) {
-      return onSide({(along * 0.13f + 0.2f) * size, across * 0.6f * size}) + Right * (side * 0.0045f);
+      return onSide({(along * 0.13f + 0.2f) * size, across * 0.6f * size}) + Right * (side * 0.0032f);
     };
-    part.Face({onRib(-1, -1), onRib(-1, 1), onRib(1, 1), onRib(1, -1)}, Right * side,
-              Darker(splinter, 0.55f));
+    part.Face({onRib(-1, -1), onRib(-1, 1), onRib(1, 1), onRib(1, -1)}, Right * side, Darker(splinter, 0.3f));
   }
 }
 
 // A yard has come down and lies along the rail, and its torn sail hangs over her side. Men fight behind it.
 void FallenYard(const Hull& hull, Part& part, Chance& chance, float u, float side) {
-  const Color canvas{0.85f, 0.8f, 0.68f};
-  constexpr int strips = 7;
-  constexpr float half = 0.075f;  // of her length
+  constexpr float half = 0.065f;  // of her length
   const float size = hull.m.length, thick = 0.005f * size;
   auto onSide = [&](float along, float height, float out) {
     return hull.OnSide(u + half * along, height, side) + Right * (side * out * size);
@@ -79,22 +85,22 @@ void FallenYard(const Hull& hull, Part& part, Chance& chance, float u, float sid
   for (float aside : {-0.5f, 0.5f})
     part.Pole(high + Up * (thick * aside), high - way * chance(0.05f, 0.12f), thick * 0.5f, 0.0005f, 3,
               splinter);
-  // From the yard down over her guns it is whole; below, each strip has torn off somewhere else.
-  const float guns = hull.Height(u, 0.8f), out = 1.3f * hull.PortSize() / size;
-  auto strip = [&](int number, float aside, float height) {
-    const float along = 2 * (Share(number, strips) + aside / strips) - 1;
+  // It hangs in folds, deeper from bight to bight, and clear of her guns.
+  const float guns = 1.3f * hull.PortSize() / size, luck = chance(0, 6);
+  auto cloth = [&](float across, float down) {
+    const float along = side * (1.9f * across - 0.95f),
+                fold = std::sin(along * 17 + 2 * std::sin(along * 5 + luck)),
+                foot = hull.Height(u, 0.66f + 0.18f * std::sin(along * 4 + luck) + 0.04f * fold);
     const Vec3 head = Lerp(high, low, 0.5f + along / 2.4f) + Right * (side * thick);
-    return height < 0 ? head
-                      : onSide(along + 0.05f, std::min(height, head.y),
-                               out + 0.002f * static_cast<float>(number % 2));
+    const float height = Lerp(head.y, foot, down);
+    Vec3 place =
+        Lerp(head, onSide(along * (1 - 0.15f * down), height, guns + 0.022f * down + 0.006f * (1 + fold)),
+             std::min(down * 6, 1.0f));
+    place.y = height;
+    return Corner{place};
   };
-  for (int i = 0; i < strips; ++i) {
-    const float end = Lerp(guns, hull.Rail(u) * 0.2f, chance(0.1f, 1)), slant = chance(0.1f, 0.9f);
-    const Color color = Darker(canvas, chance(0.84f, 1));
-    part.Face({strip(i, 0, -1), strip(i, 1, -1), strip(i, 1, guns), strip(i, 0, guns)}, Right * side, color);
-    part.Face({strip(i, 0, guns), strip(i, 1, guns), strip(i, slant, end)}, Right * side,
-              Darker(color, 0.93f));
-  }
+  // Warmer than a sail, through which the sun shines.
+  part.Cloth(30, 6, cloth, hull.m.sail * Color{1.08f, 0.91f, 0.77f});
 }
 
 void Deck(const Hull& hull, Part& part, Chance& chance, float u) {
@@ -104,7 +110,7 @@ void Deck(const Hull& hull, Part& part, Chance& chance, float u) {
   // A beam of the deck has held.
   const float half = size * 0.5f;
   auto onBeam = [&](float along, float aside) {
-    return onDeck({along * 0.2f * size, aside * half}) + Up * 0.0045f;
+    return onDeck({along * 0.2f * size, aside * half}) + Up * 0.0032f;
   };
   part.Face({onBeam(-1, -1), onBeam(-1, 1), onBeam(1, 1), onBeam(1, -1)}, Up, Darker(hull.m.Timber(), 0.6f));
   for (int i = 0; i < 4; ++i)
@@ -116,7 +122,7 @@ void Deck(const Hull& hull, Part& part, Chance& chance, float u) {
 
 void BuildWreckage(const Hull& hull, Draft& model) {
   // Clear of the steps between the decks.
-  static constexpr float places[WreckageStages] = {0.9f, 0.12f, 0.75f, 0.3f, 0.55f, 0.44f};
+  static constexpr float places[WreckageStages] = {0.9f, 0.12f, 0.75f, 0.3f, 0.55f, 0.46f};
   Chance chance(static_cast<unsigned>(hull.m.number));
   for (int stage = 0; stage < WreckageStages; ++stage) {
     Part& side = model.Add(Numbered("Side", stage));
