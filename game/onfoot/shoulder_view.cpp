@@ -409,7 +409,8 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
   };
   auto look = [&](const Ref<Object>& thing) {
     if (!thing) return;
-    if (leftOut.Contains(thing) ? IsOnWay(*thing, eye, shown, wellOut) : ::Hides(*thing, eye, shown)) add(thing);
+    if (leftOut.Contains(thing) ? IsOnWay(*thing, eye, shown, wellOut) : ::Hides(*thing, eye, shown))
+      add(thing);
   };
   for (const Ref<Collider>& thing : Physics::InSphere(eye, Girth * roomBehind, Physics::RayLayers))
     if (!thing->IsTrigger() && !thing->Carrier()) add(WholeOf(*thing));
