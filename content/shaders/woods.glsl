@@ -75,7 +75,7 @@ void main() {
     float wide = mix(widths[ring], widths[ring + 1], share.x), high = mix(heights[ring], heights[ring + 1], share.y);
     bool isCrown = (isLow ? _Lobes.a : _Lobes.b) == 1.0;
     if (texturePlace.x < 0.0) {
-      wide = isCrown ? 0.8 * widths.z : widths.x;
+      wide = isCrown ? 0.45 * widths.z : widths.x;
       high = heights.x - 0.2;
     }
     way = vec3(bearing.x * wide, high, bearing.y * wide);
@@ -100,7 +100,7 @@ void main() {
   size *= (1.0 - smoothstep(42.0, 55.0, away)) * smoothstep(0.9, 1.8, away);
 
   vec3 leaf = isLow ? mix(_LowShade.rgb, _LowLeaf.rgb, smoothstep(0.4, 0.7, up)) : mix(_Shade.rgb, _Leaf.rgb, up);
-  if (abs(texturePlace.x) < 0.5 || up == 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
+  if (texturePlace.x < 0.5 || up == 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
   // No two neighbours are of the same green. A palm on the beach is light, or one would only see its trunk before the woods.
   float kin = fract(colour.r * 13.7), light = colour.g;
   if (colour.a > 0.5) kin = 0.6 + 0.4 * kin, light = 0.7 + 0.3 * light;

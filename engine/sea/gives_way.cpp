@@ -1,5 +1,7 @@
 #include "engine/sea/gives_way.h"
 
+#include <algorithm>
+
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -30,8 +32,25 @@ Vec3 GivesWay::Way(const Vec3& place) const {
   return isFree ? home * std::min(1.0f, back / home.Length()) : Vec3{};
 }
 
+// No two come nearer than they are wide, or than they lie at anchor.
+Vec3 GivesWay::Room(const Vec3& place) const {
+  constexpr float touch = 0.001f;
+  Vec3 room;
+  if (!Owner().Parent()) return room;
+  for (const Object* neighbour : Owner().Parent()->Children()) {
+    Ref<GivesWay> other = neighbour->Get<GivesWay>();
+    if (!other || other == this || !other->anchor) continue;
+    Vec3 off = place - neighbour->Position(), home = *anchor - *other->anchor;
+    off.y = home.y = 0;
+    float wide = around * Owner().Scale().x + other->around * neighbour->Scale().x;
+    float lacks = std::min(wide, home.Length()) - off.Length();
+    if (lacks > touch) room += off.Normalized() * (lacks / 2);
+  }
+  return room;
+}
+
 void GivesWay::OnFrame() {
   Vec3 place = Owner().Position();
   if (!anchor) anchor = place;
-  Owner().SetPosition(place + Way(place) * Time::Frame());
+  Owner().SetPosition(place + Way(place) * Time::Frame() + Room(place));
 }

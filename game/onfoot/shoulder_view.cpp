@@ -397,9 +397,10 @@ void ShoulderView::LookThrough() {
 
 // Great rocks and ruins are none: the eye keeps out of them.
 List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
-  constexpr float near = 0.35f, largest = 0.2f, margin = 0.014f, around = 0.024f, shins = 0.015f;
-  Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position();
-  std::vector<Vec3> shown{feet + Up * HeadHeight, feet + Up * shins};
+  constexpr float near = 0.35f, largest = 0.2f, wellOut = 0.014f, shins = 0.015f;
+  Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position(),
+       elbow = V_camera::CurCamera->Owner().RightAxis() * 0.014f, belt = feet + Up * BeltHeight;
+  std::vector<Vec3> shown{feet + Up * HeadHeight, belt + elbow, belt - elbow, feet + Up * shins};
   if (Ref<Skeleton> foe = Opponent()) shown.push_back(foe->Owner().Position() + Up * ChestHeight);
   List<Ref<Object>> found;
   auto add = [&](const Ref<Object>& thing) {
@@ -407,7 +408,9 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
     if (thing && !isOpened && !found.Contains(thing)) found.push_back(thing);
   };
   auto look = [&](const Ref<Object>& thing) {
-    if (thing && IsOnWay(*thing, eye, shown, leftOut.Contains(thing) ? around : margin)) add(thing);
+    if (!thing) return;
+    if (leftOut.Contains(thing) ? IsOnWay(*thing, eye, shown, wellOut) : ::Hides(*thing, eye, shown))
+      add(thing);
   };
   for (const Ref<Collider>& thing : Physics::InSphere(eye, Girth * roomBehind, Physics::RayLayers))
     if (!thing->IsTrigger() && !thing->Carrier()) add(WholeOf(*thing));

@@ -1,5 +1,7 @@
 #include "engine/sea/gives_way.h"
 
+#include <algorithm>
+
 #include "engine/scene/world.h"
 #include "tests/physics/physics_test.h"
 
@@ -18,4 +20,25 @@ TEST_F(GivesWayTest, ABoatLetsAShipPassAndComesBack) {
   ship->SetPosition({0, 0, 9});
   Run(10);
   EXPECT_NEAR(boat->Position().x, 0.1f, 0.001f);
+}
+
+TEST_F(GivesWayTest, FloesThatAShipMovesAsideKeepApartAndComeBack) {
+  constexpr float wide = 0.35f;
+  Ref<Object> field = Make("field", {}), ship = Make("ship", {0, 0, -3});
+  Ref<Object> near = Make("near", {0.1f, 0, 0.1f}, field), far = Make("far", {0.9f, 0, 0}, field);
+  for (const Ref<Object>& floe : {near, far}) floe->Add<GivesWay>()->around = wide;
+  ship->Add<Body>()->kinematic = true;
+  ship->Add<BoxCollider>()->SetSize({0.8f, 0.4f, 1.6f});
+  float farthest = 0;
+  for (float z = -3; z < 3; z += 0.01f) {
+    ship->SetPosition({0, 0, z});
+    RunSteps(1);
+    EXPECT_GT((near->Position() - far->Position()).Length(), 1.9f * wide) << z;
+    farthest = std::max(farthest, far->Position().x);
+  }
+  EXPECT_GT(farthest, 1.3f);
+  ship->SetPosition({0, 0, 9});
+  Run(10);
+  EXPECT_NEAR(near->Position().x, 0.1f, 0.002f);
+  EXPECT_NEAR(far->Position().x, 0.9f, 0.002f);
 }

@@ -149,13 +149,25 @@ void Firs(Draft& model) {
       fir.Tube(3, sides, [&](int ring, int side) {
         float angle = -2 * Pi * Share(side, sides) + static_cast<float>(tier),
               out = (ring == 0   ? 0.3f
-                     : ring == 1 ? (side % 2 ? 0.78f : 1.1f)
+                     : ring == 1 ? (side % 2 ? 0.5f : 0.7f)
                                  : 0.04f) *
                     wide;
         float up = ring == 0 ? 0.03f : ring == 1 ? (side % 2 ? 0.012f : -0.008f) : high * 0.3f;
         return Part::Knot{Loose({std::sin(angle) * out, low + up, std::cos(angle) * out}, 0.2f),
-                          ring == 2 ? snow : Leaf(ring == 0 ? 0 : 0.6f, luck)};
+                          ring == 2 ? snow : Leaf(0, luck)};
       });
+      // Twigs hang over its edge, and fray it.
+      const int twigs = 10 - tier;
+      for (int i = 0; i < twigs; ++i) {
+        Vec3 out = Quat::Yaw(360 * Share(i, twigs) + chance(-9, 9)) * Forward * wide, aside = Cross(Up, out);
+        Vec3 root = out * 0.45f + Up * (low + high * 0.13f),
+             tip = out * chance(1.15f, 1.35f) + Up * (low - high * chance(0.025f, 0.06f));
+        std::vector<Part::Knot> corners;
+        for (Vec2 edge : {Vec2{-1, -1}, {-1, 1}, {1, 1}, {1, -1}})
+          corners.push_back({Loose(Lerp(root, tip, 0.5f + 0.5f * edge.y) + aside * (0.55f * edge.x), 0.3f),
+                             Spray(edge, edge.y < 0 ? 0 : 0.85f, luck)});
+        fir.Skin(corners, {0, 1, 2, 0, 2, 3});
+      }
     }
   }
 }

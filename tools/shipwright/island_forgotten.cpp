@@ -264,8 +264,8 @@ void Counter(Draft& model) {
     part.Loft({Ring(foot - Up * 0.01f, 0.016f, 7), Ring(foot + Up * 0.006f, 0.012f, 7)}, brass);
     if (i % 2 == 0) {
       Vec3 next{posts[i + 1].x, 0, posts[i + 1].y}, middle = (foot + next) * 0.5f + Up * 0.018f;
-      part.Rope(foot + Up * 0.03f, middle, 0.004f, red);
-      part.Rope(middle, next + Up * 0.03f, 0.004f, red);
+      Hawser(part, foot + Up * 0.03f, middle, 0.004f, red);
+      Hawser(part, middle, next + Up * 0.03f, 0.004f, red);
     }
   }
   Finish(part);
@@ -302,7 +302,7 @@ void Birdcage(Draft& model) {
     part.Pole(at(i), at(i + 1), 0.011f, 0.011f, 4, iron);
   }
   // A swing, and a mirror: he has a right to both.
-  for (float x : {-0.06f, 0.06f}) part.Rope({x, 0.7f, -0.1f}, {x, 0.3f, -0.1f}, 0.004f, hemp);
+  for (float x : {-0.06f, 0.06f}) Hawser(part, {x, 0.7f, -0.1f}, {x, 0.3f, -0.1f}, 0.004f, hemp);
   part.Pole({-0.08f, 0.3f, -0.1f}, {0.08f, 0.3f, -0.1f}, 0.009f, 0.009f, 5, oak);
   Finish(part);
 }
@@ -327,7 +327,7 @@ void Doorbell(Draft& model) {
   part.Pole(Up * 0.88f, Up * 0.97f, 0.03f, 0.03f, 6, iron);
   part.Face(Ring(Up * 0.458f, 0.21f, 14), -Up, hollow);
   Knob(part, Up * 0.43f, {0.045f, 0.05f, 0.045f}, iron, 8);
-  part.Rope(Up * 0.4f, {0, 0.13f, 0.03f}, 0.009f, hemp);
+  Hawser(part, Up * 0.4f, {0, 0.13f, 0.03f}, 0.009f, hemp);
   Knob(part, {0, 0.11f, 0.03f}, {0.022f, 0.035f, 0.022f}, red, 7);
   // Somebody has laid a mat under it, too.
   part.Box({0, 0.005f, 0.08f}, {0.3f, 0.012f, 0.2f}, hemp);

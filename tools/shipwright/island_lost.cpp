@@ -367,7 +367,8 @@ float FoldAt(float across, float down) {
 }
 
 void Handkerchief(Draft& model) {
-  Part &part = model.Add("Posts", "hull"), &cloth = model.Add("Cloth", "hull");
+  Part &part = model.Add("Posts", "hull"), &stones = model.Add("Stones", "masonry"),
+       &cloth = model.Add("Cloth", "hull");
   constexpr float half = 0.5f, top = 1.04f;
   Chance chance(9);
   for (float side : {1.0f, -1.0f}) {
@@ -394,12 +395,14 @@ void Handkerchief(Draft& model) {
     // Stones are wedged around its foot.
     for (int i = 0; i < 7; ++i) {
       Vec3 out = Quat::Yaw(360 * Share(i, 7)) * Forward * 0.046f;
-      Knob(part, Vec3{side * half, 0.006f, 0} + out, {chance(0.018f, 0.026f), chance(0.016f, 0.03f), 0.022f},
-           Darker(stone, chance(0.7f, 0.95f)), 8);
+      const Color color = Darker(stone, chance(0.7f, 0.95f));
+      Ball(
+          stones, Vec3{side * half, 0.006f, 0} + out, {chance(0.018f, 0.026f), chance(0.016f, 0.03f), 0.022f},
+          12, [&](Vec3) { return Darker(color, chance(0.85f, 1.1f)); }, 0.2f);
     }
-    part.Rope({side * half, top, 0}, {side * (half + 0.24f), 0, -0.12f}, 0.006f, hemp);
+    Hawser(part, {side * half, top, 0}, {side * (half + 0.24f), 0, -0.12f}, 0.006f, hemp);
   }
-  part.Rope({-half, top, 0}, {half, top, 0}, 0.008f, hemp);
+  Hawser(part, {-half, top, 0}, {half, top, 0}, 0.008f, hemp);
   for (float x : {-0.38f, 0.0f, 0.38f}) part.Box({x, top - 0.01f, 0.01f}, {0.035f, 0.11f, 0.045f}, oak);
   // In nine by seven squares, of which the outer ones are the hem.
   auto at = [](float across, float down) {
@@ -416,7 +419,7 @@ void Handkerchief(Draft& model) {
   for (int i = 1; i <= stitches; ++i) edge.push_back(at(1, 1 - Share(i, stitches)));
   Rail(part, edge, 0.0055f, hemp);
   for (float side : {0.0f, 1.0f})
-    part.Rope(at(side, 1), {(2 * side - 1) * (half + 0.01f), 0.3f, 0}, 0.004f, hemp);
+    Hawser(part, at(side, 1), {(2 * side - 1) * (half + 0.01f), 0.3f, 0}, 0.004f, hemp);
   constexpr int columns = 9, rows = 7, strips = 5;
   for (int column = 0; column < columns; ++column)
     for (int row = 0; row < rows; ++row) {
@@ -441,6 +444,7 @@ void Handkerchief(Draft& model) {
       }
     }
   Finish(part);
+  Finish(stones);
 }
 
 // ---- a feather on a crane, and the wheel that moves it to and fro under somebody's nose
@@ -471,7 +475,7 @@ void Tickler(Draft& model) {
   // The arm, its counterweight, and the feather.
   const Vec3 back{-0.4f, 0.36f, 0}, fore{0.3f, 0.72f, 0};
   part.Pole(back, fore, 0.028f, 0.02f, 6, oak);
-  part.Rope(back, back - Up * 0.08f, 0.008f, hemp);
+  Hawser(part, back, back - Up * 0.08f, 0.008f, hemp);
   part.Box(back - Up * 0.15f, {0.16f, 0.14f, 0.14f}, stone, 12);
   part.Loft({Ring(fore - Up * 0.03f, 0.04f, 8), Ring(fore + Up * 0.03f, 0.04f, 8)}, iron);
   Feather(part, fore, fore + Vec3{0.12f, 0.66f, 0}, {-0.07f, 0, 0});
@@ -489,7 +493,7 @@ void Tickler(Draft& model) {
       if (z > 0) part.Pole(rim(i, 0.185f, -z), rim(i, 0.185f, z), 0.008f, 0.008f, 4, bleached);
     }
   part.Pole(hub - Forward * 0.27f, hub + Forward * 0.08f, 0.014f, 0.014f, 6, iron);
-  part.Rope(hub + Up * 0.02f, fore - Vec3{0.12f, 0.08f, 0}, 0.005f, hemp);
+  Hawser(part, hub + Up * 0.02f, fore - Vec3{0.12f, 0.08f, 0}, 0.005f, hemp);
   Finish(part);
 }
 

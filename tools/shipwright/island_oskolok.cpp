@@ -318,7 +318,7 @@ void Bellows(Draft& model) {
   bag.Pole({-0.4f, 0.28f, 0}, {-0.62f, 0.37f, 0}, 0.02f, 0.016f, 5, oak);
   bag.Pole({-0.4f, -0.28f, 0}, {-0.56f, -0.35f, 0}, 0.02f, 0.016f, 5, oak);
   part.Join(bag, frame);
-  part.Rope({-0.66f, 0.9f, 0}, {-0.62f, 0.08f, 0.02f}, 0.008f, hemp);
+  Hawser(part, {-0.66f, 0.9f, 0}, {-0.62f, 0.08f, 0.02f}, 0.008f, hemp);
   Finish(legs);
   Finish(part);
 }

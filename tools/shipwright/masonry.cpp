@@ -47,6 +47,21 @@ void Rail(Part& part, std::span<const Vec3> line, float radius, Color color) {
   for (size_t i = 0; i + 1 < line.size(); ++i) part.Pole(line[i], line[i + 1], radius, radius, 4, color);
 }
 
+void Hawser(Part& part, Vec3 from, Vec3 to, float radius, Color color) {
+  constexpr int sides = 6;  // three strands, and a furrow beside each
+  constexpr float twist = 0.6f;
+  const float length = (to - from).Length();
+  const Quat lie = Quat::FromTo(Up, to - from);
+  const int rings = 2 + static_cast<int>(length / radius);
+  part.Tube(rings, sides, [&](int ring, int side) {
+    const bool isFurrow = side % 2;
+    const float turn = twist * static_cast<float>(ring) - 2 * Pi * Share(side, sides),
+                out = radius * (isFurrow ? 0.75f : 1.1f);
+    const Vec3 place{std::sin(turn) * out, length * Share(ring, rings - 1), std::cos(turn) * out};
+    return Part::Knot{{from + lie * place}, isFurrow ? Darker(color, 0.6f) : color};
+  });
+}
+
 void Cross(Part& part, Vec3 foot, float height, Color color) {
   float thick = height * 0.12f;
   part.Box(foot + Up * (height / 2), {thick, height, thick}, color);

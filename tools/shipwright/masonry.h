@@ -17,6 +17,8 @@ constexpr float Footing = 0.5f;
 std::vector<Vec3> Oblong(Vec3 center, float width, float depth);
 // A line of poles.
 void Rail(Part& part, std::span<const Vec3> line, float radius, Color color);
+// So thick that whoever stands before it sees its strands.
+void Hawser(Part& part, Vec3 from, Vec3 to, float radius, Color color);
 // A cross to be seen from afar; its foot is given.
 void Cross(Part& part, Vec3 foot, float height, Color color);
 

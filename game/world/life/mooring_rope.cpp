@@ -28,11 +28,18 @@ class MooringRope : public Component {
   }
 
  private:
+  // Hers, or that of a ship for sale, which hangs on her and is seen in her place.
+  static Ref<HullCollider> HullOf(const ShipState& ship) {
+    for (const Object* model : ship.Owner().Children())
+      if (StateOf(*model)) return model->Get<HullCollider>();
+    return ship.Get<HullCollider>();
+  }
+
   // At her rail, on the corner that is nearest to the quay.
   Vec3 EndOf(const ShipState& ship) const {
     Vec3 best;
     float farthest = -1000;
-    for (const Vec3& corner : ship.Get<HullCollider>()->Points()) {
+    for (const Vec3& corner : HullOf(ship)->Points()) {
       const Vec3 place = ship.Owner().ToWorld(corner), seen = Owner().ToLocal(place);
       const float liking = side * seen.x - 0.5f * seen.z;
       if (corner.y <= 0 || liking <= farthest) continue;
