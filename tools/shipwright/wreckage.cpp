@@ -59,7 +59,7 @@ void Side(const Hull& hull, Part& part, Chance& chance, int stage) {
   constexpr int both = 2, perSide = both * WreckageStages;
   for (int hole = 0; hole < 2 * both; ++hole) {
     const int stretch = ((stage * both + hole / 2) * 5 + hole % 2 * 3) % perSide;
-    const float side = BothSides[hole % 2], size = hull.m.length * chance(0.016f, 0.024f),
+    const float side = BothSides[hole % 2], size = hull.m.length * chance(0.015f, 0.021f),
                 u = Lerp(0.14f, 0.88f, (static_cast<float>(stretch) + chance(0.4f, 0.6f)) / perSide),
                 y = hull.Height(u, chance(0.4f, 0.66f));
     // Light falls on what lies low within, and a rib of hers has held.
