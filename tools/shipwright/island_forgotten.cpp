@@ -18,18 +18,20 @@ using Stonework::Finish;
 // ---- the door. There is no house, and never was one.
 
 void RedDoor(Draft& model) {
-  Part &part = model.Add("Door", "walls"), lights;
+  Part &part = model.Add("Door", "walls"), lights, masonry, leaf;
   lights.Loft({Ring({0.34f, 0.73f, 0.1f}, 0.03f, 6), Ring({0.34f, 0.8f, 0.1f}, 0.035f, 6)}, lamp);
   lights.Kindle();
   part.Join(lights);
   // None is as high as the lawn: that would flicker through it.
-  part.Box({0, 0.06f, 0}, {0.8f, 0.04f, 0.3f}, stone);
-  part.Box({0, -0.03f, 0}, {0.94f, 0.14f, 0.52f}, Darker(stone, 0.92f));
+  masonry.Box({0, 0.06f, 0}, {0.8f, 0.04f, 0.3f}, stone);
+  masonry.Box({0, -0.03f, 0}, {0.94f, 0.14f, 0.52f}, Darker(stone, 0.92f));
   constexpr float sill = 0.08f, high = 0.86f, half = 0.24f;
   for (float side : {1.0f, -1.0f}) {
-    part.Box({side * (half + 0.05f), sill + high / 2, 0}, {0.1f, high, 0.13f}, linen);
-    part.Box({side * (half + 0.05f), sill + 0.04f, 0}, {0.13f, 0.08f, 0.16f}, stone);
+    masonry.Box({side * (half + 0.05f), sill + high / 2, 0}, {0.1f, high, 0.13f}, linen);
+    masonry.Box({side * (half + 0.05f), sill + 0.04f, 0}, {0.13f, 0.08f, 0.16f}, stone);
   }
+  masonry.LayStones();
+  part.Join(masonry);
   part.Box({0, sill + high + 0.04f, 0}, {0.72f, 0.08f, 0.17f}, linen);
   part.Loft({{{-0.36f, sill + high + 0.08f, 0.08f},
               {0.36f, sill + high + 0.08f, 0.08f},
@@ -38,7 +40,10 @@ void RedDoor(Draft& model) {
               {0.36f, sill + high + 0.08f, -0.08f},
               {0, sill + high + 0.25f, -0.08f}}},
             stone);
-  part.Box({0, sill + high / 2, 0}, {half * 2, high, 0.05f}, red);
+  // It is built of planks.
+  leaf.Box({0, sill + high / 2, 0}, {half * 2, high, 0.05f}, red);
+  leaf.LayStones({0.06f, 4});
+  part.Join(leaf);
   // Both of its sides look alike.
   for (float face : {1.0f, -1.0f}) {
     for (float x : {-0.11f, 0.11f})
