@@ -7,7 +7,7 @@
 #include "game/core/v_math.h"
 
 void FadedThings::Fade(const List<Ref<Object>>& inTheWay, float left) {
-  constexpr float perSecond = 3;
+  constexpr float perSecond = 6;
   for (const Ref<Object>& thing : inTheWay)
     if (!Contains(thing)) things.push_back({thing});
   for (Thing& thing : things) {

@@ -399,7 +399,7 @@ void ShoulderView::LookThrough() {
 List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
   constexpr float near = 0.35f, largest = 0.2f, wellOut = 0.014f, shins = 0.015f;
   Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position(),
-       elbow = V_camera::CurCamera->Owner().RightAxis() * 0.014f, belt = feet + Up * BeltHeight;
+       elbow = V_camera::CurCamera->Owner().RightAxis() * 0.02f, belt = feet + Up * BeltHeight;
   std::vector<Vec3> shown{feet + Up * HeadHeight, belt + elbow, belt - elbow, feet + Up * shins};
   if (Ref<Skeleton> foe = Opponent()) shown.push_back(foe->Owner().Position() + Up * ChestHeight);
   List<Ref<Object>> found;

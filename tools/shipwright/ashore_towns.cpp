@@ -1,6 +1,7 @@
 // What makes a landing a town, a burial ground or a battlefield. All looks along +z, and is made for people
 // 60 thousandths high.
 
+#include "tools/shipwright/carving.h"
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/flesh.h"
 #include "tools/shipwright/hide.h"
@@ -353,7 +354,11 @@ void Cage(Draft& model) {
 // A basket of embers on a pole: the flames are content's.
 void Torch(Draft& model) {
   Part& part = model.Add("Torch", "hull");
-  part.Pole(Milli(0, -15, 0), Milli(1, 76, 0), 0.0034f, 0.0028f, 7, darkTimber);
+  Part pole;
+  pole.isSeenClose = true;
+  Comb(pole, {{Milli(0, -15, 0), 0.0036f}, {Milli(0, 34, 0), 0.0032f}, {Milli(1, 76, 0), 0.0029f}},
+       darkTimber, 7, 0.2f);
+  part.Join(pole);
   Vec3 foot = Milli(1, 74, 0), rim = Milli(1, 87, 0);
   part.Loft({Ring(foot, 0.0042f, 8), Ring(foot + Up * 0.004f, 0.0058f, 8)}, iron);
   for (Vec3 out : Ring({}, 1, 8))
