@@ -10,7 +10,7 @@ const Color timber{0.34f, 0.22f, 0.13f}, iron{0.16f, 0.15f, 0.17f}, flame{1.0f, 
 // The lantern stands on it: whoever talks before the post would wear one that hung from an arm.
 void LampPost(Draft& model) {
   Part& post = model.Add("Post");
-  constexpr float height = 0.073f;
+  constexpr float height = 0.07f;
   post.Pole({}, Up * height, 0.0032f, 0.0026f, 6, timber);
   post.Box(Up * 0.002f, {0.012f, 0.006f, 0.012f}, Darker(timber, 0.8f));
   for (int i = 0; i < 4; ++i) {
