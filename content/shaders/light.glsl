@@ -19,7 +19,8 @@ vec3 LampsAt(vec3 place, vec3 facing) {
     float square = dot(way, way), strength = max(1.0 - square * lights[i].place.w, 0.0);
     light += lights[i].colour.rgb * (strength * strength * (0.3 + 0.7 * max(dot(way, facing) * inversesqrt(square + 1e-9), 0.0)));
   }
-  return light;
+  // However near a blast is, what it lights keeps its colours.
+  return light / (1.0 + 0.6 * max(max(light.r, max(light.g, light.b)) - 1.0, 0.0));
 }
 
 // Between corners it changes evenly, so a pixel need not ask where it lies there.

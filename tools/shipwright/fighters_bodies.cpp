@@ -92,28 +92,25 @@ static auto CutsOf(float side, float size = 1) {
 // A block has to be seen from afar; fingers need not be as large.
 constexpr float withFingers = 0.7f;
 
-// Full at its knuckles, where blood shines through, and slim at the tip. The nail lies on its back.
+// Full at its knuckles, where blood shines through, and slim at the tip. The nail is pale, and on its back.
 static void Finger(Part& part, const std::vector<Joint>& cuts, const Vec3& back, Color hand) {
-  const Color flushed{hand.r * 0.97f, hand.g * 0.82f, hand.b * 0.80f, hand.a};
+  const Color flushed{hand.r * 0.97f, hand.g * 0.82f, hand.b * 0.80f, hand.a},
+      nail = Lerp(hand, {1, 0.86f, 0.78f}, 0.45f);
   const size_t last = cuts.size() - 1;
-  Carve(part, cuts, hand, 10, [&](Part::Knot& corner) {
+  const Joint& end = cuts[last - 1];
+  const Vec3 way = (cuts[last].place - cuts[last - 2].place).Normalized(),
+             out = (back - way * Dot(back, way)).Normalized(), aside = Cross(way, out);
+  Carve(part, cuts, hand, 20, [&](Part::Knot& corner) {
     float near = 0;
     for (size_t i : {size_t{1}, last / 2 + 1, last}) {
       const float far = (corner.corner.position - cuts[i].place).Length() * 1000;
       near = std::max(near, std::exp(-far * far / 1.6f));
     }
-    corner.color = Lerp(hand, flushed, near);
+    const Vec3 place = (corner.corner.position - end.place) * (1 / end.wide);
+    const Vec2 onNail{Dot(place, aside) / 0.75f, Dot(place, way) / 1.1f};
+    const float beside = Dot(place, out) > 0 ? SmoothStep(0.7f, 1.1f, onNail.Length()) : 1;
+    corner.color = Lerp(nail, Lerp(hand, flushed, near), beside);
   });
-  const Joint &tip = cuts[last], &end = cuts[last - 1], &root = cuts[last - 2];
-  const Vec3 way = (tip.place - root.place).Normalized(), out = (back - way * Dot(back, way)).Normalized();
-  auto at = [&](const Joint& from, const Joint& to, float along, float wide) {
-    const float thick = Lerp(from.wide, to.wide, along);
-    return Joint{Lerp(from.place, to.place, along) + out * (thick * 0.5f), thick * wide};
-  };
-  Carve(part,
-        {at(root, end, 0.5f, 0.4f), at(root, end, 0.75f, 0.62f), at(end, tip, 0, 0.64f),
-         at(end, tip, 0.6f, 0.6f)},
-        Lerp(hand, {1, 0.86f, 0.78f}, 0.45f), 8);
 }
 
 // Four fingers around whatever it holds, and the thumb across them. Seen from its heel it is one piece.

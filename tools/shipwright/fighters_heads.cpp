@@ -162,7 +162,7 @@ Piece Beard(Color color, float length) {
     const std::vector<Joint> cuts{Milli(0, 40.2f - length * 1.05f, 6.2f, 0.2f, 0.2f),
                                   Milli(0, 41.6f - length * 0.9f, 5.6f, 1.9f, 1.3f),
                                   Milli(0, 42.2f - length * 0.5f, 4.6f, 4, 2.7f),
-                                  Milli(0, 44.4f, 3, 6, 4.6f),
+                                  Milli(0, 44.4f, 3, 6, 5.3f),
                                   Milli(0, 46.6f, 2.2f, 7.1f, 4.8f),
                                   Milli(0, 49, 0.5f, 7.25f, 2.6f),
                                   Milli(0, 51.6f, 0.4f, 6.8f, 1.4f)};

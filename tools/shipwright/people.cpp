@@ -55,9 +55,13 @@ Piece Stern(Color skin, Color hair, bool isWoman = false) {
 Piece Shirt(Color cloth, Color skin, Color breeches = slate) {
   return Together({Trunk(cloth), Arms(cloth, skin, skin), Breeches(breeches), Boots(leather)});
 }
+// For whoever has something of his own around the neck.
+Piece OpenCoat(Color cloth, Color trim, Color skin) {
+  return Together({Vest(buff), Frock(cloth, trim), Arms(cloth, cloth, skin), Cuffs(cloth, trim),
+                   Breeches(linen), Boots(darkLeather)});
+}
 Piece Coat(Color cloth, Color trim, Color skin) {
-  return Together({Vest(buff), Frock(cloth, trim), Cravat(linen), Arms(cloth, cloth, skin),
-                   Cuffs(cloth, trim), Breeches(linen), Boots(darkLeather)});
+  return Together({OpenCoat(cloth, trim, skin), Cravat(linen)});
 }
 Piece Uniform(Color cloth, Color skin) {
   return Together({Coat(cloth, gold, skin), Epaulettes(gold), Buttons(gold)});
@@ -106,7 +110,7 @@ const std::vector<Person>& People() {
       {"people/rich-man",
        Folded,
        fair,
-       {Coat(Dimmed(trade, 0.8f), gold, fair), Shawl({0.50f, 0.33f, 0.20f}), Bald(fair, white),
+       {OpenCoat(Dimmed(trade, 0.8f), gold, fair), Shawl({0.50f, 0.33f, 0.20f}), Bald(fair, white),
         Tonsure(white), Beard(white, 3), Spectacles()},
        1.2f},
       {"people/weigher",
@@ -146,7 +150,7 @@ const std::vector<Person>& People() {
       {"people/smuggler",
        Showing,
        dark,
-       {Coat({0.22f, 0.30f, 0.28f}, gold, dark), Scarf({0.56f, 0.42f, 0.68f}), Coin(), Man(dark, grey),
+       {OpenCoat({0.22f, 0.30f, 0.28f}, gold, dark), Scarf({0.56f, 0.42f, 0.68f}), Coin(), Man(dark, grey),
         Moustache(grey), Beret({0.16f, 0.22f, 0.20f}), Earring()}},
       // The Seekers.
       {"people/mapmaker",
@@ -177,8 +181,8 @@ const std::vector<Person>& People() {
       {"people/ember-seller",
        Raised,
        fair,
-       {Coat(soot, ember, fair), Brooch(), Belt(leather, gold), Lantern(), Man(fair, brown), Fringe(brown),
-        Beard(brown, 3)},
+       {OpenCoat(soot, ember, fair), Brooch(), Belt(leather, gold), Lantern(), Man(fair, brown),
+        Fringe(brown), Beard(brown, 3)},
        1.1f},
       {"people/old-keeper",
        Folded,
@@ -188,7 +192,7 @@ const std::vector<Person>& People() {
       {"people/northern-keeper",
        Behind,
        pale,
-       {Coat(soot, rust, pale), Shawl({0.60f, 0.40f, 0.28f}), Stern(pale, blond), Beard(blond, 9),
+       {OpenCoat(soot, rust, pale), Shawl({0.60f, 0.40f, 0.28f}), Stern(pale, blond), Beard(blond, 9),
         Cap({0.60f, 0.40f, 0.28f}, linen)}},
       // The Dominion.
       {"people/surveyor",
@@ -249,7 +253,7 @@ const std::vector<Person>& People() {
       {"people/fisherman",
        Easy,
        tanned,
-       {Coat({0.26f, 0.40f, 0.48f}, sand, tanned), Scarf(sand), Belt(leather, gold), Man(tanned, grey),
+       {OpenCoat({0.26f, 0.40f, 0.48f}, sand, tanned), Scarf(sand), Belt(leather, gold), Man(tanned, grey),
         Beard(grey, 3), Cap(sand, linen)}},
       {"people/fisherwoman",
        Folded,
@@ -264,7 +268,7 @@ const std::vector<Person>& People() {
       {"people/old-salt",
        Folded,
        tanned,
-       {Coat({0.42f, 0.37f, 0.30f}, sand, tanned), Scarf(rust), Bald(tanned, white), Beard(white, 10),
+       {OpenCoat({0.42f, 0.37f, 0.30f}, sand, tanned), Scarf(rust), Bald(tanned, white), Beard(white, 10),
         Hood(slate)}},
       {"people/innkeeper",
        Akimbo,
@@ -335,7 +339,7 @@ const std::vector<Person>& People() {
       {"people/neighbour",
        Easy,
        tanned,
-       {Coat({0.30f, 0.36f, 0.30f}, rust, tanned), Scarf(sand), Man(tanned, black), Whiskers(black),
+       {OpenCoat({0.30f, 0.36f, 0.30f}, rust, tanned), Scarf(sand), Man(tanned, black), Whiskers(black),
         TarredHat(rust)},
        1.15f},
       {"people/bargeman",
@@ -365,7 +369,7 @@ const std::vector<Person>& People() {
       {"people/drowned-father",
        Folded,
        shallow,
-       {Coat({0.26f, 0.30f, 0.24f}, verdigris, shallow), Scarf({0.56f, 0.46f, 0.28f}),
+       {OpenCoat({0.26f, 0.30f, 0.24f}, verdigris, shallow), Scarf({0.56f, 0.46f, 0.28f}),
         Bald(shallow, {0.74f, 0.80f, 0.72f}), Tonsure({0.74f, 0.80f, 0.72f}),
         Beard({0.74f, 0.80f, 0.72f}, 9)},
        1.2f},
@@ -398,7 +402,7 @@ const std::vector<Person>& People() {
       {"people/officers/orlo",
        Akimbo,
        dark,
-       {Uniform(border, dark), Baldric(linen), Bald(dark, black), Moustache(black), Whiskers(black),
+       {Uniform(border, dark), Belt(leather, gold), Bald(dark, black), Moustache(black), Whiskers(black),
         Helmet(steel, gold, border)}},
       {"people/officers/tamsin",
        Easy,
@@ -421,11 +425,11 @@ const std::vector<Person>& People() {
       {"people/officers/tarrow",
        Behind,
        tanned,
-       {Coat(navy, linen, tanned), Whistle(), Man(tanned, grey), Beard(grey, 2), Cap(navy, border)}},
+       {OpenCoat(navy, linen, tanned), Whistle(), Man(tanned, grey), Beard(grey, 2), Cap(navy, border)}},
       {"people/officers/anouk",
        Raised,
        tanned,
-       {Coat({0.40f, 0.62f, 0.72f}, white, tanned), Chart(), Woman(tanned, black), Scarf(white),
+       {OpenCoat({0.40f, 0.62f, 0.72f}, white, tanned), Chart(), Woman(tanned, black), Scarf(white),
         Hood({0.84f, 0.86f, 0.88f})}},
       {"people/officers/bruno",
        Easy,
@@ -460,7 +464,7 @@ const std::vector<Person>& People() {
       {"people/officers/saltpetre",
        Behind,
        pale,
-       {Coat(soot, linen, pale), Scarf(white), Bald(pale, white), Mop(white), Spectacles(steel)}},
+       {OpenCoat(soot, linen, pale), Scarf(white), Bald(pale, white), Mop(white), Spectacles(steel)}},
       {"people/officers/ingrid",
        Easy,
        fair,

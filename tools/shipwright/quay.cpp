@@ -7,19 +7,21 @@ namespace {
 const Color timber{0.34f, 0.22f, 0.13f}, iron{0.16f, 0.15f, 0.17f}, flame{1.0f, 0.55f, 0.20f},
     hemp{0.70f, 0.58f, 0.40f};
 
-// A lantern hangs from its arm, over +x.
+// The lantern stands on it: whoever talks before the post would wear one that hung from an arm.
 void LampPost(Draft& model) {
   Part& post = model.Add("Post");
-  constexpr float height = 0.098f, arm = 0.022f;
+  constexpr float height = 0.07f;
   post.Pole({}, Up * height, 0.0032f, 0.0026f, 6, timber);
   post.Box(Up * 0.002f, {0.012f, 0.006f, 0.012f}, Darker(timber, 0.8f));
-  post.Pole(Up * (height - 0.006f), {arm, height - 0.006f, 0}, 0.0015f, 0.0012f, 5, iron);
-  post.Pole(Up * (height - 0.02f), {arm * 0.6f, height - 0.006f, 0}, 0.001f, 0.001f, 4, iron);
+  for (int i = 0; i < 4; ++i) {
+    Vec3 out = Quat::Yaw(static_cast<float>(i) * 90 + 45) * Forward;
+    post.Pole(Up * (height - 0.006f) + out * 0.002f, Up * height + out * 0.0048f, 0.0006f, 0.0006f, 4, iron);
+  }
 
-  Vec3 top{arm, height - 0.0125f, 0}, low = top - Up * 0.0125f;
-  post.Pole(top + Up * 0.007f, top + Up * 0.003f, 0.0005f, 0.0005f, 4, iron);
-  post.Pole(top, top + Up * 0.0042f, 0.0062f, 0.001f, 6, iron);
-  post.Pole(low - Up * 0.0015f, low, 0.004f, 0.0046f, 6, iron);
+  Vec3 low = Up * (height + 0.0015f), top = low + Up * 0.0125f;
+  post.Pole(top + Up * 0.0036f, top + Up * 0.0062f, 0.001f, 0.0006f, 6, iron);
+  post.Pole(top, top + Up * 0.0042f, 0.0066f, 0.001f, 6, iron);
+  post.Pole(low - Up * 0.0015f, low, 0.0052f, 0.0052f, 6, iron);
   for (int i = 0; i < 6; ++i) {
     Vec3 out = Quat::Yaw(static_cast<float>(i) * 60) * Forward;
     post.Pole(low + out * 0.0042f, top + out * 0.0056f, 0.0004f, 0.0004f, 4, iron);

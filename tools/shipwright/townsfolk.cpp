@@ -416,7 +416,10 @@ Piece LifeVest(Color belts) {
 Piece Brooch() {
   return OnTrunk([](Part& part) {
     Knob(part, Milli(0, 37, 6.2f), Milli(2.3f, 2.3f, 0.9f), gold, 8);
-    Carve(part, {Milli(0, 36, 7, 1.2f, 0.5f), Milli(0, 39.6f, 6.8f, 0.2f, 0.3f)}, ember, 5);
+    Carve(part,
+          {Milli(0, 35.4f, 7, 0.4f, 0.3f), Milli(0, 36.2f, 7, 1.1f, 0.5f), Milli(0, 37.4f, 7, 0.9f, 0.5f),
+           Milli(0, 39.2f, 6.8f, 0.1f, 0.2f)},
+          ember);
   });
 }
 
