@@ -331,30 +331,32 @@ void Tent(Draft& model) {
 // A felled trunk: furrowed bark, and pale wood with its rings where it was sawn.
 void Log(Part& part, Chance& chance, Vec3 from, Vec3 to, float thick) {
   // The bark goes in around both ends, up to the wood.
-  constexpr float places[] = {0, 0, 0.25f, 0.5f, 0.75f, 1, 1};
-  constexpr int rings = std::size(places), sides = 16;
-  // Furrows run along it, and no two are equally deep.
-  float furrows[sides];
-  for (float& furrow : furrows) furrow = chance(0, 1);
-  Vec3 along = (to - from).Normalized(), aside = Cross(Up, along).Normalized(), across = Cross(along, aside);
-  part.Tube(rings, sides, [&](int ring, int side) {
+  constexpr float places[] = {0, 0, 0.16f, 0.34f, 0.5f, 0.68f, 0.84f, 1, 1};
+  constexpr int rings = std::size(places), sides = 27;
+  const float length = (to - from).Length();
+  Part trunk;
+  trunk.Tube(rings, sides, [&](int ring, int side) {
     bool isEnd = ring == 0 || ring == rings - 1;
-    float angle = 2 * Pi * Share(side, sides), furrow = furrows[side % sides],
-          wide = thick * (isEnd ? 0.7f : 1.02f - 0.08f * furrow);
-    Vec3 place = Lerp(from, to, places[ring]) + (aside * std::sin(angle) + across * std::cos(angle)) * wide;
-    return Part::Knot{{place}, Darker(bark, (1.02f - 0.36f * furrow) * chance(0.94f, 1.06f))};
+    // Furrows run along it, narrow and dark, and none is equally deep everywhere.
+    float furrow = side % 3 ? 0 : chance(0.25f, 1), turned = chance(-3, 3),
+          wide = thick * (isEnd ? 0.7f : 1.02f - 0.1f * furrow);
+    Vec3 place =
+        Up * (length * places[ring]) + Quat::Yaw(turned - 360 * Share(side % sides, sides)) * Forward * wide;
+    return Part::Knot{{place}, Darker(bark, (1 - 0.55f * furrow) * chance(0.88f, 1.08f))};
   });
   constexpr Color wood{0.80f, 0.62f, 0.40f}, heart{0.66f, 0.46f, 0.28f};
   for (float end : {-1.0f, 1.0f}) {
-    Vec3 cut = end < 0 ? from : to, out = along * (end * thick * 0.05f);
-    part.Pole(cut - out, cut + out, thick * 0.88f, thick * 0.86f, 10, wood);
-    part.Pole(cut, cut + out * 1.4f, thick * 0.5f, thick * 0.48f, 9, heart);
-    part.Pole(cut, cut + out * 1.8f, thick * 0.36f, thick * 0.34f, 8, wood);
+    Vec3 cut = Up * (end < 0 ? 0 : length), out = Up * (end * thick * 0.05f);
+    trunk.Pole(cut - out, cut + out, thick * 0.88f, thick * 0.86f, 10, wood);
+    trunk.Pole(cut, cut + out * 1.4f, thick * 0.5f, thick * 0.48f, 9, heart);
+    trunk.Pole(cut, cut + out * 1.8f, thick * 0.36f, thick * 0.34f, 8, wood);
   }
+  trunk.Grain();
+  part.Join(trunk, {from, Quat::FromTo(Up, to - from)});
 }
 
 void FirePlace(Draft& model) {
-  Part& part = model.Add("FirePlace", "solid");
+  Part& part = model.Add("FirePlace", "carved");
   Chance chance(11);
   constexpr int stones = 9;
   for (int i = 0; i < stones; ++i) {
