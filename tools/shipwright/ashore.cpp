@@ -166,6 +166,18 @@ void AddRocks(Part& part) {
   }
 }
 
+// What has broken off the cliffs of the gorge lies in its water, most of it at their foot.
+void AddScree(Part& part) {
+  Chance chance(41);
+  for (int tries = 3000; tries > 0; --tries) {
+    constexpr float bed = -0.088f;
+    Vec2 place{chance(-1.7f, 1.7f), chance(2.98f, 4.05f)};
+    float height = LandingGround::LandAt(place), wide = chance(0.016f, 0.05f), luck = chance(0, 1);
+    if (height > -0.02f || (height < bed && luck > 0.07f)) continue;
+    AddBoulder(part, chance, {place.x, bed, place.y}, {wide, chance(0.3f, 0.9f) * wide - bed, wide * 0.8f});
+  }
+}
+
 // Seen from below, dark risers and the path on each step tell them from a wall. They are low, for whoever
 // climbs the slope below them has his feet in them.
 void AddStairs(Part& part) {
@@ -228,32 +240,48 @@ void Bridge(Draft& model, float length, float width, const std::function<float(f
   const float inland = isBroken ? 0.014f : 0;
   // Of a broken one the posts are left, and a few planks that hang down from both ends on their ropes.
   float whole = isBroken ? 0 : length;
+  // They lie on the ropes below both rails.
   for (float z = pace / 2; z < whole; z += pace)
-    part.Box(at(chance(-0.002f, 0.002f), z, -0.003f), {width * chance(0.92f, 1.04f), 0.006f, pace * 0.82f},
+    part.Box(at(chance(-0.002f, 0.002f), z, -0.003f), {width * chance(1.02f, 1.1f), 0.006f, pace * 0.82f},
              chance(0, 1) < 0.5f ? plank : oldPlank, chance(-3, 3));
   for (float end : {0.0f, length}) {
     if (!isBroken) break;
-    constexpr int hanging = 4;
-    Vec3 edge = at(0, end, 0.002f) + Forward * (end > 0 ? -0.01f : 0.01f);
-    for (int i = 0; i < hanging; ++i)
-      part.Box(edge - Up * (pace * (static_cast<float>(i) + 0.6f)),
-               {width * chance(0.9f, 1), pace * 0.7f, 0.005f}, i % 2 ? plank : oldPlank);
-    for (float side : {-0.42f, 0.42f}) {
-      Vec3 aside = Right * (side * width),
-           knot = at(side * 1.2f * width, end > 0 ? end + inland : -inland, rail * 0.5f);
-      part.Pole(knot, edge + aside, 0.002f, 0.002f, 4, hemp);
-      part.Pole(edge + aside, edge + aside - Up * (pace * (hanging + 0.5f)), 0.002f, 0.0016f, 4, hemp);
+    // One rope has torn higher up, so the last planks dangle from the other.
+    constexpr int hanging = 6, level = 3;
+    constexpr float thick = 0.0028f;
+    // They lie against the cliff.
+    const Vec3 out = Forward * (end > 0 ? -1.0f : 1.0f), edge = at(0, end, 0.002f) + out * 0.01f,
+               held = Right * (0.42f * width), down = out * 0.007f - Up * pace;
+    for (int i = 0; i < hanging; ++i) {
+      float turned = i < level ? chance(-4, 4) : 24 * static_cast<float>(i - level + 1) + chance(-5, 5);
+      Quat turn = Quat::AxisAngle(Forward, turned);
+      Part board;
+      board.Box(-held, {width * chance(0.9f, 1), pace * 0.7f, 0.005f}, i % 2 ? plank : oldPlank);
+      part.Join(board, {edge + held + down * (static_cast<float>(i) + 0.6f), turn});
+    }
+    for (float side : {-1.0f, 1.0f}) {
+      Vec3 top = edge + held * side,
+           knot = at(side * 0.5f * (width + 0.006f), end > 0 ? end + inland : -inland, rail * 0.5f),
+           torn = top + down * (side > 0 ? hanging + 1.5f : level + 0.4f);
+      part.Pole(knot, top, thick, thick, 5, hemp);
+      part.Pole(top, torn, thick, thick, 5, hemp);
+      // It has come apart there.
+      for (float strand : {-0.004f, 0.001f, 0.005f})
+        part.Pole(torn, torn + Vec3{strand, -0.012f, strand * 0.5f}, thick * 0.4f, 0.0003f, 3, hemp);
     }
   }
   for (float side : {-0.5f, 0.5f}) {
     float x = side * (width + 0.006f);
-    for (float end : {-inland, length + inland})
+    for (float end : {-inland, length + inland}) {
       part.Pole(at(x, end, -0.05f), at(x, end, rail + 0.014f), 0.0055f, 0.0045f, 6, post);
+      part.Pole(at(x, end, rail - 0.005f), at(x, end, rail + 0.005f), 0.0064f, 0.0062f, 8, hemp);
+    }
     constexpr int pieces = 10;
     for (int i = 0; i < pieces && !isBroken; ++i) {
       float from = length * Share(i, pieces), to = length * Share(i + 1, pieces);
       part.Pole(at(x, from, rail), at(x, to, rail), 0.0022f, 0.0022f, 4, hemp);
-      part.Pole(at(x, to, rail), at(x, to, -0.004f), 0.0016f, 0.0016f, 3, hemp);
+      part.Pole(at(x, from, -0.006f), at(x, to, -0.006f), 0.0022f, 0.0022f, 4, hemp);
+      part.Pole(at(x, to, rail), at(x, to, -0.006f), 0.0016f, 0.0016f, 3, hemp);
     }
   }
 }
@@ -303,30 +331,32 @@ void Tent(Draft& model) {
 // A felled trunk: furrowed bark, and pale wood with its rings where it was sawn.
 void Log(Part& part, Chance& chance, Vec3 from, Vec3 to, float thick) {
   // The bark goes in around both ends, up to the wood.
-  constexpr float places[] = {0, 0, 0.25f, 0.5f, 0.75f, 1, 1};
-  constexpr int rings = std::size(places), sides = 16;
-  // Furrows run along it, and no two are equally deep.
-  float furrows[sides];
-  for (float& furrow : furrows) furrow = chance(0, 1);
-  Vec3 along = (to - from).Normalized(), aside = Cross(Up, along).Normalized(), across = Cross(along, aside);
-  part.Tube(rings, sides, [&](int ring, int side) {
+  constexpr float places[] = {0, 0, 0.16f, 0.34f, 0.5f, 0.68f, 0.84f, 1, 1};
+  constexpr int rings = std::size(places), sides = 27;
+  const float length = (to - from).Length();
+  Part trunk;
+  trunk.Tube(rings, sides, [&](int ring, int side) {
     bool isEnd = ring == 0 || ring == rings - 1;
-    float angle = 2 * Pi * Share(side, sides), furrow = furrows[side % sides],
-          wide = thick * (isEnd ? 0.7f : 1.02f - 0.08f * furrow);
-    Vec3 place = Lerp(from, to, places[ring]) + (aside * std::sin(angle) + across * std::cos(angle)) * wide;
-    return Part::Knot{{place}, Darker(bark, (1.02f - 0.36f * furrow) * chance(0.94f, 1.06f))};
+    // Furrows run along it, narrow and dark, and none is equally deep everywhere.
+    float furrow = side % 3 ? 0 : chance(0.25f, 1), turned = chance(-3, 3),
+          wide = thick * (isEnd ? 0.7f : 1.02f - 0.1f * furrow);
+    Vec3 place =
+        Up * (length * places[ring]) + Quat::Yaw(turned - 360 * Share(side % sides, sides)) * Forward * wide;
+    return Part::Knot{{place}, Darker(bark, (1 - 0.55f * furrow) * chance(0.88f, 1.08f))};
   });
   constexpr Color wood{0.80f, 0.62f, 0.40f}, heart{0.66f, 0.46f, 0.28f};
   for (float end : {-1.0f, 1.0f}) {
-    Vec3 cut = end < 0 ? from : to, out = along * (end * thick * 0.05f);
-    part.Pole(cut - out, cut + out, thick * 0.88f, thick * 0.86f, 10, wood);
-    part.Pole(cut, cut + out * 1.4f, thick * 0.5f, thick * 0.48f, 9, heart);
-    part.Pole(cut, cut + out * 1.8f, thick * 0.36f, thick * 0.34f, 8, wood);
+    Vec3 cut = Up * (end < 0 ? 0 : length), out = Up * (end * thick * 0.05f);
+    trunk.Pole(cut - out, cut + out, thick * 0.88f, thick * 0.86f, 10, wood);
+    trunk.Pole(cut, cut + out * 1.4f, thick * 0.5f, thick * 0.48f, 9, heart);
+    trunk.Pole(cut, cut + out * 1.8f, thick * 0.36f, thick * 0.34f, 8, wood);
   }
+  trunk.Grain();
+  part.Join(trunk, {from, Quat::FromTo(Up, to - from)});
 }
 
 void FirePlace(Draft& model) {
-  Part& part = model.Add("FirePlace", "solid");
+  Part& part = model.Add("FirePlace", "carved");
   Chance chance(11);
   constexpr int stones = 9;
   for (int i = 0; i < stones; ++i) {
@@ -461,6 +491,7 @@ void BuildLanding(const std::string& content) {
   BuildGround(model.Add("Land", "landing"));
   Part& rocks = model.Add("Rocks", "landing");
   AddRocks(rocks);
+  AddScree(rocks);
   AddStairs(rocks);
   AddWoods(model.Add("Woods", "woods"));
   model.Write(content + "/models/ashore/land.glb");

@@ -62,9 +62,10 @@ struct Fort {
               pale, false);
   }
 
-  // Thick stones on its edge, whose tops fall away to the enemy. In each gap stands a gun.
+  // Thick stones on its edge, all equally high, or two that meet at a corner would cut into each other. In
+  // each gap stands a gun.
   void Parapet(Vec3 from, Vec3 to, Vec3 out) {
-    constexpr float thick = 0.08f, low = 0.055f, high = 0.085f, gap = 0.07f, pace = 0.24f;
+    constexpr float thick = 0.08f, high = 0.075f, gap = 0.07f, pace = 0.29f;
     Vec3 way = (to - from).Normalized();
     float length = (to - from).Length();
     int guns = isFar ? 0 : std::max(1, static_cast<int>(length / pace));
@@ -72,13 +73,13 @@ struct Fort {
     for (int i = 0; i <= guns; ++i) {
       float gun = i < guns ? length * Share(2 * i + 1, 2 * guns) : length + gap / 2;
       Vec3 left = from + way * begin, right = from + way * (gun - gap / 2), in = -out * thick;
-      rest.Loft({{left, right, right + in, left + in},
-                 {left + Up * low, right + Up * low, right + in + Up * high, left + in + Up * high}},
-                stone, false);
-      rest.Face({left + Up * low, right + Up * low, right + in + Up * high, left + in + Up * high}, Up, pale);
+      Outline foot{left, right, right + in, left + in}, top = foot;
+      for (Vec3& corner : top) corner += Up * high;
+      rest.Loft({foot, top}, stone, false);
+      rest.Face(top, Up, pale);
       begin = gun + gap / 2;
       if (i == guns) break;
-      Vec3 breech = from + way * gun - out * 0.1f + Up * 0.03f;
+      Vec3 breech = from + way * gun - out * 0.125f + Up * 0.03f;
       rest.Pole(breech, breech + out * 0.17f + Up * 0.008f, 0.021f, 0.014f, 7, iron);
     }
   }
@@ -104,7 +105,7 @@ struct Fort {
     rest.Loft({Ring(tip + Up * 0.12f, 0.063f, sides), Ring(tip + Up * 0.165f, 0.045f, sides),
                Ring(tip + Up * 0.2f, 0.006f, sides)},
               tiles);
-    if (!isFar) rest.Box(tip + out * 0.05f + Up * 0.07f, {0.018f, 0.045f, 0.014f}, iron, YawOf(out));
+    if (!isFar) rest.Box(tip + out * 0.046f + Up * 0.07f, {0.018f, 0.045f, 0.014f}, iron, YawOf(out));
   }
 
   static float YawOf(Vec3 way) { return std::atan2(way.x, way.z) * RadToDeg; }

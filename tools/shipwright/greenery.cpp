@@ -76,8 +76,10 @@ static void AddRoot(Part& part, float yaw, float thick, float reach, Color color
     const Knee& knee = knees[ring];
     Quat turn = Quat::Yaw(yaw + wind * Share(ring * ring, 25));
     float angle = -2 * Pi * Share(side, sides), top = -std::cos(angle);
-    Vec3 place = turn * Forward * knee.out + turn * Right * (std::sin(angle) * knee.wide) +
-                 Up * (knee.up + top * knee.wide);
+    // It stands on the ground all the way, and is widest there.
+    float up = knee.up + top * knee.wide;
+    if (top < 0.5f) up = std::min(up, top < -0.5f ? -0.4f : 0.3f * knee.up);
+    Vec3 place = turn * Forward * knee.out + turn * Right * (1.2f * std::sin(angle) * knee.wide) + Up * up;
     Color own = Lerp(Darker(color, 0.88f), moss, mossy * Clamp01(0.4f + 0.4f * top) * Share(ring, 5));
     return Part::Knot{Loose(place * thick, 0), Darker(own, Lerp(0.62f, 0.95f, Clamp01(0.5f + top)))};
   });

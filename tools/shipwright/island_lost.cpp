@@ -500,28 +500,38 @@ void Tickler(Draft& model) {
 // ---- what its people have to say in writing
 
 void Notice(Draft& model) {
-  Part& part = model.Add("Notice", "hull");
-  part.Pole({0, -0.02f, -0.005f}, {0, 0.065f, -0.005f}, 0.0036f, 0.003f, 8, tarred);
-  // Three boards on two battens, below a little roof.
-  for (int i = 0; i < 3; ++i)
-    part.Box(
-        {0.0008f * static_cast<float>(i % 2), 0.0335f + 0.0107f * static_cast<float>(i), 0},
-        {0.044f - 0.0016f * static_cast<float>(i % 2), 0.011f, 0.003f - 0.0005f * static_cast<float>(i % 2)},
-        Darker(oak, 1 - 0.12f * static_cast<float>(i % 2)), 2);
-  for (float x : {-0.015f, 0.015f}) part.Box({x, 0.044f, -0.0024f}, {0.004f, 0.034f, 0.002f}, bleached, 2);
+  Part& part = model.Add("Notice", "carved");
+  // Each piece of wood has its grain along it.
+  auto board = [&](Vec3 middle, Vec3 size, Color color, const Quat& turn = {}) {
+    Part wood;
+    wood.Box({}, {size.y, size.x, size.z}, color);
+    wood.Grain();
+    part.Join(wood, {middle, turn * Quat::AxisAngle(Forward, 90)});
+  };
+  AddTimber(part, {0, -0.02f, -0.005f}, {0, 0.066f, -0.005f}, 0.006f, tarred);
+  // Three boards on two battens, below a little roof of two on each side.
+  for (int i = 0; i < 3; ++i) {
+    float odd = static_cast<float>(i % 2);
+    board({0.0008f * odd, 0.0335f + 0.0108f * static_cast<float>(i), 0},
+          {0.044f - 0.0016f * odd, 0.0103f, 0.003f - 0.0005f * odd}, Darker(oak, 1 - 0.14f * odd));
+  }
+  for (float x : {-0.015f, 0.015f})
+    AddTimber(part, {x, 0.027f, -0.0024f}, {x, 0.061f, -0.0024f}, 0.003f, bleached);
   for (float side : {1.0f, -1.0f})
-    part.Loft({Outline{{-0.026f, 0.0685f, -0.002f},
-                       {0.026f, 0.0685f, -0.002f},
-                       {0.026f, 0.0705f, -0.002f},
-                       {-0.026f, 0.0705f, -0.002f}},
-               Outline{{-0.026f, 0.0615f, -0.002f + side * 0.0105f},
-                       {0.026f, 0.0615f, -0.002f + side * 0.0105f},
-                       {0.026f, 0.0632f, -0.002f + side * 0.0105f},
-                       {-0.026f, 0.0632f, -0.002f + side * 0.0105f}}},
-              Darker(bleached, 0.8f));
+    for (int row = 0; row < 2; ++row) {
+      float out = row ? 0.003f : 0.0085f;
+      board({0.0006f * side, (row ? 0.0709f : 0.0701f) - 0.62f * out, -0.002f + side * out},
+            {0.052f - 0.002f * static_cast<float>(row), 0.0075f, 0.0016f},
+            Darker(bleached, row ? 0.86f : 0.74f), Quat::AxisAngle(Right, side * -58));
+    }
   part.Box({0, 0.044f, 0.003f}, {0.034f, 0.025f, 0.001f}, linen, -3);
-  Write(part, {0, 0.046f, 0.0042f}, {0.028f, 0.017f}, 4, iron, -3);
-  part.Box({0.011f, 0.036f, 0.004f}, {0.004f, 0.004f, 0.0008f}, red, 30);
+  Write(part, {0, 0.0455f, 0.0042f}, {0.028f, 0.018f}, 5, iron, -3);
+  // Its seal, and the nails that hold it.
+  part.Pole({-0.0105f, 0.0365f, 0.003f}, {-0.0105f, 0.0365f, 0.0046f}, 0.0026f, 0.0022f, 11, red);
+  part.Pole({-0.0105f, 0.0365f, 0.0046f}, {-0.0105f, 0.0365f, 0.0049f}, 0.0013f, 0.0012f, 9,
+            Darker(red, 0.75f));
+  for (float x : {-0.0155f, 0.0155f})
+    part.Pole({x, 0.0548f, 0.003f}, {x, 0.0548f, 0.0047f}, 0.0006f, 0.0005f, 6, iron);
   model.ShadeGround();
 }
 
