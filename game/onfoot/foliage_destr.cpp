@@ -1,6 +1,7 @@
 #include "game/onfoot/foliage_destr.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
@@ -18,11 +19,22 @@ void FoliageDestr::Fields(FieldList& f) {
   f.Operation("Cut", &FoliageDestr::Cut);
 }
 
-bool FoliageDestr::IsInWayOf(const Object& captain) {
+static bool IsAnyNear(const Object& captain, auto&& isMeant) {
   constexpr float near = 0.03f;  // squared
-  for (const FoliageDestr& bush : World::All<FoliageDestr>())
-    if (bush.HP > 0 && (bush.Owner().Position() - captain.Position()).LengthSquared() < near) return true;
+  for (const FoliageDestr& bush : World::All<FoliageDestr>()) {
+    const Vec3 way = bush.Owner().Position() - captain.Position();
+    if (bush.HP > 0 && way.LengthSquared() < near && isMeant(way)) return true;
+  }
   return false;
+}
+
+bool FoliageDestr::IsInWayOf(const Object& captain) {
+  return IsAnyNear(captain, [](const Vec3&) { return true; });
+}
+
+bool FoliageDestr::IsInWayOf(const Object& captain, const Vec3& ahead) {
+  constexpr float step = 0.05f;
+  return IsAnyNear(captain, [&](const Vec3& way) { return Dot(way, ahead) > 0 && std::abs(way.y) < step; });
 }
 
 void FoliageDestr::OnFirstRun() {

@@ -3,6 +3,7 @@
 #include "engine/scene/component.h"
 
 class V_FX;
+struct Vec3;
 
 // A bush that bars a way until the captain's sword cuts it down. No two of them look alike.
 class FoliageDestr : public Component {
@@ -14,6 +15,8 @@ class FoliageDestr : public Component {
   void Cut(float force);
   // One stands so near that he keeps his sword drawn.
   static bool IsInWayOf(const Object& captain);
+  // The same, but none behind him or at the foot of the cliff on which he stands.
+  static bool IsInWayOf(const Object& captain, const Vec3& ahead);
 
   static void Fields(FieldList& f);
   void OnFirstRun() override;

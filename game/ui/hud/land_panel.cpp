@@ -4,6 +4,7 @@
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/core/now.h"
@@ -52,7 +53,8 @@ class LandPanel : public Component {
     Weapons->SetActive(CaptainOnFoot::Singletone->Weapon);
     BlockCue->SetActive(!HeroOrders::UIBTN_SignalBlock && IsBlowComing());
     block.Show(*BlockWord, HeroOrders::Now().blocks, BlockCue->IsActive());
-    BramblesHint->SetActive(!Explore::AbordageMode && FoliageDestr::IsInWayOf(*Hero::figure));
+    const Vec3 ahead = Hero::figure->Position() - Camera::Main()->Owner().Position();
+    BramblesHint->SetActive(!Explore::AbordageMode && FoliageDestr::IsInWayOf(*Hero::figure, ahead));
   }
 
  private:
