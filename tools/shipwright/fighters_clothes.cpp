@@ -272,12 +272,12 @@ Piece Cravat(Color linen) {
 Piece Bib(Color cloth) {
   return OnTrunk([=](Part& part) {
     Lay(
-        part, [](float height) { return Around(height); }, {23.4f, 36}, {-33, 33}, 0.7f, cloth);
+        part, [](float height) { return Around(height); }, {23.4f, 36}, {-33, 33}, 1.2f, cloth);
     for (float s : Sides)
       Lay(
-          part, [](float height) { return Around(height); }, {35, 41.6f}, {s * 17 - 4, s * 17 + 4}, 0.6f,
+          part, [](float height) { return Around(height); }, {35, 41.6f}, {s * 17 - 4, s * 17 + 4}, 0.9f,
           cloth);
-    Carve(part, {Around(22.2f, 0.3f), Around(23, 0.9f), Around(24, 0.9f), Around(24.8f, 0.3f)},
+    Carve(part, {Around(22.2f, 0.3f), Around(23, 1.4f), Around(24, 1.4f), Around(24.8f, 0.3f)},
           Dimmed(cloth, 0.86f));
   });
 }
