@@ -83,6 +83,8 @@ void main() {
   // Turf hangs a little over the rock, whose upper edge lies in its shade. Its foot has no edge, nor has any
   // of it from afar: there green climbs into the rock. Snow has none at all.
   float turf = level - _Level + (fine.r - 0.5) * mix(0.4, 0.15, near) + (drawn.r - 0.5) * 0.012;
+  // It has drifted against the foot of the rock, and lies between its cracks.
+  turf += _Snow * (0.45 * (1.0 - smoothstep(0.15, 0.6, place.y)) + 0.5 * (drawn.g - 0.5) * (1.0 - near));
   float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : _Snow;
   float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.012, 0.03) + 0.05 * max(foot, 1.0 - near), turf);
   float fall = fwidth(place.y) / max(fwidth(level), 0.0001), lip = (1.0 - smoothstep(0.0, 0.06, -turf * fall)) * bare * (1.0 - foot);

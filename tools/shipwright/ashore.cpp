@@ -169,10 +169,10 @@ void AddRocks(Part& part) {
 // What has broken off the cliffs of the gorge lies in its water, most of it at their foot.
 void AddScree(Part& part) {
   Chance chance(41);
-  for (int tries = 3000; tries > 0; --tries) {
+  for (int tries = 1300; tries > 0; --tries) {
     constexpr float bed = -0.088f;
     Vec2 place{chance(-1.7f, 1.7f), chance(2.98f, 4.05f)};
-    float height = LandingGround::LandAt(place), wide = chance(0.016f, 0.05f), luck = chance(0, 1);
+    float height = LandingGround::LandAt(place), wide = chance(0.022f, 0.06f), luck = chance(0, 1);
     if (height > -0.02f || (height < bed && luck > 0.07f)) continue;
     AddBoulder(part, chance, {place.x, bed, place.y}, {wide, chance(0.3f, 0.9f) * wide - bed, wide * 0.8f});
   }

@@ -203,7 +203,8 @@ void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const
                                std::cos(angle) * wide * size.z};
     // To and fro around it: so nothing is drawn out anywhere, if its sides are even.
     Vec2 drawn{(side % 2 ? 0.6f : -0.6f) * widths[level], heights[level]};
-    return Part::Knot{Loose(place, 0.35f), Spray(drawn, Share(level, 4) * foliage.light, luck)};
+    return Part::Knot{Loose(place, 0.35f),
+                      Spray(drawn, Lerp(foliage.below, foliage.light, Share(level, 4)), luck)};
   });
   // They come last: what is within hides those on its other side, and they need not be drawn.
   AddSprays(part, middle, size, foliage.sprays, chance, luck);

@@ -48,7 +48,7 @@ void AddNuts(Part& part, Vec3 top);
 // A cloud of leaves: dark below, light above. Its outline are sprays of leaves, and within them it is dark.
 struct Foliage {
   int rings = 5, sides = 6, sprays = 12;
-  float light = 0.4f;  // of what is between the sprays
+  float light = 0.4f, below = 0;  // of what is between the sprays, at its top and on its underside
 };
 void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck, const Foliage& foliage = {});
 // The same from so far away that four sprays are enough.

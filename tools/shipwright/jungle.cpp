@@ -101,8 +101,9 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   far.Rope(Up * -RootDepth, tree.Top() + Up * (0.5f * tree.clouds.back().size.y), tree.low, tree.color);
   for (size_t i = (tree.clouds.size() + 1) % 2; i < tree.clouds.size(); i += 2) {
     const auto& [place, size, luck] = tree.clouds[i];
-    // Its sprays lean against each other like a tent, and what is dark lies below them.
-    Crown(coarse, place - Up * (0.28f * size.y), size * 0.85f, chance, luck, {4, 6, 0});
+    // Its sprays lean against each other like a tent. What shows below them is hardly darker, or it would be
+    // a row of black diamonds.
+    Crown(coarse, place - Up * (0.28f * size.y), size * 0.85f, chance, luck, {4, 6, 0, 0.6f, 0.35f});
     FarCrown(coarse, place, size * 1.15f, chance, luck);
     FarCrown(far, place, size * 1.2f, chance, luck);
   }
