@@ -98,7 +98,12 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   CoarseTrunk(coarse, tree.trunk[1], tree.Top(), tree.low, tree.high, tree.color, tree.roots);
   // Every second cloud, as wide as two.
   Part& far = add("Far");
-  far.Rope(Up * -RootDepth, tree.Top() + Up * (0.5f * tree.clouds.back().size.y), tree.low, tree.color);
+  // Its foot too is as dark as the ground.
+  far.Tube(2, 3, [&](int ring, int side) {
+    Vec3 middle = ring ? tree.Top() + Up * (0.5f * tree.clouds.back().size.y) : Up * -RootDepth;
+    return Part::Knot{Loose(middle + Quat::Yaw(-120 * static_cast<float>(side)) * Forward * tree.low, 0),
+                      Darker(tree.color, ring ? 1.15f : 0.2f)};
+  });
   for (size_t i = (tree.clouds.size() + 1) % 2; i < tree.clouds.size(); i += 2) {
     const auto& [place, size, luck] = tree.clouds[i];
     // Its sprays lean against each other like a tent. What shows below them is hardly darker, or it would be
