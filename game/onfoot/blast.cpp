@@ -1,5 +1,8 @@
 // What a shell or a barrel of powder does to all that is near.
 
+#include <cmath>
+
+#include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
@@ -25,6 +28,15 @@ void Scatter(const Vec3& from, float reach) {
 
 }  // namespace
 
+// On deck the balls of a volley fall together, and each man is hit by one of them.
+static bool IsHitAlready(double& since) {
+  constexpr double volley = 1.5;
+  if (!Explore::AbordageMode) return false;
+  const bool isHit = std::abs(Time::Game() - since) < volley;  // it begins anew with a voyage
+  if (!isHit) since = Time::Game();
+  return isHit;
+}
+
 void Explore::SplashDamage(const Vec3& coord, float radius, float Damage) {
   constexpr float toCaptain = 30, spread = 2.3f, toBarrels = 1.5f;
   if (BoardingFinished) return;
@@ -34,9 +46,10 @@ void Explore::SplashDamage(const Vec3& coord, float radius, float Damage) {
   };
   // Skeletons fly apart. No man parries a shell.
   for (const Ref<Skeleton>& unit : List(AllEnemOrAllay))
-    if (unit && unit->IsAlive() && isNear(unit->Owner(), reach))
+    if (unit && unit->IsAlive() && isNear(unit->Owner(), reach) && !IsHitAlready(unit->blastedAt))
       unit->DamageIt(Damage, unit->HumanMode, false, {}, true);
-  if (Hero::IsFighting() && isNear(*Hero::figure, reach)) Hero::HitBy("felled_blast", toCaptain, true, true);
+  if (Hero::IsFighting() && isNear(*Hero::figure, reach) && !IsHitAlready(Hero::blastedAt))
+    Hero::HitBy("felled_blast", toCaptain, true, true);
   if (AbordageMode) return;
   Scatter(coord, reach);
   FireTrail::LightNear(coord, reach);

@@ -24,6 +24,7 @@ struct Hero {
     Hit.Raise(harm, isShot, reels);
   }
   static inline const char* struckBy = "felled_blade";
+  static inline double blastedAt = -100;  // by a ball on deck, in the game's time
   // A shot has met a powder barrel.
   static inline Signal<Object&> BarrelHit;
 };

@@ -54,6 +54,7 @@ class Skeleton : public Component {
   float Shoot = 0;               // seconds until he takes aim with his pistol; 0 for never again
   float ShootAIM = 0;            // and then until he fires
   float DamageItFromPlayer = 0;  // seconds for which the captain's sword does not hit him again
+  double blastedAt = -100;       // by a ball on deck, in the game's time
 
   // He fights for it, and wears its colours.
   void Join(bool isOurs);
