@@ -547,7 +547,18 @@ Piece Lantern() {
 
 Piece Coin() {
   return InLeftHand([](Part& part) {
-    part.Pole(Milli(0.8f, 1.7f, 10), Milli(0.8f, 0.7f, 10), 0.0036f, 0.0036f, 24, gold);
+    const Vec3 middle = Milli(0.8f, 1.2f, 10);
+    auto disc = [&](float thick, float radius, Color color) {
+      part.Pole(middle + Up * (thick / 2), middle - Up * (thick / 2), radius, radius, 40, color);
+    };
+    disc(0.001f, 0.0036f, gold);
+    // Within its rim each side shows a sun.
+    disc(0.0011f, 0.003f, Dimmed(gold, 0.7f));
+    Knob(part, middle, Milli(1.2f, 0.8f, 1.2f), gold, 12);
+    for (int i = 0; i < 12; ++i) {
+      const Vec3 way = Quat::Yaw(30 * static_cast<float>(i)) * Forward;
+      part.Pole(middle + way * 0.001f, middle + way * 0.0026f, 0.00075f, 0.0006f, 8, gold);
+    }
   });
 }
 
