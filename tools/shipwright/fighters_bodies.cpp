@@ -173,7 +173,7 @@ static void ShowingHand(Part& part, float side, Color hand) {
     return Milli(side * (10.2f + aside), 23.5f - ahead, up, wide, deep);
   };
   Carve(part,
-        {at(0, -2.4f, -0.4f, 1.7f, 1.7f), at(0, 0, 0, 2.1f, 1.9f), at(0, 2.2f, 0, 2.8f, 1.7f),
+        {at(0, -1.6f, -0.4f, 1.4f, 1.4f), at(0, 0, 0, 2.1f, 1.9f), at(0, 2.2f, 0, 2.8f, 1.7f),
          at(0, 4.6f, -0.2f, 3.3f, 1.5f), at(0, 6, -0.2f, 2.8f, 1.1f)},
         hand);
   for (float aside : {-2.6f, -0.8f})

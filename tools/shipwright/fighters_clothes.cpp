@@ -322,9 +322,13 @@ Piece Cuffs(Color cloth, Color lace) {
           Knob(f.wood, OnCut(at(y, 3, 3.2f), l.side * 140), Milli(0.5f, 0.5f, 0.5f), lace, 5);
       f.wood.Follow(l.forearm);
       // The frill of his shirt bends with the wrist, and is open toward the hand.
+      const Vec3 way = l.grasp == Fighter::Grasp::Showing ? Vec3{0, -0.6f, 0.8f} : -Up;
+      auto frill = [&](float out, float wide, float deep) {
+        return Joint{l.hand.place + way * (out * 0.001f), wide * 0.001f, deep * 0.001f};
+      };
       Comb(f.wood,
-           {at(24.8f, 2.3f, 2.5f), at(23.4f, 3, 3.2f), at(22.2f, 3.2f, 3.4f), at(21.9f, 3, 3.2f),
-            at(22.3f, 2.6f, 2.8f), at(23.6f, 1.4f, 1.6f)},
+           {frill(-1.3f, 2.3f, 2.5f), frill(0.1f, 3, 3.2f), frill(1.3f, 3.2f, 3.4f), frill(1.6f, 3, 3.2f),
+            frill(1.2f, 2.6f, 2.8f), frill(-0.1f, 1.4f, 1.6f)},
            linen, 15, 0.1f);
       f.wood.Follow(l.hand);
     }

@@ -59,9 +59,9 @@ Piece Fringe(Color hair) {
     for (int i = 0; i < locks; ++i) {
       const float up = static_cast<float>(i), luck = 0.5f + 0.5f * std::sin(up * 2.4f);
       Comb(part,
-           {Milli(-6.1f + 0.25f * up, 57 + 0.4f * up, 3.6f - 0.2f * up, 0.3f, 0.4f),
-            Milli(-3.4f, 57.5f + 0.5f * up, 5.9f - 0.42f * up, 0.9f, 0.8f),
-            Milli(0.4f, 57.1f + 0.52f * up, 6.9f - 0.48f * up, 1, 0.9f),
+           {Milli(-6.3f + 0.3f * up, 55.8f + 0.7f * up, 3.8f - 0.25f * up, 0.4f, 0.5f),
+            Milli(-3.4f, 56.5f + 0.75f * up, 6.3f - 0.52f * up, 1, 0.8f),
+            Milli(0.4f, 56.5f + 0.67f * up, 7.1f - 0.53f * up, 1, 0.9f),
             Milli(4 + 0.1f * up, 55.4f + 0.52f * up, 6.1f - 0.42f * up, 0.9f, 0.9f),
             Milli(7.1f, 51.4f + 0.9f * up + 0.5f * luck, 2.9f - 0.5f * up, 0.2f, 0.3f)},
            Dimmed(hair, 0.94f + 0.14f * luck), 5, 0.12f);
@@ -142,7 +142,7 @@ Piece EarTrumpet() {
 // Behind the ear, with its nib ahead; its vane sweeps up and aside.
 Piece Quill() {
   return OnHead([](Part& part) {
-    part.Pole(Milli(-7.4f, 50.4f, 5), Milli(-8.1f, 53, -1), 0.0002f, 0.0004f, 5, straw);
+    part.Pole(Milli(-6.9f, 51.2f, 2.2f), Milli(-8.1f, 53, -1), 0.0002f, 0.0004f, 5, straw);
     Plume(part, {Milli(-8, 52.6f, -0.5f), Milli(-9, 57, -4), Milli(-11, 62, -6), Milli(-15, 65, -7)}, 0.002f,
           snow);
   });
@@ -547,7 +547,18 @@ Piece Lantern() {
 
 Piece Coin() {
   return InLeftHand([](Part& part) {
-    part.Pole(Milli(0.8f, 1.7f, 10), Milli(0.8f, 0.7f, 10), 0.0036f, 0.0036f, 24, gold);
+    const Vec3 middle = Milli(0.8f, 1.2f, 10);
+    auto disc = [&](float thick, float radius, Color color) {
+      part.Pole(middle + Up * (thick / 2), middle - Up * (thick / 2), radius, radius, 40, color);
+    };
+    disc(0.001f, 0.0036f, gold);
+    // Within its rim each side shows a sun.
+    disc(0.0011f, 0.003f, Dimmed(gold, 0.7f));
+    Knob(part, middle, Milli(1.2f, 0.8f, 1.2f), gold, 12);
+    for (int i = 0; i < 12; ++i) {
+      const Vec3 way = Quat::Yaw(30 * static_cast<float>(i)) * Forward;
+      part.Pole(middle + way * 0.001f, middle + way * 0.0026f, 0.00075f, 0.0006f, 8, gold);
+    }
   });
 }
 
