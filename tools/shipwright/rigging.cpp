@@ -189,14 +189,16 @@ void Rigging::GaffSail(const Mast& mast, float top, float reach) {
   sails.push_back(sail);
   if (mast.rig != Rig::Gaff) return;
 
-  // A topsail fills the corner between gaff and mast, and is furled with the sail below.
+  // A topsail fills the corner between gaff and mast. It is furled to the mast: on its way to the boom it
+  // would pass through the sail below.
   Vec3 corner = Lerp(throat, peak, 0.96f) + Up * 0.012f;
+  Edge luff{throat + Up * 0.02f, At(mast, 0.95f) + aft * (thick * 0.3f)};
   sails.push_back({.cut = Sail::Cut::Triangle,
-                   .spar = {throat + Up * 0.02f, At(mast, 0.95f) + aft * (thick * 0.3f)},
+                   .spar = luff,
                    .far = {corner, corner},
                    .belly = sail.belly * 0.35f,
                    .atHalf = 0,
-                   .bundle = {sail.spar.At(0.2f), sail.spar.At(0.7f)}});
+                   .bundle = {luff.At(0.08f), luff.At(0.6f)}});
 }
 
 void Rigging::LateenSail(const Mast& mast) {

@@ -44,7 +44,8 @@ Part Sail::Sew(const Measures& m, int number) const {
   Vec3 aside = Cross(spar.Way(), away);
   aside = (aside - along * Dot(aside, along)).Normalized();
   Vec3 top = Cross(along, aside);
-  if (top.y < 0) top = -top;
+  // Along a mast it lies on the side of its canvas.
+  if (Dot(top, Up + away * 0.3f) < 0) top = -top;
   // As somebody sees it who looks at its front.
   Vec3 right = Cross(Up, Cross(away, spar.Way())).Normalized();
   float strips = std::max(std::round(spar.Way().Length() / StripWidth), 1.0f);
