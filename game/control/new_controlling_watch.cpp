@@ -99,14 +99,21 @@ bool WantsInto(const Object& ring, const Ship& mine) {
   bool isThinned = BoardingRing::IsCrewThinned(prize), wouldLose = BoardingCrews::WouldBeat(mine, prize);
   if (isThinned && wouldLose) return false;
   if (Prize::IsWanted(prize) && !isThinned) return true;
+  if (wouldLose) return false;
   Vec3 way = mine.Owner().ToLocal(ring.Position());
   float rudder = mine.Ship_RotationChange, ahead = -way.z, aside = std::abs(way.x);
-  // Nobody is drawn by chance away from another one whom he fights, or into a fight that he would lose.
+  // Nobody is drawn by chance away from another one whom he fights.
   const Ref<Ship>& opponent = HelmState::Opponent;
   bool fightsAnother = opponent && !BoardingRing::IsShown(*opponent);
-  if (isThinned || fightsAnother || wouldLose) return ahead > 2 * aside && std::abs(rudder) < Steady;
+  if (isThinned || fightsAnother) return ahead > 2 * aside && std::abs(rudder) < Steady;
   bool turnsThere = way.x > 0 ? rudder < 0 : rudder > 0, isUnderFullSail = mine.Ship_TargetSpeed == 1;
   return ahead > 2 * aside || (turnsThere && (HoldsFire(mine) || ahead > (isUnderFullSail ? aside : 0)));
+}
+
+// Nobody slips into a fight that he would lose: he taps the ring, or takes in sail beside it.
+bool SlipsIntoDefeat(const Ship& mine, const Ship& enemy) {
+  return BoardingRing::IsShown(enemy) && !HelmState::BoundFor && mine.Ship_TargetSpeed > 0 &&
+         !Prize::IsWanted(enemy) && BoardingCrews::WouldBeat(mine, enemy);
 }
 
 void CheckBoarding(Ship& mine) {
@@ -116,7 +123,7 @@ void CheckBoarding(Ship& mine) {
   if (nearest.BoardedOnce && nearest.IsDrivenHere() && CanFight(mine) && CanFight(nearest))
     nearest.DEFEATED = true;
   Ref<Ship> enemy = Ship::isDisabledAbordage ? nullptr : GrappledEnemy(mine);
-  if (!enemy) return;
+  if (!enemy || SlipsIntoDefeat(mine, *enemy)) return;
   if (!enemy->IsDrivenHere()) enemy->TakeHelm();
   mine.UnderAbordage = enemy;
   enemy->UnderAbordage = enemy->lastHitedBy = mine;

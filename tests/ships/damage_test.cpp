@@ -323,6 +323,8 @@ TEST_F(Damage, FiguresAreOnlyOnNearShips) {
 
 TEST_F(Damage, NumbersRiseFadeAndGo) {
   Ship& foe = Foe();
+  foe.Owner().SetPosition(Mine().Owner().ToWorld({0, 0, -14}));  // below the compass
+  Frames(2);
   Ship::ShowDamageDeal(54, foe.MyMarker);
   Ref<Label> number = foe.MyMarker->GetBelow<V_UI_popup_text>()->Get<Label>();
   Ref<Label> onFoot = World::Copy(*B_Core::MySelf->HPDamage, Pose{Up, {}})->Get<Label>();

@@ -84,6 +84,7 @@ TEST_F(Prizes, AreGrappledByWhoeverHasRunPast) {
   Ship::isDisabledAbordage = false;
   story->SCR[1].param_int_save = 1;
   foe->parus_HP = 0;
+  foe->team_HP = foe->Max_HP_team / 4;  // or his men would lose, and throw nothing
   foe->RefreshDebuffs();
   Me().Ship_TargetSpeed = Me().Ship_CurrentSpeed = 1;
   foe->Owner().SetPosition(Me().Owner().ToWorld({1, 0, -3}));

@@ -297,16 +297,18 @@ void CloseScreensForFight() {
 }  // namespace
 
 // A press that was still meant for the others must not reach whoever has their keys, or their place, now. He
-// who still sees his enemy fires on for longer.
+// who still sees his enemy fires on for longer, and longest where one trigger does it all.
 void NEW_UI_aditional::HandOverKeys() {
   bool isPeace = UI_SwitchToMap->IsActive() || UI_journBtn->IsActive() || WayToHold->IsActive();
   Ref<Object> holder = UI_fight->IsActive()          ? UI_fight
                        : UI_fight_pickup->IsActive() ? UI_fight_pickup
                        : isPeace                     ? UI_conf
                                                      : keyHolder;
-  constexpr float firesOn = 3;
+  const bool isPad = Input::LastDevice() == InputDevice::Pad;
+  const float firesOn = isPad ? 6 : 3;
   bool isOther = keyHolder && keyHolder != holder;
-  bool isFightBroken = keyHolder == UI_fight && holder == UI_conf && Helm::EnemyInVISION;
+  bool isLeft = isPad ? holder != UI_fight : keyHolder == UI_fight && holder == UI_conf;
+  bool isFightBroken = isLeft && Helm::EnemyInVISION;
   keyHolder = holder;
   bool isMeantForGuns = !UI_fight->IsActive() && AreKeysNew() && IsStillFiring();
   sinceHandover = isOther          ? (isFightBroken ? -firesOn : 0)
