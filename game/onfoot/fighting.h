@@ -15,7 +15,8 @@ constexpr float LungeOf(int clip) {
 // What a lunge or a stagger of 1 adds to somebody's speed.
 constexpr float SpeedOfPush = 1.0f / 60;
 
-// What a blow takes from another fighter, on a middling difficulty. The player's men have what his outfit says.
+// What a blow takes from another fighter, on a middling difficulty. The player's men have what his outfit
+// says.
 struct Force {
   float least, most;
   constexpr float Usual() const { return (least + most) / 2; }
