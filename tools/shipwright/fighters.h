@@ -86,7 +86,7 @@ Piece BareFeet(Color skin);
 // ---- heads
 struct Features {
   Color skin, brows;
-  bool isWoman = false, isDead = false, isKind = false, isScarred = false;
+  bool isWoman = false, isDead = false, isKind = false, isSad = false, isScarred = false;
 };
 Piece Head(const Features& features);
 // Eyes that are seen close are balls.

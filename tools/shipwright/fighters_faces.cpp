@@ -222,11 +222,12 @@ static void PaintedEye(Part& part, const Features& features, const Face& face, f
         features.isWoman ? black : Dimmed(features.skin, 0.8f), 5);
 }
 
-// Kind ones are arched, stern ones sink to the nose.
+// Kind ones are arched, stern ones sink to the nose, and sad ones away from it.
 static void Brows(Part& part, const Features& features, const Face& face, float raised) {
   const float heavy = features.isWoman ? 0.55f : 1, lift = features.isWoman ? 0.3f : 0;
-  const float kind[] = {54, 54.6f, 54.5f, 53.5f}, stern[] = {52.9f, 53.6f, 54.1f, 53.8f};
-  const float* high = features.isKind ? kind : stern;
+  const float kind[] = {54, 54.6f, 54.5f, 53.5f}, stern[] = {52.9f, 53.6f, 54.1f, 53.8f},
+              sad[] = {55.1f, 54.8f, 53.9f, 52.8f};
+  const float* high = features.isSad ? sad : features.isKind ? kind : stern;
   const float thick[] = {0.15f, 0.85f, 0.65f, 0.05f};
   // Skin shows between their hairs where one sees it.
   const Color color = part.isSeenClose ? Lerp(features.brows, features.skin, 0.15f) : features.brows;
@@ -294,7 +295,9 @@ static void Mouth(Part& part, const Features& features, const Face& face, float 
   const float wide = features.isWoman  ? 2.0f
                      : features.isKind ? 2.6f
                                        : 2.1f,
-              corner = features.isKind ? 46 : 45.1f;
+              corner = features.isSad    ? 44.5f
+                       : features.isKind ? 46
+                                         : 45.1f;
   const float full = isRed ? 0.62f : 0.36f, middle = features.isWoman ? 45.3f : 44.9f;
   auto cornerAt = [&](float side, float further) {
     return Vec2{side * (wide + further), corner + std::fmax(0.0f, raised * side) * 0.6f + further * 0.3f};

@@ -100,7 +100,12 @@ const std::vector<Person>& People() {
        {Dress(Dimmed(royal, 0.75f), sand, tanned), Front(linen), Belt(leather, gold), Chart(),
         Woman(tanned, grey), Bun(grey), Spectacles(), Quill()}},
       // The Traders.
-      {"people/widow", Folded, pale, {Dress(soot, slate, pale), Shawl(slate), Woman(pale, grey), Hood(soot)}},
+      {"people/widow",
+       Folded,
+       pale,
+       {Dress(soot, slate, pale), Shawl(slate),
+        Head({.skin = pale, .brows = grey, .isWoman = true, .isKind = true, .isSad = true}), Hair(grey),
+        Hood(soot)}},
       {"people/merchant",
        Folded,
        tanned,
