@@ -1,7 +1,6 @@
 #include "game/events/pirate_animation.h"
 
 #include "engine/app/screen.h"
-#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
@@ -57,14 +56,7 @@ const std::string& PirateAnimation::ModelOf(const std::string& story, const std:
     if (has(teller.pages, page)) return teller.model;
   for (const Teller& teller : people)
     if (has(teller.stories, story)) return teller.model;
-  // A task that names nobody has one of those who write the others of its faction.
-  std::string series = story.substr(0, story.rfind('_') + 1);
-  auto belongs = [&](const std::string& other) { return !series.empty() && other.starts_with(series); };
-  List<const Teller*> colleagues;
-  for (const Teller& teller : people)
-    if (std::ranges::any_of(teller.stories, belongs)) colleagues.push_back(&teller);
-  if (colleagues.empty()) return captain;
-  return colleagues[ParseInt(story.substr(series.size())).value_or(0) % colleagues.Count()]->model;
+  return captain;
 }
 
 Asset<Sprite> PirateAnimation::FaceOf(const std::string& story) {
