@@ -249,15 +249,14 @@ static void Cowl(Part& part, Color cloth, float size = 1) {
        cloth);
 }
 
-// It falls on the shoulders in folds.
+// It falls on the shoulders in folds, which lie still when the head turns.
 Piece Hood(Color cloth) {
-  return OnHead([=](Part& part) {
-    Cowl(part, cloth);
-    Comb(part,
-         {Milli(0, 35.8f, -1.2f, 10.8f, 7.4f), Milli(0, 38.4f, -1.4f, 9.4f, 7),
-          Milli(0, 40.8f, -1.9f, 7.8f, 5.9f), Milli(0, 43, -2.6f, 6.8f, 5)},
-         cloth, 13, 0.09f);
-  });
+  return Together({OnHead([=](Part& part) { Cowl(part, cloth); }), OnTrunk([=](Part& part) {
+                     Comb(part,
+                          {Milli(0, 35.8f, -0.9f, 11.2f, 8.2f), Milli(0, 38.4f, -1, 9.9f, 7.9f),
+                           Milli(0, 40.8f, -1.4f, 8.4f, 6.9f), Milli(0, 43.4f, -2, 7.4f, 6)},
+                          cloth, 13, 0.09f);
+                   })});
 }
 
 Piece Veil(Color cloth) {
@@ -418,10 +417,10 @@ Piece LifeVest(Color belts) {
 
 Piece Brooch() {
   return OnTrunk([](Part& part) {
-    Knob(part, Milli(0, 37, 6.2f), Milli(2.3f, 2.3f, 0.9f), gold, 8);
+    Knob(part, Milli(0, 37, 6.2f), Milli(2.3f, 2.3f, 1.9f), gold, 8);
     Carve(part,
-          {Milli(0, 35.4f, 7, 0.4f, 0.3f), Milli(0, 36.2f, 7, 1.1f, 0.5f), Milli(0, 37.4f, 7, 0.9f, 0.5f),
-           Milli(0, 39.2f, 6.8f, 0.1f, 0.2f)},
+          {Milli(0, 35.4f, 7.8f, 0.4f, 0.3f), Milli(0, 36.2f, 8, 1.1f, 0.5f), Milli(0, 37.4f, 8, 0.9f, 0.5f),
+           Milli(0, 39.2f, 7.6f, 0.1f, 0.2f)},
           ember);
   });
 }
