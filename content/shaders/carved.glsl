@@ -4,6 +4,7 @@
 #include "light.glsl"
 
 uniform mat4 world;
+uniform float opacity;
 // Shows where the alpha of a corner is low.
 uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
 // What is left of each color on the undead.
@@ -55,6 +56,8 @@ void main() {
   float lacquer = pow(max(dot(outward, normalize(toSun + toEye)), 0.0), 28.0) * 0.12 *
                   min(0.15 + 2.0 * dot(paint, vec3(1.0)), 1.0);
   vec3 light = paint * (1.0 + 0.06 * lines * seen + 0.1 * worn) * (around + sun * max(dot(outward, toSun), 0.0)) + sun * lacquer;
-  shown = vec4(Fogged(Developed(light), fog), 1.0);
+  // Whoever is seen through keeps an outline, in the colour of his side.
+  float outline = smoothstep(0.45, 0.8, 1.0 - abs(dot(outward, toEye))) * min(2.0 - 2.0 * opacity, 1.0);
+  shown = vec4(mix(Fogged(Developed(light), fog), 1.3 * _PaintColor.rgb, outline), 1.0);
 }
 #endif

@@ -86,6 +86,7 @@ void Brush::DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& m
   shader.Use();
   shader.Set(material);
   shader.Set("world", pose);
+  shader.Set("opacity", opacity);
   mesh.OnCard().Draw(part.first, part.count);
 }
 

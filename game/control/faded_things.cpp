@@ -6,13 +6,15 @@
 #include "engine/picture/mesh_renderer.h"
 #include "game/core/v_math.h"
 
-void FadedThings::Fade(const List<Ref<Object>>& inTheWay, float left) {
-  constexpr float perSecond = 6;
-  for (const Ref<Object>& thing : inTheWay)
-    if (!Contains(thing)) things.push_back({thing});
+void FadedThings::Fade(const List<Ref<Object>>& inTheWay, const List<Ref<Object>>& ghosts) {
+  constexpr float perSecond = 6, ghost = 0.6f;
+  for (const List<Ref<Object>>* some : {&inTheWay, &ghosts})
+    for (const Ref<Object>& thing : *some)
+      if (!Contains(thing)) things.push_back({thing});
   for (Thing& thing : things) {
     if (!thing.object) continue;
-    V_math::Fade(thing.opacity, inTheWay.Contains(thing.object) ? left : 1, perSecond, false);
+    float left = inTheWay.Contains(thing.object) ? 0 : ghosts.Contains(thing.object) ? ghost : 1;
+    V_math::Fade(thing.opacity, left, perSecond, false);
     for (const Ref<Renderer>& part : thing.object->GetAllBelow<Renderer>(Among::All))
       part->opacity = thing.opacity;
   }

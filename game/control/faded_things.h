@@ -8,8 +8,8 @@
 // What would hide somebody. Each of them fades as a whole, and comes back when it is out of the way.
 class FadedThings {
  public:
-  // These alone, until so much of them is left. To be called in each frame.
-  void Fade(const List<Ref<Object>>& inTheWay, float left = 0);
+  // These alone. Of ghosts so much is left that nobody overlooks them. To be called in each frame.
+  void Fade(const List<Ref<Object>>& inTheWay, const List<Ref<Object>>& ghosts = {});
   bool Contains(const Ref<Object>& thing) const;
 
  private:

@@ -380,7 +380,6 @@ bool ShoulderView::IsFree(const Vec3& place) const {
 // It goes whole, and comes back when it is well out of the way. Of his foes so much is left that he sees who
 // strikes him.
 void ShoulderView::LookThrough() {
-  constexpr float ghost = 0.3f;
   List<Ref<Object>> things, foes;
   if (IsWatching()) {
     things = ThingsInTheWay();
@@ -388,11 +387,10 @@ void ShoulderView::LookThrough() {
       Ref<CapsuleCollider> body = figure.Owner().GetAbove<CapsuleCollider>();
       if (!body || !IsInTheWay(*body)) continue;
       Ref<Skeleton> unit = body->Get<Skeleton>();
-      (unit && unit->NearestTargArg == Hero::figure ? foes : things).push_back(body->Owner());
+      (unit && !unit->Allay && unit->IsAlive() ? foes : things).push_back(body->Owner());
     }
   }
-  leftOut.Fade(things);
-  ghosts.Fade(foes, ghost);
+  leftOut.Fade(things, foes);
 }
 
 // Great rocks and ruins are none: the eye keeps out of them.
@@ -470,7 +468,7 @@ bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   const Object& watcher = Camera::Main()->Owner();
   Vec3 eye = watcher.Position(), ahead = watcher.ForwardAxis(), chest = man.Position() + Up * ChestHeight;
   if ((chest - eye).Length() > near || Hero::figure == man) return false;
-  float girth = body.Radius() * (leftOut.Contains(man) || ghosts.Contains(man) ? shownAgain : around);
+  float girth = body.Radius() * (leftOut.Contains(man) ? shownAgain : around);
   Vec3 captain = Hero::figure->Position();
   Ref<Skeleton> unit = man.Get<Skeleton>();
   bool lies = unit && !unit->IsAlive();

@@ -75,7 +75,6 @@ class ShoulderView : public Component {
   Ref<Skeleton> target;
   Ref<Skeleton> opponent;  // whom it shows by itself
   FadedThings leftOut;     // huts, posts, guns and people
-  FadedThings ghosts;      // who fights him
   float handsOff = 0;      // seconds since the player has turned it
   bool isInHand = false;
   float leftAt = 0;        // the yaw that it had then
