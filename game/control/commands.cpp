@@ -48,15 +48,11 @@ bool NotBoarding(const Helm&) { return !Now::Boarding(); }
 // On the pad guns and shot have the keys of loot, chart and journal.
 bool IsForOthers() { return Input::LastDevice() == InputDevice::Pad && Hud().AreKeysNew(); }
 bool MayFire(const Helm& helm) { return NotBoarding(helm) && !IsForOthers(); }
-bool MayReload(const Helm&) { return !Helm::isDisabledAmmmunitionSwitch && !IsForOthers(); }
-// Whoever sees an enemy come loads for her.
-bool IsForShot() {
-  Ref<ShipState> enemy = StateOf(Helm::EnemyInVISION);
-  return Input::LastDevice() == InputDevice::Pad && enemy && !enemy->ESC_SURREND;
+bool MayReload(const Helm&) {
+  bool isForJournal = Input::LastDevice() == InputDevice::Pad && !Hud().UI_fight->IsActive();
+  return !Helm::isDisabledAmmmunitionSwitch && !isForJournal && !IsForOthers();
 }
-bool MayRead(const Helm&) {
-  return HudPanels::IsOffered(Hud().UI_journBtn) && !Helm::isDisabledJournalCall && !IsForShot();
-}
+bool MayRead(const Helm&) { return HudPanels::IsOffered(Hud().UI_journBtn) && !Helm::isDisabledJournalCall; }
 bool MaySpy(const Helm& helm) { return Helm::zoom || HudPanels::IsOffered(helm.BTTN_ZOOM); }
 
 // In a fight no button leads to the chart. Whoever presses its key is told why.

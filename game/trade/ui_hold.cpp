@@ -10,8 +10,10 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/interface/toggle.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/items_table.h"
+#include "game/control/v_input.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/events/gold_rush_event.h"
@@ -257,6 +259,9 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   isNeighbour = true;
   restsUntil = Time::Real() + Rest;
   if (DealsNow().throwAway) ChooseWhatSells();
+  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  Ref<Object> chosen = CursorWays::Beginning(Goods->ItemList->Owner());
+  if (chosen && cursor.Under() == &SellOneBTN->Owner()) cursor.StepOn(chosen);
 }
 
 // Whoever opens his hold in a market looks for that. Nothing is offered to be thrown away there.
@@ -286,7 +291,11 @@ void UI_Hold::ShowChosen() {
   SellWindow->SetActive(entry);
   if (!entry) return;
   bool isOther = std::exchange(described, entry->goods) != entry->goods;
-  if (isOther) isNeighbour = false;
+  // Who takes the neighbour in a hurry has not read it yet.
+  if (isOther)
+    isNeighbour = false;
+  else
+    Rests();
   int most = MostOf(*entry), kept = isOther || amount > most ? 1 : amount;
   if (isOther && shortOf.Contains(entry->goods))
     kept = std::clamp(Provisions::Lacking(*entry->goods), 1, most);

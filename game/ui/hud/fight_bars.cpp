@@ -5,11 +5,9 @@
 #include <cmath>
 
 #include "engine/base/text.h"
-#include "engine/input/pad.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
-#include "game/control/v_input.h"
 #include "game/core/extensions.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
@@ -64,7 +62,7 @@ class FightBar : public Component {
   Ref<Object> Peace;         // or that nobody has to fight
   Ref<Object> Stay, Reward;  // for how long, and for what
   Ref<Object> Warning;       // the own ship is not ready for it
-  Ref<Object> Key;           // of the pad, which leads to the offers
+  Ref<Object> Key, CrewKey;  // of the pad, which leads to these two
 
   void Begin(const std::shared_ptr<FightOffer>& next);
   // While another one leaves, those that stay keep their places; and a new one waits until its own is free.
@@ -112,6 +110,7 @@ void FightBar::Fields(FieldList& f) {
   f.Content("Deed", &FightBar::Deed);
   f.Content("Warning", &FightBar::Warning);
   f.Content("Key", &FightBar::Key);
+  f.Content("CrewKey", &FightBar::CrewKey);
   f.Content("Ring", &FightBar::Ring);
   f.Content("Plate", &FightBar::Plate);
   f.Content("Icon", &FightBar::Icon);
@@ -217,8 +216,9 @@ void FightBar::Slide(bool mayStepAside, bool hasRoom) {
   // Who meant the chart that lay here a moment ago shall not find himself in a fight.
   Take->interactable = Crew->interactable = isOffered && height > 0;
   Crew->Owner().SetActive(isOffered && offer->MayBeLeftToCrew());
-  bool leads = index == 0 && GamepadAddon::MayTurnToFights();
-  Key->SetActive(leads && !V_input::CursorTakesPadButton(Pad::South));
+  Ref<Object> next = GamepadAddon::NextAnswer();
+  Key->SetActive(next == &Take->Owner());
+  CrewKey->SetActive(next == &Crew->Owner());
   if (!isOffered && height < OutOfSight) return Owner().SetActive(false);
 
   if (offer->hours > 0) V_math::Flow(Ring->fill, V_math::Share(offer->hoursLeft, offer->hours), 3, 4, false);

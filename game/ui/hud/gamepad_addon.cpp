@@ -86,11 +86,20 @@ Ref<Object> GamepadAddon::WhatToWalk(const Ref<InFront>& top) const {
 
 bool GamepadAddon::MayTurnToFights() { return Now::Map() && Events::FightBAR_cnt() > 0; }
 
+Ref<Object> GamepadAddon::NextAnswer() {
+  Ref<Object> under = V_input::singletone->Gamepad_Cursor->Under();
+  if (!MayTurnToFights() || (under && !under->IsBelow(*Hud().FightOffers))) return {};
+  Ref<Object> next = CursorWays::After({Hud().FightOffers}, under);
+  return next == under ? nullptr : next;
+}
+
 void GamepadAddon::TurnToFights() {
-  if (!MayTurnToFights() || Input::PadWentDown(Pad::East))
-    hasTurnedToFights = false;
-  else if (Input::PadWentDown(Pad::West))
-    hasTurnedToFights = !hasTurnedToFights;
+  if (!MayTurnToFights() || Input::PadWentDown(Pad::East)) return void(hasTurnedToFights = false);
+  if (!Input::PadWentDown(Pad::West)) return;
+  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  Ref<Object> next = cursor.Under() ? NextAnswer() : nullptr;
+  if (next) cursor.StepOn(next);
+  hasTurnedToFights = true;
 }
 
 // Held, the cross zooms up and down. There a press counts when it was short.

@@ -12,15 +12,16 @@ class GamepadAddon : public Component {
   // The panels beside the hold and the crew. That under the cursor is asked for.
   Ref<Object> Storage, Market, Tavern, Aboard;
 
-  // The pad's stick and buttons choose where to sail next. By one of them he turns to the fights on offer,
-  // and by another one back.
-  static bool MayTurnToFights();
+  // The pad's stick and buttons choose where to sail next. By one of them he turns to the fights on offer and
+  // goes on from answer to answer, and by another one back. This is the next.
+  static Ref<Object> NextAnswer();
 
   static void Fields(FieldList& f);
   void OnLate() override;
 
  private:
   void TakeShortcuts();
+  static bool MayTurnToFights();
   void TurnToFights();
   Ref<Object> WhatToWalk(const Ref<InFront>& top) const;
   void OpenWindows() const;
