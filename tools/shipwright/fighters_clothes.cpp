@@ -61,8 +61,8 @@ constexpr float openVest = 24;
 Piece Front(Color shirt) {
   return OnTrunk([=](Part& part) {
     Lay(
-        part, [](float height) { return Around(height); }, {23, 41.4f}, {-openVest - 3, openVest + 3},
-        part.isSeenClose ? 0.55f : 0.7f, shirt);
+        part, [](float height) { return Around(height); }, {23, 41.4f}, {-openVest - 3, openVest + 3}, 0.7f,
+        shirt);
     // A strap behind draws it together.
     Lay(
         part, [](float height) { return Around(height); }, {26.8f, 28.4f}, {140, 220}, 0.6f, darkPaint);
@@ -275,7 +275,7 @@ Piece Bib(Color cloth) {
         part, [](float height) { return Around(height); }, {23.4f, 36}, {-33, 33}, 1.2f, cloth);
     for (float s : Sides)
       Lay(
-          part, [](float height) { return Around(height); }, {35, 41.6f}, {s * 17 - 4, s * 17 + 4}, 0.9f,
+          part, [](float height) { return Around(height); }, {35, 41.6f}, {s * 17 - 4, s * 17 + 4}, 1.06f,
           cloth);
     Carve(part, {Around(22.2f, 0.3f), Around(23, 1.4f), Around(24, 1.4f), Around(24.8f, 0.3f)},
           Dimmed(cloth, 0.86f));

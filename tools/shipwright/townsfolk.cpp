@@ -329,12 +329,12 @@ Piece Bodice(Color cloth, Color trim) {
         std::vector<Joint> seam;
         for (float height = 24; height < 39.5f; height += 1.1f)
           seam.push_back(
-              {OnCut(Around(height, isPiping ? 0.45f : 0.13f), s * (around + 0.4f * (height - 24))),
+              {OnCut(Around(height, isPiping ? 0.65f : 0.13f), s * (around + 0.4f * (height - 24))),
                0.0003f});
         Carve(part, seam, isPiping ? trim : Dimmed(cloth, 0.76f), 4);
       }
     for (float y : {26.4f, 29.4f, 32.4f, 35.4f, 38.4f})
-      Knob(part, OnCut(Around(y, 0.5f), 0), Milli(0.55f, 0.55f, 0.25f), trim, 5);
+      Knob(part, OnCut(Around(y, 0.7f), 0), Milli(0.55f, 0.55f, 0.25f), trim, 5);
   });
 }
 
