@@ -97,7 +97,6 @@ bool WantsInto(const Object& ring, const Ship& mine) {
   if (TurnsAwayFrom(ring, mine)) return false;
   const Ship& prize = *ring.GetAbove<Ship>();
   bool isThinned = BoardingRing::IsCrewThinned(prize), wouldLose = BoardingCrews::WouldBeat(mine, prize);
-  if (isThinned && wouldLose) return false;
   if (Prize::IsWanted(prize) && !isThinned) return true;
   if (wouldLose) return false;
   Vec3 way = mine.Owner().ToLocal(ring.Position());

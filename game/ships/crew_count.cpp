@@ -27,9 +27,9 @@ void CrewCount::Refresh() {
 
 int CrewCount::FreeBerths() { return std::max(FittedShip::__TeamMAX - Recount(), 0); }
 
-int CrewCount::Standing() {
+int CrewCount::Standing(int able) {
   const ShipState& ship = *MyShip();
-  return std::max(ShipRules::SameShare(ship.team_HP, ship.Max_HP_team, Able()), 0);
+  return std::max(ShipRules::SameShare(ship.team_HP, ship.Max_HP_team, able), 0);
 }
 
 int CrewCount::Wounded() {

@@ -10,8 +10,8 @@ struct CrewCount {
   static int FreeBerths();
   static int Wounded();
   static int Able() { return Recount() - Wounded(); }
-  // Those of them whom a fight has left on their feet so far.
-  static int Standing();
+  // Those of the able whom a fight has left on their feet so far.
+  static int Standing(int able);
   // Wounded, or not there at all.
   static int MissingMen() { return Wounded() + FreeBerths(); }
   // Men have come or gone: counts them, and computes what they make of the ship.

@@ -18,7 +18,6 @@ void DamageFadeText::Fields(FieldList& f) {
 void DamageFadeText::OnFirstRun() {
   MyText = Get<Label>();
   size = Owner().LocalScale();
-  Fit();
 }
 
 // Close to the eye it would fill the sky.

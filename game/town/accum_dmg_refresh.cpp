@@ -44,7 +44,7 @@ void GiveRespite() {
 
 // Whoever was only stunned.
 void LetMenGetUp(ShipState& ship) {
-  int stunned = CrewCount::Able() - CrewCount::Standing();
+  int able = CrewCount::Able(), stunned = able - CrewCount::Standing(able);
   ship.team_HP = ship.Max_HP_team.Get();
   if (stunned <= 0) return;
   V_Notify::AddNotify(

@@ -78,7 +78,7 @@ void InfoBarMobile::OnStep() {
   ShowPool(*HP_case, *out_HP_case, ship.case_HP, ship.Max_HP_case, mostHull);
   ShowPool(*HP_paru, *out_HP_paru, ship.parus_HP, ship.Max_HP_parus, mostSails);
   int men = CrewCount::Able();
-  ShowPool(*HP_team, *out_HP_abor, CrewCount::Standing(), men, std::max(men, ConfigPanel::__TeamMAX));
+  ShowPool(*HP_team, *out_HP_abor, CrewCount::Standing(men), men, std::max(men, ConfigPanel::__TeamMAX));
   ShowMorale();
 }
 
