@@ -2,6 +2,7 @@
 // is, and farther out the outlines of the land, which grow out of the haze.
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <map>
 #include <utility>
@@ -273,7 +274,7 @@ void LieAtQuay(ShipState& ship, const NewEvent& harbour) {
 
 // The captain shall find a quest's place, and not lie there at once.
 bool IsAtPlaceOfQuest(const Vec3& place) {
-  constexpr float near = 8;
+  constexpr float near = 6;
   for (const MicroEvent& quest : World::All<MicroEvent>())
     if ((quest.Owner().Position() - place).Length() < near) return true;
   return false;
@@ -333,7 +334,8 @@ Vec3 SightOf(const MicroEvent& quest) {
 }
 
 // The ship has the quest's place over her bow, with nothing in between; and behind its circle whatever
-// stands there. False where there is no room for that.
+// stands there. False where there is no room for that. Where she only has to come into a circle, she is
+// nearly there, and under way.
 bool LieBefore(ShipState& ship, const MicroEvent& quest) {
   constexpr float overWaves = 0.1f, beside = 1, room = 2;
   Vec3 goal = quest.Goal(), toSight = SightOf(quest) - goal;
@@ -346,13 +348,15 @@ bool LieBefore(ShipState& ship, const MicroEvent& quest) {
                               ship.Owner());
     });
   };
-  for (float way : {12, 15, 9})
+  const bool isCircle = static_cast<bool>(quest.MyCircle);
+  for (float way : isCircle ? std::array{7, 9, 12} : std::array{12, 15, 9})
     for (float turn : {0, 45, -45, 90, -90, 135, -135, 180}) {
       Vec3 bow = Quat::Yaw(turn) * course, place = goal - bow * way;
-      if (!IsOpenWater(ship, place, bow) || (quest.MyCircle && isBarred(place, bow, way))) continue;
+      if (!IsOpenWater(ship, place, bow) || (isCircle && isBarred(place, bow, way))) continue;
       ship.Owner().SetPosition({place.x, ship.Owner().Position().y, place.z});
       NewGlobalMap::TurnShip(std::atan2(-bow.x, -bow.z) * RadToDeg);
       V_camera::LookAtTarget(goal);
+      if (isCircle) ship.Ship_TargetSpeed = ship.Ship_CurrentSpeed = 1;
       return true;
     }
   return false;
