@@ -1,5 +1,6 @@
 #include "game/ui/hud/key_hint.h"
 
+#include "engine/base/time.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
 #include "engine/interface/control.h"
@@ -133,8 +134,11 @@ KeyHint::Binding KeyHint::Present() const {
   return {device, NumberFor(device), V_Localization::Language()};
 }
 
+// A moment ago its key did something else, and may still be meant for that.
+void KeyHint::OnEnabled() { newUntil = Time::Real() + Interface::FirstMoments; }
+
 bool KeyHint::IsAskedFor() const {
-  if (Interface::IsTyping()) return false;
+  if (Interface::IsTyping() || Time::Real() < newUntil) return false;
   return (V_input::IsFreeKey(key) && Input::WentDown(key)) ||
          (!V_input::CursorTakesPadButton(padButton) && Input::PadWentDown(padButton));
 }

@@ -30,6 +30,7 @@ class KeyHint : public Component {
   Asset<Sprite> buttons, cross, stick;
 
   static void Fields(FieldList& f);
+  void OnEnabled() override;
   void OnLate() override;
 
  protected:
@@ -53,4 +54,5 @@ class KeyHint : public Component {
   void Show(const Binding& binding);
 
   std::optional<Binding> shown;
+  double newUntil = 0;  // in real time
 };
