@@ -67,6 +67,8 @@ class FightBar : public Component {
   void Begin(const std::shared_ptr<FightOffer>& next);
   // While another one leaves, those that stay keep their places; and a new one waits until its own is free.
   void Slide(bool mayStepAside, bool hasRoom);
+  // Beside the answer to which the pad leads next.
+  void ShowKey(const Ref<Object>& nextAnswer) const;
   bool IsSeen() const { return offer && height > OutOfSight; }
   bool IsLeaving() const;
   bool IsInWayOf(const FightBar& other) const;
@@ -216,12 +218,14 @@ void FightBar::Slide(bool mayStepAside, bool hasRoom) {
   // Who meant the chart that lay here a moment ago shall not find himself in a fight.
   Take->interactable = Crew->interactable = isOffered && height > 0;
   Crew->Owner().SetActive(isOffered && offer->MayBeLeftToCrew());
-  Ref<Object> next = GamepadAddon::NextAnswer();
-  Key->SetActive(next == &Take->Owner());
-  CrewKey->SetActive(next == &Crew->Owner());
   if (!isOffered && height < OutOfSight) return Owner().SetActive(false);
 
   if (offer->hours > 0) V_math::Flow(Ring->fill, V_math::Share(offer->hoursLeft, offer->hours), 3, 4, false);
+}
+
+void FightBar::ShowKey(const Ref<Object>& nextAnswer) const {
+  Key->SetActive(nextAnswer == &Take->Owner());
+  CrewKey->SetActive(nextAnswer == &Crew->Owner());
 }
 
 class FightBars : public Component {
@@ -251,6 +255,8 @@ class FightBars : public Component {
           std::ranges::none_of(Bar, [&bar](const Ref<FightBar>& other) { return other->IsInWayOf(*bar); });
       bar->Slide(!isAnyLeaving, hasRoom);
     }
+    Ref<Object> nextAnswer = GamepadAddon::NextAnswer();
+    for (const Ref<FightBar>& bar : Bar) bar->ShowKey(nextAnswer);
     ShadeThem();
   }
 
