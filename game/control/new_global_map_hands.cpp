@@ -71,13 +71,6 @@ Ref<PointOnMap> MeantAt(Vec2 point) {
   return place ? place : PlaceInfo::WhereHeIsWantedAt(point);
 }
 
-// Not by whoever moves away from it: he could never leave it.
-Ref<PointOnMap> ReachedAt(Vec2 point, Vec2 from) {
-  Ref<PointOnMap> place = MeantAt(point);
-  bool leaves = place && (place->mypos - point).Length() > (place->mypos - from).Length();
-  return leaves ? nullptr : place;
-}
-
 // Also under the ship, or under a name.
 bool IsInSight(const Vec3& place) {
   return Rect{{}, Screen::InterfaceSize()}.Contains(ChartView::OnScreen(place)) &&
@@ -194,8 +187,11 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
   constexpr float pace = 0.25f;  // of the map, in a second
   bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
   if (!DraggingFlag) {
-    if (wasMoving) PointAt(Drag_targ, ReachedAt(Drag_targ, movedFrom));
-    return;
+    if (!wasMoving || !MyWay.empty()) return;
+    // It comes to rest on the nearest sign.
+    Ref<Object> sign = PlaceInfo::SignReached(Drag_targ, movedFrom);
+    if (sign) Drag_targ = {sign->Position().x, sign->Position().z};
+    return PointAt(Drag_targ, sign ? sign->Get<PointOnMap>() : nullptr);
   }
   if (!wasMoving) {
     bool isChosen = MySelection->IsActive() && MyWay.empty() && IsInSight(MySelection->Position());

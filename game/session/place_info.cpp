@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <optional>
 
 #include "engine/base/text.h"
 #include "engine/interface/bubble.h"
@@ -179,24 +180,41 @@ std::string PlaceInfo::WhoWantsHimAt(Vec2 place, const NewEvent* host) {
   return shown < calls.Count() ? text + "\n+" + ToText(calls.Count() - shown) + "..." : text;
 }
 
-Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap, float reach) {
-  const Vec2 finger = ChartView::OnScreen({onMap.x, 0, onMap.y});
-  auto wayTo = [finger](const Object& sign) {
-    return (ChartView::OnScreen(sign.Position()) - finger).Length();
-  };
-  // Whoever points at the seal of a story's waters does not mean the place beside it.
+// Of all places, and of all waters to which a story leads.
+static List<Ref<Object>> SignsOnChart() {
+  List<Ref<Object>> signs;
   for (const auto& story : Events::NewEventsList())
     for (const CMD& step : story->SCR)
       if (step.type == CommandTypes::IfVisitArea && step.visualComponent && step.visualComponent->IsActive())
-        reach = std::min(reach, wayTo(*step.visualComponent));
-  Ref<PointOnMap> nearest;
-  for (PointOnMap& place : World::All<PointOnMap>()) {
-    float way = wayTo(place.Owner());
-    if (way > reach) continue;
-    nearest = place;
+        signs.push_back(step.visualComponent);
+  for (PointOnMap& place : World::All<PointOnMap>()) signs.push_back(place.Owner());
+  return signs;
+}
+
+// None that lies nearer to where he comes from.
+static Ref<Object> NearestSign(Vec2 onMap, float reach, std::optional<Vec2> from = {}) {
+  auto wayTo = [](const Object& sign, Vec2 place) {
+    return (ChartView::OnScreen(sign.Position()) - ChartView::OnScreen({place.x, 0, place.y})).Length();
+  };
+  Ref<Object> nearest;
+  for (const Ref<Object>& sign : SignsOnChart()) {
+    float way = wayTo(*sign, onMap);
+    if (way > reach || (from && way > wayTo(*sign, *from))) continue;
+    nearest = sign;
     reach = way;
   }
   return nearest;
+}
+
+// Whoever points at the seal of a story's waters does not mean the place beside it.
+Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap, float reach) {
+  Ref<Object> sign = NearestSign(onMap, reach);
+  return sign ? sign->Get<PointOnMap>() : nullptr;
+}
+
+Ref<Object> PlaceInfo::SignReached(Vec2 onMap, Vec2 from) {
+  constexpr float reach = 2 * Finger;
+  return NearestSign(onMap, reach, from);
 }
 
 void PlaceInfo::Tell(PointOnMap& place) {
