@@ -159,7 +159,10 @@ void MicroEvent::OnFrame() {
   if (Now::Map() || !Now::Settled() || !MyShip()) return;
   UpdateStars += Time::Frame();
   if (UpdateStars >= period) Look();
-  if (state == State::Awaiting) GuideMarks::Instance->PointTo(Goal());
+  if (state == State::Awaiting) {
+    GuideMarks::Instance->PointTo(Goal());
+    CheckVisit();
+  }
   if (state != State::Done || Now::Combat()) return;
   LowerSails();
   Answer();
@@ -178,7 +181,6 @@ void MicroEvent::Look() {
     return;
   }
   CHECK_KILL &= std::ranges::any_of(ReqToKill, IsAfloat);
-  CheckVisit();
   if (!CHECK_KILL && !CHECK_VISIT) Become(State::Done);
 }
 
@@ -214,6 +216,7 @@ void MicroEvent::CheckVisit() {
   CHECK_VISIT = false;
   MyCircle->SetActive(false);
   Celebrate();
+  Become(State::Done);
 }
 
 // ---- when it is done

@@ -1,6 +1,7 @@
 #include "game/tutorial/mates_advice.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 #include "engine/data/preferences.h"
@@ -9,6 +10,7 @@
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
+#include "engine/scene/world.h"
 #include "game/core/menu_state.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
@@ -17,6 +19,7 @@
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/last_sight.h"
+#include "game/events/micro_event.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/helm_state.h"
@@ -123,6 +126,7 @@ Routine MatesAdvice::KeepWatch() {
     if (!IsOnWatch()) continue;
     LookOut();
     OfferHelpInVain();
+    OfferHelpPastRings();
   }
 }
 
@@ -139,17 +143,35 @@ void MatesAdvice::LookOut() {
   if (IsCalm()) hasSighted = false;
 }
 
+void MatesAdvice::OfferHelpOnce(const std::string& key, const char* title) {
+  if (Preferences::GetInt(key)) return;
+  Preferences::SetInt(key, 1);
+  Preferences::Save();
+  OfferHelp(title);
+}
+
 // Whoever only sails in circles is asked once more, and never again. Beasts come and go as they like.
 void MatesAdvice::OfferHelpInVain() {
-  const std::string key = "helped-in-vain";
   const SaveDataSettings& settings = SavesManager::Instance->Settings();
   bool hasAllHelp = settings.autoshoot && settings.clickToSwim;
   Ref<ShipState> enemy = StateOf(HelmState::EnemyInAGR);
   bool isBeast = enemy && SeaMonsters::IsMonster(enemy->Sys_config);
-  if (!inFight.IsInVain() || isBeast || hasAllHelp || Preferences::GetInt(key)) return;
-  Preferences::SetInt(key, 1);
-  Preferences::Save();
-  OfferHelp("mate_in_vain");
+  if (inFight.IsInVain() && !isBeast && !hasAllHelp) OfferHelpOnce("helped-in-vain", "mate_in_vain");
+}
+
+// So is whoever misses the ring of his task for the second time.
+void MatesAdvice::OfferHelpPastRings() {
+  constexpr float there = 4, past = 6;
+  constexpr int often = 2;
+  float way = std::numeric_limits<float>::max();
+  for (const MicroEvent& place : World::All<MicroEvent>())
+    if (place.IsAwaiting() && place.CHECK_VISIT && !place.CHECK_KILL)
+      way = std::min(way, (place.Goal() - MyShip()->Owner().Position()).Length());
+  bool isAwaited = way < std::numeric_limits<float>::max();
+  if (isAwaited && isAtRing && way > past) ++ringsPassed;
+  isAtRing = isAwaited && way < (isAtRing ? past : there);
+  if (ringsPassed >= often && !SavesManager::Instance->Settings().clickToSwim)
+    OfferHelpOnce("helped-past-rings", "mate_past_rings");
 }
 
 void MatesAdvice::OfferHelp(const char* title) {

@@ -22,7 +22,9 @@ class MatesAdvice : public Component {
   Routine KeepWatch();
   void LookOut();
   void OfferHelp(const char* title);
+  void OfferHelpOnce(const std::string& key, const char* title);
   void OfferHelpInVain();
+  void OfferHelpPastRings();
   std::string WhatToDo();
   std::string WhatToDoAtPeace();
   void ShowAdvice() const;
@@ -30,6 +32,8 @@ class MatesAdvice : public Component {
   bool hasSighted = false;  // an enemy, since it was calm
   int quartersAtSea = 0;    // of a second, since the last harbour or chart
   bool hasOfferedHelp = false;
+  bool isAtRing = false;  // where a task awaits him
+  int ringsPassed = 0;    // without stopping there
   PeaceAdvice atPeace;
   FightAdvice inFight;
   DeckAdvice onDeck;
