@@ -80,7 +80,14 @@ void LandAhead::OnFrame() {
   // A new ship has no body before her first run.
   if (untilLook > 0 || !MyShip() || !MyShip()->rigidBody) return;
   untilLook = period;
-  side = IsExpected(*MyShip()) ? None : SideToTurn(*MyShip());
+  Side found = IsExpected(*MyShip()) ? None : SideToTurn(*MyShip());
+  // In mid-turn a single look may find the other side. He calls her back when he is sure.
+  constexpr int sure = 6;
+  doubts = found != None && found == -lastCried ? doubts + 1 : 0;
+  if (doubts == 0 || doubts == sure) {
+    side = found;
+    doubts = 0;
+  }
   sinceCry = side == None ? sinceCry + period : 0;
   if (side != None || sinceCry > shortly) lastCried = side;
   TurnLeft->SetActive(side == Left);
