@@ -85,10 +85,8 @@ void MoreSail(Helm& helm) { helm.OrderSails(Sails() <= 0.1f ? 50 : 100); }
 void LessSail(Helm& helm) { helm.OrderSails(Sails() > 0.9f ? 50 : 0); }
 void NextSail(Helm& helm) { Sails() > 0.9f ? helm.OrderSails(0) : MoreSail(helm); }
 
-void NextAmmunition(Helm& helm) {
-  int stack = NextAmmunitionStack(*SavesManager::Profile(), Helm::SelectedAmunition);
-  // The list tells him that there is no other.
-  stack >= 0 ? helm.ChooseAmunition(stack) : helm.OpenList();
+void NextAmmunition(Helm&) {
+  Commands::ChangeAmmunition(Input::IsHeld(Keys::LeftShift) || Input::IsHeld(Keys::RightShift));
 }
 
 void UseSpyglass(Helm& helm) { Helm::zoom ? Helm::SetZoom(false) : helm.Zoom_Btn_Act(); }
@@ -178,6 +176,13 @@ const CommandRule& Commands::RuleOf(Command command) { return rules[static_cast<
 bool Commands::Counts(Command command) {
   const CommandRule& rule = RuleOf(command);
   return !rule.condition || Whereabouts::OnFoot() || rule.condition(*NewControlling::singletone);
+}
+
+void Commands::ChangeAmmunition(bool isBack) {
+  Helm& helm = *Helm::singletone;
+  int stack = NextAmmunitionStack(*SavesManager::Profile(), Helm::SelectedAmunition, isBack);
+  // The list tells him that there is no other.
+  stack >= 0 ? helm.ChooseAmunition(stack) : helm.OpenList();
 }
 
 bool Commands::KeyWentDown(Command command) { return AnyKey(RuleOf(command), Input::WentDown); }

@@ -31,8 +31,9 @@ List<int> AmmunitionStacks(const SaveDataProfile& profile) {
   return stacks;
 }
 
-int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected) {
+int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected, bool isBack) {
   List<int> stacks = AmmunitionStacks(profile);
+  if (isBack) std::ranges::reverse(stacks);
   auto isSelected = [&](int stack) { return AmmunitionIn(profile, stack) == selected; };
   std::ranges::rotate(stacks, std::ranges::find_if(stacks, isSelected));
   auto next = std::ranges::find_if_not(stacks, isSelected);

@@ -11,5 +11,6 @@ const Tovar* AmmunitionIn(const SaveDataProfile& profile, int stack);
 int LargestAmmunitionStack(const SaveDataProfile& profile);
 // All stacks of it in the hold, each kind in its place: so they are listed.
 List<int> AmmunitionStacks(const SaveDataProfile& profile);
-// The next of these that holds another ammunition, round and round; -1 when there is no other.
-int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected);
+// The next of these that holds another ammunition, round and round, or the one before; -1 when there is no
+// other.
+int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected, bool isBack = false);

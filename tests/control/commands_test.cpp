@@ -156,6 +156,7 @@ TEST_F(Orders, AmmunitionGoesRoundAsItIsListed) {
   EXPECT_EQ(NextAmmunitionStack(profile, ball), 5);
   EXPECT_EQ(NextAmmunitionStack(profile, chain), 4);
   EXPECT_EQ(NextAmmunitionStack(profile, fire), 0);
+  EXPECT_EQ(NextAmmunitionStack(profile, ball, true), 4);
   profile.itemCount = {5, 5, 0, 5, 0, 0};
   EXPECT_EQ(NextAmmunitionStack(profile, ball), -1);
 }

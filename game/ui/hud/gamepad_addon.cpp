@@ -146,6 +146,9 @@ void GamepadAddon::TakeShortcuts() {
   if ((HasFreeKey('x') || IsPressed(CrossUp)) && HudPanels::IsOffered(Hud().BoosterMenu))
     BoosterMenu::instance->Toggle();
   if (Commands::IsGiven(Command::Drink)) Drink();
+  // Beside the guns the cross leads nowhere else.
+  if (IsPressed(CrossDown) && IsShown(Hud().UI_fight) && Commands::Counts(Command::NextAmmunition))
+    Commands::ChangeAmmunition(true);
 }
 
 void GamepadAddon::OnLate() {
