@@ -15,6 +15,7 @@
 #include "game/boosters/booster_menu.h"
 #include "game/control/commands.h"
 #include "game/control/new_controlling.h"
+#include "game/control/offer.h"
 #include "game/control/v_input.h"
 #include "game/core/now.h"
 #include "game/crew/team_managment_new.h"
@@ -141,7 +142,7 @@ void GamepadAddon::TakeShortcuts() {
   if (Input::PadWentDown(CrossUp) || Input::PadWentDown(CrossDown))
     pushedSince = BoosterMenu::IsExpanded() ? 0 : Time::Real();
   OpenWindows();
-  if (IsAskedFor('r', Pad::West)) TownOffer::TakeUpNext();
+  if (IsAskedFor('r', Pad::West) && !Hud().UI_town->Get<Offer>()->IsFresh()) TownOffer::TakeUpNext();
   // The pad gets there from the fights that the chart offers, too, and closes them like a window.
   if ((HasFreeKey('x') || IsPressed(CrossUp)) && HudPanels::IsOffered(Hud().BoosterMenu))
     BoosterMenu::instance->Toggle();
