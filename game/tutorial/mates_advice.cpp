@@ -159,8 +159,9 @@ void MatesAdvice::OfferHelpInVain() {
   if (inFight.IsInVain() && !isBeast && !hasAllHelp) OfferHelpOnce("helped-in-vain", "mate_in_vain");
 }
 
-// So is whoever misses the ring of his task for the second time.
+// So is whoever misses the ring of his task for the second time, with no enemy about.
 void MatesAdvice::OfferHelpPastRings() {
+  if (!MyShip() || Now::Combat()) return void(isAtRing = false);
   constexpr float there = 4, past = 6;
   constexpr int often = 2;
   float way = std::numeric_limits<float>::max();
