@@ -230,12 +230,16 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
   QwestListText->SetText(text);
   const Spot spot = SpotFor(point);
   UiRect::Of(*QwestListText->Owner().Parent())->SetPivot({(1 - spot.side) / 2, 0});
-  QwestList->SetPosition({spot.x, 0.12f, point.y + 0.08f});
+  // As close from nearby as from afar: the signs of places grow like that.
+  const V_camera& eye = *V_camera::CurCamera;
+  const float share = eye.Zoom_targ / eye.Zoom_max;
+  QwestList->SetPosition({spot.x, 0.15f * share, point.y + 0.117f * std::sqrt(share)});
   QwestList->SetActive(!text.empty());
 }
 
 // The camera keeps ship and target in sight while she sails, and comes to her once when she does not. Then
-// it also brings out what lies behind the panels around her.
+// it also brings out what lies behind the panels around her. Where a story has just called him he sees as
+// soon as the chart opens.
 void NewGlobalMap::LeadCamera() {
   V_camera& rig = *V_camera::CurCamera;
   if (DraggingFlag) return rig.SetPanPoint(MySelection->Position());
