@@ -79,7 +79,7 @@ class GuideSign : public Component {
   // As the arrow at his feet does. Where that leads straight on, the side on which the place lies counts.
   // Whoever has to turn round goes on to the side to which he was told to turn.
   bool LeadsLeft(const Vec3& place) const {
-    constexpr float plainly = 0.25f, shareOfPlace = 0.3f;
+    constexpr float plainly = 0.25f, shareOfPlace = 0.3f, behind = -0.7f;
     const Object& eye = Camera::Main()->Owner();
     Vec3 here = Hero::figure ? Hero::figure->Position() : eye.Position();
     Vec3 next = Hero::figure ? Explore::StepTowards(here, place) : place;
@@ -87,7 +87,7 @@ class GuideSign : public Component {
       return Dot(Vec3{there.x - here.x, 0, there.z - here.z}.Normalized(), axis);
     };
     float right = along(eye.RightAxis(), next) + shareOfPlace * along(eye.RightAxis(), place);
-    bool isTurning = isAtEdge && along(eye.ForwardAxis(), next) < 0;
+    bool isTurning = isAtEdge && along(eye.ForwardAxis(), next) < behind;
     return std::abs(right) > plainly && !isTurning ? right < 0 : isOnLeft;
   }
 
