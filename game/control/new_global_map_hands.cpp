@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 
 #include "engine/app/fresh_start.h"
@@ -12,6 +13,7 @@
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/interface/graphic.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "game/control/commands.h"
 #include "game/control/v_camera.h"
@@ -24,6 +26,7 @@
 #include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
 #include "game/ui/kept_clear.h"
+#include "game/ui/v_black_screen.h"
 #include "game/world/chart_view.h"
 #include "game/world/new_global_map.h"
 #include "game/world/place_info.h"
@@ -88,6 +91,14 @@ bool IsMeantForWindow(double pressedAt) {
   constexpr double moment = 0.5;
   if (InFront::Holds(InFront::Orders)) coveredAt = Time::Real();
   return coveredAt > 0 && pressedAt < coveredAt + moment;
+}
+
+// How far off the eye has to be to see both ends of this way, and the panels beside them.
+float ZoomToSee(const Vec3& way) {
+  constexpr float room = 1.6f;
+  const Camera& eye = *Camera::Main();
+  const float high = 2 * std::tan(eye.fieldOfView * DegToRad / 2), wide = high * eye.Aspect();
+  return room * std::max(std::abs(way.x) / wide, std::abs(way.z) / high);
 }
 
 // By keys and pad.
@@ -226,12 +237,16 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
   QwestListText->SetText(text);
   const Spot spot = SpotFor(point);
   UiRect::Of(*QwestListText->Owner().Parent())->SetPivot({(1 - spot.side) / 2, 0});
-  QwestList->SetPosition({spot.x, 0.12f, point.y + 0.08f});
+  // As close from nearby as from afar: the signs of places grow like that.
+  const V_camera& eye = *V_camera::CurCamera;
+  const float share = eye.Zoom_targ / eye.Zoom_max;
+  QwestList->SetPosition({spot.x, 0.15f * share, point.y + 0.117f * std::sqrt(share)});
   QwestList->SetActive(!text.empty());
 }
 
 // The camera keeps ship and target in sight while she sails, and comes to her once when she does not. Then
-// it also brings out what lies behind the panels around her.
+// it also brings out what lies behind the panels around her. Where a story has just called him he sees as
+// soon as the chart opens.
 void NewGlobalMap::LeadCamera() {
   V_camera& rig = *V_camera::CurCamera;
   if (DraggingFlag) return rig.SetPanPoint(MySelection->Position());
@@ -244,10 +259,18 @@ void NewGlobalMap::LeadCamera() {
     wasCovered = true;
     return rig.PanAtOnce(ShipPointVirtual);
   }
+  const bool isOpening = V_blackScreen::singletone->Owner().IsActive();
+  const std::optional<Vec3> goal = isOpening ? PlaceInfo::NewGoal() : std::nullopt;
+  const Vec3 middle = (ShipPointVirtual + goal.value_or(ShipPointVirtual)) / 2;
   List<Vec3> signs{ShipPointVirtual};
-  for (const PointOnMap& place : World::All<PointOnMap>()) signs.push_back(place.Owner().Position());
-  Vec3 point = ChartView::ClearOfPanels(ShipPointVirtual, signs);
+  if (goal) {
+    signs.push_back(*goal);
+    rig.Zoom = rig.Zoom_targ = Clamp(ZoomToSee(*goal - ShipPointVirtual), rig.Zoom, rig.Zoom_max);
+  } else {
+    for (const PointOnMap& place : World::All<PointOnMap>()) signs.push_back(place.Owner().Position());
+  }
+  Vec3 point = ChartView::ClearOfPanels(middle, signs);
   // Whoever has closed a window points at once, and shall find each sign where he sees it.
-  std::exchange(wasCovered, false) ? rig.PanAtOnce(point) : rig.SetPanPoint(point);
+  std::exchange(wasCovered, false) || isOpening ? rig.PanAtOnce(point) : rig.SetPanPoint(point);
   FallowShip = false;
 }

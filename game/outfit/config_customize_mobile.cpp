@@ -114,7 +114,7 @@ void ConfigCustomizeMobile::SetShipsView() {
   isShipsView = true;
   HudPanels::Instance->SetTopTitleOnMobile("shipyard_title");
   ConfigPanel::CurrentHelpDataMobile = HelpData;
-  Ships->Open(ShipsHere());
+  Ships->Open(ShipsHere(), newShip);
   // The captain will look at one ship after the other.
   for (const ShowpieceRow::Tile& tile : Ships->All())
     Ahead::Ask(B_Core::LoadShip(tile->goods.Tovar_->_UnvrsalSysIndex));
@@ -196,11 +196,13 @@ void ConfigCustomizeMobile::BuySellButtonOnClick() {
 void ConfigCustomizeMobile::Buy(const Tovar& ship) {
   if (!ConfigPanel::Singleton->BUY_TOVAR_MOBILE(ship)) return;
   Analytics::EventShipAchieved(ship._ID);
+  newShip = &ship;
   Refresh();
 }
 
 void ConfigCustomizeMobile::Sell(const Tovar& ship) {
   if (!ConfigPanel::Singleton->SELL_Selected_Mobile(ship, 1, SaveDataProfile::Hold)) return;
+  newShip = nullptr;
   Refresh();
 }
 

@@ -67,5 +67,6 @@ class ConfigCustomizeMobile : public SingletonBehaviour<ConfigCustomizeMobile> {
   Ref<Label> shipTitleText, actionText;
   Ref<DealButton> BuyButton, SellButton, RepairButton;
   Ref<Object> ChooseButton;
+  const Tovar* newShip = nullptr;     // he has bought her, and not taken a helm since
   const Tovar* formerShip = nullptr;  // with which a new one is compared when he has just left her
 };

@@ -148,6 +148,7 @@ void ConfigCustomizeMobile::ChangeShip(int stack) {
   if (!Hull->Equip(stack)) return ShowChosen();
   FitOut();
   formerShip = before;
+  newShip = nullptr;
   Refresh();
   TellNeeds(*ConfigPanel::Singleton->GetMyShipTovar());
 }

@@ -23,10 +23,11 @@ void ShowpieceRow::Fields(FieldList& f) {
 
 // ---- what it shows
 
-void ShowpieceRow::Open(const List<Showpiece>& pieces) {
+void ShowpieceRow::Open(const List<Showpiece>& pieces, const Tovar* wanted) {
   Show(pieces);
   auto inUse = std::ranges::find(tiles, CustomizeItemMobile::States::Equipped, &CustomizeItemMobile::State);
-  Choose(inUse == tiles.end() ? First() : *inUse);
+  Tile first = wanted ? TileOf(wanted) : nullptr;
+  Choose(first ? first : inUse == tiles.end() ? First() : *inUse);
   if (chosen) BeginWith(*chosen);
 }
 

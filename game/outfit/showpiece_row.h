@@ -16,8 +16,8 @@ class ShowpieceRow : public UiPart {
   ControlSignal<Tile> changed;  // bound by `change`: it is chosen now; none in an empty row
   ControlSignal<Tile> pressed;  // bound by `press`, after these
 
-  // Other pieces: the one in use is chosen, else the first.
-  void Open(const List<Showpiece>& pieces);
+  // Other pieces: the wanted one is chosen, else the one in use, or the first.
+  void Open(const List<Showpiece>& pieces, const Tovar* wanted = nullptr);
   // The same ones after a change. Each keeps its place, and what was chosen stays so.
   void Update(List<Showpiece> pieces);
   void Choose(Tile tile);

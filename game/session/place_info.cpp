@@ -11,10 +11,12 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/nimbus_remote_settings.h"
+#include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
 #include "game/events/goals.h"
 #include "game/events/harbour_terms.h"
+#include "game/events/journal.h"
 #include "game/events/landings.h"
 #include "game/events/map_ship_ghost.h"
 #include "game/events/new_event.h"
@@ -162,6 +164,20 @@ Ref<PointOnMap> PlaceInfo::WhereHeIsWantedAt(Vec2 place) {
     }
   }
   return {};
+}
+
+std::optional<Vec3> PlaceInfo::NewGoal() {
+  const Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  std::optional<Vec3> nearest;
+  if (Now::Tournament()) return nearest;
+  for (const auto& story : Events::NewEventsList()) {
+    if (story->ENABLE != 1 || !story->NewQwestInJournal || !story->ShowOnMap) continue;
+    Ref<Object> light = Journal::FindHighLightComponent(*story);
+    if (!light) continue;
+    const Vec3 place = light->Parent()->Position();
+    if (!nearest || (place - ship).Length() < (*nearest - ship).Length()) nearest = place;
+  }
+  return nearest;
 }
 
 // There is room for three.

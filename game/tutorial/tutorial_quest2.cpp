@@ -59,7 +59,7 @@ Ref<Object> ToPost(int post) {
   for (const auto* deck : {&decks.teamAboard, post == 0 ? &decks.teamCanon : &decks.teamParu})
     for (const Ref<CrewmanShipMobile>& card : *deck)
       if (Crew::Aboard(card->Kind(), card->rank) > 0)
-        return IsInTavern() ? TownScreen::WayBack() : card->Owner().Child(0);
+        return IsInTavern() ? TownScreen::WayBack() : card->Owner();
   return ToHire();
 }
 

@@ -15,6 +15,12 @@ static Vec3 MiddleOf(const Object& control) {
   return {middle.x, middle.y, 0};
 }
 
+// Such a plate is stretched between its borders, and has something to read in its corners.
+static bool HasCorners(const Object& control) {
+  Ref<Image> plate = control.GetBelow<Image>();
+  return plate && plate->GetSprite() && plate->GetSprite()->left > 0;
+}
+
 void HighlightInterface::Fields(FieldList& f) {
   f.Content("mobileTutorialButtonHighlight", &HighlightInterface::mobileTutorialButtonHighlight);
   f.Content("Ring", &HighlightInterface::Ring);
@@ -45,7 +51,13 @@ Ref<Control> HighlightInterface::Wanted() const {
 
 void HighlightInterface::Follow() const {
   if (new_position)
-    mobileTutorialButtonHighlight->SetPosition(MiddleOf(IsFrame() ? Wanted()->Owner() : *new_position));
+    mobileTutorialButtonHighlight->SetPosition(MiddleOf(IsFrame() ? Framed().Owner() : *new_position));
+}
+
+// The button of a card may be a part of it, with something to read beside it.
+const UiRect& HighlightInterface::Framed() const {
+  const Control& button = *Wanted();
+  return button.Owner().IsBelow(*new_position) ? *UiRect::Of(*new_position) : button.Rectangle();
 }
 
 // What is round has a ring around it, and all else a frame, so that its words can be read.
@@ -53,13 +65,14 @@ bool HighlightInterface::IsFrame() const {
   constexpr float round = 1.15f, widest = 150;
   if (!Wanted()) return false;
   Vec2 size = Wanted()->Rectangle().AreaIn(Owner()).size;
-  return std::max(size.x, size.y) > std::min(widest, round * std::min(size.x, size.y));
+  return HasCorners(Framed().Owner()) ||
+         std::max(size.x, size.y) > std::min(widest, round * std::min(size.x, size.y));
 }
 
 Vec2 HighlightInterface::SizeInTheEnd() const {
   constexpr float hundred = 100, around = 1.5f;
+  if (IsFrame()) return Framed().AreaIn(Owner()).size;
   Vec2 size = Wanted() ? Wanted()->Rectangle().AreaIn(Owner()).size : Vec2{};
-  if (IsFrame()) return size;
   float whole = scale_param == 1 ? around * std::min(size.x, size.y) : 0;
   return Vec2{1, 1} * std::max(scale_param * hundred, whole);
 }

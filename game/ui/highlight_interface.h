@@ -5,6 +5,7 @@
 
 class Control;
 class Image;
+class UiRect;
 
 // The ring around what a lesson wants pressed. It closes in on that from afar, so that nobody misses it, and
 // stays with it when it moves.
@@ -30,5 +31,6 @@ class HighlightInterface : public Component {
  private:
   void Follow() const;
   bool IsFrame() const;
+  const UiRect& Framed() const;
   Vec2 SizeInTheEnd() const;
 };

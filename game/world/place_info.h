@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/assets/asset.h"
@@ -24,6 +25,8 @@ class PlaceInfo : public UiPart {
   static std::string WhoWantsHimAt(Vec2 place, const NewEvent* host);
   // The harbour or fort of which these speak there.
   static Ref<PointOnMap> WhereHeIsWantedAt(Vec2 place);
+  // The nearest to which a story leads that the journal has as news.
+  static std::optional<Vec3> NewGoal();
   // The one whose marker lies under a finger that points there: x and z. A finger is broad.
   static constexpr float Finger = 44;  // interface units
   static Ref<PointOnMap> PlaceAt(Vec2 onMap, float reach = Finger);

@@ -76,18 +76,19 @@ class GuideSign : public Component {
     UiRect::Of(Owner())->SetAnchors(share, share);
   }
 
-  // As the arrow at his feet does. Where that leads straight on or back, the side on which the place lies
-  // counts, and what is right behind him stays where it was.
+  // As the arrow at his feet does. Where that leads straight on, the side on which the place lies counts.
+  // Whoever has to turn round goes on to the side to which he was told to turn.
   bool LeadsLeft(const Vec3& place) const {
-    constexpr float plainly = 0.25f, shareOfPlace = 0.3f;
+    constexpr float plainly = 0.25f, shareOfPlace = 0.3f, behind = -0.7f;
     const Object& eye = Camera::Main()->Owner();
     Vec3 here = Hero::figure ? Hero::figure->Position() : eye.Position();
     Vec3 next = Hero::figure ? Explore::StepTowards(here, place) : place;
-    auto aside = [&](const Vec3& there) {
-      return Dot(Vec3{there.x - here.x, 0, there.z - here.z}.Normalized(), eye.RightAxis());
+    auto along = [&](const Vec3& axis, const Vec3& there) {
+      return Dot(Vec3{there.x - here.x, 0, there.z - here.z}.Normalized(), axis);
     };
-    float right = aside(next) + shareOfPlace * aside(place);
-    return std::abs(right) > plainly ? right < 0 : isOnLeft;
+    float right = along(eye.RightAxis(), next) + shareOfPlace * along(eye.RightAxis(), place);
+    bool isTurning = isAtEdge && along(eye.ForwardAxis(), next) < behind;
+    return std::abs(right) > plainly && !isTurning ? right < 0 : isOnLeft;
   }
 
   // Of the sign with its arrow, and of its words.

@@ -133,7 +133,7 @@ template <class Keeper>
 struct Row {
   Ref<Object> Keeper::*panel;
   Test during[4] = {};             // all of these hold
-  Test never[10] = {};             // and none of these
+  Test never[11] = {};             // and none of these
   std::optional<Topic> news = {};  // of which a new captain is told in its turn, and with no enemy in sight
 
   bool Holds() const {
@@ -153,7 +153,8 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_map,              {Map, Settled},               {Back}},
   {&Hud::UI_map,              {Map, Settled, Spectator}},
   {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Boarding, Defeated, Tournament, Result,
-                                                             Prize, Offer, Back, JournalHidden, HasNoTask}, Topic::Tasks},
+                                                             Prize, Offer, Back, Zoom, JournalHidden, HasNoTask},
+                                                             Topic::Tasks},
   {&Hud::MAIN_button,         {Map, Settled},               {Town, Result, Back, BackMobile, InLesson}, Topic::Friends},
   {&Hud::Tournament_V,        {Map, Settled, Tournament},   {Town, Result, Back}},
   {&Hud::UI_chat_btn,         {Company, Clear},             {Town, OnFoot, Zoom, Result, Back, Journal}},
@@ -162,7 +163,7 @@ constexpr Row<Hud> hudRows[] = {
                                                              Paused, IsToldAshore}},
   {&Hud::UI_top_title_parent, {HasTitle}},
   {&Hud::UI_fraction_parent,  {HasFactionLine, Steering}},
-  {&Hud::UI_SwitchToMap,      {Settled, Clear},             {Map, Combat, Boarding, Defeated, Result, Back,
+  {&Hud::UI_SwitchToMap,      {Settled, Clear},             {Map, Combat, Boarding, Defeated, Zoom, Result, Back,
                                                              MapHidden, NextWave}},
   {&Hud::UI_SwitchToMap,      {Settled, Spectator},         {Map}},
   {&Hud::UI_Zoom,             {Zoom, Clear},                {Map, Back}},
@@ -260,21 +261,6 @@ void PlaceFlag(const Ref<Object>& panel) {
   if (flag.Place() != place) flag.SetPlace(place);
 }
 
-// The ways to map and journal stand beside the spyglass, or take its place at the edge; not where four
-// buttons of the column reach down to there.
-void PlaceWays(const Hud& hud) {
-  constexpr float apart = 92, first = -14;
-  auto column = {hud.ShopHudButton, hud.BoosterMenu, hud.GoldRushIcon, hud.UI_liveops_event_btn};
-  bool isTaken = IsSeen(Helm::singletone->BTTN_ZOOM) || std::ranges::all_of(column, IsSeen);
-  float place = first - (isTaken ? apart : 0);
-  for (const Ref<Object>& panel : {hud.UI_journBtn, hud.UI_SwitchToMap}) {
-    UiRect& way = *UiRect::Of(*panel->Child(0));
-    Vec2 at{place, way.AnchoredPosition().y};
-    if (way.AnchoredPosition() != at) way.SetAnchoredPosition(at);
-    place -= apart;
-  }
-}
-
 // On the pad one trigger fires, gathers the loot and opens the chart. Whoever still fires goes on with it.
 bool IsStillFiring() { return Input::LastDevice() == InputDevice::Pad && Commands::IsGiven(Command::Fire); }
 
@@ -323,7 +309,6 @@ void NEW_UI_aditional::OnLate() {
   PlaceFlag(UI_fracBtnChange);
   Apply<Hud>(*this, hudRows);
   Apply<Helm>(*Helm::singletone, helmRows);
-  PlaceWays(*this);
   HandOverKeys();
   Analytics::CheckForGoingBattle(UI_fight->IsActive());
   // A button that has gone is never let go.
