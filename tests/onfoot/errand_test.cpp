@@ -9,12 +9,12 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_arena.h"
 #include "game/onfoot/explore_landing_totems.h"
-#include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_ways.h"
 #include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/stroll.h"
+#include "game/onfoot/trap.h"
 #include "game/ui/v_message.h"
 #include "tests/events/scripts_test.h"
 
@@ -255,8 +255,8 @@ TEST_F(Errand, FindsTheLandThatHeKnows) {
     Random::Seed(static_cast<uint64_t>(visit));
     Land();
     EXPECT_EQ(Explore::Level_Type, ExploreLevelName::TheValleyOfDeath);
-    for (const FoliageDestr& bush : World::All<FoliageDestr>())
-      lands[visit] += ToText(bush.Owner().Position().x) + " " + ToText(bush.Owner().Euler().y) + "\n";
+    for (const Trap& trap : World::All<Trap>())
+      lands[visit] += ToText(trap.Owner().Position().x) + " " + ToText(trap.Owner().Euler().y) + "\n";
     GoOnBoard();
   }
   EXPECT_FALSE(lands[0].empty());
