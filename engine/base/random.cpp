@@ -17,9 +17,10 @@ void Random::Seed(uint64_t seed) {
 
 uint64_t Random::History() { return history; }
 
-void Random::Begin() {
+void Random::BeginAs(std::string_view other) { Begin(NumberOf(other)); }
+
+void Random::Begin(uint64_t seed) {
   beginning = beginnings;
-  uint64_t seed = commonSeed ^ name;
   for (uint64_t& word : state) {
     // splitmix64 spreads a small seed over all bits.
     uint64_t z = seed += 0x9E3779B97F4A7C15;
@@ -31,7 +32,7 @@ void Random::Begin() {
 
 // xoshiro256**, by David Blackman and Sebastiano Vigna, who gave it to the public domain.
 uint64_t Random::Next() {
-  if (beginning != beginnings) Begin();
+  if (beginning != beginnings) Begin(commonSeed ^ name);
   uint64_t result = std::rotl(state[1] * 5, 7) * 9, t = state[1] << 17;
   state[2] ^= state[0];
   state[3] ^= state[1];

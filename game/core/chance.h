@@ -7,6 +7,7 @@
 namespace Chance {
 
 inline constinit Random encounters("encounters");  // who is met, how he is armed, and from where he comes
+inline constinit Random land("land");              // how a landing is laid out, and what grows there
 inline constinit Random captains("captains");      // what the computer's captains choose to do, and when
 inline constinit Random gunnery("gunnery");        // hits and misses, and what they set on fire
 inline constinit Random monsters("monsters");      // where and when the beasts strike

@@ -12,6 +12,7 @@
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/save_game.h"
@@ -19,6 +20,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/events/cmd.h"
 #include "game/events/events.h"
+#include "game/events/new_event.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_choice.h"
 #include "game/onfoot/captain_on_foot.h"
@@ -133,6 +135,8 @@ Routine Explore::ComeAshore(std::string mission) {
   while (!loading->IsDone()) co_await NextFrame();
   if (loading->Result()) {
     mainland = loading->Result()->Roots().front();
+    // Whoever is sent there again finds the land that he knows.
+    if (IsCalled()) Chance::land.BeginAs(ExploreAnsver->ID);
     exploreLogic->Furnish(*mainland);
   }
   if (!mainland || !exploreLogic->HasWayBack()) {

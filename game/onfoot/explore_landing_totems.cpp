@@ -53,11 +53,19 @@ void KeepOnly(int kept, const List<Ref<Object>>& choice) {
   }
 }
 
+// The one of which the story tells; else chance decides.
+ExploreLevelName ChooseKind() {
+  if (Landings::IsCalled() && !Landings::AskingStep().param_int.empty())
+    return static_cast<ExploreLevelName>(Landings::AskingStep().param_int[0]);
+  int drawn = Chance::encounters.Range(0, static_cast<int>(LandingKind::All().size()));
+  return LandingKind::All()[static_cast<size_t>(drawn)].name;
+}
+
 int DrawBackground() {
   constexpr int villages = 3, forts = 4;
   if (Explore::Level_Type == TheBesiegedTown) return villages;
   if (Explore::Level_Type == TheSecretFort) return forts;
-  return Chance::encounters.Range(0, villages);
+  return Chance::land.Range(0, villages);
 }
 
 }  // namespace
@@ -90,8 +98,7 @@ void ExploreLandingTotems::Furnish(Object& land) {
   LandFortHP = 100;
   mainland = land;
   additionalData = land.Get<TotemsMissionAdditionalData>();
-  int drawn = Chance::encounters.Range(0, static_cast<int>(LandingKind::All().size()));
-  Explore::Level_Type = wantedKind != None ? wantedKind : LandingKind::All()[static_cast<size_t>(drawn)].name;
+  Explore::Level_Type = wantedKind != None ? wantedKind : ChooseKind();
   if (Landings::IsCalled()) Landings::ExploreAnsver->SCR[Landings::ExploreStep].param_int_save = Number();
   int background = DrawBackground();
   KeepOnly(Number(), additionalData->LevelTYPE);

@@ -38,9 +38,9 @@ bool FoliageDestr::IsInWayOf(const Object& captain, const Vec3& ahead) {
 }
 
 void FoliageDestr::OnFirstRun() {
-  float size = Chance::encounters.Range(0.2f, 0.27f);
+  float size = Chance::land.Range(0.2f, 0.27f);
   Owner().SetLocalScale({size, size, size});
-  Owner().SetRotation(Quat::Yaw(Chance::encounters.Range(0.0f, 360.0f)));
+  Owner().SetRotation(Quat::Yaw(Chance::land.Range(0.0f, 360.0f)));
 }
 
 void FoliageDestr::Cut(float force) {

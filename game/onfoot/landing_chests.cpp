@@ -52,7 +52,7 @@ bool IsFree(Vec2 place, Object& mainland) {
 std::optional<Spot> DrawSpot(List<Spot> spots, Object& mainland) {
   std::erase_if(spots, [&](const Spot& spot) { return !IsFree(spot.place, mainland); });
   if (spots.empty()) return {};
-  return spots[Chance::encounters.Range(0, spots.Count())];
+  return spots[Chance::land.Range(0, spots.Count())];
 }
 
 }  // namespace
@@ -62,7 +62,7 @@ void LandingChests::LayOut(Object& mainland) {
   List<int> regions;
   for (int region = 0; region < static_cast<int>(std::size(Regions)); ++region) regions.push_back(region);
   for (int left = CountOnLand(); left > 0 && !regions.empty();) {
-    int drawn = Chance::encounters.Range(0, regions.Count());
+    int drawn = Chance::land.Range(0, regions.Count());
     std::optional<Spot> spot = DrawSpot(Regions[regions[drawn]], mainland);
     regions.erase(regions.begin() + drawn);
     if (!spot) continue;

@@ -64,18 +64,18 @@ constexpr Spot saws[] = {
 
 // ---- chance
 
-bool IsLucky(float chance) { return Chance::encounters.Range(0.0f, 1.0f) < chance; }
-float Draw(float low, float high) { return Chance::encounters.Range(low, high); }
+bool IsLucky(float chance) { return Chance::land.Range(0.0f, 1.0f) < chance; }
+float Draw(float low, float high) { return Chance::land.Range(low, high); }
 Vec2 DrawIn(const Rect& area) {
   float x = Draw(area.min.x, area.Max().x);
   return {x, Draw(area.min.y, area.Max().y)};
 }
-float QuarterTurn() { return 45 * static_cast<float>(Chance::encounters.Range(0, 8)); }
+float QuarterTurn() { return 45 * static_cast<float>(Chance::land.Range(0, 8)); }
 
 // The first one is included and the second is not, whichever is larger.
 int CountBetween(int first, int second) {
-  return second < first ? Chance::encounters.Range(second + 1, first + 1)
-                        : Chance::encounters.Range(first, second);
+  return second < first ? Chance::land.Range(second + 1, first + 1)
+                        : Chance::land.Range(first, second);
 }
 
 // ----
@@ -156,8 +156,8 @@ class Land {
 
 constexpr int Hut = 9, HutsEnd = 11, Bones = 11, RuinsEnd = 9, LowRuinsEnd = 6;
 
-int Ruin() { return Chance::encounters.Range(0, RuinsEnd); }
-int SomeHut() { return Chance::encounters.Range(Hut, HutsEnd); }
+int Ruin() { return Chance::land.Range(0, RuinsEnd); }
+int SomeHut() { return Chance::land.Range(Hut, HutsEnd); }
 
 void PutComplex(Land& land, const Rect& area, int number) {
   float yaw = number < Hut ? QuarterTurn() : Draw(0, 360);
@@ -188,7 +188,7 @@ void StrewComplexes(Land& land) {
 
   auto onHeight = [&](bool hasHuts) {
     if (hasHuts) return SomeHut();
-    return kind == TheFieryPaths ? Chance::encounters.Range(0, LowRuinsEnd) : Ruin();
+    return kind == TheFieryPaths ? Chance::land.Range(0, LowRuinsEnd) : Ruin();
   };
   PutComplex(land, RightHeight, onHeight(isInhabited));
   if (IsLucky(2 / 3.0f)) PutComplex(land, LeftHeight, onHeight(kind == TheSecretFort));

@@ -81,7 +81,7 @@ const std::vector<Band>& Bands() {
   return bands;
 }
 
-float Draw(float low, float high) { return Chance::encounters.Range(low, high); }
+float Draw(float low, float high) { return Chance::land.Range(low, high); }
 Vec2 DrawIn(const Rect& area) {
   float x = Draw(area.min.x, area.Max().x);
   return {x, Draw(area.min.y, area.Max().y)};
@@ -104,7 +104,7 @@ class LandingPlants::Squares {
     const List<Asset<Mesh>>& choice = flora.*kind;
     float height = LandingGround::LandAt(place);
     if (choice.empty() || height < 0.02f || IsSteep(place) || !HasRoom(place, kind)) return;
-    const Mesh& plant = choice[Chance::encounters.Range(0, choice.Count())]->Whole();
+    const Mesh& plant = choice[Chance::land.Range(0, choice.Count())]->Whole();
     Vec3 foot{place.x, height - 0.002f, place.y};
     Quat turn = Quat::Yaw(Draw(0, 360));
     constexpr float roots = 0.07f;
@@ -246,7 +246,7 @@ void LandingPlants::FillBands(Squares& squares) const {
   constexpr float scale = 0.238f;
   for (const Band& band : Bands())
     for (const Row& row : band.rows)
-      for (int count = Chance::encounters.Range(row.fewest, row.most); count > 0; --count)
+      for (int count = Chance::land.Range(row.fewest, row.most); count > 0; --count)
         squares.Plant(row.kind, DrawIn({band.area.min * scale, band.area.size * scale}), Draw(0.8f, 1.15f));
 }
 

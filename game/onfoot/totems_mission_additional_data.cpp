@@ -26,7 +26,7 @@ void TotemsMissionAdditionalData::SetBridgeEnabled(int index, bool isEnabled) {
 }
 
 void TotemsMissionAdditionalData::DrawBridges(int levelType) {
-  auto isLucky = [] { return Chance::encounters.Range(0.0f, 1.0f) > 0.5f; };
+  auto isLucky = [] { return Chance::land.Range(0.0f, 1.0f) > 0.5f; };
   // Two ways lead around: over a height at the side, and from there to the middle. The attackers of a
   // besieged town come by these last bridges.
   constexpr int fiery = static_cast<int>(ExploreLevelName::TheFieryPaths),
@@ -41,8 +41,8 @@ void TotemsMissionAdditionalData::DrawBridges(int levelType) {
   }
   // And three straight on.
   List<int> straight{3, 4, 5};
-  for (int whole = Chance::encounters.Range(isAround ? 0 : 1, 4); whole > 0; --whole) {
-    int drawn = Chance::encounters.Range(0, straight.Count());
+  for (int whole = Chance::land.Range(isAround ? 0 : 1, 4); whole > 0; --whole) {
+    int drawn = Chance::land.Range(0, straight.Count());
     SetBridgeEnabled(straight[drawn], true);
     straight.erase(straight.begin() + drawn);
   }

@@ -172,6 +172,9 @@ float ChooseCourse(Ship& ship, const Ship& player) {
     return course.heading;
   };
 
+  bool isAnchored = ship.ParamsLink->Base_Speed == 0;
+  if (isAnchored) return sail({ship.Ship_RotationCurr, 0});
+
   // Until she has got away, most of her men are at the pumps: nobody shall have to chase her for minutes.
   constexpr float fewHands = 0.15f;
   bool isFleeing = HasHadEnough(ship) && !ship.ESC_SURREND;

@@ -89,6 +89,8 @@ TEST(Squadron, FillsEachPlaceWithTheStrongestThatItCanPay) {
   for (const auto& one : cases)
     EXPECT_EQ(Names(Muster(catalogue, {.flag = one.flag, .budget = one.budget}, one.pools)), one.names);
 
+  EXPECT_EQ(Names(Muster(catalogue, {.flag = 105, .budget = 350, .isAlone = true}, All(Ordinary))), "large");
+
   const List<ShipParams> unmarked = {Class("small", 5, 20)};
   EXPECT_EQ(Names(Muster(unmarked, {.flag = 105, .budget = 900}, All(Ordinary))), "");
   EXPECT_EQ(Names(Muster(unmarked, {.flag = 105, .budget = 900}, All(NewWorld))), "");

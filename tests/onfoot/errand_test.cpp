@@ -1,5 +1,6 @@
 // What a script tells ashore.
 
+#include "engine/base/random.h"
 #include "engine/interface/control.h"
 #include "game/events/landings.h"
 #include "game/events/m_event_result_win.h"
@@ -13,6 +14,7 @@
 #include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/stroll.h"
+#include "game/onfoot/trap.h"
 #include "game/ui/v_message.h"
 #include "tests/events/scripts_test.h"
 
@@ -240,6 +242,25 @@ TEST_F(Errand, LeavesEverybodyWhatAFallenCaptainKeeps) {
       Events::Singletone->NEW_DisablingEnablingEventsPoint();
       EXPECT_EQ(Gained(), way == Boat ? each.byBoat : each.otherwise);
     }
+}
+
+TEST_F(Errand, FindsTheLandThatHeKnows) {
+  Read(
+      "Gin title=Rum\n  find signal_beach at=hat_waters\n  treasure-hunt TheValleyOfDeath\n  "
+      "follow-lesson\n");
+  scripts = CopiesOf({Script("Gin")});
+  Script("Gin").ENABLE = 1;
+  std::string lands[2];
+  for (int visit = 0; visit < 2; ++visit) {
+    Random::Seed(static_cast<uint64_t>(visit));
+    Land();
+    EXPECT_EQ(Explore::Level_Type, ExploreLevelName::TheValleyOfDeath);
+    for (const Trap& trap : World::All<Trap>())
+      lands[visit] += ToText(trap.Owner().Position().x) + " " + ToText(trap.Owner().Euler().y) + "\n";
+    GoOnBoard();
+  }
+  EXPECT_FALSE(lands[0].empty());
+  EXPECT_EQ(lands[0], lands[1]);
 }
 
 TEST_F(Errand, PaysForATreasureAsItsKindIsWorthAndAfterARestartToo) {

@@ -12,6 +12,7 @@
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
+#include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_ground.h"
 #include "game/onfoot/landing_ways.h"
@@ -37,6 +38,7 @@ class Walk : public HelmTest {
     Explore::Singletone->exploreLogic->escaper = nullptr;
     for (ChestOpening& chest : World::All<ChestOpening>()) chest.SetActive(false);
     for (const Trap& trap : World::All<Trap>()) trap.Owner().SetActive(false);
+    for (const FoliageDestr& bush : World::All<FoliageDestr>()) World::DestroyNow(bush.Owner());
   }
   static void Leave() {
     Explore::Singletone->ExitBoarding(true, true);

@@ -68,6 +68,7 @@ void OfferFight(Phrase& words, Draft& draft) {
   int second = words.Take("against") ? ReadFaction(words.Next("a faction")) : -1;
   int hours = words.NumberSetting("hours", 0), strength = words.NumberSetting("strength", 100, 1, 1000);
   step.param_int = {0, hours, strength, first, second};
+  if (words.Take("alone")) step.param_bool = {true};
   Place(words, draft, step);
   AddShips(words, draft, step);
   if (std::optional<Piece> loot = words.Setting("loot")) {
@@ -223,7 +224,8 @@ void Ghosts(Phrase& words, Draft& draft) {
 }
 
 constexpr Verb Verbs[] = {
-    {"fight FACTION against FACTION strength=100 hours=24 at=SPOT icon=skull loot=LOOT sunk=2 boarded=CLASS, "
+    {"fight FACTION alone against FACTION strength=100 hours=24 at=SPOT icon=skull loot=LOOT sunk=2 "
+     "boarded=CLASS, "
      "perhaps "
      "with its "
      "ships below",

@@ -3,6 +3,7 @@
 #include "game/events/landings.h"
 #include "engine/base/text.h"
 #include "game/catalogue/tovar.h"
+#include "game/onfoot/landing_kinds.h"
 #include "tools/make_scripts/almanac.h"
 #include "tools/make_scripts/draft.h"
 
@@ -236,6 +237,12 @@ void ExpectPlace(const Phrase& words, const Draft& draft) {
         "above an answer; whoever may refuse to land is asked with \"answer TEXT back\"");
 }
 
+int ReadKind(const Piece& name) {
+  Register<int> kinds("kind of treasure landing");
+  for (const LandingKind& kind : LandingKind::All()) kinds.Add(kind.id, static_cast<int>(kind.name));
+  return kinds.Of(name);
+}
+
 CMD& Land(Phrase& words, Draft& draft, CommandTypes type, const std::string& scene) {
   if (type == CommandTypes::GoQuestLanding) ExpectPlace(words, draft);
   CMD& step = draft.Add(type, StepRole::Wait);
@@ -261,10 +268,11 @@ List<LandTaskCondition> WaveAfterWave(const List<std::string>& texts) {
 }
 
 constexpr Verb Verbs[] = {
-    {"treasure-hunt",
+    {"treasure-hunt TheSealOfDeath: of another kind each time, if none is named",
      [](Phrase& w, Draft& d) {
        ExpectPlace(w, d);
-       d.Add(CommandTypes::TreasureLandGameplay, StepRole::Wait);
+       CMD& step = d.Add(CommandTypes::TreasureLandGameplay, StepRole::Wait);
+       if (!w.AtEnd()) step.param_int = {ReadKind(w.Next("a kind"))};
      }},
     {"landing SCENE cannons pistol, with what happens there below",
      [](Phrase& w, Draft& d) {

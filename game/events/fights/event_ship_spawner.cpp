@@ -114,7 +114,7 @@ Ref<Ship> Launch(const Arrival& arrival) {
                     .SpounY = arrival.place.z,
                     .Angle = arrival.heading,
                     .isAI = true,
-                    .TargetSpped = 0.7f,
+                    .TargetSpped = arrival.params->Base_Speed > 0 ? 0.7f : 0,
                     .isqwest = arrival.isOfQuest,
                     .isQwestChangeTeam = arrival.isHostile,
                     .Loot_Index = arrival.loot};

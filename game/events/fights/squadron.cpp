@@ -72,7 +72,8 @@ const ShipParams* Flagship(const List<ShipParams>& catalogue, Pool pool, const G
 }  // namespace
 
 Terms Terms::Of(const CMD& step) {
-  Terms terms{.strength = step.param_int[2], .faction = step.param_int[3]};
+  Terms terms{
+      .strength = step.param_int[2], .faction = step.param_int[3], .isAlone = !step.param_bool.empty()};
   if (!V_math::In(step.param_int[4], {Nobody, NobodyOfSecondKind})) terms.secondFaction = step.param_int[4];
   return terms;
 }
@@ -91,7 +92,8 @@ List<Group> GroupsOf(const Terms& terms, Meeting meeting, const Player& player, 
   float hull = (static_cast<float>(player.maxHull) + 3 * static_cast<float>(player.hull)) / 4;
   float strength = static_cast<float>(terms.strength) * 0.01f * (terms.secondFaction ? 1.35f : 1);
   float factor = share * strength * player.difficulty;
-  Group first{FirstFlag(terms, meeting, player.faction), terms.faction + 100, RoundEven(hull * factor)};
+  Group first{FirstFlag(terms, meeting, player.faction), terms.faction + 100, RoundEven(hull * factor),
+              terms.isAlone};
   if (!terms.secondFaction) return {first};
 
   // Against the player and his countrymen the enemy sails out stronger. Where the crew fights alone, the
@@ -125,7 +127,7 @@ Pools DrawPools(Pool native) {
 List<Member> Muster(const List<ShipParams>& catalogue, const Group& group, const Pools& pools) {
   List<Member> members;
   int left = group.budget;
-  for (int place = 0; place < Places; ++place) {
+  for (int place = 0; place < (group.isAlone ? 1 : Places); ++place) {
     if (pools[place] == Pool::None) continue;
     const ShipParams* params = members.empty()
                                    ? Flagship(catalogue, pools[place], group)

@@ -20,6 +20,7 @@ struct Terms {
   int strength = 100;  // percent
   int faction = 0;
   std::optional<int> secondFaction;  // it fights the first one too
+  bool isAlone = false;              // the story speaks of one ship
 
   static constexpr int IntegersOfStep = 5;
   static Terms Of(const CMD& step);
@@ -42,6 +43,7 @@ struct Group {
   int flag = 0;         // the side on which it fights
   int initialFlag = 0;  // hostile, even when it comes as a friend
   int budget = 0;
+  bool isAlone = false;
 
   bool IsAlly() const { return flag < 100; }
 };
