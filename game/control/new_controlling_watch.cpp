@@ -247,8 +247,8 @@ void NewControlling::Update2PerSec() {
   EnemyInAGR = EnemyToFight(*B_Core::MyShip);
   if (wasAtPeace && EnemyInAGR) ShootRotationL = ShootRotationR = 0;
   if (!EnemyInAGR) BoardingRing::NoteFightIsOver();
+  SetSailAgain();
   if (EnemyInAGR) {
-    SetSailForFight();
     RigJurySails(*B_Core::MyShip, *EnemyInAGR);
     EnemyMet.Raise();
     for (int entry = 0; entry < CamShipLink.Count(); ++entry) ShowCamHP(entry);
