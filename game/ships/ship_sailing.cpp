@@ -1,5 +1,7 @@
 // Wind, canvas and rudder move the ship.
 
+#include <utility>
+
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/picture/light.h"
@@ -69,16 +71,16 @@ void Flutter(MeshRenderer& canvas, bool isAllowed, float force) {
 }
 
 // Sails that stand along the ship go over when the wind comes from her other side, and not while it comes
-// from right ahead or astern. Returns whether they have moved.
-bool GoOver(SailsController& sails, float fromLeft) {
+// from right ahead or astern.
+float TackOf(const Ship& ship, float wind) {
   constexpr float aside = 8, pace = 0.8f;
-  float side = fromLeft > 0 ? 1 : -1, before = sails.tack.value_or(0);
-  bool isOnTheWay = std::fabs(before) < 1, isPlain = std::fabs(std::fabs(fromLeft) - 90) < 90 - aside;
-  if (!sails.tack)
-    sails.tack = side;
-  else if (isOnTheWay || isPlain)
-    V_math::Fade(*sails.tack, side, pace, false);
-  return sails.tack != before;
+  // Whoever chooses her arms looks at them from where no jib hides them.
+  if (ship.AlwaysShowFullSails) return 1;
+  float fromLeft = SignedDegrees(ship.Owner().Euler().y - wind), side = fromLeft > 0 ? 1 : -1;
+  float tack = ship.sailsController->tack.value_or(side);
+  bool isOnTheWay = std::fabs(tack) < 1, isPlain = std::fabs(std::fabs(fromLeft) - 90) < 90 - aside;
+  if (isOnTheWay || isPlain) V_math::Fade(tack, side, pace, false);
+  return tack;
 }
 
 // Canvas shakes most with the wind ahead.
@@ -91,8 +93,8 @@ void ShowWind(Ship& ship, float wind, float fairness) {
   Ref<Sea> sea = World::First<Sea>();
   float gale = sea ? Clamp01(sea->Wind().Length() * 2 - 0.5f) : 0;
   float force = Clamp(2 * shake, 1, ship.IsJunk() ? 1.5f : 2.2f) + 1.5f * gale;
-  bool goesOver = GoOver(sails, SignedDegrees(ship.Owner().Euler().y - wind));
-  if (!goesOver && std::fabs(force - ship.canvasShows.force) < unseen) return;
+  auto before = std::exchange(sails.tack, TackOf(ship, wind));
+  if (sails.tack == before && std::fabs(force - ship.canvasShows.force) < unseen) return;
   ship.canvasShows.force = force;
   for (const Ref<Object>& panel : ship.ParusJunk)
     if (panel->ChildCount() > 0) Flutter(*panel->Child(0)->Get<MeshRenderer>(), sails.WindAllowed(), force);
