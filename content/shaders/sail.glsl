@@ -11,6 +11,8 @@ uniform vec4 _offset = vec4(0.0, 0.0, 0.0, 0.0);
 uniform float _AllowWind = 1.0;
 uniform float _Wind = 1.0;
 uniform float _WindForce = 1.4;
+// From 1, the wind from the left, to -1: then what stands along the ship lies on its other side.
+uniform float _Tack = 1.0;
 
 VARYING vec3 paint;
 VARYING vec4 around;  // and last how squarely the sun strikes the front
@@ -20,7 +22,7 @@ VARYING vec2 weave;  // x counts strips of cloth, y runs away from the spar; nou
 VARYING float rolled;
 
 #ifdef VERTEX
-layout(location = 4) in vec2 cloth;
+layout(location = 4) in vec2 cloth;  // as `weave`, but x is below nought on what goes over
 layout(location = 5) in vec3 furl;
 
 // Sails are not taken in together: the alpha of each says how much of it stands at half sail.
@@ -30,24 +32,26 @@ float Spread() {
 }
 
 void main() {
-  float spread = Spread();
+  float spread = Spread(), side = cloth.x < 0.0 ? _Tack : 1.0;
+  weave = vec2(abs(cloth.x), cloth.y);
   vec3 hung = position + furl * (1.0 - spread);
   // It breathes slowly, and ripples run across it. A sail that is being handled shakes the most.
   float loose = sin(cloth.y * 2.9) * spread * (1.0 + 4.0 * spread * (1.0 - spread)) * _AllowWind;
-  float run = cloth.x * 0.55 + cloth.y * 3.0 - time * 3.4;
+  float run = weave.x * 0.55 + cloth.y * 3.0 - time * 3.4;
   float stir = sin(time * 1.1 + position.y * 4.0 + position.z * 3.0) * _Wind + 0.55 * sin(run) * _WindForce + 6.0 * max(_WindForce - 2.2, 0.0);
   hung += normal * (loose * stir * (0.0015 + 0.012 * length(furl)));
+  hung.x *= side;
 
   vec3 place = (world * vec4(hung, 1.0)).xyz;
   vec3 rippled = normal + vec3(0.07, 0.05, 0.07) * (loose * cos(run) * _WindForce);
-  rolled = cloth.x < 0.5 ? 0.0 : smoothstep(0.75, 1.0, 1.0 - spread);
+  rolled = weave.x < 0.5 ? 0.0 : smoothstep(0.75, 1.0, 1.0 - spread);
   // Furled it is a roll, whose top is where it begins at the spar.
   vec3 round = normal * sin(cloth.y * 6.2832) + vec3(0.0, cos(cloth.y * 6.2832), 0.0);
-  vec3 front = normalize(mat3(world) * mix(rippled, round, rolled));
+  // A mirrored face is turned round as well: so its front still is where it faces.
+  vec3 front = normalize(mat3(world) * (mix(rippled, round, rolled) * vec3(1.0, side, side)));
   vec3 facing = rolled < 0.5 && dot(front, eye - place) < 0.0 ? -front : front;
   paint = Linear(colour.rgb * _TintColor.rgb) * mix(0.92, 1.0, spread);
   at = texturePlace;
-  weave = cloth;
   around = vec4(AmbientAt(place, facing) + LampsAt(place, facing), dot(front, toSun));
   fog = FogBeforeShip(place);
   gl_Position = viewProjection * vec4(place, 1.0);

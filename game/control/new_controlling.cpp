@@ -15,6 +15,7 @@
 #include "game/core/in_game_events.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship.h"
 #include "game/ui/menu/v_settings.h"
@@ -182,6 +183,7 @@ void NewControlling::OnFirstRun() {
 void NewControlling::OnFrame() {
   ProcessControlls();
   ShowArtefactWaits();
+  sailsOn &= !Now::Map() && !Whereabouts::OnFoot();
   if (Now::Map()) {
     if (PickUpAllWithPercent) ProcessPickup();
     return;

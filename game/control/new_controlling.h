@@ -97,6 +97,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   // The sail button: all canvas, or none.
   void Toggle_Speed();
   void Toggle_Speed_Stop();
+  // While the captain reads a page: then she sails on.
+  void HeaveTo();
 
   // ---- sailing to where the player has tapped (new_controlling_tap.cpp)
 
@@ -304,9 +306,10 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void ShowSpeed();
   void ShowRudder();
   bool CanSetSails() const;
-  void SetSailForFight();
+  void SetSailAgain();
 
   void WatchPress();
+  static bool IsEnemyAbout();
   bool IsTapOnWater() const;
   bool IsHelmTaken() const;
 
@@ -329,6 +332,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   double fallenSince = 0;          // in game time
   std::optional<Command> clicked;  // on the screen, in this frame
   bool liesAtAnchor = true;        // the captain himself has furled the sails
+  bool sailsOn = false;            // once he has read a page, unless it leads him elsewhere
+  float courseToPatch = 0;         // when he tapped there
   float WasShip_Rot = 0;           // the heading of the frame before
   double lastSetSpeedTime = 0;
   int soundedRudder = 0;  // the side to which it was last heard going hard over: -1 or 1

@@ -17,6 +17,7 @@
 #include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 #include "game/ships/wind_direction.h"
 
@@ -82,6 +83,7 @@ void NewControlling::ShowRudder() {
 
 void NewControlling::SetParusSpeed(float speedSet01) {
   Ship& ship = *B_Core::MyShip;
+  liesAtAnchor = sailsOn = false;
   if (CanSetSails()) {
     if (SoundScreamBlock <= 0) {
       SoundScreamBlock = SecondsBetweenShouts;
@@ -115,10 +117,21 @@ void NewControlling::Toggle_Speed_Stop() {
   B_Core::MyShip->Ship_RotationChange = 0;
 }
 
-// A page, the chart or a boarding has furled them, and whoever lies still is an easy prey.
-void NewControlling::SetSailForFight() {
-  bool isFurled = B_Core::MyShip->Ship_TargetSpeed == 0 && !liesAtAnchor;
-  if (isFurled && CanSetSails() && !Now::Town() && !isDisabledShipSails) OrderSails(100);
+void NewControlling::HeaveTo() {
+  bool wasUnderWay = B_Core::MyShip->Ship_TargetSpeed > 0;
+  SetParusSpeed(0);
+  sailsOn = wasUnderWay;
+}
+
+// A page, the chart or a boarding has furled them. Whoever lies still is an easy prey, and wonders why; but
+// nobody sails from a page onto a beach.
+void NewControlling::SetSailAgain() {
+  const Ship& ship = *B_Core::MyShip;
+  if (ship.Ship_TargetSpeed > 0 || liesAtAnchor) return;
+  float room = RoomToTurnAway(ship);
+  bool hasReadOn = sailsOn && !Now::Result() && WaterToward(ship, 0, room) >= room;
+  bool isFree = CanSetSails() && !Now::Town() && !isDisabledShipSails;
+  if (isFree && (EnemyInAGR || hasReadOn)) OrderSails(100);
 }
 
 void NewControlling::ShowSails() {

@@ -29,6 +29,7 @@ namespace {
 
 constexpr float ArrivedWithin = 1.8f;  // squared
 constexpr float Reefed = 0.05f;
+constexpr float Turned = 0.1f;  // radians
 
 // What floats is no land: whoever taps a wreck wants to go there.
 bool IsOpenWater(const Vec3& place) {
@@ -63,6 +64,11 @@ Ref<Object> TappedRing() {
 // The ring drifts along with the enemy, and changes sides.
 Ref<Object> RingNear(const Vec3& place) { return BoardingRing::NearestTo(place, 1); }
 
+// The bow looks along -z: the heading that leads to a place is the ship's bearing from there.
+float OffBow(const ShipState& ship, float heading) {
+  return std::remainder(heading - ship.Ship_RotationCurr, V_math::PI2);
+}
+
 // Whether the place lies so deep within the ship's turning circle that it would sail round it for ever.
 bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
   constexpr float WidestCircle = 6;
@@ -91,6 +97,8 @@ void NewControlling::ProcessPointToSwim() {
     BoundFor = ring;
     detour = 0;
     Patch = {place.x, -place.z};
+    Vec3 away = MyShip()->Owner().Position() - place;
+    courseToPatch = std::atan2(away.x, away.z);
     OrderSails(100);
     TrackRings->Parent()->SetPosition({place.x, 0, place.z});
     TrackRings->SetActive(true);
@@ -108,15 +116,18 @@ void NewControlling::ProcessPointToSwim() {
   // To board, she has to lie in it.
   if (BoundFor) Patch = {BoundFor->Position().x, -BoundFor->Position().z};
   Vec3 away = ship.Owner().Position() - Vec3{Patch.x, 0, -Patch.y};
-  // Under fire she keeps her way.
+  // With an enemy in sight she keeps her way.
   if (!BoundFor && away.LengthSquared() < ArrivedWithin)
-    return Now::Combat() ? EndPointToSwim() : Toggle_Speed_Stop();
-  // The bow looks along -z: the heading that leads there is the ship's bearing from there.
-  float offCourse = std::remainder(std::atan2(away.x, away.z) - ship.Ship_RotationCurr, V_math::PI2);
+    return IsEnemyAbout() ? EndPointToSwim() : Toggle_Speed_Stop();
+  float offCourse = OffBow(ship, std::atan2(away.x, away.z));
   MoveRudder(RudderToward(offCourse + AroundLand(ship, offCourse * RadToDeg, away.Length()) * DegToRad,
                           FittedShip::__Maneur));
-  // With less canvas it turns more tightly.
-  if (IsTooTight(ship, away, BoundFor ? 0.5f : 1)) ship.Ship_TargetSpeed = Reefed;
+  if (!IsTooTight(ship, away, BoundFor ? 0.5f : 1)) return;
+  // With less canvas it turns more tightly. With an enemy in sight she only turns that way, and sails on.
+  if (BoundFor || !IsEnemyAbout())
+    ship.Ship_TargetSpeed = Reefed;
+  else if (std::abs(OffBow(ship, courseToPatch)) < Turned)
+    EndPointToSwim();
 }
 
 // By how many degrees she steers off her course so that no land stops her.
@@ -124,6 +135,11 @@ float NewControlling::AroundLand(const ShipState& ship, float course, float dist
   float sight = std::min(distance, RoomToTurnAway(ship));
   detour = std::remainder(CoursePastLand(ship, course, sight, detour) - course, 360.0f);
   return detour;
+}
+
+// Near enough for a fight, or on his way there.
+bool NewControlling::IsEnemyAbout() {
+  return Now::Combat() || (EnemyInVISION && !EnemyInVISION->ESC_SURREND);
 }
 
 void NewControlling::EndPointToSwim() {

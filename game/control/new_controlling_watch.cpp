@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/app/fresh_start.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
@@ -146,12 +147,22 @@ Ref<Ship> NearestEnemy(Ship& mine, bool withTowers, float within) {
   return mine.NearestEnemyShip;
 }
 
-// Both have only drifted apart: the fight goes on, unless the captain runs.
+double lastNear = 0;  // in game time, when he was not far from whom he fights
+const FreshStart freshWatch([] { lastNear = 0; });
+
+void NoteWayTo(const Ship& enemy) {
+  constexpr float far = 28;
+  float away = (enemy.Owner().Position() - B_Core::MyShip->Owner().Position()).Length();
+  if (away < far) lastNear = Time::Game();
+}
+
+// Both have only drifted apart, or a bottled gale has blown one of them away: the fight goes on, unless the
+// captain runs, or nobody comes back.
 Ref<Ship> EnemyAfar(Ship& mine) {
-  constexpr float drifted = 28 * 28;
+  constexpr double longEnough = 8;  // seconds
   bool isFighting = NewControlling::EnemyInAGR && !NewControlling::singletone->IsRunning();
-  if (!isFighting) return {};
-  mine.FindNearesShip(false, drifted, false, false);
+  if (!isFighting || Time::Game() - lastNear > longEnough) return {};
+  mine.FindNearesShip(false, NewControlling::InSight, false, false);
   return mine.NearestEnemyShip;
 }
 
@@ -247,8 +258,9 @@ void NewControlling::Update2PerSec() {
   EnemyInAGR = EnemyToFight(*B_Core::MyShip);
   if (wasAtPeace && EnemyInAGR) ShootRotationL = ShootRotationR = 0;
   if (!EnemyInAGR) BoardingRing::NoteFightIsOver();
+  SetSailAgain();
   if (EnemyInAGR) {
-    SetSailForFight();
+    NoteWayTo(*EnemyInAGR);
     RigJurySails(*B_Core::MyShip, *EnemyInAGR);
     EnemyMet.Raise();
     for (int entry = 0; entry < CamShipLink.Count(); ++entry) ShowCamHP(entry);

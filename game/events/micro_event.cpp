@@ -51,7 +51,7 @@ bool IsAfloat(const Ref<ShipState>& ship) { return ship && !ship->DEFEATED; }
 void LowerSails() {
   ShipState& ship = *MyShip();
   ship.Ship_CurrentSpeed = std::min(ship.Ship_CurrentSpeed, 0.6f);
-  ship.Ship_TargetSpeed = 0;
+  NewControlling::singletone->HeaveTo();
 }
 
 void Launch(const ShipSpoun& lair, const ShipParams& shipClass, const std::shared_ptr<NewEvent>& sender,

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/component.h"
 
 // Shows how much canvas a ship carries. Each kind of rig has its own way of doing that.
@@ -9,6 +11,8 @@ class SailsController : public Component {
   virtual void SetSails(float value) = 0;
   // Whether the canvas may flutter.
   bool WindAllowed() const { return windAllowed; }
+  // From 1, the wind from the left, to -1: where those sails are that stand along the ship.
+  std::optional<float> tack;
 
   static void Fields(FieldList& f);
 

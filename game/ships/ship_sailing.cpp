@@ -1,5 +1,7 @@
 // Wind, canvas and rudder move the ship.
 
+#include <utility>
+
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/picture/light.h"
@@ -68,21 +70,37 @@ void Flutter(MeshRenderer& canvas, bool isAllowed, float force) {
   canvas.OwnLook().Set("_WindForce", force);
 }
 
+// Sails that stand along the ship go over when the wind comes from her other side, and not while it comes
+// from right ahead or astern.
+float TackOf(const Ship& ship, float wind) {
+  constexpr float aside = 8, pace = 0.8f;
+  // Whoever chooses her arms looks at them from where no jib hides them.
+  if (ship.AlwaysShowFullSails) return 1;
+  float fromLeft = SignedDegrees(ship.Owner().Euler().y - wind), side = fromLeft > 0 ? 1 : -1;
+  float tack = ship.sailsController->tack.value_or(side);
+  bool isOnTheWay = std::fabs(tack) < 1, isPlain = std::fabs(std::fabs(fromLeft) - 90) < 90 - aside;
+  if (isOnTheWay || isPlain) V_math::Fade(tack, side, pace, false);
+  return tack;
+}
+
 // Canvas shakes most with the wind ahead.
-void ShowWind(Ship& ship, float fairness) {
+void ShowWind(Ship& ship, float wind, float fairness) {
+  if (!ship.ParusesModel || !ship.sailsController) return;
+  SailsController& sails = *ship.sailsController;
   constexpr float unseen = 0.01f;
   float shake = 1.1f - fairness * 0.5f;
   // In a storm it strains as well.
   Ref<Sea> sea = World::First<Sea>();
   float gale = sea ? Clamp01(sea->Wind().Length() * 2 - 0.5f) : 0;
   float force = Clamp(2 * shake, 1, ship.IsJunk() ? 1.5f : 2.2f) + 1.5f * gale;
-  if (std::fabs(force - ship.canvasShows.force) < unseen || !ship.ParusesModel) return;
+  auto before = std::exchange(sails.tack, TackOf(ship, wind));
+  if (sails.tack == before && std::fabs(force - ship.canvasShows.force) < unseen) return;
   ship.canvasShows.force = force;
-  bool isAllowed = ship.sailsController && ship.sailsController->WindAllowed();
   for (const Ref<Object>& panel : ship.ParusJunk)
-    if (panel->ChildCount() > 0) Flutter(*panel->Child(0)->Get<MeshRenderer>(), isAllowed, force);
+    if (panel->ChildCount() > 0) Flutter(*panel->Child(0)->Get<MeshRenderer>(), sails.WindAllowed(), force);
+  ship.ParusesModel->OwnLook().Set("_Tack", *sails.tack);
   if (!ship.IsJunk()) ship.ParusesModel->OwnLook().Set("_Wind", Clamp(shake, 1, 1.7f));
-  Flutter(*ship.ParusesModel, isAllowed, force);
+  Flutter(*ship.ParusesModel, sails.WindAllowed(), force);
 }
 
 }  // namespace
@@ -101,7 +119,7 @@ void Ship::Swim() {
   float wind = GetWindDirection();
   float fairness = Sailing::Fairness(wind, Ship_RotationCurr360);
   Sailing::Trim trim{Ship_CurrentSpeed, Ship_RotationChange, Sailing::WindFactor(fairness)};
-  ShowWind(*this, fairness);
+  ShowWind(*this, wind, fairness);
   if (is_Me) HelmState::Player_Wind_Affect_keeper = trim.wind;
   // The streaks' +z points to where the wind comes from.
   if (windDirection) windDirection->Owner().SetLocalRotation(Quat::Yaw(wind - Ship_RotationCurr360 - 180));

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "engine/scene/object.h"
+#include "engine/scene/world.h"
 #include "game/core/now.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/land_shoot.h"
 #include "game/onfoot/skeleton.h"
 #include "game/save/saves_manager.h"
 
@@ -27,6 +29,7 @@ std::string DeckAdvice::Next() {
   if (Now::BoardingResult() || CaptainOnFoot::Singletone->LockForChest) return {};
   if (!Hero::IsFighting()) return Explore::BoardingFinished ? "" : Words("mate_fallen");
   if (Ref<Object> goal = Explore::Singletone->NextGoal()) {
+    ofShells = {24};
     if (SavesManager::Statictics().abordagesTotal > victoriesOfNewcomer) return {};
     return Words(goal == Explore::Singletone->ExitAreaInited ? "mate_way_back" : "mate_chests");
   }
@@ -35,6 +38,7 @@ std::string DeckAdvice::Next() {
     ofWounds = {16};
   else if (ofWounds.IsDue())
     return Words("mate_wounded");
+  if (ofShells.IsDueSince(!!World::First<LandShoot>())) return Words("mate_shelled");
   if (SavesManager::Statictics().abordagesTotal > 0) return {};
   // Before the first blow falls.
   if (ofBlocking.IsDue()) return Words("mate_parry");

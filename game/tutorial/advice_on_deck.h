@@ -9,5 +9,5 @@ class DeckAdvice {
   std::string Next();
 
  private:
-  MatesRemark ofStriking{28}, ofBlocking{28}, ofPistol{20}, ofWounds{16};
+  MatesRemark ofStriking{28}, ofBlocking{28}, ofPistol{20}, ofWounds{16}, ofShells{24};
 };

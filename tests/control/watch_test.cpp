@@ -69,7 +69,10 @@ TEST_F(Watch, GoesOnFightingWhoHasOnlyDriftedApart) {
   };
   EXPECT_TRUE(isFoughtAt(Beside(15)));
   EXPECT_TRUE(isFoughtAt(Beside(27)));
-  EXPECT_FALSE(isFoughtAt(Beside(29)));
+  EXPECT_TRUE(isFoughtAt(Beside(35))) << "a gale blows her away";
+  EXPECT_TRUE(isFoughtAt(Beside(27)));
+  for (int second = 0; second < 9; ++second, Frames(60)) enemy->Owner().SetPosition(Beside(35));
+  EXPECT_FALSE(isFoughtAt(Beside(35))) << "she stays away";
   EXPECT_FALSE(isFoughtAt(Beside(27))) << "it has to begin anew";
 
   EXPECT_TRUE(isFoughtAt(Beside(15)));

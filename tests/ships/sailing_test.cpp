@@ -1,6 +1,7 @@
 #include "game/ships/sailing.h"
 
 #include "engine/picture/light.h"
+#include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
 #include "engine/sea/sea.h"
 #include "game/control/new_controlling.h"
@@ -103,6 +104,15 @@ TEST_F(SailingTest, TheMoreSailTheFasterItTurns) {
     Ref<Ship> ship = Launch(0, sails);
     ship->Ship_RotationChange = rudder;
     EXPECT_NEAR(Turn(*ship), turn, 0.7f) << sails;
+  }
+}
+
+TEST_F(SailingTest, SailsThatStandAlongAShipSwingOutToWhereTheWindBlows) {
+  Ref<Ship> ship = Launch(90, 1);
+  for (auto [heading, tack] : {std::pair{90.0f, -1.0f}, {270.0f, 1.0f}, {180.0f, 1.0f}, {60.0f, -1.0f}}) {
+    ship->Owner().SetRotation(Quat::Yaw(heading));
+    Frames(180);
+    EXPECT_EQ(ship->ParusesModel->LookOf().GetFloat("_Tack"), tack) << heading;
   }
 }
 

@@ -186,6 +186,10 @@ void Part::LayStones(Vec2 stone) {
 
 void Part::Kindle() { std::ranges::fill(sails, Vec2{1, 0}); }
 
+void Part::GoOver() {
+  for (Vec2& sail : sails) sail.x = -std::max(sail.x, 0.1f);
+}
+
 void Part::Sink(float depth) {
   for (Vec2& sail : sails) sail.y = depth;
 }

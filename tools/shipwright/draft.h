@@ -96,6 +96,8 @@ class Part {
   // All that it has so far shines at night, or moves when the sail is furled.
   void Kindle();
   void Furl(const std::function<Vec3(Vec3)>& wayFrom);
+  // All that it has so far goes over to the other side when the ship tacks.
+  void GoOver();
   // All that it has so far sinks so deep into its wall for whoever looks along that: many windows in a row
   // would glitter.
   void Sink(float depth);

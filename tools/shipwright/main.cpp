@@ -36,16 +36,20 @@ void AddSails(const Measures& m, const Rigging& rigging, Draft& model) {
     shape.Rope(panel.sail.spar.At(-0.02f), panel.sail.spar.At(1.03f), 0.004f, m.Timber());
     AddAlone(model, Numbered("Panel", number++), "sail", shape, panel.sail.Frame());
   }
-  Part all;
+  // What stands along the ship has its booms and ropes with it.
+  Part all, along = rigging.swinging;
   for (const Sail& sail : rigging.sails) {
     if (m.cursed) {
       AddAlone(model, Numbered("Sail", number), "sail-worn", sail.Sew(m, number), sail.Frame());
     } else {
-      all.Join(sail.Sew(m, number));
-      all.Join(sail.Sheets());
+      Part& rig = sail.cut == Sail::Cut::Square ? all : along;
+      rig.Join(sail.Sew(m, number));
+      rig.Join(sail.Sheets());
     }
     ++number;
   }
+  along.GoOver();
+  all.Join(along);
   if (!all.IsEmpty()) model.Add("Sails", "sail").Join(all);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <span>
+#include <utility>
 
 #include "tools/shipwright/deck_gear.h"
 
@@ -40,6 +41,8 @@ Rigging::Rigging(const Hull& hull) : hull(hull), m(hull.m) {
   if (m.bowsprit > 0) Jibs();
   near.Rope(At(Highest(), 0.9f) + Up * 0.02f, MastheadLantern() + Up * 0.02f, 0.002f, m.trim);
   near.Join(DeckGear::Lantern(0.01f, m.gold), {MastheadLantern(), {}});
+  // Sails that set themselves know one side.
+  if (m.cursed) near.Join(std::exchange(swinging, {}));
 }
 
 const Mast& Rigging::Highest() const { return *std::ranges::max_element(m.masts, {}, &Mast::height); }
@@ -177,9 +180,9 @@ void Rigging::GaffSail(const Mast& mast, float top, float reach) {
   Vec3 tack = At(mast, 0.14f) + aft * thick, throat = At(mast, top) + aft * thick;
   Vec3 clew = tack + aft * reach, peak = throat + (aft * 0.74f + Up * 0.42f) * reach;
   clew.y = std::max(clew.y + reach * 0.06f, hull.Deck(1) + 0.1f);
-  Spar(tack, clew + aft * (reach * 0.05f), thick * 0.45f, thick * 0.3f);
-  Rope(clew, Cleat(clew.z, Lee), 0.001f);
-  Rope(clew, At(mast, std::min(top + 0.3f, 0.98f)), 0.0008f);
+  swinging.Pole(tack, clew + aft * (reach * 0.05f), thick * 0.45f, thick * 0.3f, 5, m.Timber());
+  swinging.Rope(clew, Cleat(clew.z, Lee), 0.001f, RopeColor);
+  swinging.Rope(clew, At(mast, std::min(top + 0.3f, 0.98f)), 0.0008f, RopeColor);
   Sail sail{.cut = Sail::Cut::Gaff,
             .spar = {tack, clew},
             .far = {throat, peak},
@@ -207,10 +210,11 @@ void Rigging::LateenSail(const Mast& mast) {
     return At(mast, share) + Swing * Vec3{Lee * thick * 1.5f, 0, reach * aft};
   };
   Edge yard{at(0.27f, -0.5f), at(1.04f, 0.44f)};
-  for (float end : {-0.03f, 1.03f}) Spar(yard.At(0.45f), yard.At(end), thick * 0.55f, thick * 0.22f);
+  for (float end : {-0.03f, 1.03f})
+    swinging.Pole(yard.At(0.45f), yard.At(end), thick * 0.55f, thick * 0.22f, 5, m.Timber());
   Vec3 clew = at(0.17f, 0.58f);
   clew.y = std::max(clew.y, Cleat(clew.z, Lee).y + 0.06f);
-  Rope(yard.from, Cleat(yard.from.z, -Lee), 0.001f);
+  swinging.Rope(yard.from, Cleat(yard.from.z, -Lee), 0.001f, RopeColor);
   Sail sail{.cut = Sail::Cut::Triangle,
             .spar = yard,
             .far = {clew, clew},

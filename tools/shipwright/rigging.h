@@ -6,7 +6,7 @@
 #include "tools/shipwright/sail.h"
 
 // Masts, yards, ropes and sails, trimmed to a wind from the left quarter: so they show their breadth from the
-// side as well as from astern.
+// side as well as from astern. Whatever stands along the ship goes over when the wind comes from the right.
 class Rigging {
  public:
   // A piece of a junk's sail, with the batten above it, and how it lies when the sail is down.
@@ -33,8 +33,8 @@ class Rigging {
   // The masts alone, for an eye that looks down on the deck through all else that is aloft.
   void Poles(Part& part) const;
 
-  // All that stands still.
-  Part near, far;
+  // All that stands still, and the booms, yards and ropes that go over with their sails.
+  Part near, far, swinging;
   std::vector<Sail> sails;
   std::vector<Panel> panels;
   std::vector<Vec3> tips;  // of the bowsprit, the masts and every other square yard
