@@ -147,23 +147,27 @@ Ref<Ship> NearestEnemy(Ship& mine, bool withTowers, float within) {
   return mine.NearestEnemyShip;
 }
 
+constexpr float Drifted = 28 * 28;
 double lastNear = 0;  // in game time, when he was not far from whom he fights
 const FreshStart freshWatch([] { lastNear = 0; });
 
-void NoteWayTo(const Ship& enemy) {
-  constexpr float far = 28;
-  float away = (enemy.Owner().Position() - B_Core::MyShip->Owner().Position()).Length();
-  if (away < far) lastNear = Time::Game();
+float SquaredWayTo(const Ship& enemy) {
+  return (enemy.Owner().Position() - B_Core::MyShip->Owner().Position()).LengthSquared();
 }
 
-// Both have only drifted apart, or a bottled gale has blown one of them away: the fight goes on, unless the
-// captain runs, or nobody comes back.
-Ref<Ship> EnemyAfar(Ship& mine) {
+// A bottled gale has carried her off, or him: she will be back.
+bool IsBlownAway(const Ship& enemy) {
   constexpr double longEnough = 8;  // seconds
-  bool isFighting = NewControlling::EnemyInAGR && !NewControlling::singletone->IsRunning();
-  if (!isFighting || Time::Game() - lastNear > longEnough) return {};
-  mine.FindNearesShip(false, NewControlling::InSight, false, false);
-  return mine.NearestEnemyShip;
+  bool fightsOn = !enemy.DEFEATED && !enemy.ESC_SURREND && !enemy.IsTower && enemy.IsEnemy();
+  return fightsOn && Time::Game() - lastNear < longEnough && SquaredWayTo(enemy) < NewControlling::InSight;
+}
+
+// Both have only drifted apart: the fight goes on, unless the captain runs.
+Ref<Ship> EnemyAfar(Ship& mine) {
+  Ref<Ship> fought = NewControlling::EnemyInAGR;
+  if (!fought || NewControlling::singletone->IsRunning()) return {};
+  mine.FindNearesShip(false, Drifted, false, false);
+  return !mine.NearestEnemyShip && IsBlownAway(*fought) ? fought : mine.NearestEnemyShip;
 }
 
 // Who has given up, and is out of reach of the captain's guns, may go, unless she lies there to be boarded
@@ -260,7 +264,7 @@ void NewControlling::Update2PerSec() {
   if (!EnemyInAGR) BoardingRing::NoteFightIsOver();
   SetSailAgain();
   if (EnemyInAGR) {
-    NoteWayTo(*EnemyInAGR);
+    if (SquaredWayTo(*EnemyInAGR) < Drifted) lastNear = Time::Game();
     RigJurySails(*B_Core::MyShip, *EnemyInAGR);
     EnemyMet.Raise();
     for (int entry = 0; entry < CamShipLink.Count(); ++entry) ShowCamHP(entry);

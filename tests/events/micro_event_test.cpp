@@ -72,7 +72,7 @@ TEST_F(PlaceAtSea, IsVisitedOnceItsShipsAreSunk) {
   Look();
   EXPECT_TRUE(HasGoneOn());
   EXPECT_FALSE(MicroEvent::ANY_MICRO_EVENT || circle->IsActive());
-  EXPECT_EQ(Mine().Ship_TargetSpeed, 0);
+  EXPECT_EQ(Mine().Ship_TargetSpeed, 1) << "no page keeps her there";
 }
 
 TEST_F(PlaceAtSea, LetsItsScriptGoOnWhenTheColossusHasGone) {

@@ -211,7 +211,7 @@ TEST_F(Offers, EndAsTheHelmSeesIt) {
     int step, escapes;
   } cases[] = {
       {"won", [] { ForEnemies([](ShipState& ship) { ship.DEFEATED = true; }); }, GoesOn, 0},
-      {"fled", [] { ForEnemies([](ShipState& ship) { ship.Owner().SetPosition(Beside(30, 0)); }); }, GoesOn,
+      {"fled", [] { ForEnemies([](ShipState& ship) { ship.Owner().SetPosition(Beside(43, 0)); }); }, GoesOn,
        1},
       {"lost", [] { Mine().case_HP = 0; }, Fights, 1},
   };
@@ -285,14 +285,14 @@ TEST_F(Offers, AreWonByTheBoardingThatTheyAskFor) {
     Frames(100);
     moveFoes(10);
     if (comesBack) {
-      moveFoes(30);
+      moveFoes(43);
       EXPECT_EQ(Events::RequestEscape, 0);
       moveFoes(10);
     }
     EXPECT_LE(Step(), Fights);
     board();
     if (comesBack)
-      moveFoes(30);
+      moveFoes(43);
     else
       OpenChart();
     EXPECT_EQ(Step(), GoesOn + 1);
