@@ -74,8 +74,7 @@ float QuarterTurn() { return 45 * static_cast<float>(Chance::land.Range(0, 8)); 
 
 // The first one is included and the second is not, whichever is larger.
 int CountBetween(int first, int second) {
-  return second < first ? Chance::land.Range(second + 1, first + 1)
-                        : Chance::land.Range(first, second);
+  return second < first ? Chance::land.Range(second + 1, first + 1) : Chance::land.Range(first, second);
 }
 
 // ----

@@ -224,11 +224,8 @@ void Ghosts(Phrase& words, Draft& draft) {
 }
 
 constexpr Verb Verbs[] = {
-    {"fight FACTION alone against FACTION strength=100 hours=24 at=SPOT icon=skull loot=LOOT sunk=2 "
-     "boarded=CLASS, "
-     "perhaps "
-     "with its "
-     "ships below",
+    {"fight FACTION alone strength=100 hours=24 at=SPOT icon=skull loot=LOOT sunk=2 boarded=CLASS, or: "
+     "fight FACTION against FACTION, perhaps with its ships below",
      OfferFight},
     {"battle at=SPOT icon=monster, with its course below", Battle},
     {"duel somewhere at=SPOT icon=skull sunk=1: at another place on that sea, or without that word at this "
