@@ -591,17 +591,20 @@ bool IsOnHip(Stance stance, float side) {
 
 Fighter::Grasp GraspOf(Stance stance, float side) {
   using enum Fighter::Grasp;
-  if (IsOnHip(stance, side)) return Fist;
+  if (IsOnHip(stance, side)) return Open;
   return stance == Stance::Raised ? Fist : stance == Stance::Showing ? Showing : Open;
 }
 
 Arm ArmOf(Stance stance, float side, float girth, float belly) {
   const float around = (girth - 1) * 1.4f;
-  // A fist rests there.
+  // There its fingers point ahead.
   if (IsOnHip(stance, side))
-    return {{0.75f + around, -0.62f, -0.2f}, {-0.45f, -0.88f, 0.14f}, {-0.75f, -0.62f, 0.2f}, {}};
+    return {{0.75f + around, -0.62f, -0.2f},
+            {-0.45f, -0.88f, 0.14f},
+            {-0.62f, -0.5f, 0.6f},
+            {-0.6f, 0.1f, -0.8f}};
   if (GraspOf(stance, side) != Fighter::Grasp::Open)
-    return {{0.35f, -0.88f, 0.2f}, {0.2f, 0.66f, 0.72f}, {-0.1f, 0.2f, 0.98f}, {}};
+    return {{0.25f, -0.95f, -0.05f}, {0.5f, 0.72f, 0.48f}, {0.1f, 0.3f, 0.95f}, {}};
   // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
     return {{0.3f, -0.95f, 0.14f + (belly * 1000 - 5.6f) / 8},
