@@ -783,6 +783,10 @@ void Build(Draft& model, const Person& person) {
     if (l.grasp == Fighter::Grasp::Open) Rest(f, l, pose.Of(l.hand.number));
   f.wood.Shade(
       0.009f, [](int) { return 0; }, 0.6f);
+  auto isHead = [&](int bone) { return bone == f.head.number || bone == f.plait.number; };
+  const Pose head = pose.Of(f.head.number);
+  f.wood.ShadeUnder(head.position + head.rotation * Milli(0, 52, 0), 0.008f,
+                    [&](int bone) { return !isHead(bone); });
   f.wood.Grain();
 
   auto isLeg = [&](int bone) {
@@ -791,7 +795,6 @@ void Build(Draft& model, const Person& person) {
       if (bone == l.leg.number || bone == l.shin.number || bone == l.foot.number) return true;
     return false;
   };
-  auto isHead = [&](int bone) { return bone == f.head.number || bone == f.plait.number; };
   auto add = [&](const char* name, const Vec3& joint, const Part& shape) {
     Part& part = model.Add(name, person.material);
     part.pose.position = joint;
