@@ -73,8 +73,9 @@ class Face {
     const float jaw = isWoman ? 0.9f : 1;
     skull = {Milli(0, 41.5f, 2.2f, 1.8f, 1.4f),  Milli(0, 41.9f, 2.3f, 3.4f * jaw, 2.3f),
              Milli(0, 43, 2, 4.9f * jaw, 3.9f),  Milli(0, 45.4f, 0.9f, 6.3f * jaw, 5.9f),
-             Milli(0, 50, 0.2f, 7, 6.9f),        Milli(0, 54.6f, -0.2f, 6.9f, 6.8f),
-             Milli(0, 57.8f, -0.4f, 5.6f, 5.7f), Milli(0, 59.7f, -0.5f, 3, 3.2f)};
+             Milli(0, 47.4f, 0.5f, 6.8f, 6.5f),  Milli(0, 50, 0.2f, 7, 6.9f),
+             Milli(0, 54.6f, -0.2f, 6.9f, 6.8f), Milli(0, 57.8f, -0.4f, 5.6f, 5.7f),
+             Milli(0, 59.7f, -0.5f, 3, 3.2f)};
   }
 
   const std::vector<Joint>& Skull() const { return skull; }
@@ -266,7 +267,8 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
                         SmoothStep(0, 0.2f, down) +
                     1.3f * soft * near(0, tip + 0.1f, 1.15f, 0.95f) +
                     0.95f * near(1.5f, tip - 0.3f, 0.6f, 0.7f)) -
-           Lerp(0.6f, 0.15f, SmoothStep(0, 0.3f, down));
+           std::max(Lerp(0.6f, 0.15f, SmoothStep(0, 0.3f, down)),
+                    0.7f * SmoothStep(1.4f, 2.8f, std::fabs(x) / wide));
   };
   const int columns = part.isSeenClose ? 28 : 6, rows = part.isSeenClose ? 30 : 6;
   std::vector<Part::Knot> knots;

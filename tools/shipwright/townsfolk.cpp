@@ -328,7 +328,7 @@ Piece Bodice(Color cloth, Color trim) {
         std::vector<Joint> seam;
         for (float height = 24; height < 39.5f; height += 1.1f)
           seam.push_back(
-              {OnCut(Around(height, isPiping ? 0.65f : 0.13f), s * (around + 0.4f * (height - 24))),
+              {OnCut(Around(height, isPiping ? 0.8f : 0.13f), s * (around + 0.4f * (height - 24))),
                0.0003f});
         Carve(part, seam, isPiping ? trim : Dimmed(cloth, 0.76f), 4);
       }
