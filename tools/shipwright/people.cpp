@@ -604,7 +604,7 @@ Arm ArmOf(Stance stance, float side, float girth, float belly) {
             {-0.62f, -0.5f, 0.6f},
             {-0.6f, 0.1f, -0.8f}};
   if (GraspOf(stance, side) != Fighter::Grasp::Open)
-    return {{0.25f, -0.95f, -0.05f}, {0.5f, 0.72f, 0.48f}, {0.1f, 0.3f, 0.95f}, {}};
+    return {{0.25f, -0.95f, -0.05f}, {0.5f, 0.72f, 0.48f}, {-0.14f, 0.28f, 0.95f}, {}};
   // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
     return {{0.3f, -0.95f, 0.14f + (belly * 1000 - 5.6f) / 8},
