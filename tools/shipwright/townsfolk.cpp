@@ -571,9 +571,9 @@ Piece Chart() {
           {at(low, radius - 0.2f), at(low + 0.1f, radius), at(high - 0.1f, radius), at(high, radius - 0.2f)},
           color);
     };
-    turn(-10, 15, 1.9f, snow);
-    turn(-10.6f, 15.6f, 1.3f, Dimmed(snow, 0.85f));
-    turn(-11, 16, 0.7f, Dimmed(snow, 0.7f));
+    turn(-6.4f, 16.4f, 1.9f, snow);
+    turn(-7, 17, 1.3f, Dimmed(snow, 0.85f));
+    turn(-7.4f, 17.4f, 0.7f, Dimmed(snow, 0.7f));
     turn(6, 7.6f, 2.1f, wax);
   });
 }
