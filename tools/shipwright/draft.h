@@ -85,6 +85,8 @@ class Part {
   // stay together in every pose: the same group, which is asked for by bone. What lies within other things is
   // dark by a share too, and so is a soft line where they meet; but not on what is polished.
   void Shade(float reach, const std::function<int(int bone)>& groupOf, float within = 0);
+  // What a ball above it leaves of the light on all that moves with such bones.
+  void ShadeUnder(const Vec3& ball, float radius, const std::function<bool(int bone)>& isShaded);
   // The grain of one log runs upward through all of it, but for what has been built before a call of `Polish`
   // and after the last one of `Follow`.
   void Polish();

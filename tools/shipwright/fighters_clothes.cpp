@@ -330,7 +330,9 @@ Piece Cuffs(Color cloth, Color lace) {
            {frill(-1.3f, 2.3f, 2.5f), frill(0.1f, 3, 3.2f), frill(1.3f, 3.2f, 3.4f), frill(1.6f, 3, 3.2f),
             frill(1.2f, 2.6f, 2.8f), frill(-0.1f, 1.4f, 1.6f)},
            linen, 15, 0.1f);
-      f.wood.Follow(l.hand);
+      f.wood.Follow([&](Vec3) {
+        return Part::Hold{l.forearm, l.hand, l.grasp == Fighter::Grasp::Showing ? 1 : 0.5f};
+      });
     }
   };
 }

@@ -53,7 +53,7 @@ Vec3 Traits::Shaped(const Vec3& place) const {
   // What is above the brows grows half as much.
   const float face = std::min(place.y, browAt) - chinAt, above = std::max(place.y - browAt, 0.0f);
   // A neck is seen below it.
-  constexpr float neck = 0.001f;
+  constexpr float neck = 0.0028f;
   return {place.x * wide, chinAt + neck + face * tall + above * (1 + tall) / 2,
           place.z * (1 + (wide - 1) * 0.4f)};
 }
@@ -69,11 +69,13 @@ class Face {
  public:
   Face(const Features& features, const Traits& traits, bool isSeenClose)
       : isSeenClose(isSeenClose), isWoman(features.isWoman), traits(traits) {
-    const float jaw = isWoman ? 0.88f : 1;
-    skull = {Milli(0, 41.4f, -0.6f, 2.2f, 2.4f), Milli(0, 42, 0.4f, 3.5f * jaw, 3.7f),
-             Milli(0, 43, 1, 4.7f * jaw, 4.8f),  Milli(0, 45.4f, 0.7f, 6.2f * jaw, 6.1f),
-             Milli(0, 50, 0.2f, 7, 6.9f),        Milli(0, 54.6f, -0.2f, 6.9f, 6.8f),
-             Milli(0, 57.8f, -0.4f, 5.6f, 5.7f), Milli(0, 59.7f, -0.5f, 3, 3.2f)};
+    // From the chin the jaw rises to the ears, and leaves the neck.
+    const float jaw = isWoman ? 0.9f : 1;
+    skull = {Milli(0, 41.5f, 2.2f, 1.8f, 1.4f),  Milli(0, 41.9f, 2.3f, 3.4f * jaw, 2.3f),
+             Milli(0, 43, 2, 4.9f * jaw, 3.9f),  Milli(0, 45.4f, 0.9f, 6.3f * jaw, 5.9f),
+             Milli(0, 47.4f, 0.5f, 6.8f, 6.5f),  Milli(0, 50, 0.2f, 7, 6.9f),
+             Milli(0, 54.6f, -0.2f, 6.9f, 6.8f), Milli(0, 57.8f, -0.4f, 5.6f, 5.7f),
+             Milli(0, 59.7f, -0.5f, 3, 3.2f)};
   }
 
   const std::vector<Joint>& Skull() const { return skull; }
@@ -265,7 +267,8 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
                         SmoothStep(0, 0.2f, down) +
                     1.3f * soft * near(0, tip + 0.1f, 1.15f, 0.95f) +
                     0.95f * near(1.5f, tip - 0.3f, 0.6f, 0.7f)) -
-           Lerp(0.6f, 0.15f, SmoothStep(0, 0.3f, down));
+           std::max(Lerp(0.6f, 0.15f, SmoothStep(0, 0.3f, down)),
+                    0.7f * SmoothStep(1.4f, 2.8f, std::fabs(x) / wide));
   };
   const int columns = part.isSeenClose ? 28 : 6, rows = part.isSeenClose ? 30 : 6;
   std::vector<Part::Knot> knots;
@@ -416,10 +419,12 @@ Piece Head(const Features& features) {
     if (features.isScarred) Scar(part, face);
     part.Polish();
     part.Follow(f.head);
+    // Below the jaw it is dark.
+    const float slim = features.isWoman ? 0.86f : 1;
     Carve(part,
-          {Milli(0, 39.4f, -0.5f, 3.6f, 3.3f), Milli(0, 41.6f, -0.7f, 2.9f, 3),
-           Milli(0, 46, -0.6f, 2.8f, 3.2f)},
-          Dimmed(features.skin, 0.94f));
+          {Milli(0, 39.4f, -0.5f, 4 * slim, 3.5f), Milli(0, 42, -0.4f, 3.5f * slim, 3.3f * slim),
+           Milli(0, 48, -0.8f, 3.7f * slim, 3.4f)},
+          Dimmed(features.skin, 0.9f));
     part.Polish();
     f.FollowTrunk();
   };

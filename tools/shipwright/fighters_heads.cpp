@@ -393,8 +393,8 @@ void Plume(Part& part, const std::array<Vec3, 4>& bow, float width, Color color)
     return bow[0] * (left * left * left) + bow[1] * (3 * left * left * t) + bow[2] * (3 * left * t * t) +
            bow[3] * (t * t * t);
   };
-  // Its barbs lean to the tip, and their ends hang down.
-  constexpr int barbs = 44, corners = 12;
+  // Its barbs lean to the tip, and their ends hang down. Only a few have parted.
+  constexpr int barbs = 60, corners = 12;
   std::vector<Outline> outlines;
   for (int i = 0; i <= barbs; ++i) {
     const float t = Share(i, barbs),
@@ -404,13 +404,17 @@ void Plume(Part& part, const std::array<Vec3, 4>& bow, float width, Color color)
     Outline& outline = outlines.emplace_back();
     for (int corner = 0; corner < corners; ++corner) {
       const float angle = 2 * Pi * Share(corner, corners), out = std::fabs(std::sin(angle)),
-                  parted = 1 - out * (i % 2 ? 0.07f : 0.2f + 0.1f * std::sin(static_cast<float>(i) * 2.3f));
+                  gap = std::sin(t * 9 + (angle < Pi ? 0.4f : 1.9f)),
+                  parted = 1 - out * 0.22f * std::pow(std::fabs(gap), 150.0f);
       outline.push_back(at(t) + aside * (std::sin(angle) * wide * parted) +
                         up * (std::cos(angle) * width * 0.21f * parted - out * out * wide * 0.35f) +
                         way * (out * wide * 0.7f));
     }
   }
   Wrap(part, outlines, color);
+  std::vector<Joint> shaft;
+  for (float t : {0.0f, 0.2f, 0.4f, 0.6f, 0.8f}) shaft.push_back({at(t), width * 0.25f});
+  Carve(part, shaft, Dimmed(color, 0.88f), 8);
 }
 
 Piece Feather(Color color) {

@@ -591,17 +591,20 @@ bool IsOnHip(Stance stance, float side) {
 
 Fighter::Grasp GraspOf(Stance stance, float side) {
   using enum Fighter::Grasp;
-  if (IsOnHip(stance, side)) return Fist;
+  if (IsOnHip(stance, side)) return Open;
   return stance == Stance::Raised ? Fist : stance == Stance::Showing ? Showing : Open;
 }
 
 Arm ArmOf(Stance stance, float side, float girth, float belly) {
   const float around = (girth - 1) * 1.4f;
-  // A fist rests there.
+  // There its fingers point ahead.
   if (IsOnHip(stance, side))
-    return {{0.75f + around, -0.62f, -0.2f}, {-0.45f, -0.88f, 0.14f}, {-0.75f, -0.62f, 0.2f}, {}};
+    return {{0.75f + around, -0.62f, -0.2f},
+            {-0.45f, -0.88f, 0.14f},
+            {-0.62f, -0.5f, 0.6f},
+            {-0.6f, 0.1f, -0.8f}};
   if (GraspOf(stance, side) != Fighter::Grasp::Open)
-    return {{0.35f, -0.88f, 0.2f}, {0.2f, 0.66f, 0.72f}, {-0.1f, 0.2f, 0.98f}, {}};
+    return {{0.25f, -0.95f, -0.05f}, {0.5f, 0.72f, 0.48f}, {-0.14f, 0.28f, 0.95f}, {}};
   // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
     return {{0.3f, -0.95f, 0.14f + (belly * 1000 - 5.6f) / 8},
@@ -780,6 +783,10 @@ void Build(Draft& model, const Person& person) {
     if (l.grasp == Fighter::Grasp::Open) Rest(f, l, pose.Of(l.hand.number));
   f.wood.Shade(
       0.009f, [](int) { return 0; }, 0.6f);
+  auto isHead = [&](int bone) { return bone == f.head.number || bone == f.plait.number; };
+  const Pose head = pose.Of(f.head.number);
+  f.wood.ShadeUnder(head.position + head.rotation * Milli(0, 52, 0), 0.008f,
+                    [&](int bone) { return !isHead(bone); });
   f.wood.Grain();
 
   auto isLeg = [&](int bone) {
@@ -788,7 +795,6 @@ void Build(Draft& model, const Person& person) {
       if (bone == l.leg.number || bone == l.shin.number || bone == l.foot.number) return true;
     return false;
   };
-  auto isHead = [&](int bone) { return bone == f.head.number || bone == f.plait.number; };
   auto add = [&](const char* name, const Vec3& joint, const Part& shape) {
     Part& part = model.Add(name, person.material);
     part.pose.position = joint;

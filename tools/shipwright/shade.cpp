@@ -154,6 +154,17 @@ void Part::Shade(float reach, const std::function<int(int)>& groupOf, float with
   }
 }
 
+void Part::ShadeUnder(const Vec3& ball, float radius, const std::function<bool(int)>& isShaded) {
+  constexpr float darkest = 0.76f;
+  for (size_t corner = 0; corner < positions.size(); ++corner) {
+    if (!isShaded(grips[corner].bone)) continue;
+    const Vec3 way = (ball - positions[corner]) * (1 / radius);
+    const float dark =
+        (1 - SmoothStep(0.6f, 1.5f, std::hypot(way.x, way.z))) * (1 - SmoothStep(1, 2.6f, way.y));
+    colors[corner] = Dimmed(colors[corner], Lerp(1.0f, darkest, dark));
+  }
+}
+
 void Draft::ShadeGround(float size) {
   const float reach = 0.036f * size, cell = 0.011f * size, above = 0.0014f * size;
   constexpr float darkest = 0.7f, unseen = 0.06f;

@@ -328,7 +328,7 @@ Piece Bodice(Color cloth, Color trim) {
         std::vector<Joint> seam;
         for (float height = 24; height < 39.5f; height += 1.1f)
           seam.push_back(
-              {OnCut(Around(height, isPiping ? 0.65f : 0.13f), s * (around + 0.4f * (height - 24))),
+              {OnCut(Around(height, isPiping ? 0.8f : 0.13f), s * (around + 0.4f * (height - 24))),
                0.0003f});
         Carve(part, seam, isPiping ? trim : Dimmed(cloth, 0.76f), 4);
       }
@@ -449,7 +449,7 @@ Piece Pearls() {
 Piece Tabard(Color cloth) {
   return [=](Fighter& f) {
     Lay(
-        f.wood, [](float height) { return Around(height); }, {22.4f, 41}, {-32, 32}, 0.95f, cloth);
+        f.wood, [](float height) { return Around(height); }, {22.4f, 41}, {-32, 32}, 1.25f, cloth);
     Carve(f.wood,
           {Milli(0, 30.6f, 7, 2, 0.8f), Milli(0, 32, 7.1f, 1.6f, 0.8f), Milli(0, 34.4f, 7.2f, 0.7f, 0.6f)},
           gold, 8);
@@ -563,8 +563,18 @@ Piece Coin() {
 
 Piece Chart() {
   return InLeftHand([](Part& part) {
-    part.Pole(Milli(1.4f, 0, -10), Milli(-1.4f, 0, 15), 0.0024f, 0.0024f, 8, snow);
-    part.Pole(Milli(-0.4f, 0, 6), Milli(-0.6f, 0, 7.8f), 0.0027f, 0.0027f, 8, wax);
+    // Its inner turns look out at both ends.
+    auto at = [](float up, float radius) { return Milli(0.28f - 0.112f * up, 0, up, radius, radius); };
+    auto turn = [&](float low, float high, float radius, Color color) {
+      Carve(
+          part,
+          {at(low, radius - 0.2f), at(low + 0.1f, radius), at(high - 0.1f, radius), at(high, radius - 0.2f)},
+          color);
+    };
+    turn(-6.4f, 16.4f, 1.9f, snow);
+    turn(-7, 17, 1.3f, Dimmed(snow, 0.85f));
+    turn(-7.4f, 17.4f, 0.7f, Dimmed(snow, 0.7f));
+    turn(6, 7.6f, 2.1f, wax);
   });
 }
 
