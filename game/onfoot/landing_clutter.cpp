@@ -4,6 +4,7 @@
 #include <cmath>
 #include <iterator>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/text.h"
@@ -201,7 +202,7 @@ struct Heap {
   Vec2 second, third;  // where the others of a cluster lie
 };
 
-constexpr Heap barrels{"powder-barrel", {0.016f, 0.05f}, {0.01666f, 0.0172312f}, {0.024276f, -0.006188f}};
+constexpr Heap barrels{"powder-barrel", {0.016f, 0.05f}, {0.0235f, 0.0243f}, {0.0342f, -0.0087f}};
 constexpr Heap mudKnives{"traps/knives-mud", {0.035f}, {0.06664f, 0.06892481f}, {0.097104f, -0.024752f}};
 constexpr Heap stoneKnives{"traps/knives", mudKnives.manners, mudKnives.second, mudKnives.third};
 
@@ -210,13 +211,10 @@ void Strew(Land& land, const Rect& area, const Heap& heap, int count, bool isClu
     Vec2 place = DrawIn(area);
     for (int tries = 12; tries > 0 && !land.HasRoom(place, heap.manners); --tries) place = DrawIn(area);
     if (!land.HasRoom(place, heap.manners)) continue;
-    // They may lie closer together than anything else.
-    std::vector<Vec2> cluster{place};
-    if (isCluster && IsLucky(0.39f) && land.HasRoom(place + heap.second, heap.manners))
-      cluster.push_back(place + heap.second);
-    if (isCluster && IsLucky(0.19f) && land.HasRoom(place + heap.third, heap.manners))
-      cluster.push_back(place + heap.third);
-    for (Vec2 each : cluster) land.Put(heap.name, each, QuarterTurn());
+    land.Put(heap.name, place, QuarterTurn());
+    for (auto [chance, aside] : {std::pair{0.39f, heap.second}, {0.19f, heap.third}})
+      if (isCluster && IsLucky(chance) && land.HasRoom(place + aside, heap.manners))
+        land.Put(heap.name, place + aside, QuarterTurn());
   }
 }
 

@@ -157,7 +157,7 @@ void Skeleton::Answer(bool isShoot, bool swordSound, Ref<Object> fromWho, bool o
 // False when he wears none.
 bool Skeleton::LoseHat() {
   if (OldCloth.Count() <= Hat || !OldCloth[Hat] || !OldCloth[Hat]->IsActive()) return false;
-  LetFly(*OldCloth[Hat], Owner().Position().y, 15);
+  LetFly(*std::exchange(OldCloth[Hat], nullptr), Owner().Position().y, 15);
   return true;
 }
 

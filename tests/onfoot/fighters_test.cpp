@@ -148,10 +148,13 @@ TEST_F(Fighters, WhoseManFallsCostsTheCaptainOneOfHisRank) {
 TEST_F(Fighters, SkeletonsFallApartUnderASwordAndLieDownWhenShot) {
   Ref<Object> cut = Put(Theirs, 0, "People/skeleton").Owner(),
               shot = Put(Theirs, 0.1f, "People/skeleton").Owner();
+  Ref<Object> hat = cut->Get<Skeleton>()->OldCloth[3];
+  hat->SetActive(true);
   Hit(*cut->Get<Skeleton>(), 500);
   Hit(*shot->Get<Skeleton>(), 500, true);
   Seconds(1);
   EXPECT_TRUE(!cut && shot && !shot->Get<Skeleton>()->IsEnabled());
+  EXPECT_FALSE(hat->Parent()) << "it has flown off, and would hang in the air with a bone";
   Seconds(60);
   EXPECT_FALSE(shot);
 }

@@ -20,6 +20,7 @@
 #include "game/onfoot/landing_ground.h"
 #include "game/onfoot/landing_kinds.h"
 #include "game/onfoot/landing_ways.h"
+#include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/totems_mission_additional_data.h"
 #include "game/onfoot/trap.h"
@@ -138,6 +139,12 @@ TEST_F(Landing, WhateverIsStrewnThereAllCanBeReached) {
                                       .bushLines = 1});
     mainland.SetActive(true);
     Seconds(0.1f);
+    for (const PowderBarrel& barrel : World::All<PowderBarrel>()) {
+      const Vec3 middle = barrel.Owner().Position() + Up * 0.02f;
+      for (const Ref<Collider>& thing : Physics::InSphere(middle, 0.0145f))
+        EXPECT_TRUE(thing->IsTrigger() || &thing->Owner() == &barrel.Owner())
+            << "a barrel stands in " << thing->Owner().Name();
+    }
     CutAndSpring();
     std::set<Spot> reached = Reached();
     for (Vec2 place : places)

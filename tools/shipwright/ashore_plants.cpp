@@ -41,6 +41,12 @@ void Undergrowth(Draft& model) {
            i ? Color{0.95f, 0.75f, 0.25f} : Color{0.85f, 0.18f, 0.16f}, 8);
     }
   }
+  // What the snow leaves of grass.
+  for (int i = 0; i < 2; ++i) {
+    Part tuft;
+    for (int blade = 0; blade < 4; ++blade) AddGrass(tuft, chance);
+    model.Add(Numbered("Sprig", i), "plants").Join(tuft, {}, 0.55f);
+  }
 }
 
 // As high as a man's chest, and so dense that only a sword makes a way through. One knows it by its blossoms.

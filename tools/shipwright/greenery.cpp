@@ -69,7 +69,7 @@ static void AddRoot(Part& part, float yaw, float thick, float reach, Color color
                         {Lerp(1.0f, reach, 0.45f), 0.32f, 0.34f},
                         {reach * 0.88f, 0.03f, 0.15f},
                         {reach * 1.15f, -0.2f, 0.07f},
-                        {reach * 1.3f, -1.2f, 0.05f}};
+                        {reach * 1.3f, -RootDepth / thick, 0.05f}};
   constexpr int sides = 4;
   const float wind = 14 * std::sin(yaw * 5);
   part.Tube(static_cast<int>(std::size(knees)), sides, [&](int ring, int side) {
@@ -78,10 +78,12 @@ static void AddRoot(Part& part, float yaw, float thick, float reach, Color color
     float angle = -2 * Pi * Share(side, sides), top = -std::cos(angle);
     // It stands on the ground all the way, and is widest there.
     float up = knee.up + top * knee.wide;
-    if (top < 0.5f) up = std::min(up, top < -0.5f ? -0.4f : 0.3f * knee.up);
+    if (top < 0.5f) up = std::min(up, top < -0.5f ? -RootDepth / thick : 0.3f * knee.up);
     Vec3 place = turn * Forward * knee.out + turn * Right * (1.2f * std::sin(angle) * knee.wide) + Up * up;
     Color own = Lerp(Darker(color, 0.88f), moss, mossy * Clamp01(0.4f + 0.4f * top) * Share(ring, 5));
-    return Part::Knot{Loose(place * thick, 0), Darker(own, Lerp(0.62f, 0.95f, Clamp01(0.5f + top)))};
+    // Where it goes into the earth it is as dark as that, or its tip would be a claw.
+    float light = Lerp(0.62f, 0.95f, Clamp01(0.5f + top)) * Lerp(1.0f, 0.4f, Share(ring, 5));
+    return Part::Knot{Loose(place * thick, 0), Darker(own, light)};
   });
 }
 
@@ -165,7 +167,7 @@ static void AddSpray(Part& part, Vec3 place, Vec3 facing, Vec3 aside, float half
 static void AddSprays(Part& part, Vec3 middle, Vec3 size, int count, Chance& chance, float luck) {
   for (int i = 0; i < count; ++i) {
     constexpr float golden = 137.5f;
-    float up = Lerp(-0.88f, 1.0f, Share(i, count - 1)), wide = std::sqrt(1 - up * up);
+    float up = Lerp(-0.55f, 1.0f, Share(i, count - 1)), wide = std::sqrt(1 - up * up);
     Quat turn = Quat::Yaw(golden * static_cast<float>(i) + chance(-14, 14));
     Vec3 out = turn * Forward,
          facing = (out * (wide / size.x) + Up * ((up + chance(-0.25f, 0.35f)) / size.y)).Normalized();

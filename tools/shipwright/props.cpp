@@ -76,8 +76,6 @@ void TowerFoot(Part& part, float top) {
   TowerRock(part);
   TowerWall(part, {{0.5f, -0.2f}, {0.43f, 0.09f}}, {0.12f, 0.055f}, stone);
   TowerLedge(part, 0.45f, 0.085f, 0.025f, sandstone);
-  // The flagstaff stands there, too, and outlasts the tower.
-  part.Pole({0.26f, 0.1f, 0.22f}, {0.26f, 1.25f, 0.22f}, 0.011f, 0.005f, 6, wood);
   TowerWall(part, {{0.3f, 0.11f}, {0.262f, 0.2f}, {Lerp(0.262f, 0.215f, (top - 0.2f) / 0.47f), top}},
             {0.09f, 0.045f}, sandstone);
   // Its porch stands before the wall's foot, which leans out.
@@ -96,6 +94,7 @@ void Tower(Draft& model) {
   TowerWall(part, {{0.125f, 0.76f}, {0.12f, 0.9f}}, {0.07f, 0.035f}, wall);
   part.Loft({Ring(Up * 0.885f, 0.175f, 12), Ring(Up * 0.935f, 0.11f, 12), Ring(Up * 1.06f, 0.005f, 12)},
             roof);
+  part.Pole(Up * 1.03f, Up * 1.38f, 0.01f, 0.005f, 6, wood);
   Part windows;
   for (int i = 0; i < 6; ++i) {
     Vec3 out = Outward(i, 6);

@@ -9,11 +9,11 @@
 
 namespace {
 
-const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, iron{0.17f, 0.16f, 0.18f},
-    hemp{0.76f, 0.66f, 0.46f}, crate{0.72f, 0.54f, 0.33f}, silver{0.72f, 0.80f, 0.84f},
-    white{0.96f, 0.94f, 0.88f}, blue{0.18f, 0.36f, 0.66f}, scarlet{0.72f, 0.13f, 0.13f},
-    clay{0.78f, 0.40f, 0.24f}, maize{0.95f, 0.74f, 0.24f}, snow{0.93f, 0.96f, 1.0f},
-    coal{0.21f, 0.21f, 0.25f}, bamboo{0.74f, 0.72f, 0.38f}, gold{1.0f, 0.78f, 0.28f};
+const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, hemp{0.76f, 0.66f, 0.46f},
+    crate{0.72f, 0.54f, 0.33f}, silver{0.72f, 0.80f, 0.84f}, white{0.96f, 0.94f, 0.88f},
+    blue{0.18f, 0.36f, 0.66f}, scarlet{0.72f, 0.13f, 0.13f}, clay{0.78f, 0.40f, 0.24f},
+    maize{0.95f, 0.74f, 0.24f}, snow{0.93f, 0.96f, 1.0f}, coal{0.21f, 0.21f, 0.25f},
+    bamboo{0.74f, 0.72f, 0.38f}, gold{1.0f, 0.78f, 0.28f};
 
 // ---- things
 
@@ -81,6 +81,22 @@ void Barrow(Part& part, Vec3 foot, float yaw) {
     barrow.Pole({s * 0.036f, 0.022f, 0.02f}, {s * 0.042f, 0.022f, 0.02f}, 0.022f, 0.022f, 9, darkTimber);
   }
   part.Join(barrow, {foot, Quat::Yaw(yaw)});
+}
+
+// It lies flat, on its stock and one fluke.
+void Anchor(Part& part, Vec3 foot, float yaw) {
+  Part anchor;
+  const Color rust{0.36f, 0.31f, 0.32f};
+  const Vec3 crown{0, 0.008f, -0.07f}, ring{0, 0.014f, 0.075f};
+  anchor.Pole(crown, ring, 0.008f, 0.006f, 6, rust);
+  anchor.Pole(ring - Right * 0.045f, ring + Right * 0.045f, 0.008f, 0.008f, 6, timber);
+  for (float side : {-1.0f, 1.0f}) {
+    Vec3 elbow{side * 0.042f, 0.008f, -0.054f}, tip{side * 0.068f, 0.008f, -0.018f};
+    anchor.Pole(crown, elbow, 0.008f, 0.007f, 6, rust);
+    anchor.Pole(elbow, tip, 0.007f, 0.003f, 6, rust);
+    anchor.Box(Lerp(elbow, tip, 0.6f), {0.03f, 0.009f, 0.022f}, rust, side * 35);
+  }
+  part.Join(anchor, {foot, Quat::Yaw(yaw)});
 }
 
 // Round, from its foot to its lip: how wide and how high each ring is.
@@ -168,12 +184,7 @@ void Grain(Draft& model) {
           chance(-0.01f, 0.01f)},
          chance(0, 6));
   Crates(part, chance, {0.02f, 0, 0.04f}, 2);
-  // An old anchor leans on a heap of chain.
-  part.Rope({0.2f, 0, 0.04f}, {0.3f, 0.09f, 0}, 0.006f, iron);
-  part.Rope({0.17f, 0.035f, 0}, {0.2f, 0, 0.04f}, 0.007f, iron);
-  part.Rope({0.2f, 0, 0.04f}, {0.25f, 0.012f, 0.09f}, 0.007f, iron);
-  part.Rope({0.26f, 0.09f, -0.02f}, {0.32f, 0.07f, 0.04f}, 0.005f, timber);
-  Heap(part, chance, {0.32f, 0, -0.04f}, 0.04f, iron, 4);
+  Anchor(part, {0.26f, 0, 0}, 65);
 }
 
 // Chests with labels, weighed below a parasol.

@@ -7,9 +7,9 @@
 
 namespace {
 
-const Color plank{0.34f, 0.27f, 0.22f}, darkPlank{0.22f, 0.18f, 0.16f}, weed{0.28f, 0.36f, 0.28f},
-    snow{0.93f, 0.95f, 0.98f}, pale{0.55f, 0.95f, 0.82f}, linen{0.95f, 0.95f, 0.93f},
-    silver{0.72f, 0.76f, 0.82f}, wine{0.36f, 0.08f, 0.12f};
+const Color plank{0.44f, 0.36f, 0.29f}, darkPlank{0.27f, 0.22f, 0.19f}, drift{0.66f, 0.61f, 0.54f},
+    weed{0.28f, 0.36f, 0.28f}, snow{0.93f, 0.95f, 0.98f}, pale{0.55f, 0.95f, 0.82f},
+    linen{0.95f, 0.95f, 0.93f}, silver{0.72f, 0.76f, 0.82f}, wine{0.36f, 0.08f, 0.12f};
 
 // Along x, with its door to the front. What drowned with her still shines behind the panes.
 void KeelHouse(Draft& model) {
@@ -19,6 +19,14 @@ void KeelHouse(Draft& model) {
   panes.Kindle();
   part.Join(panes);
   part.Box({0, (0.16f - Footing) / 2, 0}, {1.16f, 0.16f + Footing, 0.43f}, darkPlank);
+  for (float x : {-0.42f, -0.2f, 0.2f, 0.42f}) {
+    part.Box({x, 0.09f, 0.219f}, {0.09f, 0.09f, 0.02f}, drift);
+    part.Box({x, 0.09f, 0.224f}, {0.008f, 0.07f, 0.02f}, drift);
+    part.Box({x, 0.047f, 0.227f}, {0.1f, 0.012f, 0.03f}, snow);
+  }
+  for (float x : {-0.56f, -0.31f, -0.1f, 0.1f, 0.31f, 0.56f})
+    part.Box({x, 0.07f, 0.218f}, {0.022f, 0.17f, 0.024f}, plank);
+  part.Box({0, 0.073f, 0.222f}, {0.11f, 0.154f, 0.02f}, drift);
   part.Box({0, 0.07f, 0.225f}, {0.09f, 0.14f, 0.02f}, wine);
   part.Box({0, -Footing / 2, 0.235f}, {0.11f, Footing, 0.05f}, darkPlank);
 
@@ -41,9 +49,12 @@ void KeelHouse(Draft& model) {
                 : isWaterline ? weed
                               : Darker(plank, strake % 2 ? 1.15f : 0.9f));
     }
-  for (int cut = 0; cut + 1 < cuts; ++cut)
+  for (int cut = 0; cut + 1 < cuts; ++cut) {
     part.Pole(onHull(cut, strakes / 2) + Up * 0.015f, onHull(cut + 1, strakes / 2) + Up * 0.015f, 0.02f,
               0.02f, 4, darkPlank);
+    for (int gunwale : {0, strakes})
+      part.Pole(onHull(cut, gunwale), onHull(cut + 1, gunwale), 0.014f, 0.014f, 4, drift);
+  }
   part.Box({-0.79f, 0.36f, 0}, {0.12f, 0.3f, 0.025f}, darkPlank);
   // Bow and stern stand out over the ground, each on a trestle.
   for (float end : {-0.68f, 0.68f})
@@ -69,9 +80,13 @@ void LaidTable(Draft& model) {
   flames.Kindle();
   part.Join(flames);
   part.Box(Up * (top - 0.005f), {half * 2, 0.012f, 0.24f}, linen);
-  part.Box(Up * (top - 0.03f), {half * 2 + 0.01f, 0.05f, 0.25f}, Darker(linen, 0.88f));
-  for (float x = -half + 0.05f; x < half; x += 0.3f)
-    part.Pole({x, 0, 0}, {x, top - 0.04f, 0}, 0.02f, 0.015f, 5, darkPlank);
+  part.Box(Up * (top - 0.014f), {half * 2 + 0.006f, 0.016f, 0.246f}, Darker(linen, 0.88f));
+  for (int trestle = 0; trestle < 8; ++trestle) {
+    float x = Lerp(-half + 0.05f, half - 0.05f, Share(trestle, 7));
+    for (float side : {-1.0f, 1.0f})
+      part.Pole({x, 0, side * 0.12f}, {x, top - 0.02f, side * 0.085f}, 0.011f, 0.011f, 5, plank);
+    part.Box({x, 0.03f, 0}, {0.012f, 0.012f, 0.2f}, plank);
+  }
   for (int seat = 0; seat < 17; ++seat) {
     float x = (static_cast<float>(seat) - 8) * 0.13f, back = seat == 11 ? -0.3f : -0.18f;
     part.Pole({x, top, 0.06f}, {x, top + 0.01f, 0.06f}, 0.036f, 0.042f, 9, seat % 2 ? silver : linen);
