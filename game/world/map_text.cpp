@@ -31,7 +31,7 @@ void MapText::Fields(FieldList& f) {
 void MapText::OnEnabled() {
   strength = 0;
   sinceLook = std::numeric_limits<float>::infinity();
-  std::string name = V_Localization::GetTextLang(LocaCode);
+  std::string name = ToUpper(V_Localization::GetTextLang(LocaCode));
   std::string_view rest = name;
   for (const Ref<Object>& letter : Letters) {
     letter->SetActive(!rest.empty());
@@ -44,22 +44,26 @@ void MapText::OnEnabled() {
   Slide({});
 }
 
-// Between all letters is the same gap, be they wide or narrow. However long the name is in this language, its
-// middle stays in its place.
+// Between all letters is the same gap, be they wide or narrow; and where they are as wide as those of
+// Japanese, the name takes more of its arc. However long it is in this language, its middle stays in its
+// place.
 void MapText::MeasureLetters() {
-  constexpr float gap = 0.3f, narrowest = 0.25f;  // as shares of the font size
-  float end = 0;
+  constexpr float gap = 0.15f, narrowest = 0.25f;  // as shares of the font size
+  float end = 0, fontSize = 1;
   places.clear();
   for (const Ref<Object>& letter : Letters) {
     if (!letter->IsActive()) break;
     const Label& glyph = *letter->Child("Glyph")->Get<Label>();
-    const float room = std::max(glyph.PreferredWidth() / glyph.Format().size, narrowest) + gap;
+    fontSize = glyph.Format().size;
+    const float room = std::max(glyph.PreferredWidth() / fontSize, narrowest) + gap;
     places.push_back(end + room / 2);
     end += room;
   }
   if (places.empty()) return;
-  const float middle = (places.front() + places.back()) / 2, usual = end / static_cast<float>(places.Count());
-  for (float& place : places) place = (place - middle) / usual;
+  const float usual = std::abs(LettersAngleMul) * DegToRad * CentreOffset / (fontSize * CharSize);
+  const float middle = (places.front() + places.back()) / 2;
+  const float distance = std::min(usual, end / static_cast<float>(places.Count()));
+  for (float& place : places) place = (place - middle) / distance;
 }
 
 // The middle of the arc stays in its place.
