@@ -53,7 +53,7 @@ void main() {
   // Trodden earth.
   float trodden = Border(cover.x + ragged * 0.3 - drawn.r * 0.15, 0.74);
   vec3 earth = _Path.rgb * (0.86 + 0.28 * fine.b) * (0.94 + 0.12 * specks.g) * (1.0 + 0.3 * drawn.g);
-  earth *= 1.0 - 0.13 * smoothstep(0.69, 0.74, specks.r) + 0.10 * smoothstep(0.71, 0.75, specks.b);  // pebbles
+  earth *= 1.0 - 0.08 * smoothstep(0.66, 0.78, specks.r) + 0.08 * smoothstep(0.68, 0.78, specks.b);  // pebbles
   paint = mix(paint, earth, trodden);
 
 #ifndef GENTLE

@@ -20,7 +20,8 @@ void main() {
   place = SurfaceAt(position.xy, source);
   float beside = max(abs(across.x) - across.z, 0.0) / 0.05;
   // Not over a low deck.
-  raised = foamLiftBeyondAndLeft.y * exp(-beside * beside) * min(0.2 + abs(across.x) / max(across.z, 0.001), 1.0);
+  float low = foamLiftBeyondAndLeft.z > 0.0 ? 1.0 : min(0.2 + abs(across.x) / max(across.z, 0.001), 1.0);
+  raised = foamLiftBeyondAndLeft.y * exp(-beside * beside) * low;
   place.y += raised;
   fog = FogBefore(place);
   beyond = foamLiftBeyondAndLeft.z;

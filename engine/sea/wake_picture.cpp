@@ -151,6 +151,8 @@ class Ribbons {
       hull = Lerp(hull, ChurnedAt(wake, behind), Clamp01(fromBow * 4 - 3));
       float lift =
           strength * wake.width * 0.28f * std::exp(-fromBow * fromBow * 10) * Clamp01(fromBow * 10 + 0.6f);
+      // The water that she has parted meets behind her, and climbs up her stern.
+      if (behind > 0) lift = strength * wake.width * 0.32f * (1 - behind / Shaded);
       float foam = strength * Clamp01(fromBow * 12 + 0.5f);
       Vec2 place = stern.place + ahead * (wake.length * (0.98f - fromBow)), side = stern.side;
       if (behind > 0) {

@@ -31,10 +31,8 @@ void MapText::Fields(FieldList& f) {
 void MapText::OnEnabled() {
   strength = 0;
   sinceLook = std::numeric_limits<float>::infinity();
-  std::string name = V_Localization::GetTextLang(LocaCode);
+  std::string name = ToUpper(V_Localization::GetTextLang(LocaCode));
   std::string_view rest = name;
-  // However long it is in this language, its middle stays in its place.
-  middle = static_cast<float>(TextLength(name) - 1) / 2;
   for (const Ref<Object>& letter : Letters) {
     letter->SetActive(!rest.empty());
     if (rest.empty()) continue;
@@ -42,7 +40,30 @@ void MapText::OnEnabled() {
     rest.remove_prefix(character.size());
     Write(*letter, character);
   }
+  MeasureLetters();
   Slide({});
+}
+
+// Between all letters is the same gap, be they wide or narrow; and where they are as wide as those of
+// Japanese, the name takes more of its arc. However long it is in this language, its middle stays in its
+// place.
+void MapText::MeasureLetters() {
+  constexpr float gap = 0.15f, narrowest = 0.25f;  // as shares of the font size
+  float end = 0, fontSize = 1;
+  places.clear();
+  for (const Ref<Object>& letter : Letters) {
+    if (!letter->IsActive()) break;
+    const Label& glyph = *letter->Child("Glyph")->Get<Label>();
+    fontSize = glyph.Format().size;
+    const float room = std::max(glyph.PreferredWidth() / fontSize, narrowest) + gap;
+    places.push_back(end + room / 2);
+    end += room;
+  }
+  if (places.empty()) return;
+  const float usual = std::abs(LettersAngleMul) * DegToRad * CentreOffset / (fontSize * CharSize);
+  const float middle = (places.front() + places.back()) / 2;
+  const float distance = std::min(usual, end / static_cast<float>(places.Count()));
+  for (float& place : places) place = (place - middle) / distance;
 }
 
 // The middle of the arc stays in its place.
@@ -77,8 +98,8 @@ void MapText::OnLate() {
 void MapText::Slide(const Place& place) {
   here = goal = place;
   Owner().SetLocalEuler({0, 0, wholeWordRot + here.angle});
-  for (int i = 0; i < Letters.Count(); ++i)
-    Letters[i]->SetLocalEuler({0, 0, LettersAngleMul * here.spread * (static_cast<float>(i) - middle)});
+  for (int i = 0; i < places.Count(); ++i)
+    Letters[i]->SetLocalEuler({0, 0, LettersAngleMul * here.spread * places[i]});
 }
 
 // It comes as near to its own as it can, and waits here while there is none.
@@ -102,16 +123,16 @@ List<Rect> MapText::Written() const {
 
 List<Vec2> MapText::LettersAt(const Place& place) const {
   const Vec3 centre = Owner().Position();
-  List<Vec2> places;
+  List<Vec2> spots;
   for (const Ref<Object>& letter : Letters) {
     if (!letter->IsActive()) break;
-    const float fromMiddle = LettersAngleMul * (static_cast<float>(places.Count()) - middle);
+    const float fromMiddle = LettersAngleMul * places[spots.Count()];
     const float turn = (place.angle - here.angle + (place.spread - here.spread) * fromMiddle) * DegToRad;
     const float across = std::cos(turn), along = std::sin(turn);
     const Vec3 way = letter->Child("Glyph")->Position() - centre;
-    places.push_back({centre.x + way.x * across - way.z * along, centre.z + way.x * along + way.z * across});
+    spots.push_back({centre.x + way.x * across - way.z * along, centre.z + way.x * along + way.z * across});
   }
-  return places;
+  return spots;
 }
 
 float MapText::Room() const {

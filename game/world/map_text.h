@@ -44,8 +44,9 @@ class MapText : public Component {
   bool IsWrittenOver(const List<Vec2>& places, float room) const;
   float Room() const;  // that a letter takes
   void Write(Object& letter, std::string_view character) const;
+  void MeasureLetters();
 
-  float middle = 0;     // of the name, counted in letters
+  List<float> places;   // of its letters from the middle of the name, counted in usual distances
   Place here, goal;     // where it is, and where it will be
   float strength = 0;   // of its colours
   float sinceLook = 0;  // real time

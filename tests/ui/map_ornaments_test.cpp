@@ -63,9 +63,9 @@ TEST_F(MapOrnaments, OnlyUnknownWatersLieUnderClouds) {
 }
 
 TEST_F(MapOrnaments, NamesAreWrittenAnewInEachLanguage) {
-  EXPECT_EQ(Name(), "Calm Waters");
+  EXPECT_EQ(Name(), "CALM WATERS");
   for (auto [language, name] :
-       {std::pair{GameLanguage::Russian, "Спокойные воды"}, {GameLanguage::Japanese, "凪の海"}}) {
+       {std::pair{GameLanguage::Russian, "СПОКОЙНЫЕ ВОДЫ"}, {GameLanguage::Japanese, "凪の海"}}) {
     V_Localization::SetLang(language);
     EXPECT_EQ(Name(), name);
     const List<Ref<Object>>& letters = World::First<MapText>()->Letters;
