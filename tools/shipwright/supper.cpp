@@ -7,7 +7,7 @@
 
 namespace {
 
-const Color plank{0.44f, 0.36f, 0.29f}, darkPlank{0.27f, 0.22f, 0.19f}, drift{0.66f, 0.61f, 0.54f},
+const Color plank{0.54f, 0.45f, 0.37f}, darkPlank{0.31f, 0.26f, 0.22f}, drift{0.66f, 0.61f, 0.54f},
     weed{0.28f, 0.36f, 0.28f}, snow{0.93f, 0.95f, 0.98f}, pale{0.55f, 0.95f, 0.82f},
     linen{0.95f, 0.95f, 0.93f}, silver{0.72f, 0.76f, 0.82f}, wine{0.36f, 0.08f, 0.12f};
 
