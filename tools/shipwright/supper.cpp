@@ -25,8 +25,8 @@ void KeelHouse(Draft& model) {
     part.Box({x, 0.047f, 0.227f}, {0.1f, 0.012f, 0.03f}, snow);
   }
   for (float x : {-0.56f, -0.31f, -0.1f, 0.1f, 0.31f, 0.56f})
-    part.Box({x, 0.07f, 0.218f}, {0.022f, 0.17f, 0.024f}, plank);
-  part.Box({0, 0.073f, 0.222f}, {0.11f, 0.154f, 0.02f}, drift);
+    part.Box({x, (0.155f - Footing) / 2, 0.218f}, {0.022f, 0.155f + Footing, 0.024f}, plank);
+  part.Box({0, 0.077f, 0.222f}, {0.11f, 0.154f, 0.02f}, drift);
   part.Box({0, 0.07f, 0.225f}, {0.09f, 0.14f, 0.02f}, wine);
   part.Box({0, -Footing / 2, 0.235f}, {0.11f, Footing, 0.05f}, darkPlank);
 
