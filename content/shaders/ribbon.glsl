@@ -6,7 +6,7 @@
 VARYING vec3 place;
 VARYING vec4 fog;
 VARYING vec2 source;
-VARYING float raised;  // how much of the bow's wave is here
+VARYING float raised;  // how much of the wave at her bow or stern is here
 // Distances from the keel's line: this place, the bow's wave, the side of the hull or of what it has churned; how much foam.
 VARYING vec4 line;
 VARYING float beyond;  // how far ahead of the hull, or astern
@@ -20,8 +20,8 @@ void main() {
   place = SurfaceAt(position.xy, source);
   float beside = max(abs(across.x) - across.z, 0.0) / 0.05;
   // Not over a low deck.
-  float low = foamLiftBeyondAndLeft.z > 0.0 ? 1.0 : min(0.2 + abs(across.x) / max(across.z, 0.001), 1.0);
-  raised = foamLiftBeyondAndLeft.y * exp(-beside * beside) * low;
+  float lift = foamLiftBeyondAndLeft.y, low = lift < 0.0 ? 1.0 : min(0.2 + abs(across.x) / max(across.z, 0.001), 1.0);
+  raised = abs(lift) * exp(-beside * beside) * low;
   place.y += raised;
   fog = FogBefore(place);
   beyond = foamLiftBeyondAndLeft.z;

@@ -47,8 +47,6 @@ void main() {
   float broken = length(vec2(max(abs(line.x + 0.1 * toward) - line.z, 0.0), beyond)) * clamp(1.0 + 1.5 * (broad.r - 0.5), 0.6, 1.5);
   float shade = max(1.0 - broken / 0.24, 0.0);
   shown = vec4(seen * covers + shines, covers + (1.0 - covers) * shade * shade * shade * (0.42 - 0.3 * Night()) * (1.0 - fog.a));
-  // What climbs up her stern ends in a ragged edge.
-  if (beyond > 0.0) shown *= mix(1.0, smoothstep(0.115, 0.135, beyond + 0.055 * lace), smoothstep(0.005, 0.02, raised));
   shown *= left;
   // One may look through what stands in the water: there is none below it.
   if (line.y > noArm) shown *= 1.0 - smoothstep(0.03, 0.09, line.z - off);

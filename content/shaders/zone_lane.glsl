@@ -11,11 +11,11 @@ void main() {
   float clear = smoothstep(0.0, 2.0, spot.y), isHeld = clear * smoothstep(0.75, 0.35, abs(band - _Band - 0.5));
   // Below her both are equally faint.
   float plain = mix(min(0.35 / max(_Strength, 0.01), 1.0), 1.0, clear);
-  // Broken foam drifts along its sides, and the wash comes up softly towards its middle: a drawn line, or another blue right behind it,
+  // Broken foam winds along its sides, and the wash comes up softly towards its middle: a drawn line, or another blue right behind it,
   // would be a seam in the sea. Where a band ends there is a short line at either side.
   vec2 at = onSea + origin;
   float broken = smoothstep(0.3, 0.7, texture(water, at * 0.37).a) * smoothstep(0.2, 0.8, texture(water, at.yx * 1.6).b);
-  float wide = max(0.2, 1.5 * fwidth(side)), drift = broken * Glow(abs(side - wide), wide);
+  float wide = max(0.2, 1.5 * fwidth(side)), drift = broken * Glow(abs(side - wide - 0.35 * texture(water, at * 0.13).a), wide);
   float ticks = Stroke(abs(spot.y - 1.5 * third) - 0.5 * third, 0.025) * Glow(side, 0.35);
 
   float wash = clear * smoothstep(0.0, 0.7, side / halfWidth) * (0.26 - 0.07 * band + 0.16 * isHeld);

@@ -26,7 +26,7 @@ struct Vertex {
   // churned water behind it.
   float across, arm, hull;
   float foam;    // how much there is
-  float lift;    // of the water before the bow
+  float lift;    // of the water before the bow; below 0, behind the stern
   float beyond;  // how far ahead of the hull, or astern
   float left;    // of all this
 };
@@ -151,8 +151,8 @@ class Ribbons {
       hull = Lerp(hull, ChurnedAt(wake, behind), Clamp01(fromBow * 4 - 3));
       float lift =
           strength * wake.width * 0.28f * std::exp(-fromBow * fromBow * 10) * Clamp01(fromBow * 10 + 0.6f);
-      // The water that she has parted meets behind her, and climbs up her stern.
-      if (behind > 0) lift = strength * wake.width * 0.32f * (1 - behind / Shaded);
+      // What she has parted meets behind her, and climbs up her stern.
+      if (i >= Beside) lift = -strength * wake.width * 0.12f * (1 - behind / Shaded);
       float foam = strength * Clamp01(fromBow * 12 + 0.5f);
       Vec2 place = stern.place + ahead * (wake.length * (0.98f - fromBow)), side = stern.side;
       if (behind > 0) {

@@ -35,7 +35,7 @@ void PirateAnimation::OnEnabled() {
   Festive->SetActive(IsHoliday());
   // Beside the page, which reaches farther on a wide screen; and still in the picture on a narrow one.
   float wide = static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height());
-  Vec3 eye = wide < 1.5f ? Vec3{-0.096f, -0.2f, 0.12f} : Vec3{-0.103f + 0.0157f * wide, -0.2f, 0.118f};
+  Vec3 eye = wide < 1.5f ? Vec3{-0.096f, -0.198f, 0.12f} : Vec3{-0.103f + 0.0157f * wide, -0.198f, 0.118f};
   Camera->PanAtOnce(eye + Quat::FromEuler({Camera->Rot_X, Camera->Rot_Z, 0}) * Forward * Camera->Zoom);
 }
 

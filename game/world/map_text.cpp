@@ -48,7 +48,7 @@ void MapText::OnEnabled() {
 // Japanese, the name takes more of its arc. However long it is in this language, its middle stays in its
 // place.
 void MapText::MeasureLetters() {
-  constexpr float gap = 0.15f, narrowest = 0.25f;  // as shares of the font size
+  constexpr float gap = 0.3f, narrowest = 0.25f;  // as shares of the font size
   float end = 0, fontSize = 1;
   places.clear();
   for (const Ref<Object>& letter : Letters) {

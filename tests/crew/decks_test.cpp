@@ -53,10 +53,11 @@ TEST_F(DecksTest, AManWhoIsCarriedToAnotherDeckChangesBothAtOnce) {
   EXPECT_EQ(page.teamCanon[1]->Count(), gunners + 1);
   EXPECT_NE(Efficiency(page, 0).Text(), sails);
   EXPECT_NE(Efficiency(page, 2).Text(), guns);
-  EXPECT_FALSE(IsGreen(Efficiency(page, 0)));
-  EXPECT_TRUE(IsGreen(Efficiency(page, 2)));
+  Color shine = Efficiency(page, 2).color;
+  EXPECT_EQ(Efficiency(page, 0).color, shine) << "how good each is now is told by its bar";
   EXPECT_TRUE(IsGreen(*page.decksStats[2]->extraStats[1]->Get<Label>())) << "the guns load faster";
   Frames(300);
+  EXPECT_NE(Efficiency(page, 2).color, shine);
   EXPECT_EQ(Efficiency(page, 0).color, Efficiency(page, 2).color);
 }
 

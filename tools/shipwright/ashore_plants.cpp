@@ -10,8 +10,6 @@
 
 namespace {
 
-const Color snow{0.93f, 0.96f, 1, 1};
-
 void Undergrowth(Draft& model) {
   Chance chance(31);
   for (int i = 0; i < 3; ++i) {
@@ -154,13 +152,15 @@ void Firs(Draft& model) {
             wide = 0.105f * (1 - 0.17f * static_cast<float>(tier)), luck = chance(0, 1);
       fir.Tube(3, sides, [&](int ring, int side) {
         float angle = -2 * Pi * Share(side, sides) + static_cast<float>(tier),
-              out = (ring == 0   ? 0.3f
-                     : ring == 1 ? (side % 2 ? 0.5f : 0.7f)
+              out = (ring == 0   ? 0.25f
+                     : ring == 1 ? (side % 2 ? 0.42f : 0.52f)
                                  : 0.04f) *
                     wide;
         float up = ring == 0 ? 0.03f : ring == 1 ? (side % 2 ? 0.012f : -0.008f) : high * 0.3f;
+        // Leaves are drawn on all of it: what is plain on one side and snow on the other has holes between.
+        Vec2 drawn{side % 2 ? 0.5f : -0.5f, 0.3f * static_cast<float>(ring - 1)};
         return Part::Knot{Loose({std::sin(angle) * out, low + up, std::cos(angle) * out}, 0.2f),
-                          ring == 2 ? snow : Leaf(0, luck)};
+                          Spray(drawn, ring == 2 ? 0.9f : 0, luck)};
       });
       // Twigs hang over its edge, and fray it.
       const int twigs = 10 - tier;

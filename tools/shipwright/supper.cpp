@@ -7,7 +7,7 @@
 
 namespace {
 
-const Color plank{0.44f, 0.36f, 0.29f}, darkPlank{0.27f, 0.22f, 0.19f}, drift{0.66f, 0.61f, 0.54f},
+const Color plank{0.54f, 0.45f, 0.37f}, darkPlank{0.31f, 0.26f, 0.22f}, drift{0.66f, 0.61f, 0.54f},
     weed{0.28f, 0.36f, 0.28f}, snow{0.93f, 0.95f, 0.98f}, pale{0.55f, 0.95f, 0.82f},
     linen{0.95f, 0.95f, 0.93f}, silver{0.72f, 0.76f, 0.82f}, wine{0.36f, 0.08f, 0.12f};
 
@@ -25,8 +25,8 @@ void KeelHouse(Draft& model) {
     part.Box({x, 0.047f, 0.227f}, {0.1f, 0.012f, 0.03f}, snow);
   }
   for (float x : {-0.56f, -0.31f, -0.1f, 0.1f, 0.31f, 0.56f})
-    part.Box({x, 0.07f, 0.218f}, {0.022f, 0.17f, 0.024f}, plank);
-  part.Box({0, 0.073f, 0.222f}, {0.11f, 0.154f, 0.02f}, drift);
+    part.Box({x, (0.155f - Footing) / 2, 0.218f}, {0.022f, 0.155f + Footing, 0.024f}, plank);
+  part.Box({0, 0.077f, 0.222f}, {0.11f, 0.154f, 0.02f}, drift);
   part.Box({0, 0.07f, 0.225f}, {0.09f, 0.14f, 0.02f}, wine);
   part.Box({0, -Footing / 2, 0.235f}, {0.11f, Footing, 0.05f}, darkPlank);
 
