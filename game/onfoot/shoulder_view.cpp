@@ -407,8 +407,10 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
   };
   auto look = [&](const Ref<Object>& thing) {
     if (!thing) return;
-    if (leftOut.Contains(thing) ? IsOnWay(*thing, eye, shown, wellOut) : ::Hides(*thing, eye, shown))
-      add(thing);
+    const bool isOut = leftOut.Contains(thing);
+    // A banner right beside the eye fills half the picture, though it hides nobody.
+    const bool isBeside = IsOnWay(*thing, eye, {&eye, 1}, isOut ? ClearSight : ClearSight * 0.8f);
+    if (isBeside || (isOut ? IsOnWay(*thing, eye, shown, wellOut) : ::Hides(*thing, eye, shown))) add(thing);
   };
   for (const Ref<Collider>& thing : Physics::InSphere(eye, Girth * roomBehind, Physics::RayLayers))
     if (!thing->IsTrigger() && !thing->Carrier()) add(WholeOf(*thing));
