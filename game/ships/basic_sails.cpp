@@ -10,6 +10,16 @@ static const ComponentClass<BasicSails, SailsController> registered("BasicSails"
 void BasicSails::Fields(FieldList& f) {
   SailsController::Fields(f);
   f.Content("ParusesModel", &BasicSails::ParusesModel).Optional();
+  f.Content("Ensign", &BasicSails::Ensign).Optional();
+}
+
+void BasicSails::OnCreated() {
+  if (Ensign) corner = Ensign->LocalPosition();
+}
+
+void BasicSails::GoOver() {
+  ParusesModel->OwnLook().Set("_Tack", *tack);
+  if (Ensign) Ensign->SetLocalPosition(corner * Vec3{*tack, 1, 1});
 }
 
 void BasicSails::SetSails(float value) {

@@ -113,6 +113,8 @@ TEST_F(SailingTest, SailsThatStandAlongAShipSwingOutToWhereTheWindBlows) {
     ship->Owner().SetRotation(Quat::Yaw(heading));
     Frames(180);
     EXPECT_EQ(ship->ParusesModel->LookOf().GetFloat("_Tack"), tack) << heading;
+    EXPECT_GT(ship->FlagsArray[1]->Owner().Parent()->LocalPosition().x * tack, 0)
+        << "the ensign is in the way";
   }
 }
 

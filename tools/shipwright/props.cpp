@@ -431,6 +431,7 @@ void Missing(Draft& model) {
 std::vector<Prop> List() {
   std::vector<Prop> props = {{"tower", Tower}, {"palm", Palm},      {"barrel", Barrel}, {"chest", Chest},
                              {"ball", Ball},   {"flag", FlagCloth}, {"pier", Pier},     {"missing", Missing}};
+  props.push_back({"ensign", Ensign});
   props.push_back({"chest-full", FullChest});
   props.push_back({"tower-guns", TowerGuns});
   props.push_back({"tower-ruin", TowerRuin});
