@@ -19,7 +19,10 @@ void BasicSails::OnCreated() {
 
 void BasicSails::GoOver() {
   ParusesModel->OwnLook().Set("_Tack", *tack);
-  if (Ensign) Ensign->SetLocalPosition(corner * Vec3{*tack, 1, 1});
+  if (!Ensign) return;
+  Ensign->SetLocalPosition(corner * Vec3{*tack, 1, 1});
+  constexpr float fromSail = 0.3f;
+  Ensign->Child(0)->Get<MeshRenderer>()->OwnLook().Set("_Aside", fromSail * *tack);
 }
 
 void BasicSails::SetSails(float value) {

@@ -10,6 +10,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/v_flag.h"
 #include "game/world/new_global_map.h"
 #include "tests/game_test.h"
 
