@@ -20,9 +20,11 @@ void BasicSails::OnCreated() {
 void BasicSails::GoOver() {
   ParusesModel->OwnLook().Set("_Tack", *tack);
   if (!Ensign) return;
-  Ensign->SetLocalPosition(corner * Vec3{*tack, 1, 1});
-  constexpr float fromSail = 0.3f;
-  Ensign->Child(0)->Get<MeshRenderer>()->OwnLook().Set("_Aside", fromSail * *tack);
+  // It passes the sails quickly, while they hang in the middle.
+  constexpr float haste = 4, fromSail = 0.3f;
+  const float side = Clamp(haste * *tack, -1, 1);
+  Ensign->SetLocalPosition(corner * Vec3{side, 1, 1});
+  Ensign->Child(0)->Get<MeshRenderer>()->OwnLook().Set("_Aside", fromSail * side);
 }
 
 void BasicSails::SetSails(float value) {
