@@ -9,7 +9,7 @@ const Color felt{0.13f, 0.13f, 0.17f};
 
 }  // namespace
 
-static void Flag(Draft& model, float staffLength) {
+static void FlagOnStaff(Draft& model, float staffLength) {
   Part& cloth = model.Add("Cloth", "flag");
   constexpr int columns = 9, rows = 4;
   constexpr float length = 0.195f, height = 0.13f, notch = 0.17f;
@@ -32,9 +32,9 @@ static void Flag(Draft& model, float staffLength) {
     staff.Pole({0, low - staffLength, 0}, {0, low + 0.006f - staffLength, 0}, 0.0062f, 0.0062f, 8, felt);
 }
 
-void FlagCloth(Draft& model) { Flag(model, 0.156f); }
+void FlagCloth(Draft& model) { FlagOnStaff(model, 0.156f); }
 
-void Ensign(Draft& model) { Flag(model, 0.39f); }
+void Ensign(Draft& model) { FlagOnStaff(model, 0.39f); }
 
 // Feathers, fins or waves that lie back from a figure to the stem.
 static void AlongBows(Part& part, Color color, Color between, float thick) {
