@@ -11,6 +11,8 @@ uniform vec2 _Tile = vec2(1.0, 1.0);
 // Where on the picture the flag lies before its offset; whole turns do not count.
 uniform vec2 _Origin = vec2(0.0, 0.0);
 uniform float _Wind = 1.0;
+// To which side it rather swings, and how much rather. Exactly astern the captain looks most often.
+uniform float _Aside = -0.05;
 
 VARYING vec3 light;
 VARYING vec4 fog;
@@ -28,9 +30,9 @@ void main() {
   float run = position.z * 42.0 + position.y * 16.0 - beat;
   blown.x += cloth.y * (0.5 * sin(run) + 0.5 * sin(beat * 0.23));
   blown.y += cloth.y * (0.25 + 0.16 * sin(run * 0.5 + 1.0));
-  // Whoever looks along it would see a rag: so it swings aside. Exactly astern he looks most often.
+  // Whoever looks along it would see a rag: so it swings aside.
   vec2 sight = normalize(((eye - world[3].xyz) * mat3(world)).xz + 1e-5);
-  float swing = 0.5 * clamp((sight.x + 0.05) * sign(sight.y) * 20.0, -1.0, 1.0) * (1.0 - smoothstep(0.2, 0.7, abs(sight.x)));
+  float swing = 0.5 * clamp((sight.x * sign(sight.y) + _Aside) * 20.0, -1.0, 1.0) * (1.0 - smoothstep(0.2, 0.7, abs(sight.x)));
   mat2 turn = mat2(cos(swing), sin(swing), -sin(swing), cos(swing));
   blown.xz = turn * blown.xz;
   place = (world * vec4(blown, 1.0)).xyz;

@@ -9,6 +9,8 @@ class SailsController : public Component {
  public:
   // From 0, furled, to 1.
   virtual void SetSails(float value) = 0;
+  // What stands along the ship goes over, if this rig has that.
+  virtual void GoOver() {}
   // Whether the canvas may flutter.
   bool WindAllowed() const { return windAllowed; }
   // From 1, the wind from the left, to -1: where those sails are that stand along the ship.

@@ -98,7 +98,7 @@ void ShowWind(Ship& ship, float wind, float fairness) {
   ship.canvasShows.force = force;
   for (const Ref<Object>& panel : ship.ParusJunk)
     if (panel->ChildCount() > 0) Flutter(*panel->Child(0)->Get<MeshRenderer>(), sails.WindAllowed(), force);
-  ship.ParusesModel->OwnLook().Set("_Tack", *sails.tack);
+  sails.GoOver();
   if (!ship.IsJunk()) ship.ParusesModel->OwnLook().Set("_Wind", Clamp(shake, 1, 1.7f));
   Flutter(*ship.ParusesModel, sails.WindAllowed(), force);
 }

@@ -10,6 +10,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/v_flag.h"
 #include "game/world/new_global_map.h"
 #include "tests/game_test.h"
 
@@ -113,6 +114,8 @@ TEST_F(SailingTest, SailsThatStandAlongAShipSwingOutToWhereTheWindBlows) {
     ship->Owner().SetRotation(Quat::Yaw(heading));
     Frames(180);
     EXPECT_EQ(ship->ParusesModel->LookOf().GetFloat("_Tack"), tack) << heading;
+    EXPECT_GT(ship->FlagsArray[1]->Owner().Parent()->LocalPosition().x * tack, 0)
+        << "the ensign is in the way";
   }
 }
 

@@ -9,7 +9,7 @@ const Color felt{0.13f, 0.13f, 0.17f};
 
 }  // namespace
 
-void FlagCloth(Draft& model) {
+static void FlagOnStaff(Draft& model, float staffLength) {
   Part& cloth = model.Add("Cloth", "flag");
   constexpr int columns = 9, rows = 4;
   constexpr float length = 0.195f, height = 0.13f, notch = 0.17f;
@@ -25,13 +25,16 @@ void FlagCloth(Draft& model) {
       cloth.Sheet(quad, Color{});
     }
   Part& staff = model.Add("Staff");
-  staff.Pole({0, -height * 1.2f, 0}, {0, 0.006f, 0}, 0.0042f, 0.003f, 5, Color{0.45f, 0.29f, 0.16f});
+  staff.Pole({0, -staffLength, 0}, {0, 0.006f, 0}, 0.0042f, 0.003f, 5, Color{0.45f, 0.29f, 0.16f});
   staff.Pole({0, 0.003f, 0}, {0, 0.018f, 0}, 0.007f, 0.001f, 5, gold);
   // The cap in which it stands on a mast.
-  constexpr float foot = -height * 1.2f;
-  for (float low : {foot - 0.004f, foot + 0.012f})
-    staff.Pole({0, low, 0}, {0, low + 0.006f, 0}, 0.0062f, 0.0062f, 8, felt);
+  for (float low : {-0.004f, 0.012f})
+    staff.Pole({0, low - staffLength, 0}, {0, low + 0.006f - staffLength, 0}, 0.0062f, 0.0062f, 8, felt);
 }
+
+void FlagCloth(Draft& model) { FlagOnStaff(model, 0.156f); }
+
+void Ensign(Draft& model) { FlagOnStaff(model, 0.39f); }
 
 // Feathers, fins or waves that lie back from a figure to the stem.
 static void AlongBows(Part& part, Color color, Color between, float thick) {

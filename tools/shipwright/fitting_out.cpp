@@ -153,7 +153,7 @@ void FittingOut::Troubles(Tag visual) const {
 void FittingOut::Places(Tag visual) const {
   float size = std::sqrt(m.length / 1.2f);
   visual["Masthead"].At(rigging.At(rigging.Highest(), 1)).Scaled(size);
-  visual["Ensign"].At(hull.EnsignTop()).Scaled(size * 0.87f);
+  visual["Ensign"].At(hull.Ensign()).Scaled(size * 0.87f);
   visual["Bow"].At(hull.Figurehead()).Scaled(m.beam / 0.33f);
   visual["Stern"].At(Forward * hull.Z(1)).Scaled(m.beam / 0.33f);
   visual["Waterline"].Scaled(m.length);

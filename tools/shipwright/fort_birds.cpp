@@ -1,4 +1,4 @@
-// The birds that forts are named after. Each sits on the keep of its own, and is as tall as a house.
+// The birds that forts are named after. Each sits over the gate of its own, and is as tall as a house.
 
 #include "tools/shipwright/limb.h"
 #include "tools/shipwright/props.h"

@@ -54,8 +54,7 @@ class Hull {
   }
   // Upright, as flags hang, in the corner to windward, where no sail swings; so high that this one flies over
   // a lowered boom.
-  Vec3 EnsignFoot() const { return {HalfBreadth(1, Rail(1)) * 0.94f, Deck(1), Z(1) - 0.006f}; }
-  Vec3 EnsignTop() const { return EnsignFoot() + Up * (Bulwark + 0.26f); }
+  Vec3 Ensign() const { return {HalfBreadth(1, Rail(1)) * 0.94f, Rail(1) + 0.26f, Z(1) - 0.006f}; }
 
   // Planks and deck, and nothing else.
   void Build(Part& part, Grain grain) const;

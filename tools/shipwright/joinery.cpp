@@ -87,7 +87,6 @@ void Joinery::Taffrail(Part& part) const {
   for (Vec3 facing : {Forward, -Forward}) part.Face(arch, facing, m.top);
   Vec3 sun{0, rail + Crest * 0.2f, hull.Z(1) + 0.001f};
   part.Pole(sun, sun + Forward * 0.004f, 0.013f, 0.008f, 8, m.gold);
-  part.Pole(hull.EnsignFoot(), hull.EnsignTop(), 0.0034f, 0.0024f, 6, m.Timber());
 }
 
 // It hangs on a post, which the planks leave free where they rise to the stern.
@@ -249,11 +248,7 @@ void Joinery::Castle(Part& part, float fore, float aft, float raised) const {
 
 void Joinery::Outside(Part& part, Grain grain) const {
   Ports(part, grain);
-  if (grain == Grain::Far) {
-    // As thick as a pixel, or the flag would float.
-    part.Rope(hull.EnsignFoot(), hull.EnsignTop(), 0.006f, m.Timber());
-    return;
-  }
+  if (grain == Grain::Far) return;
   // Below the planks, which sink toward the bow.
   float highest = hull.Deck(1 - BayLength / m.length) - WindowHeight * 0.7f - 0.004f,
         room = highest - m.freeboard * 0.7f;

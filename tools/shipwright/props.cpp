@@ -94,7 +94,6 @@ void Tower(Draft& model) {
   TowerWall(part, {{0.125f, 0.76f}, {0.12f, 0.9f}}, {0.07f, 0.035f}, wall);
   part.Loft({Ring(Up * 0.885f, 0.175f, 12), Ring(Up * 0.935f, 0.11f, 12), Ring(Up * 1.06f, 0.005f, 12)},
             roof);
-  part.Pole(Up * 1.03f, Up * 1.25f, 0.008f, 0.005f, 6, wood);
   Part windows;
   for (int i = 0; i < 6; ++i) {
     Vec3 out = Outward(i, 6);
@@ -431,6 +430,7 @@ void Missing(Draft& model) {
 std::vector<Prop> List() {
   std::vector<Prop> props = {{"tower", Tower}, {"palm", Palm},      {"barrel", Barrel}, {"chest", Chest},
                              {"ball", Ball},   {"flag", FlagCloth}, {"pier", Pier},     {"missing", Missing}};
+  props.push_back({"ensign", Ensign});
   props.push_back({"chest-full", FullChest});
   props.push_back({"tower-guns", TowerGuns});
   props.push_back({"tower-ruin", TowerRuin});

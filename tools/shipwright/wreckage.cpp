@@ -72,7 +72,7 @@ void Side(const Hull& hull, Part& part, Chance& chance, int stage) {
   }
 }
 
-// A yard has come down and lies along the rail, and its torn sail hangs over her side. Men fight behind it.
+// A yard has come down and lies along the rail. Men fight behind it.
 void FallenYard(const Hull& hull, Part& part, Chance& chance, float u, float side) {
   constexpr float half = 0.065f;  // of her length
   const float size = hull.m.length, thick = 0.005f * size;
@@ -85,22 +85,6 @@ void FallenYard(const Hull& hull, Part& part, Chance& chance, float u, float sid
   for (float aside : {-0.5f, 0.5f})
     part.Pole(high + Up * (thick * aside), high - way * chance(0.05f, 0.12f), thick * 0.5f, 0.0005f, 3,
               splinter);
-  // It hangs in folds, deeper from bight to bight, and clear of her guns.
-  const float guns = 1.3f * hull.PortSize() / size, luck = chance(0, 6);
-  auto cloth = [&](float across, float down) {
-    const float along = side * (1.9f * across - 0.95f),
-                fold = std::sin(along * 17 + 2 * std::sin(along * 5 + luck)),
-                foot = hull.Height(u, 0.66f + 0.18f * std::sin(along * 4 + luck) + 0.04f * fold);
-    const Vec3 head = Lerp(high, low, 0.5f + along / 2.4f) + Right * (side * thick);
-    const float height = Lerp(head.y, foot, down);
-    Vec3 place =
-        Lerp(head, onSide(along * (1 - 0.15f * down), height, guns + 0.022f * down + 0.006f * (1 + fold)),
-             std::min(down * 6, 1.0f));
-    place.y = height;
-    return Corner{place};
-  };
-  // Warmer than a sail, through which the sun shines.
-  part.Cloth(30, 6, cloth, hull.m.sail * Color{1.08f, 0.91f, 0.77f});
 }
 
 void Deck(const Hull& hull, Part& part, Chance& chance, float u) {
