@@ -190,6 +190,7 @@ void Berg(Part& part, Chance& chance, Vec3 foot, float radius, float height, flo
     float hollow, waist, out;
     Vec3 root = top;  // it leans from there
     float deep = 0;   // in a crack
+    Vec3 bend{};      // no crack is straight
   };
   const bool isLarge = radius > 0.3f;
   const int corners = isLarge ? 12 : 7;
@@ -205,15 +206,15 @@ void Berg(Part& part, Chance& chance, Vec3 foot, float radius, float height, flo
              chance(0.84f, 1)};
     if (isLarge && corner % 5 == 1) {
       Rib before = ribs.back();
-      float root = chance(0.25f, 0.75f);
-      for (float aside : {-0.09f, 0.0f, 0.09f}) {
+      float root = chance(0.25f, 0.75f), wide = chance(0.03f, 0.06f);
+      for (float aside : {-wide, 0.0f, wide}) {
         float deep = aside == 0 ? 1.0f : 0.0f, in = 1 - 0.14f * deep;
         auto between = [&](auto Rib::*measure, float along) {
           return Lerp(before.*measure, next.*measure, along);
         };
         ribs.push_back({between(&Rib::top, 0.5f + aside) * Vec3{in, 1, in}, between(&Rib::hollow, 0.5f),
                         between(&Rib::waist, 0.5f), between(&Rib::out, 0.5f),
-                        between(&Rib::top, root + aside * 0.1f), deep});
+                        between(&Rib::top, root + aside * 0.1f), deep, (next.top - before.top) * 0.07f});
       }
     }
     ribs.push_back(next);
@@ -222,19 +223,20 @@ void Berg(Part& part, Chance& chance, Vec3 foot, float radius, float height, flo
   Vec3 middle;
   for (const Rib& rib : ribs) middle += rib.top * (1.0f / static_cast<float>(sides));
   auto onTop = [&](const Rib& rib, float out) { return foot + Lerp(middle, rib.top, out); };
-  std::vector<std::vector<Part::Knot>> rings(6);
+  std::vector<std::vector<Part::Knot>> rings(7);
   for (const Rib& rib : ribs) {
     auto add = [&, ring = rings.begin()](Vec3 place, Color color) mutable {
       float open = rib.deep * Clamp01((place.y - foot.y) / rib.top.y);
-      ring++->push_back({{place}, Lerp(color, Darker(blueIce, 0.7f), 0.8f * open)});
+      ring++->push_back({{place}, Lerp(color, Darker(blueIce, 0.9f), 0.7f * open)});
     };
     auto at = [&](float out, float up) {
-      Vec3 way = Lerp(rib.root, rib.top, up) * out;
+      Vec3 way = (Lerp(rib.root, rib.top, up) + rib.bend * std::sin(up * 9)) * out;
       return foot + Vec3{way.x, rib.top.y * up, way.z};
     };
     add(at(1.12f, 0) - Up * 0.5f, Darker(blueIce, 0.8f));
-    add(at(0.97f, 0.02f), blueIce);
+    add(at(1.04f, 0.02f), blueIce);
     add(at(1.02f, rib.hollow), Lerp(blueIce, ice, 0.35f));
+    add(at(Lerp(1.02f, rib.out, 0.6f), (rib.hollow + rib.waist) / 2), Lerp(blueIce, ice, 0.55f));
     add(at(rib.out, rib.waist), Lerp(blueIce, ice, chance(0.5f, 0.9f)));
     add(at((rib.out + 1) / 2, chance(0.84f, 0.93f)), Lerp(ice, snow, chance(0, 1)));
     add(onTop(rib, 0.9f), snow);
