@@ -81,12 +81,12 @@ void main() {
 #endif
   drawn = mix(drawn, aside, size.y > 0.7 ? 0.0 : smoothstep(-0.3, 0.3, size.z - size.x));
   // Turf hangs a little over the rock, whose upper edge lies in its shade. Its foot has no edge, nor has any
-  // of it from afar: there green climbs into the rock. Snow has none at all.
-  float turf = level - _Level + (fine.r - 0.5) * mix(0.4, 0.15, near) + (drawn.r - 0.5) * 0.012;
+  // of it from afar: there green climbs into the rock, tuft by tuft. Snow has none at all.
+  float turf = level - _Level + (fine.r - 0.5) * mix(0.4, 0.15, near) + (drawn.r - 0.5) * mix(0.09 * smoothstep(0.1, 0.3, place.y), 0.012, near);
   // It has drifted against the foot of the rock, and lies between its cracks.
   turf += _Snow * (0.45 * (1.0 - smoothstep(0.15, 0.6, place.y)) + 0.5 * (drawn.g - 0.5) * (1.0 - near));
   float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : _Snow;
-  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.012, 0.03) + 0.05 * max(foot, 1.0 - near), turf);
+  float bare = 1.0 - smoothstep(0.0, clamp(1.5 * fwidth(turf), 0.012, 0.03) + 0.05 * max(foot, 0.5 - 0.5 * near), turf);
   float fall = fwidth(place.y) / max(fwidth(level), 0.0001), lip = (1.0 - smoothstep(0.0, 0.06, -turf * fall)) * bare * (1.0 - foot);
   lip *= 1.0 - smoothstep(0.6, 2.0, fall);  // where it hardly gets steeper there is no edge
 
@@ -115,7 +115,7 @@ void main() {
     float depth = place.y + dot(place.xz, vec2(0.3, 0.2)) + 1.6 * broad.r;
     float layer = textureLod(_Noise, vec2(broad.b * 0.12, depth * _Veins + fine.g * 0.03), log2(max(_Veins * 0.4 * length(fromEye), 1.0))).g;
     vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * min(drawn.g, 0.7));
-    rock = mix(rock, _Scrub.rgb * (0.5 + drawn.g), _Moss * smoothstep(-0.2, -0.02, turf + 0.4 * (broad.b - 0.5)));
+    rock = mix(rock, _Scrub.rgb * (0.5 + drawn.g), _Moss * smoothstep(-0.14, -0.04, turf + 0.4 * (broad.b - 0.5) + 0.3 * (drawn.g - 0.5)));
     // Grass holds on to its ledges.
     rock = mix(rock, _Scrub.rgb * (0.5 + drawn.r), 0.85 * smoothstep(0.60, 0.70, drawn.g) * smoothstep(0.46, 0.56, broad.g + 0.5 * (fine.r - 0.5)));
     paint = mix(paint, rock * (1.0 - 0.45 * lip), bare);

@@ -160,9 +160,13 @@ void main() {
 
   float wavelets = smoothstep(0.03, 0.10, dot(normal, toSun) - toSun.y);
   vec3 body = mix(deep, green, crest * crest * (0.35 + 0.65 * sunny) + 0.16 * wavelets);
-  // By night the sky is as dark as the water, and no wave is seen by it: the moon picks them out, small ones on each side of a large one.
-  float moonlit = smoothstep(0.0, 0.06, -dot(0.1 * slope + 0.30 * ripples, normalize(toSun.xz)));
-  body += Night() * 0.45 * skyLight * moonlit;
+  // By night the sky is as dark as the water, and no wave is seen by it: the moon shades them softly, and small ones glint.
+  if (Night() > 0.0) {
+    float small = ripples.y, fine = texture(water, at * 1.9 - time / 40.0).g - 0.5;
+    float moonlit = smoothstep(-0.2, 0.35, 0.35 * small + 0.2 * fine - 1.4 * dot(slope, normalize(toSun.xz)));
+    float glint = smoothstep(0.15, 0.75, fine + 0.5 * small) / (1.0 + 0.1 * away);
+    body += Night() * skyLight * (0.5 * moonlit * moonlit + 0.45 * glint);
+  }
 
 #ifdef SHALLOW
   float ground = DepthAt(place.xz), depth = max(ground + (near.a - 0.5) * mix(0.05, 0.012, close), 0.0), onShore = 1.0 - smoothstep(24.0, 38.0, away);

@@ -7,6 +7,7 @@
 #include "tools/shipwright/chest.h"
 #include "tools/shipwright/figures.h"
 #include "tools/shipwright/limb.h"
+#include "tools/shipwright/masonry.h"
 #include "tools/shipwright/stowage.h"
 
 namespace {
@@ -41,39 +42,42 @@ void TowerLedge(Part& part, float radius, float foot, float high, Color color) {
             color);
 }
 
-// Broken off long ago, and half sunk.
-void FallenStone(Part& part, Chance& chance, Vec3 place, float size) {
-  constexpr int sides = 6;
-  float turn = chance(0, 1);
-  part.Loft({Ring(place - Up * size, size * 1.3f, sides, turn),
-             Ring(place + Up * (size * chance(0.25f, 0.5f)), size, sides, turn + 0.2f),
-             Ring(place + Up * (size * 0.85f), size * 0.45f, sides, turn + 0.5f)},
-            Darker(stone, chance(0.7f, 0.95f)));
-}
-
-// On which it is built: one sees it where a slope falls away, and in the sea.
-void TowerRock(Part& part) {
-  constexpr int sides = 14;
+// On which it is built: one sees it where a slope falls away, and in the sea. It is as the cliffs of the land
+// around: steep walls, with something that grows on the ledges between them.
+void TowerRock(Draft& model) {
+  constexpr int sides = 40;
+  constexpr Vec2 ledges[] = {{1.5f, -0.95f}, {1.2f, -0.62f},  {1.06f, -0.42f}, {0.9f, -0.36f},
+                             {0.84f, -0.2f}, {0.68f, -0.14f}, {0.62f, -0.04f}, {0.4f, 0}};
+  constexpr Color wild{0, 1, 0, 1}, bare{0, 1, 1, 1};
+  Part& part = model.Add("Rock", "land");
   Chance chance(9);
-  std::vector<std::vector<Vec3>> ledges;
-  for (Vec2 ledge : {Vec2{1.5f, -0.8f}, {1.2f, -0.55f}, {0.94f, -0.33f}, {0.66f, -0.14f}, {0.44f, -0.03f}}) {
-    ledges.push_back(Ring(Up * ledge.y, ledge.x, sides));
-    for (Vec3& corner : ledges.back())
-      corner = corner * chance(0.78f, 1.1f) + Up * (ledge.x * chance(-0.1f, 0.04f));
+  part.Tube(std::size(ledges), sides, [&](int ring, int side) {
+    float turn = -2 * Pi * Share(side, sides), out = ledges[ring].x,
+          rib = 0.09f * std::sin(5 * turn + 1) + 0.06f * std::sin(8 * turn + static_cast<float>(ring) * 0.4f);
+    out *= 1 + std::min(out - 0.4f, 0.6f) * (rib + chance(-0.05f, 0.05f));
+    return Part::Knot{{{std::sin(turn) * out, ledges[ring].y + chance(-0.03f, 0.01f), std::cos(turn) * out}},
+                      wild};
+  });
+  constexpr Vec2 stone[] = {{1.3f, -1.2f}, {1.15f, -0.2f}, {1.05f, 0.25f},
+                            {0.8f, 0.7f},  {0.4f, 0.95f},  {0, 1}};
+  constexpr int stones = 14, edges = 8;
+  for (int i = 1; i < stones; ++i) {  // none before its door
+    float size = chance(0.045f, 0.1f), lean = chance(0, 2 * Pi);
+    Vec3 place = Quat::Yaw(360 * (Share(i, stones) + chance(-0.02f, 0.02f))) * Forward * chance(0.5f, 0.6f) -
+                 Up * 0.03f;
+    std::array<float, edges> bumps;
+    for (float& bump : bumps) bump = chance(0.75f, 1.3f);
+    part.Tube(std::size(stone), edges, [&](int ring, int side) {
+      float turn = -2 * Pi * Share(side, edges),
+            out = stone[ring].x * bumps[static_cast<size_t>(side)] * chance(0.85f, 1.15f),
+            up = stone[ring].y + 0.3f * out * std::cos(turn - lean) * chance(0.8f, 1.2f);
+      return Part::Knot{{place + Vec3{std::sin(turn) * out, up, std::cos(turn) * out} * size}, bare};
+    });
   }
-  for (size_t i = 1; i < ledges.size(); ++i) {
-    part.Loft({ledges[i - 1], ledges[i]}, Darker(stone, i % 2 ? 0.75f : 0.9f), false);
-    for (size_t side = i % 2; i + 1 < ledges.size() && side < sides; side += 2)
-      FallenStone(part, chance, ledges[i][side], chance(0.09f, 0.2f));
-  }
-  for (int i = 1; i < sides; ++i)  // none before its door
-    FallenStone(part, chance, Quat::Yaw(360 * Share(i, sides)) * Forward * chance(0.5f, 0.58f),
-                chance(0.06f, 0.13f));
 }
 
 // Up to this height of its wall.
 void TowerFoot(Part& part, float top) {
-  TowerRock(part);
   TowerWall(part, {{0.5f, -0.2f}, {0.43f, 0.09f}}, {0.12f, 0.055f}, stone);
   TowerLedge(part, 0.45f, 0.085f, 0.025f, sandstone);
   TowerWall(part, {{0.3f, 0.11f}, {0.262f, 0.2f}, {Lerp(0.262f, 0.215f, (top - 0.2f) / 0.47f), top}},
@@ -434,6 +438,7 @@ std::vector<Prop> List() {
   props.push_back({"chest-full", FullChest});
   props.push_back({"tower-guns", TowerGuns});
   props.push_back({"tower-ruin", TowerRuin});
+  props.push_back({"tower-rock", TowerRock});
   props.push_back({"sheet", Sheet});
   props.push_back({"buoy", Buoy});
   props.push_back({"gull", Gull});

@@ -11,7 +11,7 @@
 namespace {
 
 const Color rock{0.56f, 0.52f, 0.47f}, weed{0.27f, 0.32f, 0.25f}, grass{0.44f, 0.58f, 0.28f},
-    sinter{0.95f, 0.90f, 0.78f}, pool{0.20f, 0.74f, 0.76f};
+    sinter{0.95f, 0.90f, 0.78f}, shallows{0.62f, 0.80f, 0.78f}, pool{0.28f, 0.54f, 0.60f};
 const Color ice{0.80f, 0.92f, 0.97f}, blueIce{0.42f, 0.72f, 0.88f}, snow{0.96f, 0.98f, 1.0f};
 
 // Corners that no two stones share.
@@ -139,36 +139,50 @@ void Arch(Draft& model) {
   Fallen(part, chance, {1.08f, 0, 0}, 0.34f, 5);
 }
 
-// White basins, one below the other. Water runs over their rims; the pools lean a little to the front, or
-// nobody would see them from a deck.
+// Basins of pale stone, one below the other, as hot water builds them: it has run down over their rims in
+// folds and left its rust there. They lean a little to the front, or nobody would see the water from a deck.
 void Springs(Draft& model) {
+  struct Cut {
+    float out, up;  // as a share of its height
+    Color color;
+  };
+  const Color rust{0.66f, 0.50f, 0.34f};
+  constexpr int sides = 36;
   Part& part = model.Add("Springs", "masonry");
   Chance chance(8);
   auto basin = [&](Vec3 place, float radius, float height) {
-    std::vector<Vec3> foot = Rough(chance, place - Up * 0.25f, radius * 1.7f, 13, 0.08f), edge = foot,
-                      water = foot;
-    for (size_t i = 0; i < foot.size(); ++i) {
-      Vec3 out = (foot[i] - place) * Vec3{1, 0, 1}, up = Up * (height - out.z * 0.12f);
-      edge[i] = place + out * 0.72f + up;
-      water[i] = place + out * 0.64f + up + Up * 0.008f;
-    }
-    for (size_t i = 0; i < foot.size(); ++i) {
-      size_t next = (i + 1) % foot.size();
-      Color run = i % 3 == 1 ? Lerp(pool, snow, 0.35f) : Darker(sinter, chance(0.9f, 1.02f));
-      part.Face({foot[i], foot[next], edge[next], edge[i]}, edge[i] + edge[next] - place * 2, run);
-    }
-    part.Face(edge, Up, sinter);
-    part.Face(water, Up, pool);
+    const Cut cuts[] = {{1.3f, 0, Darker(rust, 0.7f)},
+                        {1.2f, 0, rust},
+                        {1.1f, 0.5f, Lerp(rust, sinter, 0.55f)},
+                        {1.06f, 0.82f, sinter},
+                        {1.03f, 1, snow},
+                        {0.96f, 1, snow},
+                        {0.92f, 0.9f, Lerp(sinter, shallows, 0.5f)},
+                        {0.8f, 0.9f, shallows},
+                        {0.45f, 0.9f, pool},
+                        {0, 0.9f, Darker(pool, 0.8f)}};
+    float bends = chance(0, 6);
+    part.Tube(std::size(cuts), sides, [&](int ring, int side) {
+      const Cut& cut = cuts[ring];
+      float turn = -2 * Pi * Share(side, sides), fold = side % 2 ? 1.0f : -1.0f,
+            outside = ring < 4 ? 1.0f : 0.0f,
+            out = radius * cut.out *
+                  (1 + 0.09f * std::sin(2 * turn + bends) + 0.05f * std::sin(5 * turn - bends) +
+                   0.025f * fold * outside);
+      Vec3 way{std::sin(turn) * out, 0, std::cos(turn) * out};
+      return Part::Knot{{place + way + Up * (ring ? height * cut.up - way.z * 0.12f : -0.25f)},
+                        Darker(cut.color, 1 + 0.08f * (fold - 1) * outside)};
+    });
   };
-  basin({0, 0, -0.32f}, 0.3f, 0.34f);
-  basin({-0.36f, 0, -0.05f}, 0.26f, 0.24f);
-  basin({0.36f, 0, 0}, 0.27f, 0.2f);
-  basin({0.03f, 0, 0.2f}, 0.25f, 0.14f);
-  basin({-0.42f, 0, 0.4f}, 0.2f, 0.08f);
-  basin({0.42f, 0, 0.44f}, 0.22f, 0.06f);
+  basin({0, 0, -0.32f}, 0.42f, 0.34f);
+  basin({-0.36f, 0, -0.05f}, 0.34f, 0.24f);
+  basin({0.36f, 0, 0}, 0.36f, 0.2f);
+  basin({0.03f, 0, 0.2f}, 0.32f, 0.14f);
+  basin({-0.42f, 0, 0.4f}, 0.26f, 0.08f);
+  basin({0.42f, 0, 0.44f}, 0.28f, 0.06f);
 }
 
-// It has broken off in planes, some of them cracked, and leans to that side. The sea has hollowed its foot,
+// It has broken off in planes, some of them cracked, and leans to that side. The sea has hollowed it,
 // and snow lies on its back and hangs over the edge.
 void Berg(Part& part, Chance& chance, Vec3 foot, float radius, float height, float lean) {
   struct Rib {
@@ -176,6 +190,7 @@ void Berg(Part& part, Chance& chance, Vec3 foot, float radius, float height, flo
     float hollow, waist, out;
     Vec3 root = top;  // it leans from there
     float deep = 0;   // in a crack
+    Vec3 bend{};      // no crack is straight
   };
   const bool isLarge = radius > 0.3f;
   const int corners = isLarge ? 12 : 7;
@@ -191,15 +206,15 @@ void Berg(Part& part, Chance& chance, Vec3 foot, float radius, float height, flo
              chance(0.84f, 1)};
     if (isLarge && corner % 5 == 1) {
       Rib before = ribs.back();
-      float root = chance(0.25f, 0.75f);
-      for (float aside : {-0.09f, 0.0f, 0.09f}) {
+      float root = chance(0.25f, 0.75f), wide = chance(0.03f, 0.06f);
+      for (float aside : {-wide, 0.0f, wide}) {
         float deep = aside == 0 ? 1.0f : 0.0f, in = 1 - 0.14f * deep;
         auto between = [&](auto Rib::*measure, float along) {
           return Lerp(before.*measure, next.*measure, along);
         };
         ribs.push_back({between(&Rib::top, 0.5f + aside) * Vec3{in, 1, in}, between(&Rib::hollow, 0.5f),
                         between(&Rib::waist, 0.5f), between(&Rib::out, 0.5f),
-                        between(&Rib::top, root + aside * 0.1f), deep});
+                        between(&Rib::top, root + aside * 0.1f), deep, (next.top - before.top) * 0.07f});
       }
     }
     ribs.push_back(next);
@@ -208,19 +223,20 @@ void Berg(Part& part, Chance& chance, Vec3 foot, float radius, float height, flo
   Vec3 middle;
   for (const Rib& rib : ribs) middle += rib.top * (1.0f / static_cast<float>(sides));
   auto onTop = [&](const Rib& rib, float out) { return foot + Lerp(middle, rib.top, out); };
-  std::vector<std::vector<Part::Knot>> rings(6);
+  std::vector<std::vector<Part::Knot>> rings(7);
   for (const Rib& rib : ribs) {
     auto add = [&, ring = rings.begin()](Vec3 place, Color color) mutable {
       float open = rib.deep * Clamp01((place.y - foot.y) / rib.top.y);
-      ring++->push_back({{place}, Lerp(color, Darker(blueIce, 0.7f), 0.8f * open)});
+      ring++->push_back({{place}, Lerp(color, Darker(blueIce, 0.9f), 0.7f * open)});
     };
     auto at = [&](float out, float up) {
-      Vec3 way = Lerp(rib.root, rib.top, up) * out;
+      Vec3 way = (Lerp(rib.root, rib.top, up) + rib.bend * std::sin(up * 9)) * out;
       return foot + Vec3{way.x, rib.top.y * up, way.z};
     };
     add(at(1.12f, 0) - Up * 0.5f, Darker(blueIce, 0.8f));
-    add(at(0.97f, 0.02f), blueIce);
+    add(at(1.04f, 0.02f), blueIce);
     add(at(1.02f, rib.hollow), Lerp(blueIce, ice, 0.35f));
+    add(at(Lerp(1.02f, rib.out, 0.6f), (rib.hollow + rib.waist) / 2), Lerp(blueIce, ice, 0.55f));
     add(at(rib.out, rib.waist), Lerp(blueIce, ice, chance(0.5f, 0.9f)));
     add(at((rib.out + 1) / 2, chance(0.84f, 0.93f)), Lerp(ice, snow, chance(0, 1)));
     add(onTop(rib, 0.9f), snow);
