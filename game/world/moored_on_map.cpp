@@ -119,13 +119,15 @@ class FitsWater : public Component {
   void OnLate() override {
     constexpr float narrow = 0.6f, wide = 1, smallest = 0.62f, pace = 0.05f;
     const Object& ship = *Owner().Parent();
-    const float water = WaterUnder(ship.Position(), beam * ship.LocalScale().x);
+    const float whole = ship.LocalScale().x;
+    const float water = WaterUnder(ship.Position() + Forward * (middle * whole), beam * whole);
     size = Lerp(size, Lerp(smallest, 1.0f, Clamp01((water - narrow) / (wide - narrow))), pace);
     Owner().SetLocalScale(Vec3{1, 1, 1} * size);
   }
 
  private:
-  static constexpr float beam = 1.4f;  // as wide as she is drawn, of her size
+  // As she is drawn, of her size: how wide, and how far to the north the middle of her sails.
+  static constexpr float beam = 1.4f, middle = 0.5f;
 
   float size = 1;
 };
