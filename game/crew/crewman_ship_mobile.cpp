@@ -82,6 +82,11 @@ void CrewmanShipMobile::OfferAction(bool isOffered, std::string_view words) {
 
 void CrewmanShipMobile::ShowPrice(int price, bool canPay, bool isPossible) {
   priceText->SetText(Int32Extensions::ToStringWithThousands(price));
-  priceText->color = actionButtonText->color = !canPay ? lacking : isPossible ? fair : faint;
-  actionButton->Face()->Get<Image>()->SetSprite(canPay && isPossible ? open : closed);
+  ShowWay(canPay && isPossible);
+  if (!canPay) priceText->color = actionButtonText->color = lacking;
+}
+
+void CrewmanShipMobile::ShowWay(bool isOpen) {
+  priceText->color = actionButtonText->color = isOpen ? fair : faint;
+  actionButton->Face()->Get<Image>()->SetSprite(isOpen ? open : closed);
 }

@@ -43,6 +43,8 @@ class CrewmanShipMobile : public UiPart {
   // What its button says, which is hidden while nothing is offered: the man has all the room then.
   void OfferAction(bool isOffered, std::string_view words = {});
   void ShowPrice(int price, bool canPay, bool isPossible = true);
+  // Whether it does what it says.
+  void ShowWay(bool isOpen);
   // Whether a handbill pays for it.
   void ShowHandbill(bool pays) const { Price->SetActive(pays); }
 
