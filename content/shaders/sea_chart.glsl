@@ -59,11 +59,11 @@ vec3 SignAt(vec2 shift) {
   return vec3(textureLod(_Signs, place, log2(pixel / SignSize * 128.0)).rg * there, within.y);
 }
 
-// Thirty-two winds blow through a rose.
+// Thirty-two winds blow through a rose. They are faint where they meet: it is drawn on the fog, and goes with that.
 float WindsFrom(vec2 rose, float winds) {
   vec2 way = at - rose;
   float wind = atan(way.y, way.x) / 6.2831853 * winds;
-  return Line((fract(wind + 0.5) - 0.5) / winds * 6.2831853 * length(way), 0.0007);
+  return smoothstep(0.04, 0.24, length(way)) * Line((fract(wind + 0.5) - 0.5) / winds * 6.2831853 * length(way), 0.0007);
 }
 
 void main() {

@@ -24,7 +24,6 @@ static bool IsAnyActive() {
 void BoosterMenu::Fields(FieldList& f) {
   f.Shared("TutorialFocus", &TutorialFocus);
   f.Content("panel", &BoosterMenu::panel);
-  f.Content("arrow", &BoosterMenu::arrow);
   f.Content("activeDot", &BoosterMenu::activeDot);
   f.Content("SpeedUp", &BoosterMenu::SpeedUp);
   f.Content("animationTime", &BoosterMenu::animationTime);
@@ -62,7 +61,6 @@ void BoosterMenu::ApplyAnimation(float t) {
   animation = t;
   panel->Owner().SetActive(t > Closed);
   panel->Owner().SetLocalScale({std::max(t, Closed), 1, 1});
-  arrow->Owner().SetLocalScale({t > 0.5f ? -1.0f : 1.0f, 1, 1});
 }
 
 void BoosterMenu::Toggle() { expanded = !expanded || TutorialFocus; }

@@ -12,8 +12,8 @@ class BoosterMenu : public Component {
  public:
   static inline Ref<BoosterMenu> instance;
 
-  Ref<UiRect> panel, arrow;  // the boosters, and what points to where they open or close
-  Ref<Object> activeDot;     // one of them is at work
+  Ref<UiRect> panel;      // the boosters
+  Ref<Object> activeDot;  // one of them is at work
   Ref<BoosterButton> SpeedUp;
   float animationTime = 0.15f;
 

@@ -33,6 +33,7 @@ void CrewmanShipMobile::Fields(FieldList& f) {
   f.Content("Price", &CrewmanShipMobile::Price);
   f.Content("text", &CrewmanShipMobile::text);
   f.Content("fair", &CrewmanShipMobile::fair);
+  f.Content("faint", &CrewmanShipMobile::faint);
   f.Content("lacking", &CrewmanShipMobile::lacking);
   f.Content("open", &CrewmanShipMobile::open);
   f.Content("closed", &CrewmanShipMobile::closed);
@@ -81,6 +82,11 @@ void CrewmanShipMobile::OfferAction(bool isOffered, std::string_view words) {
 
 void CrewmanShipMobile::ShowPrice(int price, bool canPay, bool isPossible) {
   priceText->SetText(Int32Extensions::ToStringWithThousands(price));
-  priceText->color = actionButtonText->color = canPay ? fair : lacking;
-  actionButton->Face()->Get<Image>()->SetSprite(canPay && isPossible ? open : closed);
+  ShowWay(canPay && isPossible);
+  if (!canPay) priceText->color = actionButtonText->color = lacking;
+}
+
+void CrewmanShipMobile::ShowWay(bool isOpen) {
+  priceText->color = actionButtonText->color = isOpen ? fair : faint;
+  actionButton->Face()->Get<Image>()->SetSprite(isOpen ? open : closed);
 }

@@ -26,7 +26,7 @@ class CrewmanShipMobile : public UiPart {
   Ref<Button> actionButton;
   Ref<Label> actionButtonText, priceText, text;
   Ref<Object> Price;
-  Color fair, lacking;         // of what he can pay, and of what he cannot
+  Color fair, faint, lacking;  // of what he can pay, of what has no use now, and of what he cannot pay
   Asset<Sprite> open, closed;  // of a button that does what it says, and of one that only says why not
 
   // A card was touched: on its button, or on the man.
@@ -43,6 +43,8 @@ class CrewmanShipMobile : public UiPart {
   // What its button says, which is hidden while nothing is offered: the man has all the room then.
   void OfferAction(bool isOffered, std::string_view words = {});
   void ShowPrice(int price, bool canPay, bool isPossible = true);
+  // Whether it does what it says.
+  void ShowWay(bool isOpen);
   // Whether a handbill pays for it.
   void ShowHandbill(bool pays) const { Price->SetActive(pays); }
 

@@ -148,12 +148,14 @@ void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
 
 void TeamManageTavernMobile::RefreshTeamInTavern() const {
   bool isEmpty = true;
+  const bool hasBerth = Team_managment_new::FreeBerths() > 0;
   for (const Ref<CrewmanShipMobile>& card : teamInTavern) {
     int men = Crew::Ashore(card->rank);
     card->Owner().SetActive(men > 0);
     card->ShowCount(men);
     card->OfferAction(true, V_Localization::GetTextLang("take_aboard"));
-    card->actionButton->repeats = Team_managment_new::FreeBerths() > 0;
+    card->ShowWay(hasBerth);
+    card->actionButton->repeats = hasBerth;
     ConfigPanel::SetIconTovar(&ManOf(*card), card->bodyImage, false);
     isEmpty &= men == 0;
   }

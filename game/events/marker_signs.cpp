@@ -161,7 +161,7 @@ void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, con
       {Battle, StepKind::Of(step.type).marker.isFight || IsBarred(*step.visualComponent)},
       {Quest, call == Call::Quest},
       {Legend, call == Call::Legend},
-      {Work, isTown && OffersWork(place)},
+      {Work, isTown && call == Call::None && OffersWork(place)},
       {Rush, calls.rush == step.visualComponent},
       {Smoke, Ruins::DaysLeft(step) > 0},
       {Rest, rests},

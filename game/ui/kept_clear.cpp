@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "engine/app/screen.h"
+#include "engine/interface/bubble.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/drawn.h"
@@ -55,13 +56,13 @@ static bool IsPartOf(const Object& thing, const Object* whole) {
 }
 
 // With their names, which stand below them, and the keys on their upper edge; but for a sheet that can be
-// pressed, and signs in the world.
+// pressed, signs in the world, and bubbles, which have neither.
 static void AddButtons(std::vector<Rect>& areas, const Object* besides) {
   constexpr float name = 18, key = 14, most = 0.1f;  // of the screen
   const Vec2 screen = Screen::InterfaceSize();
   for (const Button& button : World::All<Button>()) {
     if (Canvas::Of(button.Owner())->IsInWorld()) continue;
-    if (IsPartOf(button.Owner(), besides)) continue;
+    if (button.Get<Bubble>() || IsPartOf(button.Owner(), besides)) continue;
     Rect area = AreaOf(button.Rectangle());
     if (area.size.x * area.size.y < screen.x * screen.y * most)
       areas.push_back({area.min - Vec2{0, name}, area.size + Vec2{0, name + key}});

@@ -70,7 +70,6 @@ bool IsBehind(const std::vector<Rect>& panels, Vec2 place, float halfSign) {
 }
 
 constexpr float rim = 0.55f;  // of a marker's size
-constexpr float heart = 12;   // of a sign on the screen, without which nobody knows what it is
 
 }  // namespace
 
@@ -82,12 +81,12 @@ float ChartView::SizeToRead(const Vec3& place) {
   return legible * step / (SeenBy(eye, place + Forward * step) - SeenBy(eye, place)).Length();
 }
 
-bool ChartView::IsBehindPanel(const Vec3& sign) {
-  return IsBehind(CoversNow().ofSigns, OnScreen(sign), heart);
+bool ChartView::IsBehindPanel(const Vec3& sign, float half) {
+  return IsBehind(CoversNow().ofSigns, OnScreen(sign), half);
 }
 
 std::vector<Rect> ChartView::Signs() {
-  constexpr Vec2 half{heart, heart};
+  constexpr Vec2 half{HalfSign, HalfSign};
   std::vector<Rect> signs{OwnShip()};
   for (const NameOnMap& sign : World::All<NameOnMap>())
     signs.push_back({OnScreen(sign.Owner().Position()) - half, half * 2});
@@ -106,7 +105,7 @@ std::optional<float> ChartView::AsideToRead(const Vec3& middle, float half) {
   name.min.x = Clamp(start, margin, screen.size.x - margin - name.size.x);
   const std::vector<Rect>& panels = CoversNow().ofNames;
   for (const Rect& panel : panels) {
-    if (!panel.Overlaps(name)) continue;
+    if (!panel.Overlaps({name.min - Vec2{margin, 0}, name.size + Vec2{2 * margin, 0}})) continue;
     float west = panel.min.x - margin - name.size.x, east = panel.min.x + panel.size.x + margin;
     name.min.x = name.min.x - west < east - name.min.x ? west : east;
   }
@@ -204,14 +203,14 @@ bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object
 
 Vec3 ChartView::ClearOfPanels(const Vec3& middle, const List<Vec3>& signs) {
   constexpr int farthest = 16;
-  constexpr float halfSign = 24;
+  constexpr float halfSign = HalfSign + 2;
   constexpr Vec3 directions[] = {{1, 0, 0}, {-1, 0, 0}, {0, 0, 1},  {0, 0, -1},
                                  {1, 0, 1}, {-1, 0, 1}, {1, 0, -1}, {-1, 0, -1}};
   const V_camera& eye = *V_camera::CurCamera;
   const Vec3 shown{eye.PaningX_targ, 0, eye.PaningZ_targ};
   const std::vector<Rect> panels = Panels();
   auto seenFrom = [&](const Vec3& point, const Vec3& sign) { return OnScreen(sign - point + shown); };
-  auto isCovered = [&](const Vec3& sign) { return IsBehind(panels, seenFrom(middle, sign), heart); };
+  auto isCovered = [&](const Vec3& sign) { return IsBehind(panels, seenFrom(middle, sign), HalfSign); };
   if (std::ranges::none_of(signs, isCovered)) return middle;
 
   const Vec2 room{halfSign, halfSign};

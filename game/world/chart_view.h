@@ -13,8 +13,10 @@ namespace ChartView {
 
 // Where a place of the map is seen, in interface units.
 Vec2 OnScreen(const Vec3& place);
-// Whether a panel hides so much of a sign there that the rest would look broken.
-bool IsBehindPanel(const Vec3& sign);
+// Half as large as a sign is on the screen, in interface units.
+constexpr float HalfSign = 22;
+// Whether a panel hides a part of a sign there, or of what is as small as that.
+bool IsBehindPanel(const Vec3& sign, float half = HalfSign);
 // Where all signs are on the screen, but for their rims, and the captain's ship.
 std::vector<Rect> Signs();
 // How large letters have to be on the map (their font size) to be read there on a phone.

@@ -110,3 +110,26 @@ class MooredOnMap : public Component {
 };
 
 static const ComponentClass<MooredOnMap> registered("MooredOnMap");
+
+// Between two shores she is smaller: else she seems to sail over land.
+class FitsWater : public Component {
+ public:
+  static void Fields(FieldList&) {}
+
+  void OnLate() override {
+    constexpr float narrow = 0.6f, wide = 1, smallest = 0.62f, pace = 0.05f;
+    const Object& ship = *Owner().Parent();
+    const float whole = ship.LocalScale().x;
+    const float water = WaterUnder(ship.Position() + Forward * (middle * whole), beam * whole);
+    size = Lerp(size, Lerp(smallest, 1.0f, Clamp01((water - narrow) / (wide - narrow))), pace);
+    Owner().SetLocalScale(Vec3{1, 1, 1} * size);
+  }
+
+ private:
+  // As she is drawn, of her size: how wide, and how far to the north the middle of her sails.
+  static constexpr float beam = 1.4f, middle = 0.5f;
+
+  float size = 1;
+};
+
+static const ComponentClass<FitsWater> registeredFit("FitsWater");

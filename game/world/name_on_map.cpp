@@ -30,7 +30,7 @@ List<Rect> NameOnMap::Written() {
 }
 
 void NameOnMap::OnLate() {
-  if (Now::Map()) ShowSign(!ChartView::IsBehindPanel(Owner().Position()));
+  if (Now::Map()) ShowSign();
   bool isNear = Now::Map() && isSignShown && V_camera::CurCamera->Zoom_targ <= farthest;
   if (Ref<PointOnMap> sign = Get<PointOnMap>(); sign && isNear)
     Name->SetText(HasName(*sign) ? sign->Name() : "");
@@ -39,10 +39,14 @@ void NameOnMap::OnLate() {
   Name->Owner().SetActive(isWritten && FindRoom());
 }
 
-void NameOnMap::ShowSign(bool isSeen) {
-  if (std::exchange(isSignShown, isSeen) == isSeen) return;
+// Where a panel hides only what hangs on its rim, the rest is shown.
+void NameOnMap::ShowSign() {
+  constexpr float slip = 11, all = 45;  // interface units
+  isSignShown = !ChartView::IsBehindPanel(Owner().Position());
+  const bool isWhole = !ChartView::IsBehindPanel(Owner().Position(), all);
+  if (std::exchange(wasWhole, isWhole) && isWhole) return;
   for (const Ref<SpriteRenderer>& part : Owner().GetAllBelow<SpriteRenderer>(Among::All))
-    part->SetEnabled(isSeen);
+    part->SetEnabled(isSignShown && !ChartView::IsBehindPanel(part->Owner().Position(), slip));
 }
 
 bool NameOnMap::HasName(const PointOnMap& sign) {
@@ -80,7 +84,7 @@ bool NameOnMap::FindRoom() {
 
 // Of two names, the one that was made first stays.
 bool NameOnMap::HasRoom(float half) {
-  constexpr float flag = 0.2f;  // beyond a sign's rim, as a share of it
+  constexpr float flag = 0.28f;  // beyond a sign's rim, as a share of it
   const Object& name = Name->Owner();
   float sign = Owner().LocalScale().x, height = Name->Format().size * (sign * name.LocalScale().x);
   Vec3 middle = name.Position();

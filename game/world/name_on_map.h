@@ -9,9 +9,9 @@ class PointOnMap;
 
 // Below the sign of a harbour, a fort, an island where he has landed or the waters of a story stands its
 // name, once the captain looks closely; above it, if another sign or name is in the way. Where neither has
-// room there is none. It moves aside before the screen's edge or a panel cuts it off; a sign that is half
-// behind a panel is not shown at all. It is written in the ink of the chart, and never smaller than a phone
-// can show.
+// room there is none. It moves aside before the screen's edge or a panel cuts it off; a sign that a
+// panel would cut off is not shown at all. It is written in the ink of the chart, and never smaller than a
+// phone can show.
 class NameOnMap : public Component {
  public:
   float farthest = 0;  // zoom of the chart
@@ -25,12 +25,12 @@ class NameOnMap : public Component {
 
  private:
   static bool HasName(const PointOnMap& sign);
-  void ShowSign(bool isSeen);
+  void ShowSign();
   void Dip();
   bool FindRoom();
   // For so much of the map to both sides of its middle.
   bool HasRoom(float half);
 
   Rect place;  // on the map: x and z
-  bool isSignShown = true;
+  bool isSignShown = true, wasWhole = true;
 };

@@ -25,7 +25,7 @@ def band():
     for y in (3.8, HEIGHT - 3.8):
         p.fill(np.abs(p.y - y) - 0.75, ramp(BRASS, 0.74 + 0.12 * np.cos(p.x * 0.03)))
     # What lies astern stands at its ends.
-    p.alpha *= fading(p, 14) * (0.55 + 0.45 * fading(p, 150)) * 0.9
+    p.alpha *= fading(p, 14) * (0.8 + 0.2 * fading(p, 150)) * 0.97
     # Where the player looks.
     mark = p.polygon([(WIDTH / 2 - 7, 2.6), (WIDTH / 2 + 7, 2.6), (WIDTH / 2, 12)])
     p.shadow(mark, 1.5, 0.7, drop=0.5)

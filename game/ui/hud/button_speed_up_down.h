@@ -16,7 +16,7 @@ class ButtonSpeedUpDown : public Component {
   Ref<Object> title, percentText;
   Ref<Object> icon, waitAdvIcon;
   Ref<Image> laurelUpRight, laurelUpLeft, laurelDownRight, laurelDownLeft;
-  Color darkColor{0.058391f, 0.2647059f, 0.1110368f, 1};
+  Color darkColor{0.62f, 0.5f, 0.3f, 1};
 
   // Switches the booster, whatever the number.
   void SetSlowMo_nonstatc(float TargetTimeScale);

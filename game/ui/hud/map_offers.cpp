@@ -178,7 +178,7 @@ void MapOffers::ShowNext() {
 
 // A sign that comes too near a button is hidden.
 static std::vector<Rect> SignsWithRoom() {
-  constexpr Vec2 room{18, 18};
+  constexpr Vec2 room{8, 8};
   std::vector<Rect> signs = ChartView::Signs();
   for (Rect& sign : signs) sign = {sign.min - room, sign.size + room * 2};
   return signs;
