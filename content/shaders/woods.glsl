@@ -35,7 +35,7 @@ uniform vec4 _Snow = vec4(0.95, 0.97, 1.0, 0.0);
 uniform vec4 _Leaves = vec4(1.0, 1.0, 0.0, 0.0);  // whether both kinds have any: 0 is stone or ice
 
 VARYING vec4 paint;   // and whether it is leaves
-VARYING float frays;  // whether it is a round crown, which ends in them
+VARYING float frays;  // whether it is a round crown, which ends in them; its trunk does not
 
 #ifdef VERTEX
 layout(location = 4) in vec2 bearing;
@@ -52,12 +52,12 @@ void main() {
     facing = normal;
     up = colour.b;
   } else if (texturePlace.x > 8.0) {
-    // A place in a crown.
+    // A place in a crown, which hangs down as far as it rises, or into the ground.
     vec3 at = vec3(bearing.x, texturePlace.x - 10.0, bearing.y);
-    way = vec3(at.x * widths.z, mix(heights.z, at.y < 0.0 ? heights.y : heights.w, abs(at.y)), at.z * widths.z);
+    way = vec3(at.x * widths.z, mix(heights.z, at.y < 0.0 ? min(heights.y, 2.0 * heights.z - heights.w) : heights.w, abs(at.y)), at.z * widths.z);
     facing = normal;
     up = colour.b;
-    frays = 1.0;
+    frays = up > 0.0 ? 1.0 : 0.0;
   } else {
     if (colour.b < 0.5) {
       float lobe = isLow ? _Lobes.y : _Lobes.x;
@@ -88,7 +88,7 @@ void main() {
     // Light falls on it as on a ball.
     if (isCrown) {
       facing = vec3(way.x / widths.z, 0.3 + (high - heights.z) / (heights.w - heights.z), way.z / widths.z);
-      frays = 1.0;
+      frays = texturePlace.x < 0.0 ? 1.0 : 0.5 * texturePlace.x;
     }
   }
   way.y *= 0.7 + 0.6 * colour.g;
