@@ -97,7 +97,7 @@ void main() {
   // Nobody sees them so far off, and land_renderer.cpp leaves them out. Right before the eye they would hide everything else.
   float away = distance((world * vec4(position, 1.0)).xyz, eye);
   size *= mix(0.75, 1.3, fract(colour.r * 29.3));
-  size *= (1.0 - smoothstep(42.0, 55.0, away)) * smoothstep(0.9, 1.8, away);
+  size *= (1.0 - smoothstep(42.0, 55.0, away)) * smoothstep(5.0, 8.0, away / max(size, 0.01));
 
   vec3 leaf = isLow ? mix(_LowShade.rgb, _LowLeaf.rgb, smoothstep(0.4, 0.7, up)) : mix(_Shade.rgb, _Leaf.rgb, up);
   if (texturePlace.x < 0.5 || up == 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
