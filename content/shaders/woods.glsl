@@ -101,6 +101,8 @@ void main() {
 
   vec3 leaf = isLow ? mix(_LowShade.rgb, _LowLeaf.rgb, smoothstep(0.4, 0.7, up)) : mix(_Shade.rgb, _Leaf.rgb, up);
   if (texturePlace.x < 0.5 || up == 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
+  // It stands in the ground, and not on it.
+  if (texturePlace.x == 0.0) leaf *= 0.45;
   // No two neighbours are of the same green. A palm on the beach is light, or one would only see its trunk before the woods.
   float kin = fract(colour.r * 13.7), light = colour.g;
   if (colour.a > 0.5) kin = 0.6 + 0.4 * kin, light = 0.7 + 0.3 * light;
