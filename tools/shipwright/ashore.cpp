@@ -206,7 +206,7 @@ void AddStairs(Part& part) {
           high = LandingGround::HeightAt(area.Max().y + 0.01f);
     for (int i = 0; i < steps; ++i) {
       float near = area.min.y + area.size.y * Share(i, steps), far = area.Max().y;
-      float top = Lerp(low, high, Share(i + 1, steps)) - earth / 2,
+      float top = Lerp(low, high, Share(i + 1, steps)) - earth,
             wide = area.size.x + 0.02f - 0.008f * static_cast<float>(i);
       Vec3 middle{area.Center().x + chance(-0.004f, 0.004f), top - 0.02f, (near + far) / 2};
       float turned = chance(-1.5f, 1.5f);
