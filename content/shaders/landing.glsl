@@ -45,8 +45,8 @@ void main() {
   // The beach is pale, with ripples that the wind has drawn, and a path on the heights trodden earth with pebbles.
   float high = smoothstep(0.03, 0.07, place.y + (fine.r - 0.5) * 0.02);
   float ripples = sin((place.x * 0.8 + place.z) * 130.0 + (fine.r + fine.b) * 16.0) * smoothstep(0.4, 0.6, broad.g);
-  vec3 earth = mix(_Sand.rgb * (1.0 + 0.028 * ripples), _Path.rgb * (0.90 + 0.2 * drawn.b), high) * (0.95 + 0.1 * fine.g);
-  earth *= 1.0 - 0.08 * smoothstep(0.59, 0.63, specks.r) + 0.08 * smoothstep(0.63, 0.66, specks.b);
+  vec3 earth = mix(_Sand.rgb * (1.0 + 0.028 * ripples), _Path.rgb * (0.80 + 0.30 * drawn.b + 0.10 * broad.b), high) * (0.95 + 0.1 * fine.g);
+  earth *= 1.0 + (0.08 + 0.12 * high) * (smoothstep(0.63, 0.66, specks.b) - smoothstep(0.59, 0.63, specks.r));
   vec3 paint = mix(green, earth, bare);
 
   float layer = texture(_Noise, vec2(broad.b * 0.3, place.y * 5.0 + fine.g * 0.05)).g;

@@ -35,7 +35,7 @@ uniform vec4 _Snow = vec4(0.95, 0.97, 1.0, 0.0);
 uniform vec4 _Leaves = vec4(1.0, 1.0, 0.0, 0.0);  // whether both kinds have any: 0 is stone or ice
 
 VARYING vec4 paint;   // and whether it is leaves
-VARYING float frays;  // whether it is a round crown, which ends in them
+VARYING float frays;  // whether it is a round crown, which ends in them; its trunk does not
 
 #ifdef VERTEX
 layout(location = 4) in vec2 bearing;
@@ -52,12 +52,12 @@ void main() {
     facing = normal;
     up = colour.b;
   } else if (texturePlace.x > 8.0) {
-    // A place in a crown.
+    // A place in a crown, which hangs down as far as it rises, or into the ground.
     vec3 at = vec3(bearing.x, texturePlace.x - 10.0, bearing.y);
-    way = vec3(at.x * widths.z, mix(heights.z, at.y < 0.0 ? heights.y : heights.w, abs(at.y)), at.z * widths.z);
+    way = vec3(at.x * widths.z, mix(heights.z, at.y < 0.0 ? min(heights.y, 2.0 * heights.z - heights.w) : heights.w, abs(at.y)), at.z * widths.z);
     facing = normal;
     up = colour.b;
-    frays = 1.0;
+    frays = up > 0.0 ? 1.0 : 0.0;
   } else {
     if (colour.b < 0.5) {
       float lobe = isLow ? _Lobes.y : _Lobes.x;
@@ -88,7 +88,7 @@ void main() {
     // Light falls on it as on a ball.
     if (isCrown) {
       facing = vec3(way.x / widths.z, 0.3 + (high - heights.z) / (heights.w - heights.z), way.z / widths.z);
-      frays = 1.0;
+      frays = texturePlace.x < 0.0 ? 1.0 : 0.5 * texturePlace.x;
     }
   }
   way.y *= 0.7 + 0.6 * colour.g;
@@ -97,10 +97,12 @@ void main() {
   // Nobody sees them so far off, and land_renderer.cpp leaves them out. Right before the eye they would hide everything else.
   float away = distance((world * vec4(position, 1.0)).xyz, eye);
   size *= mix(0.75, 1.3, fract(colour.r * 29.3));
-  size *= (1.0 - smoothstep(42.0, 55.0, away)) * smoothstep(0.9, 1.8, away);
+  size *= (1.0 - smoothstep(42.0, 55.0, away)) * smoothstep(5.0, 8.0, away / max(size, 0.01));
 
   vec3 leaf = isLow ? mix(_LowShade.rgb, _LowLeaf.rgb, smoothstep(0.4, 0.7, up)) : mix(_Shade.rgb, _Leaf.rgb, up);
   if (texturePlace.x < 0.5 || up == 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
+  // It stands in the ground, and not on it.
+  if (texturePlace.x == 0.0) leaf *= 0.45;
   // No two neighbours are of the same green. A palm on the beach is light, or one would only see its trunk before the woods.
   float kin = fract(colour.r * 13.7), light = colour.g;
   if (colour.a > 0.5) kin = 0.6 + 0.4 * kin, light = 0.7 + 0.3 * light;

@@ -16,6 +16,7 @@ void SpriteRenderer::Fields(FieldList& f) {
   f.Content("flipX", &SpriteRenderer::flipX);
   f.Content("flipY", &SpriteRenderer::flipY);
   f.Content("facesCamera", &SpriteRenderer::facesCamera);
+  f.Content("lit", &SpriteRenderer::lit);
   f.Content("nearer", &SpriteRenderer::nearer);
 }
 
@@ -40,7 +41,7 @@ void SpriteRenderer::DrawTransparent(Brush& brush, int) const {
   Billboard board;
   board.texture = sprite->texture;
   board.area = sprite->area;
-  board.color = color.WithAlpha(color.a * opacity);
+  board.color = (lit ? color * brush.Daylight() : color).WithAlpha(color.a * opacity);
   board.across = right * (size.x / 2 * (flipX ? -1.0f : 1.0f));
   board.upwards = up * (size.y / 2 * (flipY ? -1.0f : 1.0f));
   board.center = Owner().Position() + board.across * (1 - 2 * sprite->pivot.x) +

@@ -10,6 +10,7 @@ class SpriteRenderer : public Renderer {
   Color color;
   bool flipX = false, flipY = false;
   bool facesCamera = false;  // always turned to whoever looks
+  bool lit = false;          // takes the light of the hour
   float nearer = 0;          // drawn so much nearer to the eye, and as large as before: no hump cuts it
 
   static void Fields(FieldList& f);

@@ -87,7 +87,7 @@ void Nursery::AddTree(const MeshVertex& plant) {
   for (int side = 0; side < sides; ++side) {
     float angle = turn - 2 * Pi * static_cast<float>(side) / sides;
     Vec3 out{std::sin(angle), 0, std::cos(angle)};
-    uint32_t corner = AddToCrown(plant, out * 0.08f - Up * 0.3f, out, 0, crownMiddle);
+    uint32_t corner = AddToCrown(plant, out * 0.08f + Up * 0.1f, out, 0, crownMiddle);
     if (side == 0) above = corner;
   }
   for (uint32_t side = 0; side < sides; ++side) {
@@ -99,7 +99,7 @@ void Nursery::AddTree(const MeshVertex& plant) {
   AddClump(plant, Up * 0.3f, 0.66f, turn);
   for (int i = 0; i < clumps; ++i) {
     float angle = turn + 2 * Pi * (static_cast<float>(i) + 0.4f * luck(i)) / clumps;
-    AddClump(plant, Vec3{std::sin(angle) * 0.5f, Lerp(-0.4f, 0.1f, luck(i + 9)), std::cos(angle) * 0.5f},
+    AddClump(plant, Vec3{std::sin(angle) * 0.5f, Lerp(-0.12f, 0.2f, luck(i + 9)), std::cos(angle) * 0.5f},
              Lerp(0.46f, 0.62f, luck(i + 5)), angle);
   }
 }

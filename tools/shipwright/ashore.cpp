@@ -166,6 +166,23 @@ void AddRocks(Part& part) {
   }
 }
 
+// Seen from above, a bank hides the feet of whoever stands below it: stones tell that there is one.
+void AddRims(Part& part) {
+  Chance chance(23);
+  for (const Rect& bank : LandingGround::Banks())
+    for (float x = bank.min.x, wide; x < bank.Max().x; x += wide * chance(1.1f, 2.4f)) {
+      wide = chance(0.008f, 0.026f);
+      const Vec2 place{x, bank.Max().y + chance(0, 0.007f)};
+      const bool isAtStairs = std::ranges::any_of(LandingGround::Stairs(), [&](const Rect& area) {
+        return place.x > area.min.x - wide && place.x < area.Max().x + wide;
+      });
+      constexpr float buried = 0.012f;
+      if (!isAtStairs)
+        AddBoulder(part, chance, On(place) - Up * buried,
+                   {wide, buried + wide * chance(0.25f, 0.45f), 0.8f * wide});
+    }
+}
+
 // What has broken off the cliffs of the gorge lies in its water, most of it at their foot.
 void AddScree(Part& part) {
   Chance chance(41);
@@ -188,13 +205,13 @@ void AddStairs(Part& part) {
     float low = LandingGround::HeightAt(area.min.y - 0.01f),
           high = LandingGround::HeightAt(area.Max().y + 0.01f);
     for (int i = 0; i < steps; ++i) {
-      float near = area.min.y + area.size.y * Share(i, steps), far = area.Max().y + 0.012f;
-      float top = Lerp(low, high, Share(i + 1, steps)) + 0.0005f,
+      float near = area.min.y + area.size.y * Share(i, steps), far = area.Max().y;
+      float top = Lerp(low, high, Share(i + 1, steps)) - earth,
             wide = area.size.x + 0.02f - 0.008f * static_cast<float>(i);
       Vec3 middle{area.Center().x + chance(-0.004f, 0.004f), top - 0.02f, (near + far) / 2};
       float turned = chance(-1.5f, 1.5f);
       part.Box(middle, {wide, 0.04f, far - near}, riser, turned);
-      part.Box({middle.x, top, middle.z}, {wide - 2 * lip, earth, far - near - lip}, path, turned);
+      part.Box({middle.x, top, middle.z + lip / 2}, {wide - 2 * lip, earth, far - near - lip}, path, turned);
     }
   }
 }
@@ -491,6 +508,7 @@ void BuildLanding(const std::string& content) {
   BuildGround(model.Add("Land", "landing"));
   Part& rocks = model.Add("Rocks", "landing");
   AddRocks(rocks);
+  AddRims(rocks);
   AddScree(rocks);
   AddStairs(rocks);
   AddWoods(model.Add("Woods", "woods"));

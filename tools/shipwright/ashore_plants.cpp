@@ -156,7 +156,8 @@ void Firs(Draft& model) {
                      : ring == 1 ? (side % 2 ? 0.42f : 0.52f)
                                  : 0.04f) *
                     wide;
-        float up = ring == 0 ? 0.03f : ring == 1 ? (side % 2 ? 0.012f : -0.008f) : high * 0.3f;
+        // Its underside lies within its twigs.
+        float up = ring == 0 ? 0.05f : ring == 1 ? (side % 2 ? 0.042f : 0.026f) : high * 0.3f;
         // Leaves are drawn on all of it: what is plain on one side and snow on the other has holes between.
         Vec2 drawn{side % 2 ? 0.5f : -0.5f, 0.3f * static_cast<float>(ring - 1)};
         return Part::Knot{Loose({std::sin(angle) * out, low + up, std::cos(angle) * out}, 0.2f),

@@ -168,11 +168,12 @@ void Palisade(Draft& model) {
   Chance chance(70);
   constexpr int stakes = 17;
   for (int i = 0; i < stakes; ++i) {
-    float x = 300 * (Share(i, stakes - 1) - 0.5f), high = chance(76, 92), lean = chance(-2, 2);
+    float x = 300 * (Share(i, stakes - 1) - 0.5f), high = chance(76, 92), lean = chance(-1, 1);
     Vec3 foot = Milli(x, -20, chance(-2, 2)), top = Milli(x + lean, high, 0);
     Color color = Darker(timber, chance(0.78f, 1.08f));
-    part.Pole(foot, top, 0.0096f, 0.0088f, 6, color);
-    part.Loft({Ring(top, 0.0088f, 6), Ring(top + Up * 0.018f, 0.0006f, 6)},
+    // Nobody looks through between them.
+    part.Pole(foot, top, 0.0124f, 0.0114f, 6, color);
+    part.Loft({Ring(top, 0.0114f, 6), Ring(top + Up * 0.018f, 0.0006f, 6)},
               Darker({0.80f, 0.62f, 0.40f}, chance(0.9f, 1.05f)), false);
   }
   for (float up : {24.0f, 60.0f})

@@ -198,7 +198,7 @@ void ThatchedHut(Part& part, Vec3 foot, float size) {
 void Hut(Draft& model) {
   Part& part = model.Add("Hut", "hull");
   ThatchedHut(part, {}, 1.35f);
-  ThatchedHut(part, {0.36f, 0, -0.1f}, 1.0f);
+  ThatchedHut(part, {0.37f, 0.035f, 0.08f}, 1.0f);
   // A boat's rib frame to dry fish on.
   for (float x : {-0.34f, -0.2f}) {
     part.Pole({x, -Footing, 0.2f}, {x, 0.16f, 0.2f}, 0.007f, 0.006f, 4, timber);

@@ -165,9 +165,11 @@ static void AddSpray(Part& part, Vec3 place, Vec3 facing, Vec3 aside, float half
 }
 
 static void AddSprays(Part& part, Vec3 middle, Vec3 size, int count, Chance& chance, float luck) {
+  // They are higher than a flat crown, and would hang below it.
+  const float lowest = std::max(-0.55f, 1.1f - 3 * size.y / size.x);
   for (int i = 0; i < count; ++i) {
     constexpr float golden = 137.5f;
-    float up = Lerp(-0.55f, 1.0f, Share(i, count - 1)), wide = std::sqrt(1 - up * up);
+    float up = Lerp(lowest, 1.0f, Share(i, count - 1)), wide = std::sqrt(1 - up * up);
     Quat turn = Quat::Yaw(golden * static_cast<float>(i) + chance(-14, 14));
     Vec3 out = turn * Forward,
          facing = (out * (wide / size.x) + Up * ((up + chance(-0.25f, 0.35f)) / size.y)).Normalized();
