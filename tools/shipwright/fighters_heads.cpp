@@ -393,12 +393,14 @@ void Plume(Part& part, const std::array<Vec3, 4>& bow, float width, Color color)
     return bow[0] * (left * left * left) + bow[1] * (3 * left * left * t) + bow[2] * (3 * left * t * t) +
            bow[3] * (t * t * t);
   };
-  // Its barbs lean to the tip, and their ends hang down. Only a few have parted.
+  // Its barbs lean to the tip, and their ends hang down. Each has its own light, and only a few have parted.
   constexpr int barbs = 60, corners = 12;
+  constexpr float thick = 0.21f;
   std::vector<Outline> outlines;
+  std::vector<Joint> shaft;
   for (int i = 0; i <= barbs; ++i) {
-    const float t = Share(i, barbs),
-                wide = width * std::pow(std::sin(Pi * std::pow(0.03f + 0.96f * t, 0.75f)), 0.8f);
+    const float t = Share(i, barbs), full = std::pow(std::sin(Pi * std::pow(0.03f + 0.96f * t, 0.75f)), 0.8f),
+                wide = width * full * (1 - 0.05f * std::sin(static_cast<float>(i) * 2.4f));
     const Vec3 way = (at(t + 0.01f) - at(t - 0.01f)).Normalized(), up = Cross(Right, way).Normalized(),
                aside = Cross(way, up);
     Outline& outline = outlines.emplace_back();
@@ -407,14 +409,17 @@ void Plume(Part& part, const std::array<Vec3, 4>& bow, float width, Color color)
                   gap = std::sin(t * 9 + (angle < Pi ? 0.4f : 1.9f)),
                   parted = 1 - out * 0.22f * std::pow(std::fabs(gap), 150.0f);
       outline.push_back(at(t) + aside * (std::sin(angle) * wide * parted) +
-                        up * (std::cos(angle) * width * 0.21f * parted - out * out * wide * 0.35f) +
+                        up * (std::cos(angle) * width * thick * parted - out * out * wide * 0.35f) +
                         way * (out * wide * 0.7f));
     }
+    // The shaft lies on their backs, from the quill to where it is as thin as they are.
+    if (i % 4 == 0 && t < 0.9f) shaft.push_back({at(t) + up * (width * thick), width * 0.09f * (1 - t)});
   }
-  Wrap(part, outlines, color);
-  std::vector<Joint> shaft;
-  for (float t : {0.0f, 0.2f, 0.4f, 0.6f, 0.8f}) shaft.push_back({at(t), width * 0.25f});
-  Carve(part, shaft, Dimmed(color, 0.88f), 8);
+  int corner = 0;
+  Wrap(part, outlines, color, [&](Part::Knot& knot) {
+    knot.color = Dimmed(color, 0.95f + 0.05f * std::sin(static_cast<float>(corner++ / corners) * 2.4f));
+  });
+  Carve(part, shaft, Dimmed(color, 0.92f), 6);
 }
 
 Piece Feather(Color color) {
