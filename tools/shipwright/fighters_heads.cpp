@@ -230,8 +230,9 @@ Piece Earring() {
 Piece Cap(Color wool, Color edge) {
   return Worn([=](Part& part) {
     Carve(part,
-          {Milli(0, 55, -0.4f, 7.6f, 7.6f), Milli(0, 58.6f, -0.1f, 7.5f, 7.8f),
-           Milli(0, 61.4f, -0.6f, 5.2f, 5.4f), Milli(0, 62.6f, -1, 2.8f, 3)},
+          {Milli(0, 55, -0.4f, 7.6f, 7.6f), Milli(0, 57.2f, -0.2f, 7.5f, 7.7f),
+           Milli(0, 59.4f, -0.3f, 6.7f, 7), Milli(0, 61.2f, -0.6f, 5.1f, 5.4f),
+           Milli(0, 62.3f, -0.9f, 3.2f, 3.4f), Milli(0, 62.8f, -1, 1.2f, 1.3f)},
           wool, 10);
     Carve(part,
           {Milli(0, 53.6f, -0.4f, 7.5f, 7.5f), Milli(0, 54.6f, -0.4f, 8, 8), Milli(0, 56.2f, -0.5f, 8, 8),
