@@ -82,21 +82,24 @@ Piece Trunk(Color cloth) {
   };
 }
 
-// Folds run askew around a sleeve, between the shoulder and the elbow.
+// Folds fall askew from the shoulder, and gather within the elbow. Outside a sleeve is nearly smooth.
 static void Crease(Part::Knot& corner) {
   Vec3& place = corner.corner.position;
-  const Vec3 middle = Milli(std::copysign(10.2f, place.x), place.y * 1000, 0), out = place - middle;
-  const float height = place.y * 1000, near = Clamp01(1.2f - std::fabs(height - 33.6f) / 4);
-  const float hollow = near * (0.5f + 0.5f * std::sin(height * 2.6f + std::fabs(out.x) * 500));
-  place -= out * (0.2f * hollow);
-  corner.color = Dimmed(corner.color, 1 - 0.12f * hollow);
+  const float height = place.y * 1000;
+  const Vec3 middle = Milli(std::copysign(10.2f, place.x), height, 0), out = place - middle;
+  const float around = std::atan2(out.z, std::copysign(out.x, out.x * place.x)),
+              wave = 0.5f + 0.5f * std::sin(around * 3 + height * 1.1f),
+              hollow = std::pow(wave, 3.0f) * Clamp01((39 - height) / 4) * (0.8f - 0.2f * std::cos(around));
+  place -= out * (0.26f * hollow);
+  corner.color = Dimmed(corner.color, 1 - 0.3f * hollow);
   corner.corner.picture = woven;
 }
 
-// Sleeve or skin, an arm is one piece that bends at the elbow.
+// Sleeve or skin, an arm is one piece that bends at the shoulder and at the elbow.
 static void FollowArm(Part& part, const Fighter::Limbs& l) {
   part.Follow([&l](Vec3 place) {
-    const float below = (l.forearm.place.y - place.y) * 1000;
+    const float down = (l.arm.place.y - place.y) * 1000, below = (l.forearm.place.y - place.y) * 1000;
+    if (down < 4) return Part::Hold{l.shoulder, l.arm, SmoothStep(-1, 4, down)};
     return Part::Hold{l.arm, l.forearm, SmoothStep(-2, 2, below)};
   });
 }
@@ -107,9 +110,9 @@ Piece Arms(Color upper, Color lower, Color hand) {
     const Chisel chisel = upper == hand ? Chisel{} : Crease;
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
-      std::vector<Joint> sleeve{at(8.3f, 41, 1, 1.3f),      at(8.9f, 40.1f, 2.1f, 2.7f),
-                                at(9.8f, 38, 2.9f, 3.2f),   at(10.2f, 34.5f, 2.8f, 2.9f),
-                                at(10.2f, 32, 2.65f, 2.8f), at(10.2f, 30.5f, 2.6f, 2.8f),
+      std::vector<Joint> sleeve{at(8.8f, 39.3f, 0.8f, 1.3f), at(9.2f, 38.6f, 1.6f, 2.4f),
+                                at(9.7f, 37.2f, 2.5f, 3),    at(10.1f, 35.2f, 2.8f, 3),
+                                at(10.2f, 32, 2.65f, 2.8f),  at(10.2f, 30.5f, 2.6f, 2.8f),
                                 at(10.2f, 29, 2.6f, 2.75f)};
       if (isRolledUp) {
         sleeve.insert(sleeve.end(),
@@ -117,15 +120,15 @@ Piece Arms(Color upper, Color lower, Color hand) {
       } else {
         sleeve.insert(sleeve.end(), {at(10.2f, 27, 2.45f, 2.6f), at(10.2f, 23.4f, 1.8f, 2)});
       }
-      Carve(f.wood, sleeve, upper, f.wood.isSeenClose ? 16 : 8, chisel);
+      Carve(f.wood, sleeve, upper, f.wood.isSeenClose ? 28 : 8, chisel);
       if (upper == hand) f.wood.Polish();
       FollowArm(f.wood, l);
-      // No gap opens at the shoulder of a raised arm, nor at a bent elbow. Once they show, no shade lies
-      // there.
-      Knob(f.wood, Milli(l.side * 9.2f, 38, 0), Milli(2.7f, 2.9f, 2.9f), upper, 8);
+      // The shoulder slopes from the neck into a raised arm, too. No gap opens there, nor at a bent elbow.
+      // Once they show, no shade lies there.
+      Carve(f.wood, {at(5.6f, 37.4f, 2, 1.7f), at(7.4f, 37, 2.1f, 1.9f), at(9, 36.6f, 2.1f, 2.3f)}, upper, 8);
       f.wood.Polish();
-      f.wood.Follow(l.shoulder);
-      Knob(f.wood, Milli(l.side * 10.2f, 30.5f, 0), Milli(2.5f, 2.6f, 2.65f), upper, 8);
+      f.wood.Follow(f.chest);
+      Knob(f.wood, Milli(l.side * 10.2f, 30.5f, 0), Milli(1.9f, 2.2f, 2), upper, 8);
       f.wood.Polish();
       f.wood.Follow(l.forearm);
       if (isRolledUp) {
