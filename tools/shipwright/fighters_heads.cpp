@@ -400,8 +400,8 @@ void Plume(Part& part, const std::array<Vec3, 4>& bow, float width, Color color)
   std::vector<Outline> outlines;
   std::vector<Joint> shaft;
   for (int i = 0; i <= barbs; ++i) {
-    const float t = Share(i, barbs), full = std::pow(std::sin(Pi * std::pow(0.03f + 0.96f * t, 0.75f)), 0.8f),
-                wide = width * full * (1 - 0.05f * std::sin(static_cast<float>(i) * 2.4f));
+    const float t = Share(i, barbs), full = std::pow(std::sin(Pi * std::pow(0.03f + 0.96f * t, 0.75f)), 0.6f),
+                wide = width * full * (1 - 0.02f * std::sin(static_cast<float>(i) * 2.4f));
     const Vec3 way = (at(t + 0.01f) - at(t - 0.01f)).Normalized(), up = Cross(Right, way).Normalized(),
                aside = Cross(way, up);
     Outline& outline = outlines.emplace_back();
@@ -418,7 +418,7 @@ void Plume(Part& part, const std::array<Vec3, 4>& bow, float width, Color color)
   }
   int corner = 0;
   Wrap(part, outlines, color, [&](Part::Knot& knot) {
-    knot.color = Dimmed(color, 0.95f + 0.05f * std::sin(static_cast<float>(corner++ / corners) * 2.4f));
+    knot.color = Dimmed(color, 0.96f + 0.04f * std::sin(static_cast<float>(corner++ / corners) * 2.4f));
   });
   Carve(part, shaft, Dimmed(color, 0.92f), 6);
 }
@@ -426,7 +426,7 @@ void Plume(Part& part, const std::array<Vec3, 4>& bow, float width, Color color)
 Piece Feather(Color color) {
   return Worn([=](Part& part) {
     // From the right side of a hat it sweeps up, back over the brim and down.
-    Plume(part, {Milli(7, 57, 4), Milli(8, 72, 2), Milli(10.5f, 70, -16), Milli(14.5f, 58, -12)}, 0.0052f,
+    Plume(part, {Milli(7, 57, 4), Milli(8, 72, 2), Milli(10.5f, 70, -16), Milli(14.5f, 58, -12)}, 0.0046f,
           color);
   });
 }
