@@ -48,7 +48,7 @@ void Mould(Part& part, const Vec3& low, const Vec3& high, float step,
   for (size_t cell = along[2] + along[1] + 1; cell + along[2] < far.size(); ++cell)
     for (size_t axis = 0; axis < 3; ++axis) {
       const bool isWithin = far[cell] < 0;
-      if (isWithin == far[cell + along[axis]] < 0) continue;
+      if (isWithin == (far[cell + along[axis]] < 0)) continue;
       size_t one = along[(axis + 1) % 3], other = along[(axis + 2) % 3];
       if (!isWithin) std::swap(one, other);
       const uint32_t a = knotIn[cell - one - other], b = knotIn[cell - other], c = knotIn[cell],
