@@ -78,6 +78,7 @@ Joint Around(float height, float room = 0);
 // ---- bodies
 Piece Trunk(Color cloth);
 Piece Arms(Color upper, Color lower, Color hand);
+void Hand(Part& part, const Fighter::Limbs& limbs, Color skin);
 Piece Breeches(Color cloth);
 Piece Boots(Color leather);
 Piece Shoes(Color leather, Color stocking, bool isSkirted = false);

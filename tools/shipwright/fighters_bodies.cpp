@@ -82,148 +82,24 @@ Piece Trunk(Color cloth) {
   };
 }
 
-// The cuts of a hand, as they are on the right. It grows from the wrist.
-static auto CutsOf(float side, float size = 1) {
-  return [=](float x, float y, float z, float wide, float deep) {
-    const Vec2 wrist{10.2f, 24};
-    return Milli(side * Lerp(wrist.x, x, size), Lerp(wrist.y, y, size), z * size, wide * size, deep * size);
-  };
-}
-// A block has to be seen from afar; fingers need not be as large.
-constexpr float withFingers = 0.7f;
-
-// Full at its knuckles, where blood shines through, and slim at the tip. The nail is pale, and on its back.
-static void Finger(Part& part, const std::vector<Joint>& cuts, const Vec3& back, Color hand) {
-  const Color flushed{hand.r * 0.97f, hand.g * 0.82f, hand.b * 0.80f, hand.a},
-      nail = Lerp(hand, {1, 0.86f, 0.78f}, 0.45f);
-  const size_t last = cuts.size() - 1;
-  const Joint& end = cuts[last - 1];
-  const Vec3 way = (cuts[last].place - cuts[last - 2].place).Normalized(),
-             out = (back - way * Dot(back, way)).Normalized(), aside = Cross(way, out);
-  Carve(part, cuts, hand, 20, [&](Part::Knot& corner) {
-    float near = 0;
-    for (size_t i : {size_t{1}, last / 2 + 1, last}) {
-      const float far = (corner.corner.position - cuts[i].place).Length() * 1000;
-      near = std::max(near, std::exp(-far * far / 1.6f));
-    }
-    const Vec3 place = (corner.corner.position - end.place) * (1 / end.wide);
-    const Vec2 onNail{Dot(place, aside) / 0.75f, Dot(place, way) / 1.1f};
-    const float beside = Dot(place, out) > 0 ? SmoothStep(0.7f, 1.1f, onNail.Length()) : 1;
-    corner.color = Lerp(nail, Lerp(hand, flushed, near), beside);
-  });
-}
-
-// Four fingers around whatever it holds, and the thumb across them. Seen from its heel it is one piece.
-static void Fist(Part& part, float side, Color hand) {
-  const auto at = CutsOf(side, withFingers);
-  Carve(part,
-        {at(10.2f, 24.8f, 0, 1.8f, 1.9f), at(10.2f, 23.6f, 0, 2.3f, 2.4f), at(10.3f, 21.6f, 0.1f, 2.5f, 3.2f),
-         at(10.4f, 19.4f, 0.1f, 2.6f, 3.8f), at(10.2f, 17, 0, 2.5f, 3.8f), at(10, 15.4f, 0, 1.7f, 3.1f)},
-        hand);
-  // The middle ones reach furthest, the little one is thin, and each lies close to the next.
-  for (float z : {-2.7f, -1.0f, 0.8f, 2.6f}) {
-    const float far = 0.35f - 0.09f * (z - 0.4f) * (z - 0.4f), thick = z < -2 ? 0.86f : 0.95f;
-    Finger(part,
-           {at(11.4f, 21.8f, z * 0.9f, 1, 1.1f), at(12.6f + far, 19.2f, z, 1.2f * thick, 1.3f * thick),
-            at(12.4f + far, 16.6f - far, z, 1.1f * thick, 1.15f * thick),
-            at(10.8f, 14.9f - far, z * 0.96f, 1.1f * thick, 1.15f * thick),
-            at(8.6f, 15.4f - far, z * 0.94f, 0.95f, 1), at(7.9f, 17.4f, z * 0.94f, 0.6f, 0.7f)},
-           {-side, -1, 0}, hand);
-  }
-  Finger(part,
-         {at(9.2f, 22.8f, 1.6f, 1, 1.1f), at(7.5f, 20.4f, 3, 1.3f, 1.25f), at(7.2f, 17, 3, 1.2f, 1.1f),
-          at(8.4f, 14.2f, 2.4f, 1.2f, 1.1f), at(10.2f, 13.2f, 1.5f, 1.1f, 1),
-          at(11.6f, 13.2f, 0.9f, 0.6f, 0.6f)},
-         -Up, hand);
-}
-
-// It holds nothing, and so rests: a full palm, and fingers that bend a little more toward their tips.
-static void OpenHand(Part& part, float side, Color hand) {
-  const auto at = CutsOf(side, 0.78f);
-  Carve(part,
-        {at(10.2f, 24.8f, 0, 1.7f, 1.8f), at(10.2f, 23.6f, 0, 1.8f, 2.2f), at(10.3f, 21.8f, 0.1f, 1.9f, 3),
-         at(10.6f, 19.6f, 0.1f, 1.7f, 3.5f), at(10.8f, 18.2f, 0.1f, 1.3f, 3.3f),
-         at(10.8f, 17.4f, 0.1f, 0.6f, 2.7f)},
-        hand);
-  struct Digit {
-    float place, tip, thick;
-  };
-  for (const auto& [z, tip, thick] : {Digit{-2.8f, 13.2f, 0.84f}, Digit{-0.98f, 11.7f, 0.95f},
-                                      Digit{0.98f, 11.2f, 1}, Digit{2.9f, 12, 0.96f}}) {
-    auto joint = [&](float along, float x, float wide) {
-      return at(x, Lerp(18.6f, tip, along), z * (1 + 0.07f * along), wide * thick, wide * thick);
-    };
-    Finger(
-        part,
-        {at(10.8f, 20.8f, z * 0.9f, 0.9f, 0.9f), joint(0, 11.3f, 1.16f), joint(0.25f, 11, 1),
-         joint(0.48f, 10.6f, 1.04f), joint(0.7f, 10, 0.88f), joint(0.9f, 9.3f, 0.78f), joint(1, 8.9f, 0.45f)},
-        Right * side, hand);
-  }
-  Finger(
-      part,
-      {at(9.7f, 23.4f, 1.2f, 1, 1.2f), at(9.4f, 21.4f, 3.4f, 1.4f, 1.4f), at(9.2f, 19.6f, 4.7f, 1.1f, 1.1f),
-       at(9, 18, 5.3f, 1.1f, 1.1f), at(8.9f, 16.7f, 5.4f, 0.95f, 0.95f), at(8.8f, 15.8f, 5.2f, 0.5f, 0.5f)},
-      {side, 0, 0.5f}, hand);
-}
-
-// It rises from the wrist with its palm ahead once the arm is raised. Two fingers lie behind what it shows,
-// two are folded below, and the thumb is before it.
-static void ShowingHand(Part& part, float side, Color hand) {
-  auto at = [side](float aside, float up, float ahead, float wide, float deep) {
-    return Milli(side * (10.2f + aside), 23.5f - ahead, up, wide, deep);
-  };
-  Carve(part,
-        {at(0, -1.6f, -0.4f, 1.4f, 1.4f), at(0, 0, 0, 2.1f, 1.9f), at(0, 2.2f, 0, 2.8f, 1.7f),
-         at(0, 4.6f, -0.2f, 3.3f, 1.5f), at(0, 6, -0.2f, 2.8f, 1.1f)},
-        hand);
-  for (float aside : {-2.6f, -0.8f})
-    Finger(part,
-           {at(aside, 4.8f, -0.2f, 0.9f, 0.9f), at(aside, 6.4f, 0.3f, 1.05f, 1),
-            at(aside, 8.4f, 1.1f, 0.95f, 0.9f), at(aside, 10.8f, 2, 0.85f, 0.8f),
-            at(aside, 12.2f, 2.2f, 0.5f, 0.5f)},
-           Up, hand);
-  for (float aside : {1.0f, 2.8f})
-    Finger(part,
-           {at(aside, 4.8f, -0.2f, 0.9f, 0.9f), at(aside, 6.8f, 0.6f, 1, 1), at(aside, 6.4f, 2, 0.95f, 0.95f),
-            at(aside, 4.6f, 2.4f, 0.9f, 0.85f), at(aside, 3.2f, 1.8f, 0.6f, 0.6f)},
-           -Up, hand);
-  Finger(part,
-         {at(-1.6f, 0.8f, 0.4f, 1, 1), at(-3.2f, 3, 1.8f, 1.25f, 1.25f), at(-3.2f, 5.6f, 3.6f, 1.05f, 1),
-          at(-2.2f, 8, 4.2f, 1.05f, 0.9f), at(-1.6f, 9.6f, 4.1f, 0.6f, 0.55f)},
-         -Up, hand);
-}
-
-// From afar it is a block, and four fingers that close around it.
-static void BlockHand(Part& part, float side, Color hand) {
-  const auto at = CutsOf(side, 0.7f);
-  Carve(part,
-        {at(10.2f, 24.4f, 0, 1.8f, 2), at(10.3f, 22, 0, 2.8f, 3.4f), at(10.4f, 18.4f, 0, 3, 3.8f),
-         at(10.2f, 16, 0, 2, 2.8f)},
-        hand);
-  for (float z : {-2.85f, -0.95f, 0.95f, 2.85f})
-    Carve(part,
-          {at(12.2f, 20.8f, z, 0.7f, 1), at(12.9f, 18, z, 1.1f, 1.15f), at(11.6f, 15.4f, z, 1.1f, 1.15f),
-           at(8.4f, 15.8f, z, 0.8f, 1)},
-          hand, 5);
-  Carve(part, {at(7.8f, 22.6f, 1.4f, 0.9f, 1.1f), at(7, 19.6f, 3, 1.3f, 1.3f), at(8.2f, 16.6f, 4.4f, 1, 1)},
-        hand, 6);
-}
-
-// Folds run askew around a sleeve, between the shoulder and the elbow.
+// Folds fall askew from the shoulder, and gather within the elbow. Outside a sleeve is nearly smooth.
 static void Crease(Part::Knot& corner) {
   Vec3& place = corner.corner.position;
-  const Vec3 middle = Milli(std::copysign(10.2f, place.x), place.y * 1000, 0), out = place - middle;
-  const float height = place.y * 1000, near = Clamp01(1.2f - std::fabs(height - 33.6f) / 4);
-  const float hollow = near * (0.5f + 0.5f * std::sin(height * 2.6f + std::fabs(out.x) * 500));
-  place -= out * (0.2f * hollow);
-  corner.color = Dimmed(corner.color, 1 - 0.12f * hollow);
+  const float height = place.y * 1000;
+  const Vec3 middle = Milli(std::copysign(10.2f, place.x), height, 0), out = place - middle;
+  const float around = std::atan2(out.z, std::copysign(out.x, out.x * place.x)),
+              wave = 0.5f + 0.5f * std::sin(around * 3 + height * 1.1f),
+              hollow = std::pow(wave, 3.0f) * Clamp01((39 - height) / 4) * (0.8f - 0.2f * std::cos(around));
+  place -= out * (0.26f * hollow);
+  corner.color = Dimmed(corner.color, 1 - 0.3f * hollow);
   corner.corner.picture = woven;
 }
 
-// Sleeve or skin, an arm is one piece that bends at the elbow.
+// Sleeve or skin, an arm is one piece that bends at the shoulder and at the elbow.
 static void FollowArm(Part& part, const Fighter::Limbs& l) {
   part.Follow([&l](Vec3 place) {
-    const float below = (l.forearm.place.y - place.y) * 1000;
+    const float down = (l.arm.place.y - place.y) * 1000, below = (l.forearm.place.y - place.y) * 1000;
+    if (down < 4) return Part::Hold{l.shoulder, l.arm, SmoothStep(-1, 4, down)};
     return Part::Hold{l.arm, l.forearm, SmoothStep(-2, 2, below)};
   });
 }
@@ -234,9 +110,9 @@ Piece Arms(Color upper, Color lower, Color hand) {
     const Chisel chisel = upper == hand ? Chisel{} : Crease;
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
-      std::vector<Joint> sleeve{at(8.3f, 41, 1, 1.3f),      at(8.9f, 40.1f, 2.1f, 2.7f),
-                                at(9.8f, 38, 2.9f, 3.2f),   at(10.2f, 34.5f, 2.8f, 2.9f),
-                                at(10.2f, 32, 2.65f, 2.8f), at(10.2f, 30.5f, 2.6f, 2.8f),
+      std::vector<Joint> sleeve{at(8.8f, 39.3f, 0.8f, 1.3f), at(9.2f, 38.6f, 1.6f, 2.4f),
+                                at(9.7f, 37.2f, 2.5f, 3),    at(10.1f, 35.2f, 2.8f, 3),
+                                at(10.2f, 32, 2.65f, 2.8f),  at(10.2f, 30.5f, 2.6f, 2.8f),
                                 at(10.2f, 29, 2.6f, 2.75f)};
       if (isRolledUp) {
         sleeve.insert(sleeve.end(),
@@ -244,15 +120,15 @@ Piece Arms(Color upper, Color lower, Color hand) {
       } else {
         sleeve.insert(sleeve.end(), {at(10.2f, 27, 2.45f, 2.6f), at(10.2f, 23.4f, 1.8f, 2)});
       }
-      Carve(f.wood, sleeve, upper, f.wood.isSeenClose ? 16 : 8, chisel);
+      Carve(f.wood, sleeve, upper, f.wood.isSeenClose ? 28 : 8, chisel);
       if (upper == hand) f.wood.Polish();
       FollowArm(f.wood, l);
-      // No gap opens at the shoulder of a raised arm, nor at a bent elbow. Once they show, no shade lies
-      // there.
-      Knob(f.wood, Milli(l.side * 9.2f, 38, 0), Milli(2.7f, 2.9f, 2.9f), upper, 8);
+      // The shoulder slopes from the neck into a raised arm, too. No gap opens there, nor at a bent elbow.
+      // Once they show, no shade lies there.
+      Carve(f.wood, {at(5.6f, 37.4f, 2, 1.7f), at(7.4f, 37, 2.1f, 1.9f), at(9, 36.6f, 2.1f, 2.3f)}, upper, 8);
       f.wood.Polish();
-      f.wood.Follow(l.shoulder);
-      Knob(f.wood, Milli(l.side * 10.2f, 30.5f, 0), Milli(2.5f, 2.6f, 2.65f), upper, 8);
+      f.wood.Follow(f.chest);
+      Knob(f.wood, Milli(l.side * 10.2f, 30.5f, 0), Milli(1.9f, 2.2f, 2), upper, 8);
       f.wood.Polish();
       f.wood.Follow(l.forearm);
       if (isRolledUp) {
@@ -261,15 +137,7 @@ Piece Arms(Color upper, Color lower, Color hand) {
         f.wood.Polish();
         f.wood.Follow(l.forearm);
       }
-      if (!f.wood.isSeenClose) {
-        BlockHand(f.wood, l.side, hand);
-      } else if (l.grasp == Fighter::Grasp::Open) {
-        OpenHand(f.wood, l.side, hand);
-      } else if (l.grasp == Fighter::Grasp::Showing) {
-        ShowingHand(f.wood, l.side, hand);
-      } else {
-        Fist(f.wood, l.side, hand);
-      }
+      Hand(f.wood, l, hand);
       f.wood.Polish();
       f.wood.Follow(l.hand);
     }

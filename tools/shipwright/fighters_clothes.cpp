@@ -272,10 +272,10 @@ Piece Cravat(Color linen) {
 Piece Bib(Color cloth) {
   return OnTrunk([=](Part& part) {
     Lay(
-        part, [](float height) { return Around(height); }, {23.4f, 36}, {-33, 33}, 1.2f, cloth);
+        part, [](float height) { return Around(height); }, {23.4f, 36}, {-33, 33}, 1.5f, cloth);
     for (float s : Sides)
       Lay(
-          part, [](float height) { return Around(height); }, {35, 41.6f}, {s * 17 - 4, s * 17 + 4}, 1.06f,
+          part, [](float height) { return Around(height); }, {35, 41.6f}, {s * 17 - 4, s * 17 + 4}, 1.4f,
           cloth);
     Carve(part, {Around(22.2f, 0.3f), Around(23, 1.4f), Around(24, 1.4f), Around(24.8f, 0.3f)},
           Dimmed(cloth, 0.86f));

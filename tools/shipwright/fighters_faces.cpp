@@ -263,7 +263,7 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
     };
     const float down = Clamp01((root - y) / (root - tip)), under = SmoothStep(tip - 1.5f, tip - 0.5f, y),
                 bridge = 0.3f + (1.5f * soft + 0.5f * hook * std::sin(Pi * down)) * down * down;
-    return under * (bridge * std::exp(-std::pow(x / (wide * (0.9f + 0.45f * down)), 2.0f)) *
+    return under * (bridge * std::exp(-std::pow(x / (wide * (0.72f + 0.55f * down)), 2.0f)) *
                         SmoothStep(0, 0.2f, down) +
                     1.3f * soft * near(0, tip + 0.1f, 1.15f, 0.95f) +
                     0.95f * near(1.5f, tip - 0.3f, 0.6f, 0.7f)) -
@@ -329,9 +329,9 @@ static void Wrinkles(Part& part, const Face& face, Color skin) {
     std::vector<Joint> cuts;
     for (const Vec2& place : places) {
       const bool isEnd = &place == &places.front() || &place == &places.back();
-      cuts.push_back(face.At(side * place.x, place.y, 0, isEnd ? 0.05f : thick, 0.16f));
+      cuts.push_back(face.At(side * place.x, place.y, 0, isEnd ? 0.05f : thick * 1.3f, 0.07f));
     }
-    Carve(part, cuts, Dimmed(skin, 0.8f), 5);
+    Carve(part, cuts, Dimmed(skin, 0.91f), 5);
   };
   line(1, {{-3.4f, 56}, {-1.6f, 56.4f}, {0, 56.2f}, {1.6f, 56.4f}, {3.4f, 56}}, 0.16f);
   line(1, {{-2.6f, 57.2f}, {-1.2f, 57.5f}, {0, 57.4f}, {1.2f, 57.5f}, {2.6f, 57.2f}}, 0.14f);

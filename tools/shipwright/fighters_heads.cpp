@@ -230,8 +230,9 @@ Piece Earring() {
 Piece Cap(Color wool, Color edge) {
   return Worn([=](Part& part) {
     Carve(part,
-          {Milli(0, 55, -0.4f, 7.6f, 7.6f), Milli(0, 58.6f, -0.1f, 7.5f, 7.8f),
-           Milli(0, 61.4f, -0.6f, 5.2f, 5.4f), Milli(0, 62.6f, -1, 2.8f, 3)},
+          {Milli(0, 55, -0.4f, 7.6f, 7.6f), Milli(0, 57.2f, -0.2f, 7.5f, 7.7f),
+           Milli(0, 59.4f, -0.3f, 6.7f, 7), Milli(0, 61.2f, -0.6f, 5.1f, 5.4f),
+           Milli(0, 62.3f, -0.9f, 3.2f, 3.4f), Milli(0, 62.8f, -1, 1.2f, 1.3f)},
           wool, 10);
     Carve(part,
           {Milli(0, 53.6f, -0.4f, 7.5f, 7.5f), Milli(0, 54.6f, -0.4f, 8, 8), Milli(0, 56.2f, -0.5f, 8, 8),
@@ -393,12 +394,14 @@ void Plume(Part& part, const std::array<Vec3, 4>& bow, float width, Color color)
     return bow[0] * (left * left * left) + bow[1] * (3 * left * left * t) + bow[2] * (3 * left * t * t) +
            bow[3] * (t * t * t);
   };
-  // Its barbs lean to the tip, and their ends hang down. Only a few have parted.
+  // Its barbs lean to the tip, and their ends hang down. Each has its own light, and only a few have parted.
   constexpr int barbs = 60, corners = 12;
+  constexpr float thick = 0.21f;
   std::vector<Outline> outlines;
+  std::vector<Joint> shaft;
   for (int i = 0; i <= barbs; ++i) {
-    const float t = Share(i, barbs),
-                wide = width * std::pow(std::sin(Pi * std::pow(0.03f + 0.96f * t, 0.75f)), 0.8f);
+    const float t = Share(i, barbs), full = std::pow(std::sin(Pi * std::pow(0.03f + 0.96f * t, 0.75f)), 0.6f),
+                wide = width * full * (1 - 0.02f * std::sin(static_cast<float>(i) * 2.4f));
     const Vec3 way = (at(t + 0.01f) - at(t - 0.01f)).Normalized(), up = Cross(Right, way).Normalized(),
                aside = Cross(way, up);
     Outline& outline = outlines.emplace_back();
@@ -407,20 +410,23 @@ void Plume(Part& part, const std::array<Vec3, 4>& bow, float width, Color color)
                   gap = std::sin(t * 9 + (angle < Pi ? 0.4f : 1.9f)),
                   parted = 1 - out * 0.22f * std::pow(std::fabs(gap), 150.0f);
       outline.push_back(at(t) + aside * (std::sin(angle) * wide * parted) +
-                        up * (std::cos(angle) * width * 0.21f * parted - out * out * wide * 0.35f) +
+                        up * (std::cos(angle) * width * thick * parted - out * out * wide * 0.35f) +
                         way * (out * wide * 0.7f));
     }
+    // The shaft lies on their backs, from the quill to where it is as thin as they are.
+    if (i % 4 == 0 && t < 0.9f) shaft.push_back({at(t) + up * (width * thick), width * 0.09f * (1 - t)});
   }
-  Wrap(part, outlines, color);
-  std::vector<Joint> shaft;
-  for (float t : {0.0f, 0.2f, 0.4f, 0.6f, 0.8f}) shaft.push_back({at(t), width * 0.25f});
-  Carve(part, shaft, Dimmed(color, 0.88f), 8);
+  int corner = 0;
+  Wrap(part, outlines, color, [&](Part::Knot& knot) {
+    knot.color = Dimmed(color, 0.96f + 0.04f * std::sin(static_cast<float>(corner++ / corners) * 2.4f));
+  });
+  Carve(part, shaft, Dimmed(color, 0.92f), 6);
 }
 
 Piece Feather(Color color) {
   return Worn([=](Part& part) {
     // From the right side of a hat it sweeps up, back over the brim and down.
-    Plume(part, {Milli(7, 57, 4), Milli(8, 72, 2), Milli(10.5f, 70, -16), Milli(14.5f, 58, -12)}, 0.0052f,
+    Plume(part, {Milli(7, 57, 4), Milli(8, 72, 2), Milli(10.5f, 70, -16), Milli(14.5f, 58, -12)}, 0.0046f,
           color);
   });
 }

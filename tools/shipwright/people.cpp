@@ -607,8 +607,8 @@ Arm ArmOf(Stance stance, float side, float girth, float belly) {
     return {{0.25f, -0.95f, -0.05f}, {0.5f, 0.72f, 0.48f}, {-0.14f, 0.28f, 0.95f}, {}};
   // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
-    return {{0.3f, -0.95f, 0.14f + (belly * 1000 - 5.6f) / 8},
-            side < 0 ? Vec3{-0.8f, -0.58f, 1.15f + around} : Vec3{-0.8f, -0.72f, 0.66f + around},
+    return {{0.2f, -0.95f, 0.45f + (belly * 1000 - 5.6f) / 8},
+            side < 0 ? Vec3{-1.25f, -1.3f, 1.4f + around} : Vec3{-1.2f, -1.4f, 1.1f + around},
             side < 0 ? Vec3{-0.95f, -0.2f, 0.1f} : Vec3{-0.95f, -0.25f, 0.1f},
             {0.1f, 0, -1}};
   // As on the quarterdeck.
