@@ -10,8 +10,8 @@
 
 namespace {
 
-const Color rock{0.56f, 0.52f, 0.47f}, weed{0.27f, 0.32f, 0.25f}, grass{0.44f, 0.58f, 0.28f},
-    sinter{0.95f, 0.90f, 0.78f}, shallows{0.62f, 0.80f, 0.78f}, pool{0.28f, 0.54f, 0.60f};
+const Color wild{0, 1, 0, 1}, bare{0, 1, 1, 1};  // of the material `land`
+const Color sinter{0.95f, 0.90f, 0.78f}, shallows{0.62f, 0.80f, 0.78f}, pool{0.28f, 0.54f, 0.60f};
 const Color ice{0.80f, 0.92f, 0.97f}, blueIce{0.42f, 0.72f, 0.88f}, snow{0.96f, 0.98f, 1.0f};
 
 // Corners that no two stones share.
@@ -24,27 +24,21 @@ std::vector<Vec3> Rough(Chance& chance, Vec3 center, float radius, int sides, fl
   return ring;
 }
 
-// Rock whose beds stand out one by one, between rings from its foot upward. What looks up is green.
-void Crag(Part& part, Chance& chance, const std::vector<std::vector<Vec3>>& rings) {
-  constexpr float wet = 0.06f, dry = 0.3f;
+// Rock whose beds stand out one by one, between rings from its foot upward. Something grows where it looks
+// up.
+void Crag(Part& part, const std::vector<std::vector<Vec3>>& rings) {
+  constexpr float dry = 0.3f;
   for (size_t i = 0; i + 1 < rings.size(); ++i) {
     const std::vector<Vec3>&low = rings[i], &high = rings[i + 1];
     Vec3 middle;
     for (size_t side = 0; side < low.size(); ++side)
       middle += (low[side] + high[side]) * (0.5f / static_cast<float>(low.size()));
-    float bed = chance(0.8f, 1.1f);
     for (size_t side = 0; side < low.size(); ++side) {
       size_t next = (side + 1) % low.size();
       for (const std::array<Vec3, 3>& face :
            {std::array{low[side], low[next], high[next]}, std::array{low[side], high[next], high[side]}}) {
-        Vec3 center = (face[0] + face[1] + face[2]) * (1 / 3.0f), out = center - middle,
-             normal = Cross(face[1] - face[0], face[2] - face[0]);
-        if (normal.LengthSquared() < 1e-12f) continue;
-        bool looksUp = normal.Normalized().y * (Dot(normal, out) < 0 ? -1.0f : 1.0f) > 0.62f;
-        part.Face(face, out,
-                  center.y < wet              ? Darker(weed, 0.7f)
-                  : looksUp && center.y > dry ? Darker(grass, chance(0.88f, 1.05f))
-                                              : Darker(rock, bed * chance(0.94f, 1.04f)));
+        Vec3 center = (face[0] + face[1] + face[2]) * (1 / 3.0f);
+        part.Face(face, center - middle, center.y > dry ? wild : bare);
       }
     }
   }
@@ -57,7 +51,7 @@ void Fallen(Part& part, Chance& chance, Vec3 foot, float radius, int count) {
     Vec3 way =
         Quat::Yaw(360 * (static_cast<float>(i) + chance(0, 0.7f)) / static_cast<float>(count)) * Forward;
     Cobble(part, chance, foot + way * (radius * chance(0.95f, 1.15f)) - Up * (size * 0.3f),
-           {size, size * chance(0.7f, 1), size * chance(0.7f, 1.2f)}, Darker(rock, chance(0.55f, 0.8f)));
+           {size, size * chance(0.7f, 1), size * chance(0.7f, 1.2f)}, bare);
   }
 }
 
@@ -82,12 +76,12 @@ void Stack(Part& part, Chance& chance, Vec3 foot, float radius, float height) {
           middle + out + Up * (Dot(out, slant) * up * up + cut.x * radius * chance(-0.06f, 0.06f));
     }
   }
-  Crag(part, chance, rings);
+  Crag(part, rings);
   Fallen(part, chance, foot, radius, 5);
 }
 
 void Stacks(Draft& model) {
-  Part& part = model.Add("Stacks", "masonry");
+  Part& part = model.Add("Stacks", "land");
   Chance chance(31);
   Stack(part, chance, {}, 0.3f, 1.5f);
   Stack(part, chance, {0.75f, 0, 0.35f}, 0.2f, 0.95f);
@@ -97,7 +91,7 @@ void Stacks(Draft& model) {
 
 // Low ones, which every sea washes over.
 void Skerries(Draft& model) {
-  Part& part = model.Add("Skerries", "masonry");
+  Part& part = model.Add("Skerries", "land");
   Chance chance(12);
   Stack(part, chance, {}, 0.36f, 0.2f);
   Stack(part, chance, {0.42f, 0, 0.2f}, 0.2f, 0.27f);
@@ -106,7 +100,7 @@ void Skerries(Draft& model) {
 
 // One foot broad, the other worn thin, and a green back between them.
 void Arch(Draft& model) {
-  Part& part = model.Add("Arch", "masonry");
+  Part& part = model.Add("Arch", "land");
   Chance chance(5);
   constexpr int sides = 11, steps = 3;
   struct Cut {
@@ -134,7 +128,7 @@ void Arch(Draft& model) {
       }
       rings.push_back(ring);
     }
-  Crag(part, chance, rings);
+  Crag(part, rings);
   Fallen(part, chance, {-1.2f, 0, 0}, 0.5f, 9);
   Fallen(part, chance, {1.08f, 0, 0}, 0.34f, 5);
 }
