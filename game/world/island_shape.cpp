@@ -118,7 +118,7 @@ class SquareMaker {
     constexpr float reach = 0.5f;
     for (MeshVertex& corner : ground) {
       Vec3 way = corner.position - foot;
-      float shade = Clamp01(1 - std::hypot(way.x, way.z) / reach);
+      float shade = Clamp01(1 - (way.x * way.x + way.z * way.z) / (reach * reach));
       corner.color[0] = std::max(corner.color[0], static_cast<uint8_t>(255 * shade));
     }
   }
