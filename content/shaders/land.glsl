@@ -125,7 +125,7 @@ void main() {
   }
   // What is drawn on grass would be wool on a beach, but palms shade it. The moon leaves sand its warmth.
   vec3 grains = mix(vec3(1.0), vec3(1.22, 1.06, 0.86), Night()) * (0.94 + 0.12 * fine.r);
-  paint = mix(paint, _Sand.rgb * grains * (1.0 - 0.35 * nature.x), sand);
+  paint = mix(paint, _Sand.rgb * grains * (1.0 - 0.5 * nature.x), sand);
 #ifdef NEAR
   // The highest wave has left a line of weed.
   float weed = 1.0 - smoothstep(0.0, 0.01, abs(shore - 0.05 - 0.04 * (broad.g - 0.5)));

@@ -95,6 +95,9 @@ class SquareMaker {
         float height = relief.HeightAt(place);
         bool isOnBeach = !isInland && height > 0.04f && height < 0.16f && luck > 0.9f;
         if (!isInland && !isOnBeach) continue;
+        // On a wall of rock its crown would hang in the air.
+        constexpr float steepest = 0.5f;
+        if (Land::LevelAt(place, [&](Vec2 at) { return relief.HeightAt(at); }) < steepest) continue;
         // Bushes grow along the edge of the woods, or crowns would jut over the beach.
         if (isInland) size *= Lerp(0.55f, 1.0f, woods);
         // From afar every other one stands for its neighbour too.
@@ -118,7 +121,7 @@ class SquareMaker {
     constexpr float reach = 0.5f;
     for (MeshVertex& corner : ground) {
       Vec3 way = corner.position - foot;
-      float shade = Clamp01(1 - std::hypot(way.x, way.z) / reach);
+      float shade = Clamp01(1 - (way.x * way.x + way.z * way.z) / (reach * reach));
       corner.color[0] = std::max(corner.color[0], static_cast<uint8_t>(255 * shade));
     }
   }
