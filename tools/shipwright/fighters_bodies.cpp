@@ -132,7 +132,9 @@ Piece Arms(Color upper, Color lower, Color hand) {
       f.wood.Polish();
       f.wood.Follow(l.forearm);
       if (isRolledUp) {
-        Carve(f.wood, {at(10.2f, 28, 2.3f, 2.4f), at(10.2f, 26, 2.3f, 2.4f), at(10.2f, 23.4f, 1.8f, 2)},
+        Carve(f.wood,
+              {at(10.2f, 28, 2.3f, 2.4f), at(10.2f, 26.2f, 2.2f, 2.3f), at(10.2f, 25.2f, 2, 2.15f),
+               at(10.2f, 24.2f, 1.8f, 1.95f), at(10.2f, 23.4f, 1.5f, 1.6f), at(10.2f, 22.6f, 1, 1)},
               hand);
         f.wood.Polish();
         f.wood.Follow(l.forearm);

@@ -124,8 +124,8 @@ void OpenHand(Part& part, float side, Color skin) {
       place = place - Vec2{std::sin(turn * DegToRad), std::cos(turn * DegToRad)} * (down * share);
     }
   }
-  fingers.push_back({{at(10, 23.8f, 1, 1.4f), at(9.3f, 21.4f, 3.4f, 1.5f), at(9.1f, 19.2f, 4.8f, 1.1f),
-                      at(9, 17.5f, 5.3f, 0.98f), at(8.9f, 16.2f, 5.3f, 0.74f)},
+  fingers.push_back({{at(10, 23.4f, 0.9f, 1.2f), at(9.4f, 20.8f, 3.2f, 1.35f), at(9.1f, 18.9f, 5.2f, 1.08f),
+                      at(9, 17.3f, 6, 0.96f), at(8.9f, 16, 6.2f, 0.74f)},
                      {side, 0, 0.5f}});
   Cover(part, fingers, {at(9.7f, 22.4f, -1.4f, 1.5f), at(9.9f, 20, -1.6f, 1.3f), at(10, 19.8f, 1.4f, 1.3f)},
         skin);

@@ -608,7 +608,8 @@ Arm ArmOf(Stance stance, float side, float girth, float belly) {
   // One hand lies on the other, before the belt.
   if (stance == Stance::Folded)
     return {{0.2f, -0.95f, 0.45f + (belly * 1000 - 5.6f) / 8},
-            side < 0 ? Vec3{-1.25f, -1.3f, 1.4f + around} : Vec3{-1.2f, -1.4f, 1.1f + around},
+            side < 0 ? Vec3{-1.25f, -1.3f - 3 * around, 1.4f + around}
+                     : Vec3{-1.2f, -1.4f - 3 * around, 1.1f + around},
             side < 0 ? Vec3{-0.95f, -0.2f, 0.1f} : Vec3{-0.95f, -0.25f, 0.1f},
             {0.1f, 0, -1}};
   // As on the quarterdeck.
