@@ -42,7 +42,7 @@ Rigging::Rigging(const Hull& hull) : hull(hull), m(hull.m) {
   near.Rope(At(Highest(), 0.9f) + Up * 0.02f, MastheadLantern() + Up * 0.02f, 0.002f, m.trim);
   near.Join(DeckGear::Lantern(0.01f, m.gold), {MastheadLantern(), {}});
   // Sails that set themselves know one side.
-  if (m.cursed) near.Join(std::exchange(swinging, {}));
+  if (m.cursed) near.Join(std::exchange(swinging, Part()));
 }
 
 const Mast& Rigging::Highest() const { return *std::ranges::max_element(m.masts, {}, &Mast::height); }
