@@ -17,10 +17,7 @@
 
 static const ComponentClass<NameOnMap> registered("NameOnMap");
 
-void NameOnMap::Fields(FieldList& f) {
-  f.Content("farthest", &NameOnMap::farthest);
-  f.Content("Name", &NameOnMap::Name);
-}
+void NameOnMap::Fields(FieldList& f) { f.Content("Name", &NameOnMap::Name); }
 
 List<Rect> NameOnMap::Written() {
   List<Rect> places;
@@ -31,10 +28,10 @@ List<Rect> NameOnMap::Written() {
 
 void NameOnMap::OnLate() {
   if (Now::Map()) ShowSign();
-  bool isNear = Now::Map() && isSignShown && V_camera::CurCamera->Zoom_targ <= farthest;
-  if (Ref<PointOnMap> sign = Get<PointOnMap>(); sign && isNear)
+  bool isSeen = Now::Map() && isSignShown;
+  if (Ref<PointOnMap> sign = Get<PointOnMap>(); sign && isSeen)
     Name->SetText(HasName(*sign) ? sign->Name() : "");
-  bool isWritten = isNear && !Name->Text().empty();
+  bool isWritten = isSeen && !Name->Text().empty();
   if (isWritten) Dip();
   Name->Owner().SetActive(isWritten && FindRoom());
 }

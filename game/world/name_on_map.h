@@ -8,14 +8,12 @@ class Label;
 class PointOnMap;
 
 // Below the sign of a harbour, a fort, an island where he has landed or the waters of a story stands its
-// name, once the captain looks closely; above it, if another sign or name is in the way. Where neither has
-// room there is none. It moves aside before the screen's edge or a panel cuts it off; a sign that a
-// panel would cut off is not shown at all. It is written in the ink of the chart, and never smaller than a
-// phone can show.
+// name; above it, if another sign or name is in the way. Where neither has room there is none. It moves aside
+// before the screen's edge or a panel cuts it off; a sign that a panel would cut off is not shown at all. It
+// is written in the ink of the chart, and never smaller than a phone can show.
 class NameOnMap : public Component {
  public:
-  float farthest = 0;  // zoom of the chart
-  Ref<Label> Name;     // that of waters is written by whoever tells their story
+  Ref<Label> Name;  // that of waters is written by whoever tells their story
 
   // Where they are written just now; x and z.
   static List<Rect> Written();

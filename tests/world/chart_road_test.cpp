@@ -170,7 +170,7 @@ TEST_F(ChartRoad, AHarbourThatIsAheadStaysSoWhenTheShipSlowsDown) {
   EXPECT_EQ(NewGlobalMap::HarbourAhead(), harbour);
 }
 
-TEST_F(ChartRoad, TheNameOfAHarbourIsSeenFromNearbyAndCoversNoMarker) {
+TEST_F(ChartRoad, TheNameOfAHarbourIsSeenAndCoversNoMarker) {
   Open();
   Ref<Object> name = World::Find("EPTown_t_highkeel")->Child("Name");
   auto isSeenFrom = [&](float zoom) {
@@ -178,7 +178,7 @@ TEST_F(ChartRoad, TheNameOfAHarbourIsSeenFromNearbyAndCoversNoMarker) {
     Frames(2);
     return name->IsActive();
   };
-  EXPECT_FALSE(isSeenFrom(4));
+  EXPECT_TRUE(isSeenFrom(4));
   EXPECT_TRUE(isSeenFrom(2));
   EXPECT_EQ(name->Get<Label>()->Text(), "High Keel");
   // The name steps above its own marker, as long as there is room.
