@@ -264,9 +264,9 @@ Piece Headband(Color cloth) {
 Piece Kerchief(Color cloth) {
   return Worn([=](Part& part) {
     Comb(part,
-         {Milli(0, 54, -0.4f, 7.8f, 7.9f), Milli(0, 56.2f, -0.5f, 8, 8.1f), Milli(0, 58.8f, -0.7f, 7.3f, 7.6f),
-          Milli(0, 60.9f, -1, 5.4f, 5.8f), Milli(0, 62.1f, -1.3f, 2.9f, 3.2f),
-          Milli(0, 62.4f, -1.4f, 0.6f, 0.7f)},
+         {Milli(0, 54, -0.4f, 7.8f, 7.9f), Milli(0, 56.2f, -0.5f, 8, 8.1f),
+          Milli(0, 58.8f, -0.7f, 7.3f, 7.6f), Milli(0, 60.9f, -1, 5.4f, 5.8f),
+          Milli(0, 62.1f, -1.3f, 2.9f, 3.2f), Milli(0, 62.4f, -1.4f, 0.6f, 0.7f)},
          cloth, 14, 0.03f);
     Carve(part,
           {Milli(0, 53.2f, -0.4f, 7.7f, 7.8f), Milli(0, 53.8f, -0.4f, 8.1f, 8.2f),

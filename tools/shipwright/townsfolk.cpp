@@ -353,7 +353,7 @@ static Joint ShawlAt(float height) {
           Lerp(low.deep, high.deep, share)};
 }
 
-// Wrapped over the shoulders and the sleeves, folded at its edges, and pinned together in front. Hands rest below it.
+// Wrapped over shoulders and sleeves, folded at its edges, and pinned together in front. Hands rest below it.
 Piece Shawl(Color cloth) {
   return OnTrunk([=](Part& part) {
     Comb(part,
