@@ -323,7 +323,7 @@ static void Mouth(Part& part, const Features& features, const Face& face, float 
   curve(0.2f, full * 0.45f, 0.15f, 0.14f, 0.4f, Dimmed(lips, 0.62f));
 }
 
-// What the years have drawn: on the brow, below the eyes and beside them, and from the nose to the mouth.
+// What the years have drawn: on the brow, and from the nose to the mouth.
 static void Wrinkles(Part& part, const Face& face, Color skin) {
   auto line = [&](float side, const std::vector<Vec2>& places, float thick) {
     std::vector<Joint> cuts;
@@ -331,16 +331,11 @@ static void Wrinkles(Part& part, const Face& face, Color skin) {
       const bool isEnd = &place == &places.front() || &place == &places.back();
       cuts.push_back(face.At(side * place.x, place.y, 0, isEnd ? 0.05f : thick * 1.3f, 0.07f));
     }
-    Carve(part, cuts, Dimmed(skin, 0.91f), 5);
+    Carve(part, cuts, Dimmed(skin, 0.95f), 5);
   };
   line(1, {{-3.4f, 56}, {-1.6f, 56.4f}, {0, 56.2f}, {1.6f, 56.4f}, {3.4f, 56}}, 0.16f);
   line(1, {{-2.6f, 57.2f}, {-1.2f, 57.5f}, {0, 57.4f}, {1.2f, 57.5f}, {2.6f, 57.2f}}, 0.14f);
-  for (float s : Sides) {
-    line(s, {{1.2f, 48.8f}, {2.4f, 48.1f}, {3.8f, 48.3f}, {4.7f, 49.1f}}, 0.17f);
-    line(s, {{2.1f, 48.2f}, {3, 47.2f}, {3.6f, 46}, {3.7f, 44.9f}}, 0.22f);
-    line(s, {{5.3f, 51.4f}, {5.8f, 51.8f}, {6.3f, 52.4f}}, 0.13f);
-    line(s, {{5.3f, 50.7f}, {5.9f, 50.5f}, {6.4f, 50.1f}}, 0.13f);
-  }
+  for (float s : Sides) line(s, {{2.1f, 48.2f}, {3, 47.2f}, {3.6f, 46}, {3.7f, 44.9f}}, 0.22f);
 }
 
 static void Scar(Part& part, const Face& face) {

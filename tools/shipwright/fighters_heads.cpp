@@ -260,12 +260,18 @@ Piece Headband(Color cloth) {
   });
 }
 
+// Drawn tight over the brow, and gathered in folds toward its knot.
 Piece Kerchief(Color cloth) {
   return Worn([=](Part& part) {
+    Comb(part,
+         {Milli(0, 54, -0.4f, 7.8f, 7.9f), Milli(0, 56.2f, -0.5f, 8, 8.1f),
+          Milli(0, 58.8f, -0.7f, 7.3f, 7.6f), Milli(0, 60.9f, -1, 5.4f, 5.8f),
+          Milli(0, 62.1f, -1.3f, 2.9f, 3.2f), Milli(0, 62.4f, -1.4f, 0.6f, 0.7f)},
+         cloth, 14, 0.03f);
     Carve(part,
-          {Milli(0, 53.4f, -0.4f, 7.7f, 7.8f), Milli(0, 55.4f, -0.4f, 7.9f, 8),
-           Milli(0, 58.6f, -0.6f, 6.9f, 7.2f), Milli(0, 61, -1, 3.7f, 4.1f)},
-          cloth, 10);
+          {Milli(0, 53.2f, -0.4f, 7.7f, 7.8f), Milli(0, 53.8f, -0.4f, 8.1f, 8.2f),
+           Milli(0, 55, -0.4f, 8.2f, 8.3f), Milli(0, 55.6f, -0.4f, 7.9f, 8)},
+          Dimmed(cloth, 0.88f), 10);
     Knot(part, Dimmed(cloth, 0.82f));
   });
 }

@@ -198,7 +198,8 @@ const std::vector<Person>& People() {
        Behind,
        pale,
        {OpenCoat(soot, rust, pale), Shawl({0.60f, 0.40f, 0.28f}), Stern(pale, blond), Beard(blond, 9),
-        Cap({0.60f, 0.40f, 0.28f}, linen)}},
+        Cap({0.60f, 0.40f, 0.28f}, linen)},
+       1.2f},
       // The Dominion.
       {"people/surveyor",
        Raised,

@@ -347,23 +347,23 @@ Piece Buttons(Color metal, float spread) {
 }
 
 static Joint ShawlAt(float height) {
-  const Joint low = Milli(0, 32.6f, 0.3f, 11.8f, 8.5f), high = Milli(0, 36, 0.2f, 12.4f, 8.5f);
+  const Joint low = Milli(0, 32.6f, 0.3f, 15.1f, 8.5f), high = Milli(0, 36, 0.2f, 14.9f, 8.5f);
   const float share = (height - 32.6f) / 3.4f;
   return {Lerp(low.place, high.place, share), Lerp(low.wide, high.wide, share),
           Lerp(low.deep, high.deep, share)};
 }
 
-// Wrapped over the shoulders, folded at its edges, and pinned together in front. Hands rest below it.
+// Wrapped over shoulders and sleeves, folded at its edges, and pinned together in front. Hands rest below it.
 Piece Shawl(Color cloth) {
   return OnTrunk([=](Part& part) {
     Comb(part,
-         {ShawlAt(33), Milli(0, 35.8f, 0.2f, 12.8f, 8.6f), Milli(0, 39.4f, 0, 11.6f, 7.8f),
+         {ShawlAt(33), Milli(0, 35.8f, 0.2f, 14.9f, 8.6f), Milli(0, 39.4f, 0, 12.6f, 7.8f),
           Milli(0, 42.8f, -0.2f, 5.2f, 5)},
-         cloth, 12, 0.08f);
+         cloth, 12, 0.04f);
     Comb(part,
-         {Milli(0, 32.4f, 0.3f, 12, 8.6f), Milli(0, 32.8f, 0.3f, 12.5f, 9), Milli(0, 34, 0.3f, 12.5f, 9),
-          Milli(0, 34.4f, 0.3f, 12, 8.6f)},
-         Dimmed(cloth, 0.86f), 12, 0.08f);
+         {Milli(0, 32.4f, 0.3f, 15.2f, 8.6f), Milli(0, 32.8f, 0.3f, 15.6f, 9), Milli(0, 34, 0.3f, 15.5f, 9),
+          Milli(0, 34.4f, 0.3f, 15.1f, 8.6f)},
+         Dimmed(cloth, 0.86f), 12, 0.04f);
     for (float s : Sides)
       Carve(part,
             {Milli(s * 0.3f, 35, 8.9f, 0.9f, 0.6f), Milli(s * 2.4f, 37, 8.5f, 1.3f, 0.7f),
