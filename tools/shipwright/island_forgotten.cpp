@@ -125,13 +125,13 @@ void DryTrunk(Part& part, Chance& chance) {
                               {{0, 0.55f, 0.01f}, 0.052f, 0, 0.94f},
                               {{0.02f, 0.68f, 0}, 0.045f, 0, 1},
                               {{0, 0.86f, 0}, 0.02f, 0, 1}};
-  constexpr int sides = 30, roots = 5;
+  constexpr int sides = 48, roots = 5;
   part.Tube(std::size(levels), sides, [&](int ring, int side) {
     const auto& [middle, wide, root, light] = levels[ring];
     float turn = -2 * Pi * Share(side, sides), furrow = side % 3 ? 0 : chance(0.4f, 1),
           out = wide * (1 - 0.1f * furrow) + root * std::max(std::cos(roots * turn), 0.0f);
     return Part::Knot{{middle + Vec3{std::sin(turn), 0, std::cos(turn)} * out},
-                      Darker(bleached, light * (1 - 0.45f * furrow) * chance(0.9f, 1.05f))};
+                      Darker(bleached, light * (1 - 0.55f * furrow) * chance(0.86f, 1.06f))};
   });
 }
 
