@@ -134,7 +134,12 @@ void main() {
   // The last wave has just run off.
   float wet = 1.0 - smoothstep(0.01, mix(0.07, 0.03, near), shore + 0.012 * (drawn.g - 0.5));
   paint *= 1.0 - vec3(0.26, 0.28, 0.28) * (1.0 - 0.6 * _Snow) * wet;
-  // Sand has no edges, and shines whatever way it slopes.
+  // Boulders lie in it without surf of their own, and would seem to float: it darkens their feet, and breaks white on them.
+  float boulder = (1.0 - smoothstep(0.0, 0.02, level)) * (1.0 - smoothstep(0.45, 0.7, outwards.y));
+  float splash = 0.02 + 0.006 * sin(time * 0.9 + 9.0 * fine.b) + 0.07 * (drawn.g - 0.5), foam = boulder * (1.0 - smoothstep(splash, splash + 0.012, place.y));
+  paint = mix(paint * (1.0 - 0.3 * boulder * wet), vec3(0.93, 0.98, 1.0), 0.85 * foam);
+  sand = max(sand, foam);
+  // Sand and foam have no edges, and shine whatever way they slope.
   shown = Lit(paint, normalize(mix(facing, vec3(0.5 * toSun.x, 1.0, 0.5 * toSun.z), 0.95 * sand)), 1.0 - 0.7 * sand);
 }
 #endif

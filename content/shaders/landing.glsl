@@ -66,6 +66,7 @@ void main() {
   if (isBuilt) rock *= cover.b;
   paint = mix(paint, rock, stone);
   paint = Washed(paint, place.y, broad.b, lumps);
-  shown = Lit(paint, normalize(mix(outwards, facet, stone)));
+  // A cliff is one face, whose narrow triangles would catch the sun like the teeth of a comb.
+  shown = Lit(paint, normalize(isBuilt ? facet : outwards));
 }
 #endif

@@ -5,7 +5,6 @@
 #include "tools/shipwright/carving.h"
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/island_paint.h"
-#include "tools/shipwright/limb.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/stonework.h"
@@ -111,17 +110,36 @@ void SmallKey(Part& part, Vec3 ring, float size, float yaw, Color color) {
   }
 }
 
+// Its bark is furrowed, and its roots go into the ground, where it is dark.
+void DryTrunk(Part& part, Chance& chance) {
+  struct Level {
+    Vec3 place;
+    float wide, root, light;
+  };
+  constexpr Level levels[] = {{{0, -0.08f, 0}, 0.1f, 0.13f, 0.4f},
+                              {{0, 0, 0}, 0.094f, 0.075f, 0.5f},
+                              {{0.01f, 0.05f, 0}, 0.085f, 0.03f, 0.8f},
+                              {{0.02f, 0.12f, 0}, 0.077f, 0.008f, 1},
+                              {{0, 0.25f, 0.01f}, 0.067f, 0, 0.94f},
+                              {{-0.03f, 0.4f, 0.02f}, 0.06f, 0, 1},
+                              {{0, 0.55f, 0.01f}, 0.052f, 0, 0.94f},
+                              {{0.02f, 0.68f, 0}, 0.045f, 0, 1},
+                              {{0, 0.86f, 0}, 0.02f, 0, 1}};
+  constexpr int sides = 48, roots = 5;
+  part.Tube(std::size(levels), sides, [&](int ring, int side) {
+    const auto& [middle, wide, root, light] = levels[ring];
+    float turn = -2 * Pi * Share(side, sides), furrow = side % 3 ? 0 : chance(0.4f, 1),
+          out = wide * (1 - 0.1f * furrow) + root * std::max(std::cos(roots * turn), 0.0f);
+    return Part::Knot{{middle + Vec3{std::sin(turn), 0, std::cos(turn)} * out},
+                      Darker(bleached, light * (1 - 0.55f * furrow) * chance(0.86f, 1.06f))};
+  });
+}
+
 // Those that didn't fit hang here.
 void KeyTree(Draft& model) {
   Part& part = model.Add("Tree", "hull");
   Chance chance(400);
-  Limb trunk{{{{0, -0.08f, 0}, 0.13f},
-              {{0.02f, 0.1f, 0}, 0.08f},
-              {{-0.03f, 0.4f, 0.02f}, 0.06f},
-              {{0.02f, 0.68f, 0}, 0.045f},
-              {{0, 0.86f, 0}, 0.02f}},
-             Forward};
-  trunk.Build(part, 8, 8, bleached);
+  DryTrunk(part, chance);
   constexpr int branches = 9;
   for (int i = 0; i < branches; ++i) {
     float yaw = 137.5f * static_cast<float>(i), up = 0.36f + 0.055f * static_cast<float>(i),
@@ -139,17 +157,23 @@ void KeyTree(Draft& model) {
       SmallKey(part, from - Up * 0.03f, size, chance(0, 180), color);
     }
   }
-  // And here lie those that didn't fit on the tree.
-  part.Loft({Ring({0.3f, -0.02f, 0.22f}, 0.17f, 10), Ring({0.3f, 0.05f, 0.22f}, 0.1f, 10),
-             Ring({0.3f, 0.085f, 0.22f}, 0.02f, 10)},
-            Darker(brass, 0.62f));
-  for (int i = 0; i < 34; ++i) {
-    float out = chance(0, 0.2f);
-    Vec3 place = Vec3{0.3f, std::max(0.09f - out * 0.55f, 0.006f) + 0.01f, 0.22f} +
-                 Quat::Yaw(chance(0, 360)) * Forward * out;
+  // And here lie those that didn't fit on the tree, flat on their heap.
+  constexpr Vec3 heap{0.3f, 0, 0.22f};
+  constexpr Vec2 slope[] = {{0.17f, -0.02f}, {0.1f, 0.05f}, {0.02f, 0.085f}};
+  part.Loft({Ring(heap + Up * slope[0].y, slope[0].x, 10), Ring(heap + Up * slope[1].y, slope[1].x, 10),
+             Ring(heap + Up * slope[2].y, slope[2].x, 10)},
+            Darker(brass, 0.4f));
+  for (int i = 0; i < 110; ++i) {
+    const bool isHigh = i % 3 == 0;
+    const Vec2 low = slope[isHigh ? 1 : 0], high = slope[isHigh ? 2 : 1],
+               at = Lerp(low, high, chance(0.2f, 0.95f));
+    const Quat around = Quat::Yaw(chance(0, 360));
+    const Vec3 out = around * Forward, upward = out * (high.y - low.y) + Up * (low.x - high.x);
+    const float size = chance(0.05f, 0.08f);
     Part key;
-    SmallKey(key, {}, chance(0.07f, 0.11f), 0, i % 4 ? Darker(brass, chance(0.8f, 1.1f)) : iron);
-    part.Join(key, {place, Quat::FromEuler({chance(65, 115), chance(0, 360), 0})});
+    SmallKey(key, Up * (size / 2), size, 0, i % 4 ? Darker(brass, chance(0.7f, 1.1f)) : iron);
+    part.Join(key, {heap + out * at.x + Up * (at.y + chance(0.002f, 0.008f)),
+                    Quat::FromTo(Up, upward) * Quat::Yaw(chance(0, 360)) * Quat::FromEuler({90, 0, 0})});
   }
   Finish(part);
 }

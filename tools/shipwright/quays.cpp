@@ -86,9 +86,11 @@ void Body(Part& part, const Stone& stone, float from, float to) {
 }
 
 // They end below the edge, over which ropes lead to the ships.
+constexpr float PileTop = Top - 0.012f;
+
 void Piles(Part& part, std::initializer_list<float> places) {
   for (float x : places)
-    part.Pole({x, -0.5f, Front + 0.026f}, {x, Top - 0.012f, Front + 0.026f}, 0.018f, 0.016f, 6, darkTimber);
+    part.Pole({x, -0.5f, Front + 0.026f}, {x, PileTop, Front + 0.026f}, 0.018f, 0.016f, 6, darkTimber);
 }
 
 void Coil(Part& part, Vec3 place, float radius) {
@@ -221,7 +223,8 @@ void NorthernQuay(Draft& model) {
   Stonework(body, chance, granite);
   Piles(body, {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f});
   for (float x : pilePlaces)
-    body.Pole({x, Top + 0.028f, Front + 0.026f}, {x, Top + 0.045f, Front + 0.026f}, 0.019f, 0.008f, 6, snow);
+    body.Pole({x, PileTop - 0.002f, Front + 0.026f}, {x, PileTop + 0.015f, Front + 0.026f}, 0.019f, 0.008f, 6,
+              snow);
   for (float x = -1.4f; x < 1.45f; x += 0.22f) {
     Vec3 middle{x + chance(-0.05f, 0.05f), Top, Back + chance(0.04f, 0.16f)};
     float size = chance(0.12f, 0.21f);
@@ -278,7 +281,7 @@ void FarQuay(Draft& model) {
              {-Half, Top + 0.002f, Front}},
             Up, Darker(stone.paving, 0.94f));
   for (float x : {-1.4f, -0.6f, 0.2f, 1.0f})
-    body.Rope({x, -0.3f, Front + 0.02f}, {x, Top + 0.03f, Front + 0.02f}, 0.02f, darkTimber);
+    body.Rope({x, -0.3f, Front + 0.02f}, {x, PileTop, Front + 0.02f}, 0.02f, darkTimber);
   for (float x : lampPlaces)
     lights.Rope({x, Top + 0.15f, Front - 0.14f}, {x, Top + 0.185f, Front - 0.14f}, 0.014f, lamp);
   Finish(part, body, lights);
