@@ -503,6 +503,11 @@ def foam():
     return lace(np.clip((0.92 - AWAY + 0.16 * mottle(20, 4)) * 1.5, 0, 0.9), 21)
 
 
+def ink():
+    """A cloud in the water, which reaches out with soft tongues."""
+    return tile(cover(0.68 - AWAY + 0.2 * mottle(27, 5) + 0.07 * mottle(28, 14), 0.35) * cover(0.96 - AWAY, 0.1))
+
+
 def surf():
     """A wave that runs outwards, and the foam that it leaves behind."""
     beyond = AWAY - 0.84 + 0.04 * mottle(22, 6)
@@ -647,7 +652,7 @@ LARGE = [
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),
     (None, [("streak", streak()), ("halo", halo()), ("track", track()), ("arc", arc())]),
-    (None, [("crater", crater()), ("way", way())]),
+    (None, [("crater", crater()), ("way", way()), ("ink", ink())]),
 ]
 
 # Two beats, and then it glides.
