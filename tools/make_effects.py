@@ -493,14 +493,19 @@ def beam():
 
 
 def lace(amount, seed):
-    """Foam: threads where there is little of it, a sheet with holes where there is much."""
-    threads = np.minimum(np.abs(mottle(seed, 11)), np.abs(mottle(seed + 1, 20)) + 0.12)
-    amount = amount * cover(0.96 - AWAY, 0.1)
-    return tile(np.clip(cover(amount * 0.62 - threads - 0.08, 0.14) + 0.22 * amount, 0, 1) * np.clip(amount * 6, 0, 1))
+    """Foam: fine threads, brightest in their middles, so that it thins out as it fades; they close up where there is much of it."""
+    threads = np.minimum(np.abs(mottle(seed, 14)), np.abs(mottle(seed + 1, 30)) + 0.06)
+    amount = amount * np.clip(0.66 + 0.55 * mottle(seed + 2, 7), 0.15, 1) * cover(0.96 - AWAY, 0.1)
+    return tile(np.clip(1.15 * np.clip(1 - threads / (0.08 + 0.6 * amount), 0, 1) + 0.1, 0, 1) * np.clip(amount * 2.2, 0, 1))
 
 
 def foam():
     return lace(np.clip((0.92 - AWAY + 0.16 * mottle(20, 4)) * 1.5, 0, 0.9), 21)
+
+
+def ink():
+    """A cloud in the water, which reaches out with soft tongues."""
+    return tile(cover(0.68 - AWAY + 0.2 * mottle(27, 5) + 0.07 * mottle(28, 14), 0.35) * cover(0.96 - AWAY, 0.1))
 
 
 def surf():
@@ -647,7 +652,7 @@ LARGE = [
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),
     (None, [("streak", streak()), ("halo", halo()), ("track", track()), ("arc", arc())]),
-    (None, [("crater", crater()), ("way", way())]),
+    (None, [("crater", crater()), ("way", way()), ("ink", ink())]),
 ]
 
 # Two beats, and then it glides.

@@ -14,6 +14,7 @@ void V_UI_popup_text::OnCreated() { textControl = Get<Label>(); }
 void V_UI_popup_text::Show(std::string_view text, Color textColor, Ref<Object> parent, Vec3 localPosition) {
   Owner().SetParent(parent, Keep::Local);
   Owner().SetLocalPosition(localPosition);
+  usualX = textControl->Rectangle().AnchoredPosition().x;
   textControl->SetText(text);
   textControl->color = textColor;
   startAlpha = textColor.a;
@@ -28,10 +29,20 @@ static float SeenBelowCompass(const UiRect& place) {
   return Clamp01((Screen::InterfaceSize().y - compass - top) / fading);
 }
 
+// What it is about may stand at the very side of the screen, or beyond.
+static float MissingFromSight(const Label& label) {
+  constexpr float gap = 6;
+  const float half = label.PreferredWidth() / 2 + gap;
+  const float middle = Screen::ToUnits(label.Rectangle().PixelArea().Center()).x;
+  return Clamp(middle, half, Screen::InterfaceSize().x - half) - middle;
+}
+
 void V_UI_popup_text::OnFrame() {
   if (elapsed >= DefaultDuration) return World::Destroy(Ref<Object>(Owner()));
   UiRect& place = textControl->Rectangle();
-  place.SetAnchoredPosition(place.AnchoredPosition() + Vec2{0, DefaultSpeed * Time::Frame()});
+  const float risen = place.AnchoredPosition().y + DefaultSpeed * Time::Frame();
+  place.SetAnchoredPosition({usualX, risen});
+  place.SetAnchoredPosition({usualX + MissingFromSight(*textControl), risen});
   textControl->color.a = startAlpha * std::min(1 - elapsed / DefaultDuration, SeenBelowCompass(place));
   elapsed += Time::Frame();
 }

@@ -21,6 +21,7 @@ class V_UI_popup_text : public Component {
 
  private:
   Ref<Label> textControl;
+  float usualX = 0;
   float startAlpha = 1;
   float elapsed = 0;
 };

@@ -63,9 +63,11 @@ void Barrel(Part& part, Vec3 breech, Vec3 muzzle, float radius, Color color) {
 
 // ---- the sixteen, and what they stand on
 
+// Its top is dark: all of gold, it was a yellow disc on the deck.
 void Plinth(Part& part) {
   Turn(part, {}, {{0.44f, -0.3f}, {0.44f, -0.14f}}, ebony, 8);
-  Turn(part, {}, {{0.46f, -0.14f}, {0.46f, -0.08f}, {0.34f, 0}}, gold, 8);
+  Turn(part, {}, {{0.46f, -0.14f}, {0.46f, -0.08f}}, gold, 8);
+  Turn(part, {}, {{0.45f, -0.08f}, {0.34f, 0}}, ebony, 8);
 }
 
 void Mirror(Part& part) {
