@@ -164,7 +164,7 @@ void Springs(Draft& model) {
                   (1 + 0.09f * std::sin(2 * turn + bends) + 0.05f * std::sin(5 * turn - bends) +
                    0.025f * fold * outside);
       Vec3 way{std::sin(turn) * out, 0, std::cos(turn) * out};
-      return Part::Knot{{place + way + Up * (ring ? height * cut.up - way.z * 0.12f : -0.25f)},
+      return Part::Knot{{place + way + Up * (ring ? height * cut.up - way.z * 0.12f : -0.45f)},
                         Darker(cut.color, 1 + 0.08f * (fold - 1) * outside)};
     });
   };
