@@ -2,6 +2,7 @@
 
 #include "engine/app/screen.h"
 #include "engine/base/text.h"
+#include "engine/input/pad.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
@@ -210,4 +211,16 @@ TEST_F(HudLayout, APressMeantForTheGunsReachesNoWay) {
   for (const Ref<Object>& way : ways) EXPECT_FALSE(way->Get<CanvasGroup>()->interactable);
   Frames(60);
   for (const Ref<Object>& way : ways) EXPECT_TRUE(way->Get<CanvasGroup>()->interactable);
+}
+
+// One trigger fires, takes the loot and opens the chart.
+TEST_F(HudLayout, ThePadFiresOnForAMomentAfterAVictory) {
+  MeetEnemies();
+  PressOnPad(Pad::RightTrigger);
+  ShipState::ClearShips();
+  for (int frame = 0; frame < 60 && !Hud().UI_SwitchToMap->IsActive(); ++frame) Frames(1);
+  Frames(120);
+  EXPECT_FALSE(HudPanels::IsOffered(Hud().UI_SwitchToMap));
+  Frames(120);
+  EXPECT_TRUE(HudPanels::IsOffered(Hud().UI_SwitchToMap));
 }

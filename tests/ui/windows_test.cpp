@@ -1,5 +1,6 @@
 #include <map>
 
+#include "engine/app/screen.h"
 #include "engine/base/random.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
@@ -123,6 +124,22 @@ TEST_F(PagesByThemselves, WaitForWhoeverStillFightsButNotForLong) {
     Frames(12);
     EXPECT_FALSE(InFront::IsUnread());
     EXPECT_TRUE(Helm().BoardingResult->IsActive());
+    Helm().BoardingResult->SetActive(false);
+  }
+}
+
+// Whoever went on blocking had plundered a prize that he would have kept.
+TEST_F(PagesByThemselves, LeaveThePlaceOfTheWeaponsFree) {
+  const Object& choices = *Helm().BRcannotRepair->Parent()->Parent();
+  for (Vec2 size : {Vec2{1280, 720}, Vec2{2340, 1080}, Vec2{1024, 768}}) {
+    Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    Helm().BoardingResult->SetActive(true);
+    Frames(2);
+    for (const char* weapon : {"UI_Land/OnFoot/Weapons/UI_hit", "UI_Land/OnFoot/Weapons/UI_block",
+                               "UI_Shoot/PistolAndMark/Shoot"}) {
+      const Rect blows = UiRect::Of(*HudPanels::Instance->Owner().Child(weapon))->PixelArea();
+      EXPECT_FALSE(UiRect::Of(choices)->PixelArea().Overlaps(blows)) << weapon << " " << size.x;
+    }
     Helm().BoardingResult->SetActive(false);
   }
 }

@@ -283,7 +283,7 @@ void CloseScreensForFight() {
 }  // namespace
 
 // A press that was still meant for the others must not reach whoever has their keys, or their place, now. He
-// who still sees his enemy fires on for longer, and longest where one trigger does it all.
+// who still sees his enemy fires on for longer. So does everybody whose one trigger does it all.
 void NEW_UI_aditional::HandOverKeys() {
   bool isPeace = UI_SwitchToMap->IsActive() || UI_journBtn->IsActive() || WayToHold->IsActive();
   Ref<Object> holder = UI_fight->IsActive()          ? UI_fight
@@ -291,13 +291,13 @@ void NEW_UI_aditional::HandOverKeys() {
                        : isPeace                     ? UI_conf
                                                      : keyHolder;
   const bool isPad = Input::LastDevice() == InputDevice::Pad;
-  const float firesOn = isPad ? 6 : 3;
+  const float firesOn = isPad && Helm::EnemyInVISION ? 6 : 3;
   bool isOther = keyHolder && keyHolder != holder;
   bool isLeft = isPad ? holder != UI_fight : keyHolder == UI_fight && holder == UI_conf;
-  bool isFightBroken = isLeft && Helm::EnemyInVISION;
+  bool isFiredOn = isLeft && (isPad || Helm::EnemyInVISION);
   keyHolder = holder;
   bool isMeantForGuns = !UI_fight->IsActive() && AreKeysNew() && IsStillFiring();
-  sinceHandover = isOther          ? (isFightBroken ? -firesOn : 0)
+  sinceHandover = isOther          ? (isFiredOn ? -firesOn : 0)
                   : isMeantForGuns ? std::min(sinceHandover, 0.0f)
                                    : sinceHandover + Time::RealFrame();
   for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange, UI_SwitchToMap, UI_journBtn, UI_fight_pickup})
