@@ -1,11 +1,13 @@
 #include "game/events/micro_event.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/time.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "engine/sea/wake.h"
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
@@ -98,9 +100,12 @@ bool MicroEvent::IsAwaited() const {
 
 Vec3 MicroEvent::Goal() const { return (MyCircle ? *MyCircle : Owner()).Position(); }
 
+// From the nearest part of her keel: a long ship is there with her bow.
 float MicroEvent::WayToShip() const {
-  Vec3 here = Goal(), ship = MyShip()->Owner().Position();
-  return V_math::FindDistance2D_opt(here.x, here.z, ship.x, ship.z);
+  const Object& ship = MyShip()->Owner();
+  Vec3 way = ship.ToLocal(Goal());
+  float beyondBow = std::max(std::abs(way.z) - ship.Get<Wake>()->length / 2, 0.0f);
+  return way.x * way.x + beyondBow * beyondBow;
 }
 
 // Since before the place was built: she has been called there, and comes anew when she has sailed away.

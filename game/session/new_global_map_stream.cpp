@@ -15,6 +15,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/log.h"
 #include "game/events/events.h"
@@ -64,6 +65,19 @@ Form FormAt(GridPlace cell, GridPlace ship) {
   int columns = std::abs(way.column), rows = std::abs(way.row);
   if (columns <= Near && rows <= Near && columns + rows < 2 * Near) return Form::Whole;
   return way.Length() <= Far ? Form::Outline : Form::None;
+}
+
+// A beast follows him far from its place: it does not vanish, and keeps its wounds, as long as he sees it.
+bool HasEnemyInSight(const Object& place) {
+  Vec3 here = MyShip()->Owner().Position();
+  return std::ranges::any_of(place.GetAllBelow<ShipState>(), [&](const Ref<ShipState>& ship) {
+    return ship->IsEnemy() && !ship->DEFEATED &&
+           (ship->Owner().Position() - here).LengthSquared() < NewControlling::InSight;
+  });
+}
+
+Form FormOf(const Ref<Object>& place, GridPlace cell, GridPlace ship) {
+  return place && HasEnemyInSight(*place) ? Form::Whole : FormAt(cell, ship);
 }
 
 // The ships and beasts of a place go too, but no loot.
@@ -139,7 +153,7 @@ void RefreshCells(GridPlace ship) {
   // On the open sea their models would be let go, and be missed where the next coast comes in sight.
   for (int kind : {33, 44, 52, 63, 73, 95}) Ahead::Ask(CoastOf(kind));
   std::erase_if(pieces, [ship](const Piece& piece) {
-    if (piece.object && piece.form == FormAt(piece.cell, ship)) return false;
+    if (piece.object && piece.form == FormOf(piece.object, piece.cell, ship)) return false;
     TakeAway(piece.object);
     return true;
   });
@@ -222,7 +236,7 @@ void RefreshPlaceOfQuest(const std::shared_ptr<NewEvent>& event, int index, Grid
   if (!isPlace || !IsOnThisSea(step)) return;
   Vec3 place = Vec3{step.param_flo[0], 0, step.param_flo[1]} / NewGlobalMap::SCALE_COORD;
   Site site{event->ID + "/" + ToText(index), step.param_str[0], place, step.param_flo[2], true};
-  if (!Refresh(step.microLocation, site, FormAt(SeaGrid::Of(place), ship))) return;
+  if (!Refresh(step.microLocation, site, FormOf(step.microLocation, SeaGrid::Of(place), ship))) return;
   Ref<MicroEvent> part = step.microLocation->Add<MicroEvent>();
   part->MyEvent = event;
   part->MyCMDindex = index;

@@ -58,6 +58,22 @@ TEST_F(Streaming, PlacesComeWhenSheIsNearAndGoWhenSheHasLeftThem) {
   EXPECT_FALSE(Standing(astern));
 }
 
+TEST_F(Streaming, ABeastThatFollowsHerDoesNotVanish) {
+  const GridPlace lair = Start + GridPlace{1, 0}, away = Start + GridPlace{5, 0};
+  SeaGrid::At(lair).prefLocation = "row_of_shells";
+  SailTo(Start + GridPlace{-3, 0});
+  SailTo(Start);
+  Ref<ShipState> crab = Standing(lair)->GetBelow<ShipState>();
+  ASSERT_TRUE(crab);
+  crab->case_HP = 50;
+  crab->Owner().SetPosition(NewGlobalMap::ToWorld(SeaGrid::MiddleOf(away)) + Vec3{6, 0, 0});
+  SailTo(away);
+  ASSERT_TRUE(crab);
+  EXPECT_EQ(crab->case_HP, 50);
+  SailTo(away + GridPlace{6, 0});
+  EXPECT_FALSE(crab);
+}
+
 TEST_F(Streaming, SheComesOutAtTheQuayOfTheNearestHarbour) {
   auto harbour = std::ranges::find_if(Events::NewEventsList(), [](const auto& event) {
     return event->SCR[0].type == CommandTypes::Town && event->SCR[0].param_int[0] == 0;

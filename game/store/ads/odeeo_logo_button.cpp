@@ -5,7 +5,6 @@
 
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
-#include "engine/scene/object.h"
 #include "game/core/locks.h"
 #include "game/core/now.h"
 #include "game/core/utc_time.h"
@@ -22,8 +21,8 @@ static bool HasBought() {
 }
 
 void OdeeoLogoButton::Fields(FieldList& f) {
-  f.Content("sign", &OdeeoLogoButton::sign);
   f.Game("adOdeeoTimeout", &OdeeoLogoButton::adOdeeoTimeout);
+  f.Game("isPlaying", &OdeeoLogoButton::isPlaying);
 }
 
 void OdeeoLogoButton::OnFrame() {
@@ -45,13 +44,11 @@ bool OdeeoLogoButton::MayPlay() const {
 
 void OdeeoLogoButton::Play() {
   adShown = isPlaying = true;
-  sign->SetActive(true);
   advertiser->Play([this] { End(); });
 }
 
 void OdeeoLogoButton::End() {
   isPlaying = false;
-  sign->SetActive(false);
   adOdeeoTimeout = VandrelokProperties::odeeoTimeout;
 }
 

@@ -17,12 +17,11 @@ class AudioAdvertiser {
   virtual void Stop() = 0;
 };
 
-// The sign that is seen while one is heard: in a harbour, once in each stay, and with some peace in between.
+// Lets one be heard in a harbour, once in each stay, and with some peace in between. Whoever plays it shows
+// what there is to see.
 class OdeeoLogoButton : public Component {
  public:
   static inline std::unique_ptr<AudioAdvertiser> advertiser;
-
-  Ref<Object> sign;
 
   static void Fields(FieldList& f);
   void OnFrame() override;
