@@ -8,8 +8,8 @@
 #include "game/core/chance.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
-#include "game/onfoot/landing_ground.h"
 #include "game/onfoot/kept_free.h"
+#include "game/onfoot/landing_ground.h"
 
 namespace {
 

@@ -328,8 +328,7 @@ Piece Bodice(Color cloth, Color trim) {
         std::vector<Joint> seam;
         for (float height = 24; height < 39.5f; height += 1.1f)
           seam.push_back(
-              {OnCut(Around(height, isPiping ? 0.8f : 0.13f), s * (around + 0.4f * (height - 24))),
-               0.0003f});
+              {OnCut(Around(height, isPiping ? 0.8f : 0.13f), s * (around + 0.4f * (height - 24))), 0.0003f});
         Carve(part, seam, isPiping ? trim : Dimmed(cloth, 0.76f), 4);
       }
     for (float y : {26.4f, 29.4f, 32.4f, 35.4f, 38.4f})
