@@ -4,6 +4,7 @@
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/core/v_math.h"
 #include "game/world/chart_view.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
@@ -117,11 +118,11 @@ class FitsWater : public Component {
   static void Fields(FieldList&) {}
 
   void OnLate() override {
-    constexpr float narrow = 0.6f, wide = 1, smallest = 0.62f, pace = 0.05f;
+    constexpr float narrow = 0.6f, wide = 1, smallest = 0.62f, pace = 6;
     const Object& ship = *Owner().Parent();
     const float whole = ship.LocalScale().x;
     const float water = WaterUnder(ship.Position() + Forward * (middle * whole), beam * whole);
-    size = Lerp(size, Lerp(smallest, 1.0f, Clamp01((water - narrow) / (wide - narrow))), pace);
+    V_math::Flow(size, Lerp(smallest, 1.0f, Clamp01((water - narrow) / (wide - narrow))), pace, true);
     Owner().SetLocalScale(Vec3{1, 1, 1} * size);
   }
 
