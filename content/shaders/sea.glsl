@@ -163,7 +163,7 @@ void main() {
   // By night the sky is as dark as the water, and no wave is seen by it: the moon shades them softly, and small ones glint.
   if (Night() > 0.0) {
     float small = ripples.y, fine = texture(water, at * 1.9 - time / 40.0).g - 0.5;
-    float moonlit = smoothstep(-0.2, 0.35, 0.35 * small + 0.2 * fine - 1.4 * dot(slope, normalize(toSun.xz)));
+    float moonlit = smoothstep(-0.2, 0.35, 0.35 * small + 0.2 * fine - 1.4 * dot(slope, normalize(toSun.xz + 1e-5)));
     float glint = smoothstep(0.15, 0.75, fine + 0.5 * small) / (1.0 + 0.1 * away);
     body += Night() * skyLight * (0.5 * moonlit * moonlit + 0.45 * glint);
   }
