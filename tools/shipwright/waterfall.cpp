@@ -38,8 +38,9 @@ float HeightOf(const Step& step, float x) {
   return (height + 0.3f) * share - 0.3f;
 }
 
-// Where its cliff stands: the brook has worn a gully into it.
-float CliffAt(float x) { return 0.26f - 0.2f * x * x - 0.12f * Smooth(1 - std::fabs(x) / 0.36f); }
+// Where its cliff stands: nothing juts out farther than where the brook falls, or from the side that would
+// end in the air.
+float CliffAt(float x) { return 0.26f - 0.2f * x * x; }
 
 float HeightAt(float x, float z) {
   z -= CliffAt(x);
