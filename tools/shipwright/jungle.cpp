@@ -130,24 +130,27 @@ void Trees(Draft& model) {
             chance);
 }
 
-// From afar all that is low is a star of leaves. A crown hangs on its middle; what grows from the ground
-// stands in it with the corners between its leaves.
-void AddStar(Part& part, int leaves, float wide, float high, Chance& chance, bool isCrown = false) {
-  const float middle = isCrown ? 0.12f : 0.55f, between = isCrown ? 0.4f : -0.2f;
-  std::vector<Part::Knot> knots{{Loose(Up * (high * middle), 0), Leaf(isCrown ? 0.05f : 0.4f, 0.5f, 0.5f)}};
+// From afar all that is low is a star of leaves, which bend at their widest. None of them lies level, or it
+// would vanish before whoever sees it from its side.
+struct Star {
+  int leaves;
+  Vec2 bend, tip;  // out from the root, and up
+};
+void AddStar(Part& part, Vec3 root, const Star& star, Chance& chance) {
+  const float half = star.bend.x * std::sin(Pi / static_cast<float>(star.leaves));
+  std::vector<Part::Knot> knots{{Loose(root, 0), Leaf(0.05f, 0.5f, 0.5f)}};
   std::vector<uint32_t> triangles;
-  float luck = chance(0, 1);
-  auto count = static_cast<uint32_t>(leaves);
-  for (int i = 0; i < leaves; ++i) {
-    float yaw = 360 * (Share(i, leaves) + chance(-0.02f, 0.02f)), half = 180 * Share(1, leaves);
-    knots.push_back(
-        {Loose(Quat::Yaw(yaw) * Forward * (wide * chance(0.85f, 1.1f)) + Up * (high * chance(0.7f, 1)), 0.7f),
-         Leaf(0.85f, luck, 0.5f)});
-    knots.push_back({Loose(Quat::Yaw(yaw + half) * Forward * (wide * 0.4f) + Up * (high * between), 0.2f),
-                     Leaf(isCrown ? 0.25f : 0.05f, luck, 0.5f)});
+  for (int i = 0; i < star.leaves; ++i) {
+    Quat turn = Quat::Yaw(360 * (Share(i, star.leaves) + chance(-0.03f, 0.03f)));
+    float size = chance(0.8f, 1.15f), luck = chance(0, 1);
+    auto at = [&](Vec2 place) { return root + (turn * Forward * place.x + Up * place.y) * size; };
+    Vec3 aside = (turn * Right + Up * (i % 2 ? 0.5f : -0.5f)) * half;
+    auto first = static_cast<uint32_t>(knots.size());
+    knots.push_back({Loose(at(star.bend) - aside, 0.2f), Leaf(0.45f, luck, 0.5f)});
+    knots.push_back({Loose(at(star.bend) + aside, 0.2f), Leaf(0.45f, luck, 0.5f)});
+    knots.push_back({Loose(at(star.tip), 0.7f), Leaf(0.85f, luck, 0.5f)});
+    triangles.insert(triangles.end(), {0, first, first + 1, first, first + 2, first + 1});
   }
-  for (uint32_t i = 0; i < count * 2; ++i)
-    triangles.insert(triangles.end(), {0, 1 + i, 1 + (i + 1) % (count * 2)});
   part.Skin(knots, triangles);
 }
 
@@ -159,9 +162,7 @@ void AddTreeFern(Draft& model, int number, Chance& chance) {
   Trunk(fern, {Vec3{}, top * 0.5f, top}, 0.009f, 0.0065f, 6, darkBark);
   AddRosette(fern, top, 9, {0.13f, 0.042f, 48, 88, 8, 0.15f, 0.4f, 0.5f}, chance, 0.8f);
   coarse.Rope(Up * -RootDepth, top, 0.008f, darkBark);
-  Part crown;
-  AddStar(crown, 7, 0.10f, 0.04f, chance, true);
-  coarse.Join(crown, {top, {}});
+  AddStar(coarse, top, {7, {0.055f, 0.03f}, {0.115f, 0.01f}}, chance);
 }
 
 void AddPalm(Draft& model, int number, Chance& chance) {
@@ -368,8 +369,10 @@ void Jungle(Draft& model) {
   // In the place of ferns and bushes, and of broad leaves.
   for (int i = 0; i < 3; ++i) {
     AddFern(model.Add(Numbered("Fern", i), "jungle"), 6 + i % 2, chance);
-    AddStar(model.Add(Numbered("CoarseFern", i), "jungle"), 6, 0.045f, 0.035f, chance);
-    AddStar(model.Add(Numbered("CoarseBroad", i), "jungle"), 5, 0.05f, 0.10f, chance);
+    AddStar(model.Add(Numbered("CoarseFern", i), "jungle"), Up * -0.01f,
+            {7, {0.034f, 0.038f}, {0.07f, 0.03f}}, chance);
+    AddStar(model.Add(Numbered("CoarseBroad", i), "jungle"), Up * -0.02f,
+            {6, {0.033f, 0.075f}, {0.07f, 0.11f}}, chance);
   }
   AddShrub(model.Add("Shrub_0", "jungle"), chance, {0.90f, 0.16f, 0.13f, 1});
   AddShrub(model.Add("Shrub_1", "jungle"), chance, {0.98f, 0.76f, 0.22f, 1});
