@@ -296,15 +296,6 @@ void Temple(Draft& model) {
              Vec3{0.08f, 0.08f, 0.07f} * chance(0.6f, 1.3f), Darker(marble, 0.85f), chance(0, 90));
 }
 
-// Carved round, and worn by the sea up to where the waves reach.
-void Sculpt(Part& part, const Limb& limb, int rings, int sides) {
-  part.Tube(rings + 1, sides, [&](int ring, int side) {
-    Vec3 place = limb.Surface(Share(ring, rings), Share(side, sides));
-    float wet = Clamp01((0.2f - place.y) * 6);
-    return Part::Knot{{place}, Hide::Mottled(Lerp(stone, Darker(moss, 0.8f), wet), place)};
-  });
-}
-
 // A raised hand, its palm towards +z and its thumb on that side. The rest stands on the bottom of the sea.
 void AddHand(Part& part, float side) {
   auto rib = [&](Vec3 place, float wide, float deep = 0) {

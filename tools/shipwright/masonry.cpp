@@ -4,6 +4,8 @@
 #include <tuple>
 
 #include "tools/shipwright/chance.h"
+#include "tools/shipwright/hide.h"
+#include "tools/shipwright/limb.h"
 #include "tools/shipwright/props.h"
 
 namespace {
@@ -275,6 +277,15 @@ void Cobble(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color) {
     }
   }
   part.Loft(rings, color);
+}
+
+void Sculpt(Part& part, const Limb& limb, int rings, int sides) {
+  const Color stone{0.66f, 0.63f, 0.58f}, weed{0.32f, 0.384f, 0.24f};
+  part.Tube(rings + 1, sides, [&](int ring, int side) {
+    Vec3 place = limb.Surface(Share(ring, rings), Share(side, sides));
+    float wet = Clamp01((0.2f - place.y) * 6);
+    return Part::Knot{{place}, Hide::Mottled(Lerp(stone, weed, wet), place)};
+  });
 }
 
 void DryingNet(Part& part, Vec3 foot, float length) {

@@ -10,6 +10,7 @@
 // below them.
 
 class Chance;
+struct Limb;
 
 constexpr float Footing = 0.5f;
 
@@ -59,5 +60,7 @@ void Shrub(Part& part, Vec3 foot, float width, float height, Color leaves, float
 void RoundTower(Part& part, Vec3 foot, float low, float high, float height, int sides, Color color);
 // A stone that the sea has worn.
 void Cobble(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color);
+// A limb of stone, carved round, and worn by the sea up to where the waves reach.
+void Sculpt(Part& part, const Limb& limb, int rings, int sides);
 // Between two posts, with its corks.
 void DryingNet(Part& part, Vec3 foot, float length);

@@ -107,32 +107,44 @@ void GardenWall(Draft& model) {
 void KindHand(Draft& model) {
   Part& part = model.Add("Hand", "masonry");
   Parasol(part, {-0.02f, 0.2f, 0.13f}, 1.15f, 2.1f, 0, red);
-  Limb{{{{0.03f, -0.7f, -0.03f}, 0.22f},
-        {{0.02f, -0.1f, -0.03f}, 0.18f, 0.16f},
-        {{0.01f, 0.32f, -0.03f}, 0.15f, 0.12f}},
-       Forward}
-      .Build(part, 5, 9, [](float along, float) { return along < 0.75f ? moss : stone; });
-  part.Loft({Ring({0.01f, 0.2f, -0.03f}, 0.185f, 9), Ring({0.01f, 0.29f, -0.03f}, 0.18f, 9)}, gold);
-  Limb{{{{0.01f, 0.28f, -0.04f}, 0.15f, 0.12f},
-        {{0.02f, 0.5f, -0.07f}, 0.23f, 0.12f},
-        {{0.02f, 0.8f, -0.07f}, 0.24f, 0.11f},
-        {{0.02f, 1.0f, -0.05f}, 0.2f, 0.08f}},
-       Forward}
-      .Build(part, 6, 9, stone);
+  Sculpt(part,
+         {{{{0.03f, -0.7f, -0.03f}, 0.22f},
+           {{0.02f, -0.1f, -0.03f}, 0.18f, 0.16f},
+           {{0.01f, 0.27f, -0.04f}, 0.145f, 0.115f},
+           {{0.01f, 0.42f, -0.06f}, 0.2f, 0.125f},
+           {{0.02f, 0.6f, -0.07f}, 0.235f, 0.12f},
+           {{0.02f, 0.82f, -0.07f}, 0.235f, 0.11f},
+           {{0.02f, 0.97f, -0.06f}, 0.2f, 0.085f},
+           {{0.02f, 1.02f, -0.055f}, 0.09f, 0.03f}},
+          Forward},
+         28, 20);
+  // It lies close around the wrist.
+  for (auto [low, high, wide] : {Vec3{0.17f, 0.28f, 0.17f}, {0.16f, 0.185f, 0.182f}, {0.265f, 0.29f, 0.182f}})
+    part.Tube(4, 24, [&](int ring, int side) {
+      Vec3 out = Quat::Yaw(-360 * Share(side, 24)) * Forward * (ring % 3 ? wide : 0.14f);
+      return Part::Knot{{out + Vec3{0.01f, ring < 2 ? low : high, -0.035f}}, gold};
+    });
   for (int finger = 0; finger < 4; ++finger) {
-    float up = 0.5f + 0.13f * static_cast<float>(finger);
-    Limb{{{{0.2f, up, -0.06f}, 0.07f},
-          {{0.25f, up, 0.12f}, 0.07f},
-          {{0.1f, up + 0.01f, 0.26f}, 0.066f},
-          {{-0.08f, up + 0.01f, 0.2f}, 0.05f}}}
-        .Build(part, 8, 7, Darker(stone, finger % 2 ? 0.92f : 1.05f));
+    // The middle ones are the longest, and each is thickest at its joints.
+    const float up = 0.5f + 0.126f * static_cast<float>(finger), size = finger % 3 ? 1.04f : 0.95f;
+    auto joint = [&](float x, float z, float thick) { return Limb::Rib{{x, up, z}, thick * size}; };
+    Sculpt(part,
+           {{joint(0.1f, -0.08f, 0.06f), joint(0.22f, -0.04f, 0.072f), joint(0.258f, 0.06f, 0.064f),
+             joint(0.24f, 0.17f, 0.069f), joint(0.15f, 0.245f, 0.06f), joint(0.05f, 0.25f, 0.062f),
+             joint(-0.03f, 0.215f, 0.052f), joint(-0.075f, 0.175f, 0.034f), joint(-0.09f, 0.16f, 0.002f)}},
+           28, 14);
   }
   // The thumb lies across the fingers.
-  Limb{{{{-0.13f, 0.46f, -0.05f}, 0.1f},
-        {{-0.19f, 0.58f, 0.12f}, 0.085f},
-        {{-0.11f, 0.7f, 0.27f}, 0.07f},
-        {{0.07f, 0.76f, 0.33f}, 0.05f}}}
-      .Build(part, 8, 7, stone);
+  Sculpt(part,
+         {{{{-0.08f, 0.4f, -0.05f}, 0.09f},
+           {{-0.18f, 0.5f, 0.04f}, 0.096f},
+           {{-0.2f, 0.585f, 0.16f}, 0.078f},
+           {{-0.155f, 0.66f, 0.265f}, 0.078f},
+           {{-0.07f, 0.72f, 0.33f}, 0.064f},
+           {{0.02f, 0.755f, 0.355f}, 0.05f},
+           {{0.06f, 0.765f, 0.355f}, 0.03f},
+           {{0.075f, 0.77f, 0.352f}, 0.002f}}},
+         28, 14);
 }
 
 // As high as a church, for whoever is in great need.
