@@ -125,22 +125,22 @@ void Nose(Draft& model) {
     Knob(part, Vec3{out.x * 1.3f, 0.95f - 0.5f * out.Length(), out.z * 0.7f - 0.25f},
          {chance(0.08f, 0.13f), chance(0.05f, 0.09f), 0.09f}, Darker(moss, chance(0.8f, 1.1f)), 7);
   }
-  // It hangs in a thick drop, and then runs.
+  // It hangs in a thick drop, and then runs straight down.
   const Limb spring{{{{0.085f, 0.152f, 0.318f}, 0.003f},
                      {{0.086f, 0.143f, 0.322f}, 0.017f, 0.012f},
-                     {{0.087f, 0.118f, 0.318f}, 0.023f, 0.015f},
-                     {{0.089f, 0.085f, 0.322f}, 0.027f, 0.017f},
-                     {{0.09f, 0.05f, 0.336f}, 0.016f, 0.011f},
-                     {{0.09f, 0.018f, 0.356f}, 0.03f, 0.016f},
-                     {{0.085f, 0.002f, 0.42f}, 0.048f, 0.013f},
-                     {{0.075f, -0.004f, 0.5f}, 0.06f, 0.008f}}};
+                     {{0.087f, 0.118f, 0.324f}, 0.023f, 0.015f},
+                     {{0.088f, 0.085f, 0.329f}, 0.027f, 0.017f},
+                     {{0.089f, 0.05f, 0.335f}, 0.018f, 0.012f},
+                     {{0.09f, 0.022f, 0.34f}, 0.022f, 0.016f},
+                     {{0.09f, 0.006f, 0.343f}, 0.034f, 0.026f},
+                     {{0.09f, -0.006f, 0.345f}, 0.055f, 0.045f}}};
   constexpr int rings = 36, sides = 18;
   cold.Tube(rings, sides, [&](int ring, int side) {
     float along = Share(ring, rings - 1), around = Share(side, sides),
           streak = 0.5f + 0.5f * std::sin(2 * Pi * (4 * around + 0.4f * std::sin(9 * along)));
     return Part::Knot{{spring.Surface(along, around)}, linen.WithAlpha(0.8f * streak * streak)};
   });
-  Puddle(part, {0.06f, 0, 0.56f}, 0.15f);
+  Puddle(part, {0.09f, 0, 0.4f}, 0.15f);
   Finish(part);
   model.ShadeGround(3);
 }
