@@ -30,8 +30,10 @@ void main() {
   vec3 foot = (world * vec4(position + toFoot, 1.0)).xyz;
   float away = distance(foot.xz, eye.xz);
   bool isLeaf = colour.a < 0.5;
+  // The grass at the foot of a tree goes with its trunk.
+  bool isCrown = isLeaf && toFoot.y < -0.1;
   float grown = smoothstep(_Near.x, _Near.y, away) * (1.0 - smoothstep(_Far.x, _Far.y, away)) *
-                (1.0 - InTheWay(foot, texturePlace.y, _Reach, isTree, isLeaf));
+                (1.0 - InTheWay(foot, texturePlace.y, _Reach, isTree, isCrown));
   // No crown climbs up its trunk: a tree only gets thinner, until it is gone. What is wider than one is a grove, and rises.
   vec3 size = vec3(grown, isTree && _Reach < 0.6 ? step(0.06, grown) : grown, grown);
   vec3 place = (world * vec4(position + toFoot * (1.0 - size), 1.0)).xyz;

@@ -63,16 +63,16 @@ void AddLiana(Part& part, Vec3 from, Vec3 to, float sag, Chance& chance) {
              chance(0, 1), 0.5f);
 }
 
-// Grass hides where it leaves the ground, and grows on between its roots.
+// Grass hides where it leaves the ground, and grows on between its roots. It stands in tufts, and is hardly
+// higher than that of a meadow.
 void AddTufts(Part& part, float thick, float roots) {
-  constexpr int blades = 24;
+  constexpr int tufts = 9, blades = 3;
   Chance chance(97);
-  for (int i = 0; i < blades; ++i) {
+  for (int i = 0; i < tufts; ++i) {
     float out = thick * (i % 3 ? chance(1.55f, 1.7f) : Lerp(1.6f, roots, chance(0.2f, 0.9f)));
-    Part blade;
-    AddGrass(blade, chance);
-    // So long that on a slope, too, it comes out of the ground.
-    part.Join(blade, {Quat::Yaw(17 + 360 * Share(i, blades)) * Forward * out - Up * 0.009f, {}}, 1.4f);
+    Part tuft;
+    for (int blade = 0; blade < blades; ++blade) AddGrass(tuft, chance);
+    part.Join(tuft, {Quat::Yaw(17 + 360 * Share(i, tufts)) * Forward * out - Up * 0.005f, {}}, 0.9f);
   }
 }
 
