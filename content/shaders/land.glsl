@@ -103,8 +103,8 @@ void main() {
 #ifdef TERRACED
   LayOutFields(green, facing, place, turf, drawn, broad.r, fine.g - 0.5);
 #endif
-  // Its edge is ragged: tufts stand on the sand.
-  float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near * (1.0 - _Snow)), shore + 0.05 * near * (drawn.r - 0.5))) * (1.0 - 0.92 * bare);
+  // Its edge is ragged: tufts stand on the sand. None lies on the foot of a cliff.
+  float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near * (1.0 - _Snow)), shore + 0.05 * near * (drawn.r - 0.5))) * (1.0 - 0.92 * bare) * smoothstep(0.6, 0.8, side.y);
 #ifdef NEAR
   float wide = 0.075 + 0.06 * (drawn.r - 0.5) + 0.05 * (fine.b - 0.5), trodden = near * (1.0 - smoothstep(wide, wide + 0.025, nature.w));
   green = mix(green, _Path.rgb * (0.8 + 0.4 * drawn.b), trodden);
@@ -112,7 +112,7 @@ void main() {
   vec3 paint = mix(green, _Peak.rgb * (0.7 + 0.6 * drawn.r), _Peak.a * smoothstep(_PeakFrom, _PeakFrom + 0.5, place.y + fine.g - 0.5));
   if (bare > 0.0) {
     // Layers of stone in other colours. They lean, and are bent.
-    float depth = place.y + dot(place.xz, vec2(0.3, 0.2)) + 1.6 * broad.r;
+    float depth = place.y + dot(place.xz, vec2(0.3, 0.2)) + 0.7 * broad.r;
     float layer = textureLod(_Noise, vec2(broad.b * 0.12, depth * _Veins + fine.g * 0.03), log2(max(_Veins * 0.4 * length(fromEye), 1.0))).g;
     vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * min(drawn.g, 0.7));
     rock = mix(rock, _Scrub.rgb * (0.5 + drawn.g), _Moss * smoothstep(-0.14, -0.04, turf + 0.4 * (broad.b - 0.5) + 0.3 * (drawn.g - 0.5)));
@@ -120,7 +120,7 @@ void main() {
     rock = mix(rock, _Scrub.rgb * (0.5 + drawn.r), 0.85 * smoothstep(0.60, 0.70, drawn.g) * smoothstep(0.46, 0.56, broad.g + 0.5 * (fine.r - 0.5)));
     paint = mix(paint, rock * (1.0 - 0.45 * lip), bare);
     // No cliff is as even as its few corners say: it has ribs and gullies.
-    vec3 ribs = texture(_Noise, place.xz * 0.31 + place.y * 0.035).rgb - 0.5;
+    vec3 ribs = texture(_Noise, place.xz * 0.31 + place.y * 0.15).rgb - 0.5;
     facing = mix(facing, Facet(), 0.25 * bare * (1.0 - near)) + bare * vec3(1.2 * ribs.r, 0.5 * ribs.b, 1.2 * ribs.g);
   }
   // What is drawn on grass would be wool on a beach, but palms shade it. The moon leaves sand its warmth.
