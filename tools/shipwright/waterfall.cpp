@@ -63,7 +63,7 @@ Vec3 Way(float down) {
   }
   float fall = (down - lip) / (1 - lip);
   return {0.05f * std::sin(lip * 9) * (1 - fall), High * (0.99f - 1.1f * fall) + 0.008f,
-          edge + 0.05f * std::min(fall * 6, 1.0f) + 0.16f * fall +
+          edge + 0.075f * std::min(fall * 5, 1.0f) + 0.16f * fall +
               0.02f * std::fabs(std::sin(fall * ledges * Pi))};
 }
 
@@ -115,15 +115,14 @@ void Hill(Draft& model) {
 void Waterfall(Draft& model) {
   Hill(model);
   Part& fall = model.Add("Fall", "waterfall");
-  fall.Cloth(
-      8, 26,
-      [](float across, float down) {
-        // Its sides lie on the rock, wherever one looks from.
-        float aside = across * 2 - 1, wide = 0.16f + 0.11f * down;
-        Vec3 place = Way(down) + Vec3{aside * wide, 0, -0.16f * aside * aside * Smooth(2 * down - 0.8f)};
-        return Corner{place, {across, down}, {std::fabs(aside), 0}};
-      },
-      {});
+  fall.Cloth(8, 26,
+             [](float across, float down) {
+               // Its edges bend back to the rock, wherever one looks from.
+               float aside = across * 2 - 1, wide = 0.16f + 0.11f * down,
+                     back = 0.11f * std::pow(aside, 6.0f) * Smooth(2 * down - 0.8f);
+               return Corner{Way(down) + Vec3{aside * wide, 0, -back}, {across, down}, {std::fabs(aside), 0}};
+             },
+             {});
 }
 
 // Seven colours, and none of them there.
