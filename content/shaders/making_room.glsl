@@ -13,7 +13,7 @@ float InTheWay(vec3 foot, float high, float reach, bool isTree, bool isCrown) {
   if (!isTree) return max(near, clearing > 0.0 ? 1.0 - smoothstep(0.012, 0.03, distance(foot, shownPlace - vec3(0.0, 0.04, 0.0))) : 0.0);
   near *= 1.0 - smoothstep(0.07, 0.14, foot.y + 0.8 * high - eye.y);
   // The higher a tree is, the farther its roots reach: right beside the eye they would fill half the picture.
-  float trunk = mix(max(0.3 * high, 0.075), 0.075, along);
+  float trunk = mix(max(0.3 * high, 0.075), 0.075, along * along);
   return isCrown ? near : max(near, 1.0 - smoothstep(trunk, trunk + soft, beside));
 }
 #endif
