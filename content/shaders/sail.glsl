@@ -4,6 +4,8 @@
 
 uniform mat4 world;
 uniform vec4 _TintColor = vec4(1.0, 1.0, 1.0, 1.0);
+// Of the cloth, and not of ropes and spars; its alpha says how strong it is.
+uniform vec4 _Dye = vec4(0.0, 0.0, 0.0, 0.0);
 // A coat of arms on the sails that have a place for it.
 uniform sampler2D _DetailAlbedoMap;
 // y from 0, all sail set, down to -0.85, all furled.
@@ -50,7 +52,8 @@ void main() {
   // A mirrored face is turned round as well: so its front still is where it faces.
   vec3 front = normalize(mat3(world) * (mix(rippled, round, rolled) * vec3(1.0, side, side)));
   vec3 facing = rolled < 0.5 && dot(front, eye - place) < 0.0 ? -front : front;
-  paint = Linear(colour.rgb * _TintColor.rgb) * mix(0.92, 1.0, spread);
+  vec3 dyed = mix(vec3(1.0), _Dye.rgb, weave.x < 0.5 ? 0.0 : _Dye.a);
+  paint = Linear(colour.rgb * _TintColor.rgb * dyed) * mix(0.92, 1.0, spread);
   at = texturePlace;
   around = vec4(AmbientAt(place, facing) + LampsAt(place, facing), dot(front, toSun));
   fog = FogBeforeShip(place);

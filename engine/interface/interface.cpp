@@ -132,9 +132,10 @@ bool HasLastGone() {
          KindOf(Nearest<PressTarget>(Interface::ObjectAt(last.place))) != last.kind;
 }
 
-// Of two quick taps the second is meant for what the first has pressed, and not for what lies there since.
+// Of two quick taps the second is meant for what the first has pressed, and not for what lies there since. In
+// the open, where a page has just closed, it need not be so quick.
 bool IsMeantForTheGone(const Finger& finger, const std::string& kind) {
-  constexpr double quick = 0.35;
+  const double quick = finger.isOverInterface ? 0.35 : Interface::FirstMoments;
   constexpr float near = 0.05f;  // of the screen's height
   double now = Time::Real();
   std::erase_if(gone, [now](const GonePlace& place) { return place.until < now; });

@@ -14,6 +14,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_search.h"
 
 namespace {
 
@@ -35,10 +36,18 @@ Ref<Ship> Nearest(Search search, float within) {
   return std::exchange(mine.NearestEnemyShip, watched);
 }
 
+// Whom he fights, while she is in reach.
+Ref<Ship> Target(Search search, float within) {
+  const Ref<Ship>& opponent = HelmState::Opponent;
+  bool isInReach =
+      IsEnemyWithin(*B_Core::MyShip, opponent, within, search.towers, !search.held, search.escaped);
+  return isInReach ? opponent : Nearest(search, within);
+}
+
 Ship::ArtefactTargets Targets() {
-  return {.OctoTrg = Nearest(ForOctopus, Reach),
-          .MeteorFlashMortarMnogostwTrg = Nearest(ForAnybody, Reach),
-          .FlameThrowTrg = Nearest(ForFlame, FlameReach)};
+  return {.OctoTrg = Target(ForOctopus, Reach),
+          .MeteorFlashMortarMnogostwTrg = Target(ForAnybody, Reach),
+          .FlameThrowTrg = Target(ForFlame, FlameReach)};
 }
 
 // The last second is counted in tenths.

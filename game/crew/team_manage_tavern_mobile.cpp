@@ -102,7 +102,10 @@ void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
   if (isHeld) restsUntil = 0;
   if (Time::Real() < restsUntil) return;
   const SlotType deck = Crew::DeckOfRecruit();
+  const bool hadWork = Crew::HasWorkFor(deck);
   if (!ConfigPanel::Singleton->Click_HIRE_BTN(card.rank)) return;
+  // Be it the one that he has chosen: with all its men aboard, the next ones go where they are needed.
+  if (hadWork && !Crew::HasWorkFor(deck)) HireFor(SlotType::NONE);
   if (Crew::DeckOfRecruit() != deck && !isHeld) restsUntil = Time::Real() + rest;
 }
 
@@ -136,8 +139,8 @@ void TeamManageTavernMobile::RefreshHirable() const {
 }
 
 // While the button is held the men come until no berth is left, or no gold, or no deck has work for more: but
-// to the deck that the captain has chosen they go on coming. Only another press is told why, or brings a man
-// to spare.
+// to the deck that the captain has chosen they go on coming, once sails and guns are manned. Only another
+// press is told why, or brings a man to spare.
 void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
   bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false);
   bool canCome = canPay && Team_managment_new::FreeBerths() > 0;

@@ -16,6 +16,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/outfit_rules.h"
 #include "game/ships/player_ship_config.h"
+#include "game/ships/sail_dye.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
 
@@ -120,6 +121,16 @@ static bool Wears(const Ship& ship, SlotType kind) {
          kind == SlotType::Case_color;
 }
 
+// She is seen under the dearest that she carries.
+static int ClothOfSails(const List<Ref<EquipSlot_new>>& slots) {
+  const Tovar* best = nullptr;
+  for (const Ref<EquipSlot_new>& slot : slots)
+    if (const Tovar* goods = slot->IsMainSlot() ? slot->CountedTovar() : nullptr;
+        goods && goods->_Type == SlotType::Parus && (!best || best->_Price < goods->_Price))
+      best = goods;
+  return best ? best->_UnvrsalSysIndex : 0;
+}
+
 void ConfigPanel::ShowLooks(Ship& ship) const {
   for (const Look& look : Looks) look.index = look.whenEmpty;
   for (const Ref<EquipSlot_new>& slot : AllSlots_New)
@@ -127,6 +138,7 @@ void ConfigPanel::ShowLooks(Ship& ship) const {
       for (const Look& look : Looks)
         if (look.kind == goods->_Type) look.index = goods->_UnvrsalSysIndex;
   for (const Look& look : Looks) look.show(ship, look.index);
+  DyeSails(ship, ClothOfSails(AllSlots_New));
 }
 
 void ConfigPanel::ShowLook(Ship& ship, const Tovar& goods) {

@@ -67,6 +67,11 @@ List<GoodsEntry> GoodsAt(GoodsPlace place) {
   return {};
 }
 
+bool IsOnMarketHere(const Tovar& goods) {
+  auto isMeant = [&goods](const GoodsEntry& entry) { return entry.goods == &goods; };
+  return std::ranges::any_of(GoodsAt(GoodsPlace::Market), isMeant);
+}
+
 Deals DealsFor(const Tovar& goods, GoodsPlace place, const TownState& town) {
   bool hasMarket = town.isIn && town.hasMarket, hasWarehouse = town.isIn && town.hasWarehouse;
   if (place == GoodsPlace::Market)

@@ -20,6 +20,7 @@ struct GoodsEntry {
 // All there is to look through, in its order: not what the ship's slots hold, and none of the unique things
 // that the captain has already.
 List<GoodsEntry> GoodsAt(GoodsPlace place);
+bool IsOnMarketHere(const Tovar& goods);
 
 // What may be done with goods, in this town or at sea.
 struct Deals {

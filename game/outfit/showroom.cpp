@@ -13,6 +13,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
+#include "game/outfit/goods_here.h"
 #include "game/save/save_data_profile.h"
 #include "game/store/ads/advertising.h"
 
@@ -114,6 +115,7 @@ List<Showpiece> Showroom::Of(std::span<const SlotType> kinds, const TownState& t
 }
 
 std::string Showroom::WhereSold(const Tovar& goods) {
+  if (IsOnMarketHere(goods)) return V_Localization::GetTextLang("sold_here");
   const SaveDataProfile& profile = ConfigPanel::Profile();
   int mark = TowarListLoad::I_was_Here->_SysIndex;
   std::string harbours;

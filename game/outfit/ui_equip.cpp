@@ -22,6 +22,7 @@
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/fitting.h"
 #include "game/outfit/goods_description.h"
+#include "game/outfit/goods_here.h"
 #include "game/outfit/goods_lines.h"
 #include "game/outfit/goods_list.h"
 #include "game/outfit/goods_numbers.h"
@@ -308,6 +309,8 @@ static std::string WhereSoldFor(const EquipSlot_new& slot) {
   List<const Tovar*> fitting;
   for (const Tovar& goods : TowarListLoad::singletone->Tovars)
     if (slot.Takes(goods)) fitting.push_back(&goods);
+  if (std::ranges::any_of(fitting, [](const Tovar* goods) { return IsOnMarketHere(*goods); }))
+    return V_Localization::GetTextLang("sold_here");
   std::string harbour = NearestTown::That([&](const CMD& town) {
     return std::ranges::any_of(fitting,
                                [&](const Tovar* goods) { return HarbourTerms::Sells(town, *goods); });

@@ -1,5 +1,7 @@
 // Whom a ship sees. Distances are squared, and measured along the water.
 
+#include "game/ships/ship_search.h"
+
 #include "engine/scene/object.h"
 #include "game/core/v_math.h"
 #include "game/ships/ship.h"
@@ -11,19 +13,23 @@ static float Distance(const Vec3& from, const Ship& other) {
 
 static bool IsAround(const Ref<Ship>& ship) { return ship && ship->Owner().IsActiveInHierarchy(); }
 
+bool IsEnemyWithin(const Ship& ship, const Ref<Ship>& other, float within, bool AlsoSearchTowersAndForts,
+                   bool IgnoreOctopused, bool SearchEscaped) {
+  if (!IsAround(other) || !ship.IsEnemyOf(*other) || other->DEFEATED) return false;
+  if (other->ESC_SURREND && !SearchEscaped) return false;
+  if (other->IsTower && !AlsoSearchTowersAndForts) return false;
+  if (other->OctoOnMe && IgnoreOctopused) return false;
+  return Distance(ship.Owner().Position(), *other) < within;
+}
+
 void Ship::FindNearesShip(bool AlsoSearchTowersAndForts, float minDst, bool IgnoreOctopused,
                           bool SearchEscaped) {
   NearestEnemyShip = nullptr;
-  Vec3 here = Owner().Position();
   for (const Ref<Ship>& other : ShipsArray) {
-    if (!IsAround(other) || !IsEnemyOf(*other) || other->DEFEATED) continue;
-    if (other->ESC_SURREND && !SearchEscaped) continue;
-    if (other->IsTower && !AlsoSearchTowersAndForts) continue;
-    if (other->OctoOnMe && IgnoreOctopused) continue;
-    float distance = Distance(here, *other);
-    if (distance >= minDst) continue;
+    if (!IsEnemyWithin(*this, other, minDst, AlsoSearchTowersAndForts, IgnoreOctopused, SearchEscaped))
+      continue;
     NearestEnemyShip = other;
-    NearestEnemyShip_dst = minDst = distance;
+    NearestEnemyShip_dst = minDst = Distance(Owner().Position(), *other);
   }
 }
 

@@ -68,8 +68,14 @@ List<GoodsEntry> InCategory(int category, const List<GoodsEntry>& goods) {
   return found;
 }
 
-// How many he has, and what all of them bring and weigh. What he buys may be in use at once. Whoever buys
-// what his ship cannot be fitted with here reads beforehand where she can.
+// Where goods that he buys here find a place on his ship: whatever has a free slot is fitted at once.
+std::string PlaceToFit(const Tovar& goods) {
+  Ref<EquipSlot_new> place = goods.IsSmallSlotPerk() ? nullptr : Fitting::PlaceFor(goods);
+  if (place && !place->GetEquippedTovar()) return V_Localization::GetTextLang("slot_free");
+  return Events::InTown_serv_reconfig ? "" : NearestTown::With(NearestTown::Refits);
+}
+
+// How many he has, and what all of them bring and weigh. What he buys may be in use at once.
 List<GoodsLine> LinesHere(const Tovar& goods) {
   List<GoodsLine> lines;
   auto tell = [&lines](const char* name, long long number) {
@@ -83,9 +89,9 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
     tell("compare_in_use", owned);
   else
     tell(isAshore ? "goods_ashore" : "goods_on_ship", count);
-  if (Place() == GoodsPlace::Market && goods.IsEquip() && !Events::InTown_serv_reconfig)
-    if (std::string harbour = NearestTown::With(NearestTown::Refits); !harbour.empty())
-      lines.push_back({V_Localization::GetTextLang("goods_fitted_in"), harbour});
+  if (Place() == GoodsPlace::Market && goods.IsEquip())
+    if (std::string place = PlaceToFit(goods); !place.empty())
+      lines.push_back({V_Localization::GetTextLang("goods_fitted_in"), place});
   if (count < 2) return lines;
   if (DealsFor(goods, GoodsPlace::Hold, Events::townState).sell)
     tell("goods_bring", count * ConfigPanel::PriceToSell(goods));

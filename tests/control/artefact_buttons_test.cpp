@@ -99,3 +99,15 @@ TEST_F(ArtefactButtons, APressFindsTheTargetThatItsArtefactCanReach) {
     EXPECT_EQ(NewControlling::EnemyInAGR == enemy, one.distance < 20);
   }
 }
+
+TEST_F(ArtefactButtons, APressMeansTheShipThatHeHasChosenAndNotTheNearest) {
+  Fit(ArtefactSlot, "Artef_poison");
+  Profile().currentArtefactPower = 100;
+  Ref<ShipState> near = Enemy(5), chosen = Enemy(9);
+  Frames(60);
+  Helm().LinkToIt(static_cast<int>(Helm().CamShipLink[1] == chosen));
+  Frames(60);
+  Helm().DownArtefacet(0);
+  EXPECT_GT(chosen->PoisonTimer, 0);
+  EXPECT_EQ(near->PoisonTimer, 0);
+}

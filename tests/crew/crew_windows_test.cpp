@@ -146,6 +146,9 @@ TEST_F(CrewWindows, WhoeverHoldsTheButtonFillsTheShipWithMenWhoHaveWork) {
   Profile().piastresAmount = 90'000;
   Team_managment_new::SetTabern = true;
   Frames(2);
+  for (int rank = 1; rank <= Crew::MaxRank; ++rank)
+    while (Crew::LeaveAshore(Team_Abordage, rank)) {}
+  Get<TeamManageTavernMobile>().HireFor(Team_Abordage);
   Button& hire = *Get<TeamManageTavernMobile>().teamHirable[0]->actionButton;
   Interface::Tap(hire.Owner());
   for (int man = 0; man < 40 && hire.repeats; ++man) {

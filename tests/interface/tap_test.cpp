@@ -81,6 +81,21 @@ TEST_F(TapTest, ASecondQuickTapDoesNotReachWhatTheFirstHasUncovered) {
   EXPECT_NE(Tapped().find("Shop:click"), std::string::npos);
 }
 
+TEST_F(TapTest, ASecondTapInTheFirstMomentsDoesNotReachTheOpenWhereAPageHasClosed) {
+  Make("Page")->Add<Witness>()->ends = true;
+  Tap({});
+  auto isForPage = [] {
+    Touch(Touch::Phase::Began, {});
+    bool isTaken = Interface::IsAnyOver();
+    Touch(Touch::Phase::Ended, {});
+    return isTaken;
+  };
+  Frames(40);
+  EXPECT_TRUE(isForPage());
+  Frames(60);
+  EXPECT_FALSE(isForPage());
+}
+
 TEST_F(TapTest, AFingerThatRestsClicksOnNothingAfterSomethingElseHasCome) {
   Make("a")->Add<Witness>();
   Touch(Touch::Phase::Began, {});

@@ -23,6 +23,7 @@
 #include "game/ui/hud/gamepad_addon.h"
 #include "game/ui/skulls.h"
 #include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
 
 namespace {
 
@@ -42,6 +43,12 @@ const char* IconOf(const FightOffer& offer) {
   if (offer.SecondFaction()) return "icons/duel";
   if (IsTrader(offer)) return "icons/chest";
   return SavesManager::Profile()->map.time < morning ? "icons/moon" : "icons/swords";
+}
+
+// He has come to land, and could if nobody were in sight.
+bool IsLandingBarred() {
+  Ref<PointOnMap> place = PointOnMap::OfShip();
+  return place && place->IsBarred() && place->IsSought();
 }
 
 const char* RelationTo(const FightOffer& offer) {
@@ -93,11 +100,12 @@ class FightBar : public Component {
   void Write();
   void TellCosts() const;
   void TellHours();
+  bool BarsLanding() const { return !isWithFriends && IsLandingBarred(); }
   static void ShowFlag(Image& flag, std::optional<int> faction);
 
   bool isWithFriends = false;
   int toldHours = -1, toldFlag = -1;  // the captain's own
-  bool isToldUnderSail = false;
+  bool isToldUnderSail = false, isToldToBar = false;
   float across = 0, height = Hidden;
 };
 
@@ -150,9 +158,9 @@ void FightBar::TellCosts() const {
 void FightBar::TellHours() {
   toldHours = offer->hoursLeft;
   isToldUnderSail = NewGlobalMap::IsSailing();
-  Passes->SetText(isToldUnderSail
-                      ? FillPlaceholder(V_Localization::GetTextLang("offer_passes"), 0, ToText(toldHours))
-                      : V_Localization::GetTextLang("offer_stays"));
+  isToldToBar = BarsLanding();
+  const char* words = isToldToBar ? "offer_bars" : isToldUnderSail ? "offer_passes" : "offer_stays";
+  Passes->SetText(FillPlaceholder(V_Localization::GetTextLang(words), 0, ToText(toldHours)));
   std::string lack = isWithFriends ? "" : Readiness::Warning();
   if (lack.empty() && offer->IsAgainstBoth()) lack = "offer_against_both";
   bool isOwnFlag = FightOffer::IsAgainstOwnFlag(offer->event->SCR[offer->step]);
@@ -207,7 +215,9 @@ bool FightBar::IsInWayOf(const FightBar& other) const {
 void FightBar::Slide(bool mayStepAside, bool hasRoom) {
   // The captain may hoist another flag while it stands.
   if (toldFlag != MyShip()->FracIndex || isWithFriends != offer->IsWithFriends()) Write();
-  if (toldHours != offer->hoursLeft || isToldUnderSail != NewGlobalMap::IsSailing()) TellHours();
+  if (toldHours != offer->hoursLeft || isToldUnderSail != NewGlobalMap::IsSailing() ||
+      isToldToBar != BarsLanding())
+    TellHours();
   int index = IndexOf(offer);
   // While he reads of something else it waits, and comes again.
   bool isOffered = index >= 0 && !Now::Result();
