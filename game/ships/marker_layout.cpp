@@ -221,4 +221,7 @@ void MarkerLayout::OnLate() {
   }
   KeptClear::ships = distant;
   KeptClear::ships.insert(KeptClear::ships.end(), taken.begin() + others, taken.end());
+  // Whose name has gone under her waits for the place over her masts.
+  for (const Seen& one : seen)
+    if (one.spot.isUnder) KeptClear::ships.push_back(one.marker->AreaAt(one.spot));
 }
