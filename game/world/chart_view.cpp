@@ -88,8 +88,12 @@ bool ChartView::IsBehindPanel(const Vec3& sign, float half) {
 std::vector<Rect> ChartView::Signs() {
   constexpr Vec2 half{HalfSign, HalfSign};
   std::vector<Rect> signs{OwnShip()};
-  for (const NameOnMap& sign : World::All<NameOnMap>())
-    signs.push_back({OnScreen(sign.Owner().Position()) - half, half * 2});
+  for (const NameOnMap& sign : World::All<NameOnMap>()) {
+    const Object& marker = sign.Owner();
+    const Vec3 over = Forward * (Overhead(marker) * marker.LocalScale().x);
+    const Vec2 middle = OnScreen(marker.Position()), top = OnScreen(marker.Position() + over);
+    signs.push_back({middle - half, half * 2 + Vec2{0, top.y - middle.y}});
+  }
   return signs;
 }
 
