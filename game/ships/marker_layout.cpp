@@ -136,7 +136,7 @@ void AddEdges(std::vector<Rect>& taken) {
 void MarkerLayout::FindRoom(Seen& one) {
   // Of her height. Once it is under her it stays there for a while. A tower's walls bear its name.
   const bool isTower = one.marker->Owner().Parent()->Get<ShipState>()->IsTower;
-  const float topmasts = isTower ? 0.8f : one.marker->IsUnder() ? 0.12f : 0.3f;
+  const float topmasts = isTower ? 0.8f : one.marker->IsUnder() ? 0.3f : 0.4f;
   one.spot.isOpen = false;
   if (plaques >= MostPlaques) return;
   Rect area = one.marker->AreaAt(one.spot);
