@@ -130,13 +130,13 @@ std::string WordsOf(const NewEvent& part) {
                          V_Localization::GetTextLang(part.NAME));
 }
 
-// On the screen, with its flag.
+// On the screen, with its flag and its skulls.
 Rect SealOf(const Object& marker) {
   constexpr float flagTop = 0.65f;
   Vec2 middle = ChartView::OnScreen(marker.Position());
   float half =
       ChartView::OnScreen(marker.Position() + Forward * flagTop * marker.LocalScale().x).y - middle.y;
-  return {middle - Vec2{half, half}, Vec2{half, half} * 2};
+  return {middle - Vec2{half, half}, Vec2{half, half} * 2 + ChartView::OverheadOnScreen(marker)};
 }
 
 }  // namespace
@@ -260,8 +260,7 @@ void PlaceInfo::KeepOffPanels() const {
   constexpr Vec2 sides[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}};
   constexpr float faithful = 1500;  // it only moves for a whole sign
   const std::vector<Rect> panels = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
-  std::vector<Rect> signs;
-  for (const PointOnMap& sign : World::All<PointOnMap>()) signs.push_back(SealOf(sign.Owner()));
+  const std::vector<Rect> signs = ChartView::Signs();
   const Rect hisShip = SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model"));
   constexpr float worthOfPanels = 4, worthOfHisShip = 12;  // as many signs
   auto shared = [](const Rect& area, const Rect& other) {

@@ -90,9 +90,7 @@ std::vector<Rect> ChartView::Signs() {
   std::vector<Rect> signs{OwnShip()};
   for (const NameOnMap& sign : World::All<NameOnMap>()) {
     const Object& marker = sign.Owner();
-    const Vec3 over = Forward * (Overhead(marker) * marker.LocalScale().x);
-    const Vec2 middle = OnScreen(marker.Position()), top = OnScreen(marker.Position() + over);
-    signs.push_back({middle - half, half * 2 + Vec2{0, top.y - middle.y}});
+    signs.push_back({OnScreen(marker.Position()) - half, half * 2 + OverheadOnScreen(marker)});
   }
   return signs;
 }
@@ -183,6 +181,11 @@ float ChartView::Overhead(const Object& marker) {
     return child && child->IsActive();
   };
   return shows("Danger") ? skulls : shows("Quest") || shows("Legend") ? call : 0;
+}
+
+Vec2 ChartView::OverheadOnScreen(const Object& marker) {
+  const Vec3 sign = marker.Position(), over = Forward * (Overhead(marker) * marker.LocalScale().x);
+  return {0, OnScreen(sign + over).y - OnScreen(sign).y};
 }
 
 bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object& besides) {

@@ -39,6 +39,8 @@ bool IsCrossed(const List<Vec2>& places, float room);
 // How far the call to a task and the skulls of a fight stand out above a marker's sign, as a share of its
 // size.
 float Overhead(const Object& marker);
+// The same in interface units.
+Vec2 OverheadOnScreen(const Object& marker);
 // Whether a line of writing has so much room, from its first letter to its last one. `half` is half its
 // width.
 bool HasRoom(const Vec3& middle, float half, float room, const Object& besides);
