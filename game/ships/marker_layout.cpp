@@ -187,6 +187,8 @@ void MarkerLayout::FindMarkers(const Camera& eye) {
   for (SeaMarker& marker : World::All<SeaMarker>()) {
     std::optional<SeaMarker::Spot> spot = isSea ? SpotOf(marker, eye, zoom) : std::nullopt;
     if (!spot || isHidden(marker)) {
+      // News may be what lies on her, and slide away.
+      if (spot && IsDistant(OutlineOf(*spot))) distant.push_back(OutlineOf(*spot));
       marker.Hide();
       continue;
     }
@@ -201,13 +203,13 @@ void MarkerLayout::OnLate() {
   Ref<Camera> eye = Camera::Main();
   if (!eye) return;
   taken.clear();
+  distant.clear();
   KeptClear::AddTo(taken, KeptClear::Signs);
   FindMarkers(*eye);
   KeptClear::sails = seen.empty() ? std::vector<Rect>() : OwnShip(*eye);
   taken.insert(taken.end(), KeptClear::sails.begin(), KeptClear::sails.end());
   AddEdges(taken);
   const auto others = static_cast<std::ptrdiff_t>(taken.size());
-  distant.clear();
   for (const Seen& one : seen) {
     const Rect ship = OutlineOf(one.spot);
     (IsDistant(ship) ? distant : KeptClear::sails).push_back(ship);
