@@ -9,8 +9,10 @@
 #include "engine/app/screen.h"
 #include "engine/base/time.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/ui/kept_clear.h"
 #include "game/world/name_on_map.h"
 #include "game/world/new_global_map.h"
@@ -19,6 +21,11 @@
 class CircleOnMap : public Component {
  public:
   static void Fields(FieldList&) {}
+
+  // Around a panel that hides its seal it would seem to be a part of that.
+  void OnLate() override {
+    if (Now::Map()) Get<SpriteRenderer>()->SetEnabled(!ChartView::IsBehindPanel(Owner().Position()));
+  }
 
   float WayToRim(Vec2 place) const {
     const Vec3 middle = Owner().Position();
