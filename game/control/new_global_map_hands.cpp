@@ -154,7 +154,7 @@ void NewGlobalMap::OnFrame() {
 // Over the place, or on another side of it: far from there it would seem to speak of its neighbour. Its
 // shadow lies under the lower edge.
 void NewGlobalMap::PlaceList() const {
-  constexpr float gap = 34;
+  constexpr float gap = 46;
   UiRect& plate = *UiRect::Of(*QwestListText->Owner().Parent());
   const Vec2 aside{plate.Width() / 2 + gap, -plate.Height() / 2 - gap};
   List<Vec2> homes{{}};

@@ -130,15 +130,6 @@ std::string WordsOf(const NewEvent& part) {
                          V_Localization::GetTextLang(part.NAME));
 }
 
-// On the screen, with its flag and its skulls.
-Rect SealOf(const Object& marker) {
-  constexpr float flagTop = 0.65f;
-  Vec2 middle = ChartView::OnScreen(marker.Position());
-  float half =
-      ChartView::OnScreen(marker.Position() + Forward * flagTop * marker.LocalScale().x).y - middle.y;
-  return {middle - Vec2{half, half}, Vec2{half, half} * 2 + ChartView::OverheadOnScreen(marker)};
-}
-
 }  // namespace
 
 std::string PlaceInfo::InShort(const PointOnMap& place) {
@@ -261,7 +252,7 @@ void PlaceInfo::KeepOffPanels() const {
   constexpr float faithful = 1500;  // it only moves for a whole sign
   const std::vector<Rect> panels = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
   const std::vector<Rect> signs = ChartView::Signs();
-  const Rect hisShip = SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model"));
+  const Rect hisShip = ChartView::SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model"));
   constexpr float worthOfPanels = 4, worthOfHisShip = 12;  // as many signs
   auto shared = [](const Rect& area, const Rect& other) {
     if (!other.Overlaps(area)) return 0.f;
@@ -311,7 +302,7 @@ void PlaceInfo::AddWares() const {
 }
 
 void PlaceInfo::StandBeside() const {
-  const Rect seal = SealOf(place->Owner());
+  const Rect seal = ChartView::SealOf(place->Owner());
   Rectangle().SetAnchoredPosition(seal.Center());
   Rectangle().SetSize(seal.size);
 }

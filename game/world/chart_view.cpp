@@ -93,12 +93,8 @@ bool ChartView::IsBehindPanel(const Vec3& sign, float half) {
 }
 
 std::vector<Rect> ChartView::Signs() {
-  constexpr Vec2 half{HalfSign, HalfSign};
   std::vector<Rect> signs{OwnShip()};
-  for (const NameOnMap& sign : World::All<NameOnMap>()) {
-    const Object& marker = sign.Owner();
-    signs.push_back({OnScreen(marker.Position()) - half, half * 2 + OverheadOnScreen(marker)});
-  }
+  for (const NameOnMap& sign : World::All<NameOnMap>()) signs.push_back(SealOf(sign.Owner()));
   return signs;
 }
 
@@ -190,9 +186,13 @@ float ChartView::Overhead(const Object& marker) {
   return shows("Danger") ? skulls : shows("Quest") || shows("Legend") ? call : 0;
 }
 
-Vec2 ChartView::OverheadOnScreen(const Object& marker) {
-  const Vec3 sign = marker.Position(), over = Forward * (Overhead(marker) * marker.LocalScale().x);
-  return {0, OnScreen(sign + over).y - OnScreen(sign).y};
+Rect ChartView::SealOf(const Object& marker) {
+  constexpr float flagTop = 0.65f;
+  const Vec3 place = marker.Position(), north = Forward * marker.LocalScale().x;
+  const Vec2 middle = OnScreen(place);
+  const float half = std::max(OnScreen(place + north * flagTop).y - middle.y, HalfSign);
+  const float over = OnScreen(place + north * Overhead(marker)).y - middle.y;
+  return {middle - Vec2{half, half}, Vec2{half * 2, half * 2 + over}};
 }
 
 bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object& besides) {

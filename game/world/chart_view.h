@@ -17,8 +17,9 @@ Vec2 OnScreen(const Vec3& place);
 constexpr float HalfSign = 22;
 // Whether a panel hides a part of a sign there, or of what is as small as that.
 bool IsBehindPanel(const Vec3& sign, float half = HalfSign);
-// Where all signs are on the screen, with the skulls over them but without their rims, and the captain's
-// ship.
+// Where a sign is on the screen, with its flag and its skulls.
+Rect SealOf(const Object& marker);
+// All of them, and the captain's ship.
 std::vector<Rect> Signs();
 // How large letters have to be on the map (their font size) to be read there on a phone.
 float SizeToRead(const Vec3& place);
@@ -39,8 +40,6 @@ bool IsCrossed(const List<Vec2>& places, float room);
 // How far the call to a task and the skulls of a fight stand out above a marker's sign, as a share of its
 // size.
 float Overhead(const Object& marker);
-// The same in interface units.
-Vec2 OverheadOnScreen(const Object& marker);
 // Whether a line of writing has so much room, from its first letter to its last one. `half` is half its
 // width.
 bool HasRoom(const Vec3& middle, float half, float room, const Object& besides);
