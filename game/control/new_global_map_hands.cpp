@@ -151,10 +151,16 @@ void NewGlobalMap::OnFrame() {
   LeadCamera();
 }
 
-// Its shadow lies under the lower edge.
+// Over the place, or on another side of it: far from there it would seem to speak of its neighbour. Its
+// shadow lies under the lower edge.
 void NewGlobalMap::PlaceList() const {
+  constexpr float gap = 46;
   UiRect& plate = *UiRect::Of(*QwestListText->Owner().Parent());
-  KeptClear::PlaceBeside(plate, {}, ChartView::Signs());
+  const Vec2 aside{plate.Width() / 2 + gap, -plate.Height() / 2 - gap};
+  List<Vec2> homes{{}};
+  const bool isBesideShip = plate.Local().Center().x != 0;
+  if (!isBesideShip) homes.insert(homes.end(), {aside, {-aside.x, aside.y}, {0, -plate.Height() - 2 * gap}});
+  KeptClear::PlaceOnSide(plate, homes, ChartView::Signs());
   const auto [left, topLeft, topRight, right] = plate.Corners();
   const Vec3 edge = (left + right) / 2;
   QwestListShadow->SetPosition({edge.x, 0, edge.z + 0.1f});

@@ -130,15 +130,6 @@ std::string WordsOf(const NewEvent& part) {
                          V_Localization::GetTextLang(part.NAME));
 }
 
-// On the screen, with its flag.
-Rect SealOf(const Object& marker) {
-  constexpr float flagTop = 0.65f;
-  Vec2 middle = ChartView::OnScreen(marker.Position());
-  float half =
-      ChartView::OnScreen(marker.Position() + Forward * flagTop * marker.LocalScale().x).y - middle.y;
-  return {middle - Vec2{half, half}, Vec2{half, half} * 2};
-}
-
 }  // namespace
 
 std::string PlaceInfo::InShort(const PointOnMap& place) {
@@ -260,9 +251,8 @@ void PlaceInfo::KeepOffPanels() const {
   constexpr Vec2 sides[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}};
   constexpr float faithful = 1500;  // it only moves for a whole sign
   const std::vector<Rect> panels = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
-  std::vector<Rect> signs;
-  for (const PointOnMap& sign : World::All<PointOnMap>()) signs.push_back(SealOf(sign.Owner()));
-  const Rect hisShip = SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model"));
+  const std::vector<Rect> signs = ChartView::Signs();
+  const Rect hisShip = ChartView::SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model"));
   constexpr float worthOfPanels = 4, worthOfHisShip = 12;  // as many signs
   auto shared = [](const Rect& area, const Rect& other) {
     if (!other.Overlaps(area)) return 0.f;
@@ -312,7 +302,7 @@ void PlaceInfo::AddWares() const {
 }
 
 void PlaceInfo::StandBeside() const {
-  const Rect seal = SealOf(place->Owner());
+  const Rect seal = ChartView::SealOf(place->Owner());
   Rectangle().SetAnchoredPosition(seal.Center());
   Rectangle().SetSize(seal.size);
 }

@@ -136,7 +136,7 @@ void AddEdges(std::vector<Rect>& taken) {
 void MarkerLayout::FindRoom(Seen& one) {
   // Of her height. Once it is under her it stays there for a while. A tower's walls bear its name.
   const bool isTower = one.marker->Owner().Parent()->Get<ShipState>()->IsTower;
-  const float topmasts = isTower ? 0.8f : one.marker->IsUnder() ? 0.12f : 0.3f;
+  const float topmasts = isTower ? 0.8f : one.marker->IsUnder() ? 0.3f : 0.4f;
   one.spot.isOpen = false;
   if (plaques >= MostPlaques) return;
   Rect area = one.marker->AreaAt(one.spot);
@@ -187,6 +187,8 @@ void MarkerLayout::FindMarkers(const Camera& eye) {
   for (SeaMarker& marker : World::All<SeaMarker>()) {
     std::optional<SeaMarker::Spot> spot = isSea ? SpotOf(marker, eye, zoom) : std::nullopt;
     if (!spot || isHidden(marker)) {
+      // News may be what lies on her, and slide away.
+      if (spot && IsDistant(OutlineOf(*spot))) distant.push_back(OutlineOf(*spot));
       marker.Hide();
       continue;
     }
@@ -201,13 +203,13 @@ void MarkerLayout::OnLate() {
   Ref<Camera> eye = Camera::Main();
   if (!eye) return;
   taken.clear();
+  distant.clear();
   KeptClear::AddTo(taken, KeptClear::Signs);
   FindMarkers(*eye);
   KeptClear::sails = seen.empty() ? std::vector<Rect>() : OwnShip(*eye);
   taken.insert(taken.end(), KeptClear::sails.begin(), KeptClear::sails.end());
   AddEdges(taken);
   const auto others = static_cast<std::ptrdiff_t>(taken.size());
-  distant.clear();
   for (const Seen& one : seen) {
     const Rect ship = OutlineOf(one.spot);
     (IsDistant(ship) ? distant : KeptClear::sails).push_back(ship);
@@ -221,4 +223,7 @@ void MarkerLayout::OnLate() {
   }
   KeptClear::ships = distant;
   KeptClear::ships.insert(KeptClear::ships.end(), taken.begin() + others, taken.end());
+  // Whose name has gone under her waits for the place over her masts.
+  for (const Seen& one : seen)
+    if (one.spot.isUnder) KeptClear::ships.push_back(one.marker->AreaAt(one.spot));
 }

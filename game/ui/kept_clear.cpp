@@ -187,14 +187,26 @@ std::optional<Vec2> KeptClear::StepAside(const Rect& wanted, Vec2 before, const 
 }
 
 void KeptClear::PlaceBeside(UiRect& panel, Vec2 home, const std::vector<Rect>& others) {
+  PlaceOnSide(panel, {home}, others);
+}
+
+void KeptClear::PlaceOnSide(UiRect& panel, const List<Vec2>& homes, const std::vector<Rect>& others) {
+  constexpr float faithful = 40;
   if (panel.Height() <= 0) return;  // it has no words yet
-  Rect area = AreaOf(panel);
+  const Rect area = AreaOf(panel);
   const float scale = area.size.y / panel.Height();
-  area.min += (home - panel.AnchoredPosition()) * scale;
   std::vector<Rect> taken = Of(Panels, &panel.Owner());
   taken.insert(taken.end(), others.begin(), others.end());
-  std::optional<Rect> room = NearestRoom(area, taken);
-  Vec2 place = room ? home + (room->min - area.min) / scale : home;
+  Vec2 place = homes[0];
+  float least = std::numeric_limits<float>::max();
+  for (const Vec2& home : homes) {
+    const Rect wanted{area.min + (home - panel.AnchoredPosition()) * scale, area.size};
+    std::optional<Rect> room = NearestRoom(wanted, taken);
+    const Vec2 step = room ? room->min - wanted.min : Vec2{};
+    if (!room || step.Length() >= least) continue;
+    least = step.Length() - (home == homes[0] ? faithful : 0);
+    place = home + step / scale;
+  }
   if (panel.AnchoredPosition() != place) panel.SetAnchoredPosition(place);
 }
 

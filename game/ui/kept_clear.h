@@ -47,6 +47,9 @@ class KeptClear : public Component {
   static std::optional<Vec2> StepAside(const Rect& wanted, Vec2 before, const std::vector<Rect>& taken);
   // Puts a panel where it belongs, or beside whatever is there already, and beside these areas.
   static void PlaceBeside(UiRect& panel, Vec2 home, const std::vector<Rect>& others = {});
+  // So as well, at the one of its homes from which that is no long way: the first, unless another one is much
+  // better.
+  static void PlaceOnSide(UiRect& panel, const List<Vec2>& homes, const std::vector<Rect>& others);
   // Moves it no farther than it must, until nothing that is read or pressed lies under it.
   static void MoveOffWords(UiRect& panel);
 

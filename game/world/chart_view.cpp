@@ -9,8 +9,10 @@
 #include "engine/app/screen.h"
 #include "engine/base/time.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/ui/kept_clear.h"
 #include "game/world/name_on_map.h"
 #include "game/world/new_global_map.h"
@@ -19,6 +21,11 @@
 class CircleOnMap : public Component {
  public:
   static void Fields(FieldList&) {}
+
+  // Around a panel that hides its seal it would seem to be a part of that.
+  void OnLate() override {
+    if (Now::Map()) Get<SpriteRenderer>()->SetEnabled(!ChartView::IsBehindPanel(Owner().Position()));
+  }
 
   float WayToRim(Vec2 place) const {
     const Vec3 middle = Owner().Position();
@@ -86,10 +93,8 @@ bool ChartView::IsBehindPanel(const Vec3& sign, float half) {
 }
 
 std::vector<Rect> ChartView::Signs() {
-  constexpr Vec2 half{HalfSign, HalfSign};
   std::vector<Rect> signs{OwnShip()};
-  for (const NameOnMap& sign : World::All<NameOnMap>())
-    signs.push_back({OnScreen(sign.Owner().Position()) - half, half * 2});
+  for (const NameOnMap& sign : World::All<NameOnMap>()) signs.push_back(SealOf(sign.Owner()));
   return signs;
 }
 
@@ -179,6 +184,15 @@ float ChartView::Overhead(const Object& marker) {
     return child && child->IsActive();
   };
   return shows("Danger") ? skulls : shows("Quest") || shows("Legend") ? call : 0;
+}
+
+Rect ChartView::SealOf(const Object& marker) {
+  constexpr float flagTop = 0.65f;
+  const Vec3 place = marker.Position(), north = Forward * marker.LocalScale().x;
+  const Vec2 middle = OnScreen(place);
+  const float half = std::max(OnScreen(place + north * flagTop).y - middle.y, HalfSign);
+  const float over = OnScreen(place + north * Overhead(marker)).y - middle.y;
+  return {middle - Vec2{half, half}, Vec2{half * 2, half * 2 + over}};
 }
 
 bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object& besides) {

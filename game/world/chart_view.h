@@ -17,7 +17,9 @@ Vec2 OnScreen(const Vec3& place);
 constexpr float HalfSign = 22;
 // Whether a panel hides a part of a sign there, or of what is as small as that.
 bool IsBehindPanel(const Vec3& sign, float half = HalfSign);
-// Where all signs are on the screen, but for their rims, and the captain's ship.
+// Where a sign is on the screen, with its flag and its skulls.
+Rect SealOf(const Object& marker);
+// All of them, and the captain's ship.
 std::vector<Rect> Signs();
 // How large letters have to be on the map (their font size) to be read there on a phone.
 float SizeToRead(const Vec3& place);
