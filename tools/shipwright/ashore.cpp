@@ -147,7 +147,7 @@ void AddRocks(Part& part) {
     Vec2 along = way * (1 / length), out{along.y, -along.x};
     if (LandingGround::WayToTerrace((side.from + side.to) * 0.5f + out * 0.002f) <= 0) out = out * -1;
     for (float at = chance(0.02f, 0.05f); at < length - 0.015f;) {
-      float wide = chance(0.028f, 0.06f);
+      float wide = chance(0.042f, 0.06f);
       Vec2 foot = side.from + along * at + out * (wide * 0.75f);
       at += wide * chance(1.35f, 1.9f);
       Vec2 beyond = foot + out * 0.09f;
