@@ -35,8 +35,6 @@ constexpr Rect Posts[] = {
     {{0.889f, 3.518f}, {0.359f, 0.365f}},
 };
 
-constexpr float WholeLand = 5;  // from one end to the other
-
 Vec3 DrawPost() {
   const Rect& area = Posts[Chance::encounters.Range(0, static_cast<int>(std::size(Posts)))];
   float x = Chance::encounters.Range(area.min.x, area.Max().x);

@@ -39,6 +39,8 @@ class ExploreLandingTotems : public AbstractExploreLogic {
   static void Fields(FieldList& f);
 
  private:
+  static constexpr float WholeLand = 5;  // from one end to the other
+
   void PostGuards(int count) const;
   void BringCrabs() const;
   void BringFriends() const;

@@ -80,6 +80,8 @@ int CountBetween(int first, int second) {
 
 // ----
 
+float Way(Vec2 from, Vec2 to) { return std::hypot(to.x - from.x, to.y - from.y); }
+
 struct Manners {
   float radius;        // so much of level ground it needs for itself
   float fromPath = 0;  // and so far it keeps from the middle of a path
@@ -128,7 +130,6 @@ class Land {
   };
 
   static Vec2 PlaceOf(const Object& thing) { return {thing.Position().x, thing.Position().z}; }
-  static float Way(Vec2 from, Vec2 to) { return std::hypot(to.x - from.x, to.y - from.y); }
 
   static bool IsLevel(Vec2 place, float around) {
     auto isLevel = [&](Vec2 aside) {
@@ -238,9 +239,17 @@ void StrewKnives(Land& land, const Rules& rules) {
 
 // ---- what has its places
 
+// Of bridges side by side only one is barred: at the next he would think that what he has cut is back.
 void PlantBushes(Land& land, const Rules& rules) {
+  std::vector<Vec2> planted;
+  auto isNearOther = [&](Vec2 place) {
+    constexpr float near = 0.45f;
+    return std::ranges::any_of(planted, [&](Vec2 other) { return Way(place, other) < near; });
+  };
   auto plant = [&](const char* name, const Spot& spot, float chance) {
-    if (IsLucky(chance) && !land.IsNearChest(spot.place)) land.Put(name, spot.place, spot.yaw);
+    if (!IsLucky(chance) || land.IsNearChest(spot.place) || isNearOther(spot.place)) return;
+    land.Put(name, spot.place, spot.yaw);
+    planted.push_back(spot.place);
   };
   for (const Spot& spot : circles) plant("bushes/circle", spot, rules.bushCircles);
   for (const Bar& bar : lines)

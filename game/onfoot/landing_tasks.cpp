@@ -114,9 +114,11 @@ bool ExploreLandingTotems::IsTaskDone() {
   return false;
 }
 
-// A light burns on it for each of its guards.
+// A light burns on it for each of its guards. The last of them come to him, so he need not search.
 bool ExploreLandingTotems::IsSealBroken() {
+  constexpr int last = 3;
   int guards = Count().foes;
+  if (guards <= last) Explore::AgrRadius = WholeLand;
   share = Share(static_cast<float>(guards), static_cast<float>(Explore::AllEnemOrAllay.Count()));
   Ref<Object> scenery = additionalData->LevelTYPE[static_cast<int>(TheSealOfDeath)];
   const Object& lights = *scenery->Child(0);

@@ -435,8 +435,7 @@ float ShoulderView::FloorBelow(const Vec3& eye) const {
 // Where the floor rises behind him, as on stairs, it would hide him; and whoever has fallen lies low.
 float ShoulderView::OverFloor(float before) const {
   constexpr int steps = 8;
-  constexpr float overGround = 0.024f;
-  const float steepest = Whereabouts::OnDeck() ? 0.85f : 0.6f;
+  constexpr float overGround = 0.024f, steepest = 0.85f;
   const V_camera& rig = *Get<V_camera>();
   Vec3 feet = Hero::figure->Position();
   Quat view = Quat::Yaw(rig.Targ_Rot_Z);

@@ -15,6 +15,7 @@
 #include "game/core/extensions.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/in_front.h"
 #include "game/ui/kept_clear.h"
@@ -100,7 +101,7 @@ void V_Notify::AddUp(Asset<Sprite> icon, std::string_view name, int change, floa
 
 void V_Notify::Add(Toast toast) {
   // What a window says lies over it, and news of the sea lies behind all windows.
-  Get<Canvas>()->SetOrder(InFront::Holds(InFront::Time) ? OverWindows : OverSea);
+  Get<Canvas>()->SetOrder(InFront::Holds(InFront::Time) && !Whereabouts::OnFoot() ? OverWindows : OverSea);
   if (toast.isAch && toast.overrideSlot == -1) {
     toast.overrideSlot = FreeSlot();
     // Before all other news.
@@ -231,15 +232,17 @@ void V_Notify::FindRoom(int slot, std::vector<Rect> taken) {
 }
 
 void V_Notify::OnLate() {
-  bool wasInWindow = std::exchange(isInWindow, InFront::Holds(InFront::Orders));
-  bool isNewPlace = isInWindow != wasInWindow;
+  // On foot a page leaves his portrait and his task in sight: there they wait for its end.
+  const bool hasWindow = InFront::Holds(InFront::Orders), waits = hasWindow && Whereabouts::OnFoot();
+  const bool wasInWindow = std::exchange(isInWindow, hasWindow && !waits);
+  const bool isNewPlace = isInWindow != wasInWindow;
   std::vector<Rect> panels;
   if (std::ranges::any_of(HideNotify, [](float seconds) { return seconds > 0; }))
     panels = KeptClear::Of(KeptClear::News, &Owner());
   for (int slot = 0; slot < Notify.Count(); ++slot) {
     if (isNewPlace) Hang(slot);
     hasRoom[slot] = hasRoom[slot] && HideNotify[slot] > 0 && !isNewPlace;
-    if (HideNotify[slot] > 0) FindRoom(slot, panels);
+    if (HideNotify[slot] > 0 && !waits) FindRoom(slot, panels);
     Move(slot);
   }
 }

@@ -1,4 +1,6 @@
 #include <cmath>
+#include <cstdint>
+#include <map>
 #include <set>
 #include <utility>
 #include <vector>
@@ -7,6 +9,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
+#include "engine/picture/mesh_renderer.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -36,10 +39,10 @@ Spot SpotAt(float x, float z) {
 }
 
 // Whoever walks there himself makes room.
-bool IsBlocked(const Vec3& place) {
-  return std::ranges::any_of(Physics::InSphere(place, 0.013f), [](const Ref<Collider>& thing) {
-    return !thing->IsTrigger() && !thing->Carrier();
-  });
+Ref<Collider> ObstacleAt(const Vec3& place) {
+  for (const Ref<Collider>& thing : Physics::InSphere(place, 0.013f))
+    if (!thing->IsTrigger() && !thing->Carrier()) return thing;
+  return {};
 }
 
 // All spots to which the captain can walk from where he comes ashore.
@@ -53,7 +56,7 @@ std::set<Spot> Reached() {
       Vec3 place{static_cast<float>(next.first) * Pace, 0, static_cast<float>(next.second) * Pace};
       place.y = LandingGround::HeightAt(place.z) + 0.03f;
       if (std::fabs(place.x) > 3 || std::fabs(place.z - 2) > 4 || reached.contains(next)) continue;
-      if (IsBlocked(place)) continue;
+      if (ObstacleAt(place)) continue;
       reached.insert(next);
       open.push_back(next);
     }
@@ -85,6 +88,57 @@ List<int> Kinds() {
   for (const LandingKind& kind : LandingKind::All()) numbers.push_back(static_cast<int>(kind.name));
   return numbers;
 }
+
+// At which heights something is seen, in squares.
+class Seen {
+ public:
+  Seen() {
+    for (const MeshRenderer& shown : World::All<MeshRenderer>()) {
+      if (!shown.mesh) continue;
+      const Mesh& mesh = shown.mesh->Whole();
+      const Mat4 place = shown.Owner().WorldMatrix();
+      auto at = [&](size_t corner) { return place.Point(mesh.vertices[mesh.triangles[corner]].position); };
+      for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) Add(at(i), at(i + 1), at(i + 2));
+    }
+  }
+
+  // Something between the shins and the chest of whoever stands beside it, and no farther than a step.
+  bool IsAt(const Vec3& place, float feet) const {
+    constexpr float shins = 0.01f, chest = 0.05f;
+    constexpr int step = 4;
+    const uint64_t his = (BitOf(feet + chest) - 1) & ~(BitOf(feet + shins) - 1);
+    auto [x, z] = SquareAt(place);
+    for (int column = x - step; column <= x + step; ++column)
+      for (int row = z - step; row <= z + step; ++row)
+        if (auto found = heights.find({column, row}); found != heights.end() && found->second & his)
+          return true;
+    return false;
+  }
+
+ private:
+  static constexpr float Side = 0.0125f;
+
+  static Spot SquareAt(const Vec3& place) {
+    return {static_cast<int>(std::lround(place.x / Side)), static_cast<int>(std::lround(place.z / Side))};
+  }
+  static uint64_t BitOf(float height) {
+    return uint64_t{1} << static_cast<int>(Clamp(height / 0.01f, 0, 63));
+  }
+  void Add(const Vec3& a, const Vec3& b, const Vec3& c) {
+    if (std::max({a.x, b.x, c.x}) < -1.7f || std::min({a.x, b.x, c.x}) > 1.5f) return;
+    if (std::max({a.z, b.z, c.z}) < 0.4f || std::min({a.z, b.z, c.z}) > 4.5f) return;
+    const float longest = std::max({(b - a).Length(), (c - a).Length(), (c - b).Length()});
+    const int parts = static_cast<int>(longest / Side) + 1;
+    for (int i = 0; i <= parts; ++i)
+      for (int j = 0; i + j <= parts; ++j) {
+        const Vec3 place = a + (b - a) * (static_cast<float>(i) / static_cast<float>(parts)) +
+                           (c - a) * (static_cast<float>(j) / static_cast<float>(parts));
+        heights[SquareAt(place)] |= BitOf(place.y);
+      }
+  }
+
+  std::map<Spot, uint64_t> heights;
+};
 
 class Landing : public FramesTest {};
 
@@ -218,5 +272,36 @@ TEST_F(Landing, FromTheBeachOneGetsToAllThatACaptainWantsThere) {
         EXPECT_TRUE(Holds(reached, World::Find(wanted)->Position())) << wanted;
       EXPECT_TRUE(Holds(reached, {-0.12f, 0, 4.05f})) << "the gate";
     }
+  }
+}
+
+// A rock, a wall, the sea or the gorge.
+TEST_F(Landing, WhateverStopsHimIsSeen) {
+  for (const LandingKind& kind : LandingKind::All()) {
+    Random::Seed(5);
+    Ref<Scene> scene = Scenes::Add("LOCATION_LAND");
+    Object& land = *scene->Roots().front();
+    ExploreLandingTotems::wantedKind = kind.name;
+    Object::Create("Mission")->Add<ExploreLandingTotems>()->Furnish(land);
+    land.SetActive(true);
+    Seconds(0.1f);
+    CutAndSpring();
+    const Seen seen;
+    for (auto [x, z] : Reached())
+      for (auto [aside, ahead] : {Spot{1, 0}, Spot{-1, 0}, Spot{0, 1}, Spot{0, -1}}) {
+        auto stepped = [&](int steps) {
+          return Vec3{Pace * static_cast<float>(x + aside * steps), 0,
+                      Pace * static_cast<float>(z + ahead * steps)};
+        };
+        const float feet = LandingGround::HeightAt(stepped(0).z);
+        const Vec3 next = stepped(1), beyond = stepped(6);
+        Ref<Collider> obstacle = ObstacleAt(next + Up * (LandingGround::HeightAt(next.z) + 0.03f));
+        if (!obstacle || obstacle->Owner().Name() == "Trunk") continue;  // its plant is drawn by others
+        const bool isWater = LandingGround::LandAt({beyond.x, beyond.z}) < 0.012f;
+        EXPECT_TRUE(isWater || seen.IsAt(next, feet))
+            << obstacle->Owner().FullName() << ", kind " << static_cast<int>(kind.name) << ", at " << next.x
+            << ", " << next.z;
+      }
+    Scenes::Close(scene);
   }
 }

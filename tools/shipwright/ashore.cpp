@@ -147,15 +147,15 @@ void AddRocks(Part& part) {
     Vec2 along = way * (1 / length), out{along.y, -along.x};
     if (LandingGround::WayToTerrace((side.from + side.to) * 0.5f + out * 0.002f) <= 0) out = out * -1;
     for (float at = chance(0.02f, 0.05f); at < length - 0.015f;) {
-      float wide = chance(0.028f, 0.06f);
+      float wide = chance(0.042f, 0.06f);
       Vec2 foot = side.from + along * at + out * (wide * 0.75f);
       at += wide * chance(1.35f, 1.9f);
       Vec2 beyond = foot + out * 0.09f;
       if (foot.y > 2.96f && foot.y < 3.47f) continue;  // the gorge
       if (LandingGround::LandAt(beyond) < 0.012f || LandingGround::LandAt(foot) < 0.012f) continue;
-      if (chance(0, 1) < 0.25f) continue;
-      float top =
-          std::max(LandingGround::LandAt(beyond), LandingGround::HeightAt(foot.y)) + chance(-0.004f, 0.014f);
+      // He stands on this side of it, and a slope may begin right at the edge.
+      const float walked = LandingGround::HeightAt((foot - out * wide).y);
+      float top = std::max(LandingGround::LandAt(beyond), walked) + chance(0.006f, 0.024f);
       Vec3 stands{foot.x, std::min(LandingGround::LandAt(foot), LandingGround::LandAt(foot - out * wide)),
                   foot.y};
       // On the rim of the gorge it would have to reach down to the water.

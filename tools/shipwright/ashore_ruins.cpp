@@ -313,7 +313,7 @@ void Serpent(Draft& model) {
   Limb body{.back = Up};
   constexpr int ribs = 13;
   for (int i = 0; i < ribs; ++i) {
-    float along = Share(i, ribs - 1), turn = -200 * along + 100;
+    float along = Share(i, ribs - 1), turn = -300 * along + 150;
     Vec3 place =
         Quat::Yaw(turn) * Forward * 0.066f + Up * (0.004f + 0.034f * std::sin(along * 5 * Pi - 0.5f));
     body.ribs.push_back({place, Lerp(0.006f, 0.016f, along)});

@@ -10,6 +10,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/storyteller.h"
@@ -53,8 +54,10 @@ class LandTask : public Component {
     // to him, and for the totem that he has come to.
     bool isFree = !Storyteller::heard && !TotemWish->IsActive() && !V_Message::singletone->IsOpened();
     if (isFree) untold = std::max(untold - Time::Frame(), 0.0f);
-    // He has begun, and wants to see where his shells go.
-    if (World::First<LandShoot>()) untold = std::min(untold, Fades);
+    // He has begun, and wants to see where his shells go, or what a chest holds.
+    Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
+    const bool opensChest = captain && captain->LockForChest;
+    if (World::First<LandShoot>() || opensChest) untold = std::min(untold, Fades);
     LandQwestNews->SetActive(untold > 0 && isFree);
     LandQwestNews->Get<CanvasGroup>()->alpha = Clamp01(std::min(untold, ToldFor - untold) / Fades);
     LandQwestWin->SetActive(!told.empty() && !LandQwestNews->IsActive());

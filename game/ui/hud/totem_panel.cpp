@@ -82,7 +82,9 @@ class TotemPanel : public Component {
     TotemR->Show(right, left.lit + 1);
     ShowPower(Explore::AwaitTotEnergy, left.IsSettled() && !isSpoilt, isSpoilt);
     const LandingTotem& near = Concerning(left, right);
-    TotemWish->SetActive(near.IsNear(InSight) || IsStillToRead(near));
+    // Over a chest the view comes so near that it would lie on him.
+    TotemWish->SetActive(!CaptainOnFoot::Singletone->LockForChest &&
+                         (near.IsNear(InSight) || IsStillToRead(near)));
     if (isSpoilt)
       Say("totem_broken", "totem_broken_why");
     else if (left.IsSettled())
@@ -113,7 +115,7 @@ class TotemPanel : public Component {
     TotemR->Owner().SetActive(false);
     TotemL->Show(totem, TotemPlace::Faces);
     ShowPower(DLC_totem::Power, totem.IsFull(), false);
-    TotemWish->SetActive(true);
+    TotemWish->SetActive(!CaptainOnFoot::Singletone->LockForChest);
     totem.IsFull() ? Say("totem_given", Power()) : AskToWake(totem);
     Guards->SetActive(!totem.IsFull());
   }
