@@ -1,4 +1,4 @@
-// The sea. ROUGH is for slow machines, FINE has the shadows of ships on it; in a wind it is FOAMING, and BOWED below a rainbow.
+// The sea. ROUGH is for slow machines, FINE has the shadows of ships on it; in a wind it is FOAMING.
 // Near a coast it is SHALLOW: it shines green over the sand, and breaks.
 #ifdef FINE
 #define SHADOWED
@@ -114,10 +114,6 @@ vec3 LampsMirrored(vec2 slope) {
 uniform float storm;
 uniform float glitters;  // 0 when no sun or moon is seen
 uniform float gusts, shadows;  // of the wind that runs ahead of a storm; and of torn clouds
-#ifdef BOWED
-uniform float rainbow;
-uniform vec3 bowPlace;
-#endif
 
 void main() {
   vec3 toEye = eye - place;
@@ -226,10 +222,6 @@ void main() {
 #endif
 
   shown = vec4(Fogged(Developed(light), vec4(fog.rgb, fog.a * (1.0 - 0.7 * glitters * sheen))), 1.0);
-#ifdef BOWED
-  // A rainbow's feet stand in the haze over the farthest water.
-  shown.rgb += rainbow * smoothstep(0.8, 1.0, fog.a) * RainbowAround(bowPlace, -toEye);
-#endif
 }
 
 #endif
