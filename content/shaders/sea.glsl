@@ -135,6 +135,8 @@ void main() {
   vec4 wide = near;
 #else
   vec4 wide = texture(water, at.yx * 0.093 - time / 60.0);
+  // One alone would lie in rows of plates towards the horizon.
+  wide.rg = 0.5 * (wide.rg + texture(water, at * mat2(0.049, 0.033, -0.033, 0.049) + time / 80.0).rg);
 #endif
   vec2 ripples = (near.rg - 0.5) * rippling.x + (wide.rg - 0.5) * rippling.y;
   vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y) - vec3(ripples.x, 0.0, ripples.y) * (0.30 + 0.25 * storm));
