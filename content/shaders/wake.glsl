@@ -27,6 +27,8 @@ void main() {
   vec4 fine = texture(water, at.yx * 3.1);
   float lace = broad.b * 0.5 + fine.b * 0.5;
   float laps = still * (0.25 + 0.5 * patches) * (1.0 - smoothstep(0.2 * wash, wash + pixel, away * (1.6 - 1.2 * lace))) * min(2.0 * wash / max(pixel, 1e-5), 1.0);
+  // A stern is narrower at the water than this outline, and shows what lies within.
+  if (line.y < noArm) laps *= 1.0 - smoothstep(0.0, 0.03, line.z - off);
   // What she heaps up breaks, and hangs on her planks in shreds.
   float heaped = smoothstep(0.004, 0.04, raised);
   float foam = max(max(waves, churned), max(laps, 0.6 * heaped));
