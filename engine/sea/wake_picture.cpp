@@ -151,8 +151,8 @@ class Ribbons {
       float behind = std::max(fromBow - 1, 0.0f) * wake.length;
       float hull = wake.width / 2 * std::min(std::sqrt(std::max(fromBow, 0.0f) / 0.35f), 1.0f);
       hull = Lerp(hull, ChurnedAt(wake, behind), Clamp01(fromBow * 4 - 3));
-      float lift =
-          strength * wake.width * 0.17f * std::exp(-fromBow * fromBow * 10) * SmoothStep(-0.06f, 0.14f, fromBow);
+      float lift = strength * wake.width * 0.17f * std::exp(-fromBow * fromBow * 10) *
+                   SmoothStep(-0.06f, 0.14f, fromBow);
       // What she has parted meets behind her, and climbs up her stern.
       if (i >= Beside) lift = -strength * wake.width * 0.12f * (1 - behind / Shaded);
       float foam = strength * Clamp01(fromBow * 12 + 0.5f);
