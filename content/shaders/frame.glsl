@@ -104,12 +104,6 @@ vec3 HazeAt(vec3 direction) {
   return mix(fogColour, fogGlow, narrow * narrow);
 }
 
-// What a rainbow around that place in the sky adds there.
-vec3 RainbowAround(vec3 middle, vec3 direction) {
-  float ring = (dot(direction, middle) - 0.906) / 0.020;
-  return 0.30 * clamp(1.5 - abs(4.0 * ring - vec3(1.0, 2.0, 3.0)), 0.0, 1.0);
-}
-
 // The fog before a place, its amount last: for small things it is enough to ask at their corners.
 // Over the water it is a little darker than the sky, or whatever stands there would seem to float; but less so towards the
 // horizon, which would be a line.

@@ -13,7 +13,8 @@ uniform vec4 _offset = vec4(0.0, 0.0, 0.0, 0.0);
 uniform float _AllowWind = 1.0;
 uniform float _Wind = 1.0;
 uniform float _WindForce = 1.4;
-// From 1, the wind from the left, to -1: then what stands along the ship lies on its other side.
+// From 1, the wind from the left, to -1: then what stands along the ship lies on its other side, and yards are braced
+// the other way.
 uniform float _Tack = 1.0;
 
 VARYING vec3 paint;
@@ -35,6 +36,7 @@ float Spread() {
 
 void main() {
   float spread = Spread(), side = cloth.x < 0.0 ? _Tack : 1.0;
+  float braced = cloth.x < 0.0 ? 0.0 : 0.364 * (1.0 - _Tack);
   weave = vec2(abs(cloth.x), cloth.y);
   vec3 hung = position + furl * (1.0 - spread);
   // It breathes slowly, and ripples run across it. A sail that is being handled shakes the most.
@@ -43,6 +45,7 @@ void main() {
   float stir = sin(time * 1.1 + position.y * 4.0 + position.z * 3.0) * _Wind + 0.55 * sin(run) * _WindForce + 6.0 * max(_WindForce - 2.2, 0.0);
   hung += normal * (loose * stir * (0.0015 + 0.012 * length(furl)));
   hung.x *= side;
+  hung.z += braced * hung.x;
 
   vec3 place = (world * vec4(hung, 1.0)).xyz;
   vec3 rippled = normal + vec3(0.07, 0.05, 0.07) * (loose * cos(run) * _WindForce);
@@ -50,7 +53,9 @@ void main() {
   // Furled it is a roll, whose top is where it begins at the spar.
   vec3 round = normal * sin(cloth.y * 6.2832) + vec3(0.0, cos(cloth.y * 6.2832), 0.0);
   // A mirrored face is turned round as well: so its front still is where it faces.
-  vec3 front = normalize(mat3(world) * (mix(rippled, round, rolled) * vec3(1.0, side, side)));
+  vec3 turned = mix(rippled, round, rolled) * vec3(1.0, side, side);
+  turned.x -= braced * turned.z;
+  vec3 front = normalize(mat3(world) * turned);
   vec3 facing = rolled < 0.5 && dot(front, eye - place) < 0.0 ? -front : front;
   vec3 dyed = mix(vec3(1.0), _Dye.rgb, weave.x < 0.5 ? 0.0 : _Dye.a);
   paint = Linear(colour.rgb * _TintColor.rgb * dyed) * mix(0.92, 1.0, spread);

@@ -1,4 +1,4 @@
-// The sea. ROUGH is for slow machines, FINE has the shadows of ships on it; in a wind it is FOAMING, and BOWED below a rainbow.
+// The sea. ROUGH is for slow machines, FINE has the shadows of ships on it; in a wind it is FOAMING.
 // Near a coast it is SHALLOW: it shines green over the sand, and breaks.
 #ifdef FINE
 #define SHADOWED
@@ -114,10 +114,6 @@ vec3 LampsMirrored(vec2 slope) {
 uniform float storm;
 uniform float glitters;  // 0 when no sun or moon is seen
 uniform float gusts, shadows;  // of the wind that runs ahead of a storm; and of torn clouds
-#ifdef BOWED
-uniform float rainbow;
-uniform vec3 bowPlace;
-#endif
 
 void main() {
   vec3 toEye = eye - place;
@@ -139,6 +135,8 @@ void main() {
   vec4 wide = near;
 #else
   vec4 wide = texture(water, at.yx * 0.093 - time / 60.0);
+  // One alone would lie in rows of plates towards the horizon.
+  wide.rg = 0.5 * (wide.rg + texture(water, at * mat2(0.049, 0.033, -0.033, 0.049) + time / 80.0).rg);
 #endif
   vec2 ripples = (near.rg - 0.5) * rippling.x + (wide.rg - 0.5) * rippling.y;
   vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y) - vec3(ripples.x, 0.0, ripples.y) * (0.30 + 0.25 * storm));
@@ -226,10 +224,6 @@ void main() {
 #endif
 
   shown = vec4(Fogged(Developed(light), vec4(fog.rgb, fog.a * (1.0 - 0.7 * glitters * sheen))), 1.0);
-#ifdef BOWED
-  // A rainbow's feet stand in the haze over the farthest water.
-  shown.rgb += rainbow * smoothstep(0.8, 1.0, fog.a) * RainbowAround(bowPlace, -toEye);
-#endif
 }
 
 #endif

@@ -24,6 +24,12 @@ vec4 Swing(vec4 turns) {
 }
 float Swing(float turns) { return Swing(vec4(turns)).x; }
 
+// What a rainbow adds: its colours run into each other, and its feet fade before they reach the sea.
+vec3 Rainbow(vec3 direction) {
+  vec3 off = (dot(direction, bowPlace) - 0.743) / 0.0075 - vec3(-1.0, 0.0, 1.0);
+  return 0.16 * rainbow * smoothstep(0.0, 0.08, direction.y) * exp2(-off * off);
+}
+
 vec3 WithStars(vec3 seen, vec3 direction) {
   // One star at most in each cell of the sky, away from the cell's edge.
   vec2 cells = vec2(around * 82.0 / halfTurn, direction.y * 30.0), cell = floor(cells);
@@ -188,7 +194,7 @@ void main() {
 #endif
   float up = max(direction.y, 0.0);
 #ifdef CHANGING
-  seen = WithItsEdge(seen, up) + rainbow * RainbowAround(bowPlace, direction);
+  seen = WithItsEdge(seen, up) + Rainbow(direction);
 #endif
   shown = vec4(mix(seen, air, mist * exp2(-1.5 * up)), 1.0);
 }

@@ -27,7 +27,11 @@ void main() {
   vec4 fine = texture(water, at.yx * 3.1);
   float lace = broad.b * 0.5 + fine.b * 0.5;
   float laps = still * (0.25 + 0.5 * patches) * (1.0 - smoothstep(0.2 * wash, wash + pixel, away * (1.6 - 1.2 * lace))) * min(2.0 * wash / max(pixel, 1e-5), 1.0);
-  float foam = max(max(waves, churned), laps);
+  // A stern is narrower at the water than this outline, and shows what lies within.
+  if (line.y < noArm) laps *= 1.0 - smoothstep(0.0, 0.03, line.z - off);
+  // What she heaps up breaks, and hangs on her planks in shreds.
+  float heaped = smoothstep(0.004, 0.04, raised);
+  float foam = max(max(waves, churned), max(laps, 0.6 * heaped));
 
   vec4 white = FoamOf(lace, min(foam, 0.9));
   // It is heaped up, and has a side that lies in the shade.
@@ -35,7 +39,9 @@ void main() {
   white.rgb *= mix(vec3(0.45, 0.68, 0.78), vec3(1.0), lies);
   float milky = smoothstep(0.0, 0.45, foam) * 0.65;
 
-  float covers = max(white.a, 0.7 * smoothstep(0.004, 0.05, raised));
+  float shreds = smoothstep(0.0, 0.2, lace - 0.6 * exp2(-50.0 * beside));
+  float covers = mix(white.a, shreds, heaped);
+  white.a = min(white.a, covers);
   vec3 seen = Fogged(Developed(mix(MilkyLight(), white.rgb, white.a / max(covers, 0.001))), fog);
   // Around its foam the water shines, and still mirrors the sky: under clouds it would be a dark rim.
   vec3 shines = Developed(MilkyLight()) * (0.45 * milky * (1.0 - covers) * (1.0 - fog.a));

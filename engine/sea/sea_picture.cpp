@@ -29,27 +29,18 @@ namespace {
 // processor colours blocks of 4 by 4 pixels for each triangle that touches them, so fewer rings are cheaper.
 struct Fan {
   int columns, rings;
-  // On a calm sea, on a foaming one and below a rainbow, and the same near a coast.
-  std::array<const char*, 6> shaders;
+  // On a calm sea and on a foaming one, and the same near a coast.
+  std::array<const char*, 4> shaders;
 };
 
 constexpr Fan FanOf(SeaQuality quality) {
   switch (quality) {
     case SeaQuality::Low:
-      return {32,
-              64,
-              {"sea+ROUGH", "sea+ROUGH+FOAMING", "sea+ROUGH+FOAMING+BOWED", "sea+ROUGH+SHALLOW",
-               "sea+ROUGH+FOAMING+SHALLOW", "sea+ROUGH+FOAMING+BOWED+SHALLOW"}};
+      return {32, 64, {"sea+ROUGH", "sea+ROUGH+FOAMING", "sea+ROUGH+SHALLOW", "sea+ROUGH+FOAMING+SHALLOW"}};
     case SeaQuality::Middle:
-      return {40,
-              48,
-              {"sea", "sea+FOAMING", "sea+FOAMING+BOWED", "sea+SHALLOW", "sea+FOAMING+SHALLOW",
-               "sea+FOAMING+BOWED+SHALLOW"}};
+      return {40, 48, {"sea", "sea+FOAMING", "sea+SHALLOW", "sea+FOAMING+SHALLOW"}};
     case SeaQuality::High:
-      return {80,
-              240,
-              {"sea+FINE", "sea+FINE+FOAMING", "sea+FINE+FOAMING+BOWED", "sea+FINE+SHALLOW",
-               "sea+FINE+FOAMING+SHALLOW", "sea+FINE+FOAMING+BOWED+SHALLOW"}};
+      return {80, 240, {"sea+FINE", "sea+FINE+FOAMING", "sea+FINE+SHALLOW", "sea+FINE+FOAMING+SHALLOW"}};
   }
   return {};
 }
@@ -213,8 +204,7 @@ void DrawSea(const View& view) {
   const auto withoutShadows = FanOf(std::min(sea->quality, SeaQuality::Middle)).shaders;
   bool hasShadows = Scenery::shadowStrength > 0 && (!sky || sky->Stars() < 0.5f);
   Spread spread(fan, view);
-  float storm = sea->Wind().Length(), gusts = sky ? sky->Gusts() : 0, shadows = sky ? sky->Shadows() : 0,
-        rainbow = sky ? sky->Rainbow() : 0;
+  float storm = sea->Wind().Length(), gusts = sky ? sky->Gusts() : 0, shadows = sky ? sky->Shadows() : 0;
   auto prepare = [&](const char* name) {
     const ShaderProgram& shader = ShaderProgram::Load(name);
     shader.Use();
@@ -227,8 +217,6 @@ void DrawSea(const View& view) {
     shader.Set("glitters", sky ? Clamp01(1 - 1.3f * sky->rain) * (1 - sky->Mist()) : 1);
     shader.Set("gusts", gusts);
     shader.Set("shadows", shadows);
-    shader.Set("rainbow", rainbow);
-    shader.Set("bowPlace", sky ? sky->ToRainbow() : Up);
   };
   DrawDryDecks(view, *sea);
   Graphics::Set({.twoSided = true, .water = true});
@@ -240,10 +228,9 @@ void DrawSea(const View& view) {
       }
   constexpr float BeginsToFoam = 0.17f;
   bool isFoaming = storm > BeginsToFoam || gusts > 0 || shadows > 0, isShore = Shoals::AreNear(view.eye);
-  size_t look = rainbow > 0 ? 2 : isFoaming ? 1 : 0;
   int blocks = fan.rings / BlockRings * (fan.columns / BlockColumns);
   auto drawBlocks = [&](bool shallow) {
-    prepare((hasShadows ? fan.shaders : withoutShadows)[look + (shallow ? 3 : 0)]);
+    prepare((hasShadows ? fan.shaders : withoutShadows)[(isFoaming ? 1 : 0) + (shallow ? 2 : 0)]);
     auto belongs = [&](int block) { return (isShore && IsShallow(fan, spread, view.eye, block)) == shallow; };
     for (int first = 0, end = 0; first < blocks; first = end + 1) {
       for (end = first; end < blocks && belongs(end);) ++end;

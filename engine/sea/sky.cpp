@@ -143,7 +143,7 @@ float Sky::Rainbow() const {
 }
 
 Vec3 Sky::ToRainbow() const {
-  constexpr float depth = 0.28f;  // the rainbow stands low, so that all of it is seen
+  constexpr float depth = 0.68f;  // the rainbow stands low, so that all of it is seen
   return Vec3{std::sin(bow * DegToRad), -depth, std::cos(bow * DegToRad)}.Normalized();
 }
 

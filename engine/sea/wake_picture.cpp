@@ -145,12 +145,14 @@ class Ribbons {
     float around = Shaded / wake.length;
     for (int i = -Beyond; i <= Beside + Beyond; ++i) {
       int inside = std::clamp(i, 0, Beside);
-      float fromBow = static_cast<float>(inside) / Beside + around * static_cast<float>(i - inside) / Beyond;
+      // They are closest at the bow, where the water curls.
+      float along = static_cast<float>(inside) / Beside;
+      float fromBow = along * std::sqrt(along) + around * static_cast<float>(i - inside) / Beyond;
       float behind = std::max(fromBow - 1, 0.0f) * wake.length;
       float hull = wake.width / 2 * std::min(std::sqrt(std::max(fromBow, 0.0f) / 0.35f), 1.0f);
       hull = Lerp(hull, ChurnedAt(wake, behind), Clamp01(fromBow * 4 - 3));
-      float lift =
-          strength * wake.width * 0.28f * std::exp(-fromBow * fromBow * 10) * Clamp01(fromBow * 10 + 0.6f);
+      float lift = strength * wake.width * 0.17f * std::exp(-fromBow * fromBow * 10) *
+                   SmoothStep(-0.06f, 0.14f, fromBow);
       // What she has parted meets behind her, and climbs up her stern.
       if (i >= Beside) lift = -strength * wake.width * 0.12f * (1 - behind / Shaded);
       float foam = strength * Clamp01(fromBow * 12 + 0.5f);

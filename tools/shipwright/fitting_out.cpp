@@ -202,7 +202,7 @@ void FittingOut::Portraits(Tag cameras) const {
   const Sail& painted =
       rigging.panels.empty() ? *std::ranges::find_if(rigging.sails, &Sail::HasArms) : rigging.panels[0].sail;
   // Before square sails the jibs swing out to lee.
-  Vec3 aside = painted.cut == Sail::Cut::Square ? Right * 0.75f : Vec3{};
+  Vec3 aside = painted.cut == Sail::Cut::Square ? Right * 0.42f : Vec3{};
   take(8, hull.Figurehead(), m.beam * 0.66f, {0.85f, 0.25f, -0.55f});
   take(9, painted.arms->middle, painted.arms->size * 1.25f, painted.belly.Normalized() + aside + Up * 0.1f);
   take(11, {0, m.length * 0.15f, m.length * 0.02f}, m.length * 0.62f, {0.85f, 0.28f, 0.45f});

@@ -165,8 +165,10 @@ void Stonework(Part& body, Chance& chance, const Stone& stone) {
   Pave(body, chance, stone, -Half, Half);
 }
 
-// Each half-way between two bollards, or it would seem to grow out of one.
-constexpr float lampPlaces[] = {-1, -0.4f, 0.2f, 1}, pilePlaces[] = {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f};
+// Each half-way between two bollards, or it would seem to grow out of one. No pile stands where ropes lead
+// from the two at the ends to a ship.
+constexpr float lampPlaces[] = {-1, -0.4f, 0.2f, 1};
+constexpr std::initializer_list<float> pilePlaces = {-1.4f, -1, 0.2f, 1, 1.4f};
 
 void Berths(Part& body, const Stone& stone) {
   Stairs(body, stone, -0.5f);
@@ -178,7 +180,7 @@ void Quay(Draft& model) {
   Part &part = model.Add("Quay", "masonry"), body, lights;
   Chance chance(6);
   Stonework(body, chance, plain);
-  Piles(body, {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f});
+  Piles(body, pilePlaces);
   Berths(body, plain);
   for (float x : lampPlaces) Lantern(lights, body, {x, Top, Front - 0.14f}, iron);
   Finish(part, body, lights);
@@ -221,7 +223,7 @@ void NorthernQuay(Draft& model) {
   Part &part = model.Add("Quay", "masonry"), body, lights;
   Chance chance(44);
   Stonework(body, chance, granite);
-  Piles(body, {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f});
+  Piles(body, pilePlaces);
   for (float x : pilePlaces)
     body.Pole({x, PileTop - 0.002f, Front + 0.026f}, {x, PileTop + 0.015f, Front + 0.026f}, 0.019f, 0.008f, 6,
               snow);
@@ -280,7 +282,7 @@ void FarQuay(Draft& model) {
              {Half, Top + 0.002f, Front},
              {-Half, Top + 0.002f, Front}},
             Up, Darker(stone.paving, 0.94f));
-  for (float x : {-1.4f, -0.6f, 0.2f, 1.0f})
+  for (float x : {-1.4f, -1.0f, 0.2f, 1.0f})
     body.Rope({x, -0.3f, Front + 0.02f}, {x, PileTop, Front + 0.02f}, 0.02f, darkTimber);
   for (float x : lampPlaces)
     lights.Rope({x, Top + 0.15f, Front - 0.14f}, {x, Top + 0.185f, Front - 0.14f}, 0.014f, lamp);
@@ -309,7 +311,7 @@ void HalfQuay(Draft& model) {
     body.Box({x, Top - 0.008f, (Front - 0.25f) / 2 + chance(-0.012f, 0.012f)},
              {0.052f, 0.016f, Front + 0.25f}, Darker(timber, chance(0.95f, 1.5f)));
   body.Box({(end + Half) / 2, -0.2f, -0.45f}, {Half - end, 0.56f, 0.5f}, Darker(sandstone.wall, 0.75f));
-  Piles(body, {-1.4f, -0.9f, -0.4f, 0.3f, 0.6f, 0.9f, 1.2f, 1.46f});
+  Piles(body, {-1.4f, -0.9f, -0.4f, 0.3f, 0.9f, 1.2f, 1.46f});
   Bollards(body, {-1.2f, -0.2f, 0.4f});
   // Poles, ledgers and boards, as high as the wall that was to stand here.
   for (float x : {0.35f, 0.7f, 1.05f})

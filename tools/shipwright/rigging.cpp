@@ -42,7 +42,8 @@ Rigging::Rigging(const Hull& hull) : hull(hull), m(hull.m) {
   near.Rope(At(Highest(), 0.9f) + Up * 0.02f, MastheadLantern() + Up * 0.02f, 0.002f, m.trim);
   near.Join(DeckGear::Lantern(0.01f, m.gold), {MastheadLantern(), {}});
   // Sails that set themselves know one side.
-  if (m.cursed) near.Join(std::exchange(swinging, Part()));
+  if (m.cursed)
+    for (Part* moved : {&swinging, &braced}) near.Join(std::exchange(*moved, Part()));
 }
 
 const Mast& Rigging::Highest() const { return *std::ranges::max_element(m.masts, {}, &Mast::height); }
@@ -145,9 +146,8 @@ void Rigging::SquareSails(const Mast& mast) {
   const std::span<const float> heights = YardsOf(mast);
   auto count = static_cast<int>(heights.size());
   float thick = Thickness(mast);
-  Vec3 ahead = Brace * -Forward;
   auto yardAt = [&](float share, float length) {
-    Vec3 middle = At(mast, share) + ahead * (thick * 1.5f), half = Brace * Right * (length / 2);
+    Vec3 middle = At(mast, share) - Forward * (thick * 1.5f), half = Brace * Right * (length / 2);
     return Edge{middle + half, middle - half};
   };
   Edge below = yardAt(0.14f, mast.yard);
@@ -155,15 +155,18 @@ void Rigging::SquareSails(const Mast& mast) {
     float share = heights[static_cast<size_t>(i)];
     Edge yard = yardAt(share, mast.yard * lengths[i]);
     for (Vec3 arm : {yard.from, yard.to}) {
-      Spar(yard.At(0.5f), arm, thick * 0.46f, thick * 0.2f);
-      if (i % 2 == 0) tips.push_back(arm);
-      Rope(arm, At(mast, std::min(share + 0.09f, 0.99f)), 0.0008f);
+      braced.Pole(yard.At(0.5f), arm, thick * 0.46f, thick * 0.2f, 5, m.Timber());
+      // Half-way between its places on the two tacks.
+      if (i % 2 == 0) tips.push_back({arm.x, arm.y, yard.At(0.5f).z});
+      braced.Rope(arm, At(mast, std::min(share + 0.09f, 0.99f)), 0.0008f, RopeColor);
     }
+    // One sees between a sail and the next yard: from the side all would be one ribbon.
     float drop = yard.from.y - below.from.y;
+    Vec3 gap = Up * (drop * 0.13f);
     Sail sail{.cut = Sail::Cut::Square,
               .spar = {yard.At(0.04f), yard.At(0.96f)},
-              .far = {below.At(0.04f) + Up * 0.008f, below.At(0.96f) + Up * 0.008f},
-              .belly = ahead * (drop * 0.3f),
+              .far = {below.At(0.04f) + gap, below.At(0.96f) + gap},
+              .belly = -Forward * (drop * 0.26f),
               .atHalf = count == 1 ? 0.5f : atHalf[i],
               .cleats = {below.from, below.to}};
     if (i == 0) sail.cleats = {Cleat(below.from.z + 0.12f, 1), Cleat(below.to.z + 0.12f, -1)};

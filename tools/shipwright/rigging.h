@@ -6,7 +6,8 @@
 #include "tools/shipwright/sail.h"
 
 // Masts, yards, ropes and sails, trimmed to a wind from the left quarter: so they show their breadth from the
-// side as well as from astern. Whatever stands along the ship goes over when the wind comes from the right.
+// side as well as from astern. When the wind comes from the right, yards are braced the other way, and
+// whatever stands along the ship goes over.
 class Rigging {
  public:
   // A piece of a junk's sail, with the batten above it, and how it lies when the sail is down.
@@ -33,8 +34,8 @@ class Rigging {
   // The masts alone, for an eye that looks down on the deck through all else that is aloft.
   void Poles(Part& part) const;
 
-  // All that stands still, and the booms, yards and ropes that go over with their sails.
-  Part near, far, swinging;
+  // All that stands still; the booms and ropes that go over with their sails; and the yards, with theirs.
+  Part near, far, swinging, braced;
   std::vector<Sail> sails;
   std::vector<Panel> panels;
   std::vector<Vec3> tips;  // of the bowsprit, the masts and every other square yard

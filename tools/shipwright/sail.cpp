@@ -20,7 +20,7 @@ Vec3 Sail::At(float across, float down) const {
   switch (cut) {
     case Cut::Square:
       return flat(down * (1 - Arch * wide * down)) +
-             belly * (wide * std::sin(down * Pi * 0.76f) * 0.72f + tall * 0.36f);
+             belly * (wide * std::sin(down * Pi * 0.62f) * 0.8f + tall * 0.1f);
     case Cut::Triangle:
       return flat(down) + belly * (tall * (0.45f + 0.55f * wide));
     case Cut::Gaff:
