@@ -22,6 +22,7 @@
 #include "game/ships/prize.h"
 #include "game/ships/readiness.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/telegraph.h"
 #include "game/tutorial/orders_in_fight.h"
@@ -222,7 +223,8 @@ bool FightAdvice::IsCircling() const {
 // She runs, or both sail in circles: then she comes up as soon as he keeps his course.
 std::string FightAdvice::HowToCatch(const Ship& enemy) {
   constexpr float inRags = 0.25f, nearlySunk = 0.2f;
-  bool isCaught = enemy.IsTower || BoardingRing::IsShown(enemy) || IsAiming(*B_Core::MyShip) ||
+  bool isAtAnchor = enemy.ParamsLink->Base_Speed == 0;
+  bool isCaught = isAtAnchor || enemy.IsTower || BoardingRing::IsShown(enemy) || IsAiming(*B_Core::MyShip) ||
                   V_math::Share(enemy.parus_HP, enemy.Max_HP_parus) < inRags ||
                   V_math::Share(enemy.case_HP, enemy.Max_HP_case) < nearlySunk;
   bool runs = enemy.ESC_SURREND && IsNewcomer();
