@@ -6,6 +6,7 @@
 
 #include "bench/sea_fight.h"
 #include "engine/base/text.h"
+#include "engine/interface/graphic.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/scene/template.h"
@@ -18,6 +19,8 @@
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/tactics.h"
 #include "game/ships/telegraph.h"
+#include "game/tutorial/mates_advice.h"
+#include "game/tutorial/mates_words.h"
 
 // The pace of fights: the test captain sails a new profile's ship against the computer's captains, in the
 // real game and without a window. All numbers are medians of twenty seeds.
@@ -30,9 +33,10 @@
 //   duel Galleon+Brig both at once
 //   duel like        the strongest single ship with at most 45 % of his hull
 //
-// Whatever follows the word "clumsy" is fought by a captain who has just learned it; whatever follows a hull
-// that captains own, such as ShipM2, with her, fitted out as most have her; and whatever follows Cannons03,
-// with these.
+// Whatever follows the word "clumsy" is fought by a captain who has just learned it, and whatever follows
+// "heavy" by one who never does; whatever follows a hull that captains own, such as ShipM2, with her, fitted
+// out as most have her; whatever follows Cannons03, with these; and whatever follows AmmoK02, with this shot,
+// until the mate wants another.
 
 namespace {
 
@@ -219,9 +223,13 @@ constexpr struct {
                {"ShipGaleoDLC", 4, 4, 45}, {"ShipLs1", 4, 4, 45}};
 
 struct Setting {
-  std::string ship, cannons;  // none: his first ones
-  bool isClumsy = false;
+  std::string ship, cannons, shot;  // none: his first ones
+  std::string hand;                 // none: a good one
 };
+
+Duellist::Skill SkillOf(const std::string& hand) {
+  return hand == "clumsy" ? Duellist::Clumsy : hand == "heavy" ? Duellist::Heavy : Duellist::Skill{};
+}
 
 void ComeAboard(const Setting& setting) {
   for (auto [ship, equipment, rank, men] : Outfits) {
@@ -241,18 +249,35 @@ void ComeAboard(const Setting& setting) {
   ConfigPanel::CalculateShipParametrs(true, true);
 }
 
+void Load(const std::string& shot) {
+  constexpr int enough = 4000;
+  SaveDataProfile& profile = *SavesManager::Profile();
+  int kind = TowarListLoad::singletone->GetTypeByID(shot);
+  if (profile.GetTowarCountUNIVERSAL(shot, SaveDataProfile::Hold) == 0)
+    profile.AddTovarUNIVERSAL(kind, enough, SaveDataProfile::Hold, false, false);
+  NewControlling::singletone->SetAmunition(profile.FindStack(kind, SaveDataProfile::Hold), false);
+}
+
+// By the mate, once chain shot has done its work.
+bool IsToldToSink() {
+  std::string told = World::First<MatesAdvice>()->Advice->Text();
+  return !told.empty() && told == MatesWords::Words("mate_round_shot");
+}
+
 Fight Play(int seed, const std::function<void()>& sendEnemies, const Setting& setting, bool isIdle) {
   BeginFight(seed, [&] {
     ComeAboard(setting);
+    if (!setting.shot.empty()) Load(setting.shot);
     sendEnemies();
   });
-  Duellist captain = setting.isClumsy ? Duellist(Duellist::Clumsy) : Duellist();
+  Duellist captain(SkillOf(setting.hand));
   int purse = SavesManager::Profile()->piastresAmount, gunners = Gunners();
   Fight fight{.balls = BallsAboard(), .dead = Team_managment_new::Recount()};
   Lookout lookout(fight);
   fight.seconds = SailFight(captain, isIdle, [&](float seconds) {
     fight.seconds = seconds;
     lookout.Watch();
+    if (IsToldToSink()) Load("AmmoB02");
   });
   fight.balls -= BallsAboard();
   NoteEnd(fight);
@@ -399,10 +424,10 @@ void PrintGunnery(const char* whose, const List<Fight>& fights, Gunnery Fight::*
 void Report(const std::string& enemy, const Setting& setting) {
   List<Fight> fights = PlayAll(enemy, setting);
   auto ended = [&](auto end) { return static_cast<int>(std::ranges::count(fights, end, &Fight::end)); };
-  std::printf("%s%s: over after %.0f s; sunk %d, crew out %d, boarded %d, fled %d, lost %d, undecided %d\n",
-              setting.isClumsy ? "a clumsy captain, " : "", enemy.c_str(), Median(fights, &Fight::seconds),
-              ended(Fight::Sunk), ended(Fight::CrewOut), ended(Fight::Boarded), ended(Fight::Fled),
-              ended(Fight::Lost), ended(Fight::Undecided));
+  std::printf("%s%s%s: over after %.0f s; sunk %d, crew out %d, boarded %d, fled %d, lost %d, undecided %d\n",
+              setting.hand.c_str(), setting.hand.empty() ? "" : " captain, ", enemy.c_str(),
+              Median(fights, &Fight::seconds), ended(Fight::Sunk), ended(Fight::CrewOut),
+              ended(Fight::Boarded), ended(Fight::Fled), ended(Fight::Lost), ended(Fight::Undecided));
   std::printf(
       "  in nine fights of ten: over after %.0f s at most; nobody could fire for %.0f s at most, and the "
       "last of "
@@ -443,12 +468,14 @@ int main(int count, char** arguments) {
                "clumsy",   "squadron", "Brig",     "isles",   "ShipM2", "squadron200"};
   Setting setting;
   for (const std::string& word : enemies)
-    if (word == "clumsy")
-      setting.isClumsy = true;
+    if (word == "clumsy" || word == "heavy")
+      setting.hand = word;
     else if (word.starts_with("Ship"))
       setting.ship = word;
     else if (word.starts_with("Cannons"))
       setting.cannons = word;
+    else if (word.starts_with("Ammo"))
+      setting.shot = word;
     else
       Report(word, setting);
 }

@@ -91,12 +91,16 @@ bool FightOffer::MayBeLeftToCrew() const { return hours > 0 && !event->HAVE_QWES
 
 // ---- how hard it will be
 
-// An artefact that strikes is worth two more broadsides: it tears sails too.
+// Each artefact that strikes is worth so many more broadsides.
 template <class Artefacts>
-static float FirePower(int shots, const Artefacts& artefacts) {
+static float FirePower(int shots, const Artefacts& artefacts, int broadsides) {
   auto strikes = [](const Tovar* one) { return one && one->_damage_case + one->_damage_parus > 0; };
-  return static_cast<float>(shots) * static_cast<float>(1 + 2 * std::ranges::count_if(artefacts, strikes));
+  auto count = std::ranges::count_if(artefacts, strikes);
+  return static_cast<float>(shots) * static_cast<float>(1 + broadsides * count);
 }
+
+// The captain's energy is spent sooner than theirs.
+constexpr int ByOurArtefact = 1, ByTheirArtefact = 2;
 
 // Each of them fires until those before her and she herself have gone down.
 static float DamageBy(const EventShipSpawner::Enemies& enemies) {
@@ -105,7 +109,7 @@ static float DamageBy(const EventShipSpawner::Enemies& enemies) {
   for (const ShipParams* enemy : enemies) {
     hull += static_cast<float>(enemy->Base_MaxHP_Case);
     int shots = enemy->Base_Shoot_count > 0 ? enemy->Base_Shoot_count : limbs;
-    damage += hull * FirePower(shots, enemy->ArtefactOnBoard);
+    damage += hull * FirePower(shots, enemy->ArtefactOnBoard, ByTheirArtefact);
   }
   return damage;
 }
@@ -116,7 +120,8 @@ static int SkullsFor(float damage) {
   if (damage == 0) return even;
   const ShipState& mine = *MyShip();
   float gunners = std::max(FittedShip::Efective_Case, 0.1f);
-  float own = FirePower(std::max(FittedShip::__CanonsShootCount, 1), mine.ArtefactTovar) * gunners *
+  int shots = std::max(FittedShip::__CanonsShootCount, 1);
+  float own = FirePower(shots, mine.ArtefactTovar, ByOurArtefact) * gunners *
               static_cast<float>(std::max(mine.case_HP.Get(), 1));
   return 1 + (damage > hard * own) + (damage > hardest * own);
 }
@@ -127,12 +132,13 @@ int FightOffer::Danger() const {
 }
 
 int FightOffer::DangerOf(const CMD& fight) {
-  float damage = DamageBy(EventShipSpawner::ForecastOfEnemies(fight));
+  EventShipSpawner::Enemies enemies = EventShipSpawner::ForecastOfEnemies(fight);
+  // The next wave comes while the last one still fires.
   if (fight.waterMultiPhase)
     for (const WaterFightTasks& wave : fight.waterMultiPhase->tasks)
       if (wave.type == WaterFightTasksType::SpounEnemy && !wave.paramBool[0] && wave.shipParams)
-        damage += DamageBy(EventShipSpawner::Enemies(static_cast<size_t>(wave.paramInt[0]), wave.shipParams));
-  return SkullsFor(damage);
+        enemies.insert(enemies.end(), static_cast<size_t>(wave.paramInt[0]), wave.shipParams);
+  return SkullsFor(DamageBy(enemies));
 }
 
 int FightOffer::Pay() const {

@@ -11,18 +11,21 @@ constexpr Tactics::Role Roles[] = {
 };
 
 constexpr float Pace = 1;  // of most ships, in a second
+constexpr float Fair = 4;  // where both can fire
 
-// Abeam, where both can fire. He edges nearer to whoever draws away, and gives room to whoever comes too
-// near.
+// Abeam. He edges nearer to whoever draws away, and gives room to whoever comes too near.
 float OffEnemy(float distance) {
-  constexpr float fair = 4, perUnit = 25, most = 50;  // degrees
-  return (90 + Clamp((fair - distance) * perUnit, -most, most)) * DegToRad;
+  constexpr float perUnit = 25, most = 50;  // degrees
+  return (90 + Clamp((Fair - distance) * perUnit, -most, most)) * DegToRad;
 }
 
-// The side on which his enemy lies already: to show the other one he would have to go about.
-float SideToShow(const Tactics::Role& role, float offEnemy) {
-  constexpr float clearly = 25;
-  return std::abs(offEnemy) < clearly ? role.sheer : offEnemy < 0 ? -1.0f : 1.0f;
+// The side on which his enemy lies already: to show the other one he would have to go about. Coming straight
+// on, he turns the way that his enemy goes: else they would only pass each other.
+float SideToShow(const Tactics::Role& role, float offEnemy, float bearing, Vec2 velocity) {
+  constexpr float clearly = 50, underway = 0.3f;
+  if (std::abs(offEnemy) >= clearly) return offEnemy < 0 ? -1.0f : 1.0f;
+  float aside = velocity.y * std::sin(bearing) - velocity.x * std::cos(bearing);
+  return std::abs(aside) < underway ? role.sheer : aside < 0 ? -1.0f : 1.0f;
 }
 
 }  // namespace
@@ -52,8 +55,9 @@ Tactics::Course Tactics::Attack(const Role& role, const Encounter& encounter) {
   bool isClose = distance * distance < role.closeWithin;
   bool isFaster = velocity.Length() > Pace;
   if (isClose || (isFaster && distance < reach)) {
-    float side = SideToShow(role, SignedDegrees((heading - bearing) * RadToDeg));
-    return {bearing + side * OffEnemy(distance), isClose ? role.sails : 1};
+    float side = SideToShow(role, SignedDegrees((heading - bearing) * RadToDeg), bearing, velocity);
+    bool keepsStation = distance < Fair + 1.5f;
+    return {bearing + side * OffEnemy(distance), keepsStation ? role.sails : 1};
   }
   return {Heading(ship, Around(Ahead(ship, enemy, velocity), role.side * (orbit + role.berth), radial))};
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 #include "engine/base/text.h"
 #include "engine/input/input.h"
@@ -21,6 +22,7 @@
 #include "game/ships/prize.h"
 #include "game/ships/readiness.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/telegraph.h"
 #include "game/tutorial/orders_in_fight.h"
@@ -101,14 +103,34 @@ bool IsNewcomer() {
 bool HasNeverBoarded() { return SavesManager::Statictics().abordagesTotal == 0; }
 bool IsNewToBoarding() { return SavesManager::Statictics().abordagesTotal < 3; }
 
-// Only a ship with a ring has a deck to fight on. Without shot nothing else is left to do, unless he would
-// lose and can still sail away.
+// Only a ship with a ring has a deck to fight on. Whose crew would beat his, he rather sinks.
+bool IsPrize(const Ship& mine, const Ship& enemy) {
+  return BoardingRing::IsShown(enemy) && (Prize::IsWanted(enemy) || !BoardingCrews::WouldBeat(mine, enemy));
+}
+
+// Without shot nothing else is left to do, unless he would lose and can still sail away.
 bool IsBoardingDue(const Ship& mine, const Ship& enemy) {
   if (!BoardingRing::IsShown(enemy)) return false;
-  bool wouldLose = BoardingCrews::WouldBeat(mine, enemy);
-  if (Readiness::Shot() == 0) return mine.debuf_P_freez || !wouldLose;
+  if (Readiness::Shot() == 0) return mine.debuf_P_freez || !BoardingCrews::WouldBeat(mine, enemy);
   bool isHauled = mine.debuf_P_freez && BoardingRing::WayTo(enemy, mine) < BesideRing;
-  return IsNewToBoarding() || isHauled || wouldLose || Prize::IsWanted(enemy);
+  return isHauled || (IsPrize(mine, enemy) && (IsNewToBoarding() || Prize::IsWanted(enemy)));
+}
+
+constexpr const char *RoundShot[] = {"AmmoB02", "AmmoB03"}, *ChainShot[] = {"AmmoK01", "AmmoK02"};
+
+bool IsAboard(std::span<const char* const> kinds) {
+  return std::ranges::any_of(kinds, [](const char* kind) {
+    return SavesManager::Profile()->GetTowarCountUNIVERSAL(kind, SaveDataProfile::Hold) > 0;
+  });
+}
+
+// She can't keep away any more, and he goes on with what hardly scratches her hull. Only who may board her
+// needs her sails in rags.
+bool IsChainShotSpent(const Ship& mine, const Ship& enemy) {
+  const Tovar* shot = HelmState::SelectedAmunition;
+  bool isForSails = shot && shot->_damage_parus > std::max(shot->_damage_case, shot->_damage_team);
+  if (!isForSails || Prize::IsWanted(enemy) || HelmState::BoundFor || !IsAboard(RoundShot)) return false;
+  return enemy.debuf_P_freez || (enemy.debuf_P_slow && BoardingCrews::WouldBeat(mine, enemy));
 }
 
 bool IsAiming(const Ship& mine) { return mine.left.AimedAt() || mine.right.AimedAt(); }
@@ -162,15 +184,11 @@ Ref<Ship> CallerOfOctopus(const Ship& mine) {
 // What to do about her sails, by where his chain shot is. `toBuy` leaves a market open; where nobody sells
 // it, he says nothing.
 std::string AboutChainShot(const char* loaded, const char* aboard, const char* toBuy) {
-  constexpr const char* chainShot[] = {"AmmoK01", "AmmoK02"};
   auto isLoaded = [](const char* kind) {
     return HelmState::SelectedAmunition && HelmState::SelectedAmunition->_ID == kind;
   };
-  auto isAboard = [](const char* kind) {
-    return SavesManager::Profile()->GetTowarCountUNIVERSAL(kind, SaveDataProfile::Hold) > 0;
-  };
-  if (std::ranges::any_of(chainShot, isLoaded)) return *loaded ? Words(loaded) : "";
-  if (std::ranges::any_of(chainShot, isAboard)) return Words(aboard);
+  if (std::ranges::any_of(ChainShot, isLoaded)) return *loaded ? Words(loaded) : "";
+  if (IsAboard(ChainShot)) return Words(aboard);
   std::string market = NearestTown::With(NearestTown::Market);
   return market.empty() ? "" : TellOf(toBuy, market);
 }
@@ -202,14 +220,16 @@ bool FightAdvice::IsCircling() const {
   return quartersInVain > longEnough && !Flees();
 }
 
-// She runs, or both sail in circles.
+// She runs, or both sail in circles: then she comes up as soon as he keeps his course.
 std::string FightAdvice::HowToCatch(const Ship& enemy) {
   constexpr float inRags = 0.25f, nearlySunk = 0.2f;
-  bool isCaught = enemy.IsTower || BoardingRing::IsShown(enemy) || IsAiming(*B_Core::MyShip) ||
+  bool isAtAnchor = enemy.ParamsLink->Base_Speed == 0;
+  bool isCaught = isAtAnchor || enemy.IsTower || BoardingRing::IsShown(enemy) || IsAiming(*B_Core::MyShip) ||
                   V_math::Share(enemy.parus_HP, enemy.Max_HP_parus) < inRags ||
                   V_math::Share(enemy.case_HP, enemy.Max_HP_case) < nearlySunk;
-  bool getsAway = !isCaught && (IsCircling() || (enemy.ESC_SURREND && IsNewcomer()));
-  return ofChainShot.IsDueSince(getsAway) ? HowToSlowHer() : "";
+  bool runs = enemy.ESC_SURREND && IsNewcomer();
+  if (!ofCatching.IsDueSince(!isCaught && (runs || IsCircling()))) return "";
+  return enemy.ESC_SURREND ? HowToSlowHer() : Words("mate_sail_on");
 }
 
 // What a captain does not know yet, and sees now.
@@ -277,7 +297,7 @@ void FightAdvice::Rest() {
   ofVolley.clear();
   LandAhead::Advise(LandAhead::None);
   given = FightOrder::None;
-  ofOctopus = ofDiving = ofChainShot = ofGunners = ofNoPrize = ofRags = {24};
+  ofOctopus = ofDiving = ofCatching = ofGunners = ofNoPrize = ofRags = {24};
   ofPrize = ofRing = {32};
   ofCaller.clear();
   quartersInVain = 0;
@@ -288,15 +308,16 @@ std::string FightAdvice::Next(const Ship& enemy) {
   quartersInVain += IsShotWanting(mine, enemy) && !Flees();
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
-  bool isNews = BoardingRing::IsShown(enemy) && ofRing.IsDue();
+  bool isNews = IsPrize(mine, enemy) && ofRing.IsDue();
   if (isNews || IsBoardingDue(mine, enemy)) return HowToBoard(mine, enemy);
   if (BoardingRing::IsAboutToBoard(mine, enemy))
     return DoGunsFireByThemselves() ? Words("mate_spares") : HowToBoard(mine, enemy);
+  if (IsChainShotSpent(mine, enemy)) return Words("mate_round_shot");
   if (enemy.ESC_SURREND) return BoardingRing::IsShown(enemy) ? "" : Words("mate_runaway");
   const Ship& meant = OrdersInFight::WhomToFireAt(mine, enemy);
   given = OrdersInFight::Next(mine, meant, given);
   // Nobody turns away from a prize that waits for him.
-  if (OrdersInFight::IsCourse(given) && BoardingRing::IsShown(meant)) {
+  if (OrdersInFight::IsCourse(given) && IsPrize(mine, meant)) {
     given = FightOrder::None;
     return MayNeedHelpWith(meant) || IsCircling() ? HowToBoard(mine, meant) : "";
   }

@@ -121,6 +121,9 @@ TEST_F(Offers, TellHowHardTheyAreForHisShip) {
   std::shared_ptr<NewEvent> one = Listed({1}), two = Listed({1, 1});
   EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 1);
   EXPECT_EQ(FightOffer::DangerOf(two->SCR[0]), 3);
+  WaterFightTasks wave{
+      .type = WaterFightTasksType::SpounEnemy, .shipParams = &Foe(), .paramInt = {1}, .paramBool = {false}};
+  EXPECT_EQ(FightOffer::DangerOf({.waterMultiPhase = WaterMultiPhase{.tasks = {wave, wave}}}), 3);
   Foe().ArtefactOnBoard[0] = FindTovar(TowarListLoad::singletone->Tovars, "Artef_freeze");
   EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 3);
   Foe().ArtefactOnBoard[0] = nullptr;

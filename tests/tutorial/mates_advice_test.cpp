@@ -56,7 +56,7 @@ TEST_F(MatesAdviceTest, NamesWhatIsNeededMost) {
   EXPECT_TRUE(names("t_academy_name"));
 }
 
-TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotHowToCatchHer) {
+TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotToKeepHisCourse) {
   Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
   Profile().statistics.kills = 100;
   Me().left.AUTO_reload = Me().right.AUTO_reload = 100;
@@ -70,12 +70,26 @@ TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotHowToCatchHer) {
   keepOff(14);
   EXPECT_EQ(World::First<MatesAdvice>()->Advice->Text(), "") << "he knows how to come to her";
   keepOff(4);
-  EXPECT_TRUE(Says("mate_chain_shot"));
+  EXPECT_TRUE(Says("mate_sail_on"));
   keepOff(10);
   EXPECT_TRUE(Says("mate_set_sail"));
   EXPECT_FALSE(V_Message::singletone->IsOpened());
   keepOff(12);
   EXPECT_TRUE(V_Message::singletone->IsOpened()) << "shall the men help?";
+}
+
+TEST_F(MatesAdviceTest, WantsRoundShotOnceHerSailsAreInRags) {
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Profile().statistics.kills = 100;
+  SavesManager::Statictics().abordagesTotal = 9;
+  int chain = TowarListLoad::singletone->GetTypeByID("AmmoK02");
+  HelmState::SelectedAmunition = &TowarListLoad::singletone->Tovars[chain];
+  Ref<Ship> enemy = Spawn(105, 5);
+  enemy->Owner().SetPosition(Beside(0, -12));
+  EXPECT_FALSE(Says("mate_round_shot"));
+  enemy->parus_HP = 1;
+  enemy->RefreshDebuffs();
+  EXPECT_TRUE(Says("mate_round_shot"));
 }
 
 TEST_F(MatesAdviceTest, SpeaksOfChainShotByWhereItIs) {

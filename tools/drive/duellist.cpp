@@ -111,8 +111,23 @@ bool IsWellAimed(const Broadside& side) {
 void Duellist::Think(const Ship& mine, const Ship& enemy) {
   const Telegraph* threat = ThreatTo(mine);
   intent = threat ? Dodge(mine, *threat) : Intent{ChooseHeading(mine, enemy), ChooseSails(mine, enemy), true};
-  intent.heading += unsteadyHand.Range(-skill.astray, skill.astray);
-  if (!skill.shortensSail) intent.sails = 1;
+  *intent.heading += unsteadyHand.Range(-skill.astray, skill.astray);
+  if (!skill.shortensSail) intent.sails = skill.sails;
+  course = *intent.heading;
+}
+
+void Duellist::HoldRudder(const Ship& mine) {
+  constexpr float nearEnough = 30, mistakes = 0.15f, hardOver = 90;
+  float off = SignedDegrees(course - mine.Ship_RotationCurr360);
+  if (rudder != 0) {
+    if (rudder * off < 0) tooLong += 1.0f / Play::FramesPerSecond;
+    if (tooLong > skill.holdsOn) rudder = 0;
+  } else if (untilNextThought == 1 && std::abs(off) > nearEnough) {
+    rudder = (off > 0) == (unsteadyHand.Range(0.0f, 1.0f) > mistakes) ? 1.0f : -1.0f;
+    tooLong = 0;
+  }
+  intent.heading.reset();
+  if (rudder != 0) intent.heading = mine.Ship_RotationCurr360 + rudder * hardOver;
 }
 
 std::optional<Intent> Duellist::Fight() {
@@ -124,6 +139,7 @@ std::optional<Intent> Duellist::Fight() {
     untilNextThought = static_cast<int>(skill.pause * Play::FramesPerSecond);
     Think(mine, *enemy);
   }
+  if (skill.holdsOn > 0) HoldRudder(mine);
   bool isAimed = NewControlling::SelectedAmunition && (IsWellAimed(mine.left) || IsWellAimed(mine.right));
   // Once he has pressed, the aim is gone.
   intent.fires &= skill.waitsForAim ? isAimed : NewControlling::singletone->FireCue->IsActive();

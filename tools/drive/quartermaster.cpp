@@ -56,7 +56,8 @@ std::optional<Command> Quartermaster::Choose(const Intent& intent) {
   if (ship.Ship_TargetSpeed != intent.sails)
     return ship.Ship_TargetSpeed < intent.sails ? Command::MoreSail : Command::LessSail;
 
-  float off = SignedDegrees(intent.heading - heading) - turning * secondsAhead;
+  if (!intent.heading) return {};
+  float off = SignedDegrees(*intent.heading - heading) - turning * secondsAhead;
   if (std::abs(off) < onCourse) return {};
   return off > 0 ? Command::RudderRight : Command::RudderLeft;
 }

@@ -11,7 +11,7 @@ class Object;
 
 // What the test captain wants just now.
 struct Intent {
-  float heading = 0;  // degrees
+  std::optional<float> heading;  // degrees; without one he lets the rudder go
   float sails = 1;
   bool fires = false;
 };
