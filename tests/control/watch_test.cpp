@@ -217,10 +217,14 @@ TEST_F(Watch, DropsFromTheQueueWhatMayNotCome) {
 TEST_F(Watch, GrapplesAShipThatLiesAlongside) {
   Ref<Ship> enemy = Launch(Enemy, 5);
   auto isBoardedAt = [&](float distance) {
-    enemy->BoardingArea1->SetActive(true);
-    enemy->BoardingArea1->SetPosition(Beside(distance));
-    NewControlling::ResetTimers();
-    Helm().UpdateMyShip();
+    for (int tenth = 0; tenth < 30 && !Mine().UnderAbordage; ++tenth) {
+      enemy->BoardingArea1->SetActive(true);
+      enemy->BoardingArea1->SetPosition(Beside(distance));
+      NewControlling::ResetTimers();
+      Helm().UpdateMyShip();
+      EXPECT_FALSE(tenth < 20 && Mine().UnderAbordage) << "he could not get away";
+      Frames(6);
+    }
     return Mine().UnderAbordage == enemy;
   };
   Ship::isDisabledAbordage = true;
