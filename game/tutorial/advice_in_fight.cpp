@@ -73,7 +73,7 @@ constexpr float BesideRing = 9;  // squared
 bool DoGunsFireByThemselves() { return SavesManager::Instance->Settings().autoshoot; }
 
 std::string HowToBoard(const Ship& mine, const Ship& enemy) {
-  if (Readiness::Shot() > 0 && BoardingCrews::WouldBeat(mine, enemy))
+  if (Readiness::Shot() > 0 && BoardingCrews::MightBeat(mine, enemy))
     return TellOf("mate_too_strong", ToText(BoardingCrews::Enemies(enemy)),
                   ToText(BoardingCrews::PlayersMen(mine)));
   if (HelmState::BoundFor) return Words("mate_alongside");
