@@ -47,7 +47,7 @@ class BoardingOdds : public Component {
 
   // Above the sign however steeply the captain looks down, from afar, too, and beside panels and sails.
   void KeepReadable(const Camera& eye) {
-    constexpr float size = 0.0029f, belowHull = 14, farthest = 130, halfSign = 0.09f;
+    constexpr float size = 0.0029f, belowHull = 14, farthest = 190, halfSign = 0.09f;
     const Vec3 sign = Sign->Owner().Position();
     Vec3 place = sign + eye.Owner().UpAxis() * halfSign, pixel = eye.WorldToScreen(place);
     Words->SetPosition(place);
