@@ -149,8 +149,9 @@ bool BoardingCrews::WouldBeat(const Ship& mine, const Ship& enemy) {
   return StrengthOfEnemies(mine, enemy) > 1;
 }
 
+// Many are a danger even when they are weak: they come from all sides.
 bool BoardingCrews::MightBeat(const Ship& mine, const Ship& enemy) {
-  return StrengthOfEnemies(mine, enemy) > 0.5f;
+  return StrengthOfEnemies(mine, enemy) > 0.5f || 2 * Enemies(enemy) > 3 * PlayersMen(mine);
 }
 
 void BoardingCrews::MusterPlayersMen(const Ship& ship) {
