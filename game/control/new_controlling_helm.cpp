@@ -131,7 +131,10 @@ void NewControlling::SetSailAgain() {
   float room = RoomToTurnAway(ship);
   bool hasReadOn = sailsOn && !Now::Result() && WaterToward(ship, 0, room) >= room;
   bool isFree = CanSetSails() && !Now::Town() && !isDisabledShipSails;
-  if (isFree && (EnemyInAGR || hasReadOn)) OrderSails(100);
+  if (!isFree || !(EnemyInAGR || hasReadOn)) return;
+  OrderSails(100);
+  // While he came back from the prize, his men have not waited for the others.
+  if (EnemyInAGR && WasUnderBoarding) MyShip()->Ship_CurrentSpeed = 1;
 }
 
 void NewControlling::ShowSails() {

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/app/fresh_start.h"
 #include "engine/base/text.h"
@@ -11,6 +12,7 @@
 #include "engine/interface/slider.h"
 #include "engine/scene/world.h"
 #include "game/control/auto_camera.h"
+#include "game/control/grapples.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -38,7 +40,7 @@
 namespace {
 
 // Distances, squared.
-constexpr float Grappled = 0.3f, Near = 400;
+constexpr float Alongside = 0.3f, Near = 400;
 
 void RunCinematicView() {
   if (NewControlling::cinematic_culldown > 0) NewControlling::cinematic_culldown -= Time::Frame();
@@ -55,16 +57,22 @@ void RunCinematicView() {
 
 bool CanFight(const Ship& ship) { return ship.case_HP > 0 && ship.team_HP > 0; }
 
-bool LiesAlongside(const Ship& ship, const Ship& other) {
-  return BoardingRing::WayTo(other, ship) < Grappled;
+// Squared, from whoever would come over to the place beside the other ship. When both offer one, the enemy's
+// counts.
+float WayOver(const Ship& mine, const Ship& enemy) {
+  constexpr float never = std::numeric_limits<float>::max();
+  if (mine.DEFEATED || enemy.DEFEATED || enemy.BoardedOnce || enemy.UnderAbordage) return never;
+  if (enemy.isBoardedElsewhere) return never;
+  if (BoardingRing::IsShown(enemy) && CanFight(mine)) return BoardingRing::WayTo(enemy, mine);
+  return BoardingRing::IsShown(mine) && !enemy.IsCaptains() ? BoardingRing::WayTo(mine, enemy) : never;
 }
 
-// When both offer it, the enemy's places count.
+// Whoever only passes a prize throws none before he lies alongside.
 bool IsGrappled(const Ship& mine, const Ship& enemy) {
-  if (mine.DEFEATED || enemy.DEFEATED || enemy.BoardedOnce || enemy.UnderAbordage) return false;
-  if (enemy.isBoardedElsewhere) return false;
-  if (BoardingRing::IsShown(enemy) && CanFight(mine)) return LiesAlongside(mine, enemy);
-  return BoardingRing::IsShown(mine) && !enemy.IsCaptains() && LiesAlongside(enemy, mine);
+  bool areOurs = BoardingRing::IsShown(enemy);
+  bool isBound = HelmState::BoundFor && HelmState::BoundFor->IsBelow(enemy.Owner());
+  float reach = areOurs && !isBound ? 0 : BoardingRing::HowFarMenThrow(areOurs ? mine : enemy);
+  return WayOver(mine, enemy) < std::max(reach * reach, Alongside);
 }
 
 // The nearest one, or another one in whose ring he lies.
@@ -83,6 +91,17 @@ constexpr float Steady = 0.3f;
 bool TurnsAwayFrom(const Object& ring, const Ship& mine) {
   bool isToTheRight = mine.Owner().ToLocal(ring.Position()).x > 0;
   return (isToTheRight ? 1.0f : -1.0f) * mine.Ship_RotationChange > Steady;
+}
+
+float turnAway = 0;  // the rudder with which he has turned away from a ring
+const FreshStart freshRudder([] { turnAway = 0; });
+
+// Until he lets go of the rudder: meanwhile she may come to lie on his other side.
+bool KeepsAwayFrom(const Ref<Object>& ring, const Ship& mine) {
+  float rudder = mine.Ship_RotationChange;
+  if (!ring || std::abs(rudder) < Steady) turnAway = 0;
+  if (ring && TurnsAwayFrom(*ring, mine)) turnAway = rudder;
+  return turnAway * rudder > 0;
 }
 
 // Whoever goes round a wreck to fire at her does so as soon as he can.
@@ -117,13 +136,15 @@ bool SlipsIntoDefeat(const Ship& mine, const Ship& enemy) {
 }
 
 void CheckBoarding(Ship& mine) {
-  if (mine.UnderAbordage || !mine.NearestEnemyShip) return;
+  if (mine.UnderAbordage || !mine.NearestEnemyShip) return Grapples::LetGo();
   Ship& nearest = *mine.NearestEnemyShip;
   // Who was boarded and let go has had enough. Where a hull or a crew is gone, that ship's own frame decides.
   if (nearest.BoardedOnce && nearest.IsDrivenHere() && CanFight(mine) && CanFight(nearest))
     nearest.DEFEATED = true;
   Ref<Ship> enemy = Ship::isDisabledAbordage ? nullptr : GrappledEnemy(mine);
-  if (!enemy || SlipsIntoDefeat(mine, *enemy)) return;
+  if (!enemy || SlipsIntoDefeat(mine, *enemy)) return Grapples::LetGo();
+  Grapples::Throw(*enemy, BoardingRing::IsShown(*enemy));
+  if (!Grapples::HaveHeld() || WayOver(mine, *enemy) >= Alongside) return;
   if (!enemy->IsDrivenHere()) enemy->TakeHelm();
   mine.UnderAbordage = enemy;
   enemy->UnderAbordage = enemy->lastHitedBy = mine;
@@ -216,9 +237,11 @@ Ref<Object> NewControlling::RingHeadedFor() const {
   const Ship& mine = *B_Core::MyShip;
   Vec3 here = mine.Owner().Position();
   float reach = BoardingRing::HowFarMenThrow(mine);
-  if (Ref<Object> ring = BoardingRing::NearestTo(here, reach); ring && WantsInto(*ring, mine)) return ring;
+  Ref<Object> ring = BoardingRing::NearestTo(here, reach);
+  if (KeepsAwayFrom(ring, mine)) return {};
+  if (ring && WantsInto(*ring, mine)) return ring;
   if (!BoundFor || TurnsAwayFrom(*BoundFor, mine)) return {};
-  Ref<Object> ring = BoardingRing::NearestTo(here, reach + wayBack);
+  ring = BoardingRing::NearestTo(here, reach + wayBack);
   return ring && ring->GetAbove<Ship>() == BoundFor->GetAbove<Ship>() ? ring : nullptr;
 }
 

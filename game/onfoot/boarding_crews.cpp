@@ -132,17 +132,26 @@ static float BlowOfEnemies(const Ship& ship) {
          SavesManager::Instance->Settings().difficulty;
 }
 
-// Whoever is one man more can strike once more and takes fewer blows: so numbers count twice.
-// `bench/boarding` shows how often this is right.
-bool BoardingCrews::WouldBeat(const Ship& mine, const Ship& enemy) {
+// Whoever is one man more can strike once more and takes fewer blows: so numbers count twice. Above 1 hers
+// are the stronger ones; `bench/boarding` shows how often this is right.
+static float StrengthOfEnemies(const Ship& mine, const Ship& enemy) {
   constexpr float captainsWorth = 5;  // in men, if he fights like most
   auto strength = [](float men, int health, float blow) {
     return men * men * static_cast<float>(health) * blow;
   };
-  float ours = static_cast<float>(PlayersMen(mine) - 1) + captainsWorth;
-  return strength(static_cast<float>(Enemies(enemy)), HealthOfEnemies(CrewLeft(enemy)),
-                  BlowOfEnemies(enemy)) >
-         strength(ours, HealthOfPlayersMen(CrewLeft(mine)), BlowOfPlayersMen());
+  float ours = static_cast<float>(BoardingCrews::PlayersMen(mine) - 1) + captainsWorth;
+  return strength(static_cast<float>(BoardingCrews::Enemies(enemy)),
+                  BoardingCrews::HealthOfEnemies(CrewLeft(enemy)), BlowOfEnemies(enemy)) /
+         strength(ours, BoardingCrews::HealthOfPlayersMen(CrewLeft(mine)), BlowOfPlayersMen());
+}
+
+bool BoardingCrews::WouldBeat(const Ship& mine, const Ship& enemy) {
+  return StrengthOfEnemies(mine, enemy) > 1;
+}
+
+// Many are a danger even when they are weak: they come from all sides.
+bool BoardingCrews::MightBeat(const Ship& mine, const Ship& enemy) {
+  return StrengthOfEnemies(mine, enemy) > 0.5f || 2 * Enemies(enemy) > 3 * PlayersMen(mine);
 }
 
 void BoardingCrews::MusterPlayersMen(const Ship& ship) {

@@ -20,6 +20,8 @@ bool AreWeary(const Ship& mine);
 bool AreShaken(const Ship& enemy);
 // Whether her men would most likely beat the player's, with him at their head.
 bool WouldBeat(const Ship& mine, const Ship& enemy);
+// He may still win, but only if he fights well.
+bool MightBeat(const Ship& mine, const Ship& enemy);
 
 // The player's boarders, as far as there is room for them.
 void MusterPlayersMen(const Ship& ship);

@@ -1,8 +1,10 @@
 #include "game/onfoot/captain_choice.h"
 
 #include <algorithm>
-#include <string>
+#include <optional>
+#include <vector>
 
+#include "engine/data/preferences.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/onfoot/abstract_explore_logic.h"
@@ -18,30 +20,41 @@ namespace {
 
 constexpr int SecondCaptain = 356;  // her place in the catalogue
 
-std::string lastPistol;
-
 CaptainsPistol& Belt() { return *CaptainOnFoot::Singletone->Get<CaptainsPistol>(); }
 
-// The last one first. Some errands allow none.
+// The fitted one first. Some errands allow none.
 std::vector<const PistolData*> Pistols() {
   Ref<AbstractExploreLogic> mission = Explore::Singletone->exploreLogic;
   if (mission && !mission->canUsePistol) return {};
   std::vector<const PistolData*> all = Belt().Choice();
-  std::ranges::stable_partition(all, [](const PistolData* pistol) { return pistol->id == lastPistol; });
+  std::ranges::stable_partition(all, [](const PistolData* pistol) { return pistol == Belt().Fitted(); });
   return all;
 }
 
-// Who has one or none is not asked.
-const PistolData* OnlyPistol() {
+// He is asked once. What he has chosen stays with him until he fits another one.
+constexpr const char *Chosen = "pistol", *FittedThen = "pistol-fitted";
+
+void Remember(const PistolData& pistol) {
+  Preferences::SetText(Chosen, pistol.id);
+  Preferences::SetText(FittedThen, Belt().Fitted()->id);
+  Preferences::Save();
+}
+
+// Nothing when he has to choose.
+std::optional<const PistolData*> SettledPistol() {
   std::vector<const PistolData*> all = Pistols();
-  return all.empty() ? nullptr : all[0];
+  if (all.size() < 2) return all.empty() ? nullptr : all[0];
+  if (!Preferences::Has(Chosen)) return {};
+  if (Preferences::GetText(FittedThen) != all[0]->id) Remember(*all[0]);
+  for (const PistolData* pistol : all)
+    if (pistol->id == Preferences::GetText(Chosen)) return pistol;
+  return {};
 }
 
 }  // namespace
 
 void CaptainChoice::Fields(FieldList& f) {
   BaseWindow::Fields(f);
-  f.Shared("lastPistol", &lastPistol);
   f.Content("SwitchPers", &CaptainChoice::SwitchPers);
   f.Content("UI_PistolsPanel", &CaptainChoice::UI_PistolsPanel);
   f.Content("pistols", &CaptainChoice::pistols);
@@ -53,7 +66,8 @@ void CaptainChoice::Ask() {
       SavesManager::Profile()->GetTowarCountUNIVERSAL(SecondCaptain, SaveDataProfile::Hold) > 0;
   if (!isAccompanied) CaptainOnFoot::WOMAN_PERS = false;
   CaptainOnFoot::Singletone->SwitchCaptainAppereance();
-  if (!isAccompanied && Pistols().size() < 2) return Belt().SelectPistol(OnlyPistol());
+  auto pistol = SettledPistol();
+  if (!isAccompanied && pistol) return Belt().SelectPistol(*pistol);
   singleton->SwitchPers->SetActive(isAccompanied);
   singleton->UI_PistolsPanel->SetActive(false);
   singleton->ComeUp();
@@ -67,8 +81,8 @@ void CaptainChoice::SwitchPlayer(bool toWoman) {
 }
 
 void CaptainChoice::AskForPistol() {
+  if (auto pistol = SettledPistol()) return Take(*pistol);
   std::vector<const PistolData*> choice = Pistols();
-  if (choice.size() < 2) return SelectPistol(OnlyPistol());
   SwitchPers->SetActive(false);
   UI_PistolsPanel->SetActive(true);
   for (int i = 0; i < pistols.Count(); ++i) {
@@ -79,8 +93,12 @@ void CaptainChoice::AskForPistol() {
 }
 
 void CaptainChoice::SelectPistol(const PistolData* choose) {
-  if (choose) lastPistol = choose->id;
-  Belt().SelectPistol(choose);
+  if (choose) Remember(*choose);
+  Take(choose);
+}
+
+void CaptainChoice::Take(const PistolData* pistol) {
+  Belt().SelectPistol(pistol);
   BaseWindow::Close();
 }
 

@@ -6,8 +6,7 @@
 class PistolSelect;
 struct PistolData;
 
-// Asks who fights, when there are two captains aboard, and then with which pistol. The last answers stand
-// first, so that one press goes on.
+// Asks who fights, when there are two captains aboard, and once with which pistol.
 class CaptainChoice : public BaseWindow {
  public:
   static inline Ref<CaptainChoice> singleton;
@@ -29,4 +28,5 @@ class CaptainChoice : public BaseWindow {
  private:
   void SwitchPlayer(bool toWoman);
   void AskForPistol();
+  void Take(const PistolData* pistol);
 };

@@ -52,16 +52,24 @@ void CaptainsPistol::OnCreated() { captain = Get<CaptainOnFoot>(); }
 
 // ---- which one
 
-std::vector<const PistolData*> CaptainsPistol::Choice() const {
+const PistolData* CaptainsPistol::Fitted() const {
   const SaveDataProfile& profile = *SavesManager::Profile();
+  auto isFitted = [&](const PistolData& pistol) {
+    int goods = TowarListLoad::singletone->GetTypeByID(pistol.id);
+    return std::ranges::any_of(profile.allSlotsEqIndx, [&](int stack) {
+      return stack >= 0 && goods >= 0 && profile.itemProduct[stack] == goods;
+    });
+  };
+  auto fitted = std::ranges::find_if(PistolsData, isFitted);
+  return fitted == PistolsData.end() ? nullptr : &*fitted;
+}
+
+std::vector<const PistolData*> CaptainsPistol::Choice() const {
   std::vector<const PistolData*> owned;
-  bool isEquipped = std::ranges::any_of(profile.allSlotsEqIndx, [&](int stack) {
-    int goods = stack < 0 ? -1 : profile.itemProduct[stack].Get();
-    return goods >= 0 && TowarListLoad::singletone->Tovars[goods]._Type == KOR_global::SlotType::Guns;
-  });
-  if (!isEquipped) return owned;
+  if (!Fitted()) return owned;
   for (const PistolData& pistol : PistolsData)
-    if (profile.GetTowarCountUNIVERSAL(pistol.id, SaveDataProfile::Hold) > 0) owned.push_back(&pistol);
+    if (SavesManager::Profile()->GetTowarCountUNIVERSAL(pistol.id, SaveDataProfile::Hold) > 0)
+      owned.push_back(&pistol);
   return owned;
 }
 

@@ -30,7 +30,9 @@ class CaptainsPistol : public Component {
   List<PistolData> PistolsData;  // all that there are
 
   static constexpr float Range = 10;
-  // Those that he has with him. None while no slot of his ship holds one.
+  // That of his ship's equipment.
+  const PistolData* Fitted() const;
+  // Those that he has with him. None while none is fitted.
   std::vector<const PistolData*> Choice() const;
   // Nothing leaves him with his sword.
   void SelectPistol(const PistolData* choose);

@@ -97,7 +97,8 @@ static Vec3 WayInto(const Object& ring, const Vec3& from) {
   return prize.ToWorld(mark) - from;
 }
 
-// Straight in, whatever her way was, and side by side: bow first, a long ship would not get there.
+// Straight in, whatever her way was, and side by side: bow first, a long ship would not get there. The last
+// bit goes gently, so that she stays.
 void BoardingRing::Haul(const ShipState& ship, const Object& ring) {
   constexpr float pace = 1.3f, grip = 2.5f, turn = 1.2f;
   Vec3 here = ship.Owner().Position();
@@ -105,7 +106,7 @@ void BoardingRing::Haul(const ShipState& ship, const Object& ring) {
   Vec3 way = WayInto(ring, here);
   way.y = 0;
   Body& hull = *ship.rigidBody;
-  Vec3 wanted = way.Normalized() * pace - hull.velocity;
+  Vec3 wanted = way * (pace / std::max(way.Length(), 1.0f)) - hull.velocity;
   hull.Push(Vec3{wanted.x, 0, wanted.z} * (grip * Time::Frame()), By::Velocity);
   float off = std::remainder(ring.Parent()->Euler().y - ship.Owner().Euler().y, 180.0f) * DegToRad;
   hull.Turn(Up * ((off * turn - hull.spin.y) * grip * Time::Frame()), By::Velocity);

@@ -75,9 +75,12 @@ constexpr float BesideRing = 9;  // squared
 bool DoGunsFireByThemselves() { return SavesManager::Instance->Settings().autoshoot; }
 
 std::string HowToBoard(const Ship& mine, const Ship& enemy) {
-  if (Readiness::Shot() > 0 && BoardingCrews::WouldBeat(mine, enemy))
-    return TellOf("mate_too_strong", ToText(BoardingCrews::Enemies(enemy)),
-                  ToText(BoardingCrews::PlayersMen(mine)));
+  if (Readiness::Shot() > 0 && BoardingCrews::MightBeat(mine, enemy)) {
+    std::string ours = ToText(BoardingCrews::PlayersMen(mine)),
+                theirs = ToText(BoardingCrews::Enemies(enemy));
+    bool isWeakened = BoardingCrews::AreShaken(enemy) && !BoardingCrews::WouldBeat(mine, enemy);
+    return isWeakened ? TellOf("boarding_hard", ours, theirs) : TellOf("mate_too_strong", theirs, ours);
+  }
   if (HelmState::BoundFor) return Words("mate_alongside");
   if (BoardingRing::WayTo(enemy, mine) < BesideRing) return Words("mate_board_reef");
   if (DoGunsFireByThemselves() && Prize::IsWanted(enemy)) return Words("mate_spares");

@@ -2,6 +2,7 @@
 #include "engine/interface/interface.h"
 #include "engine/interface/slider.h"
 #include "engine/picture/sprite_renderer.h"
+#include "game/control/grapples.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/monsters/colossus_attack.h"
@@ -217,16 +218,21 @@ TEST_F(Watch, DropsFromTheQueueWhatMayNotCome) {
 TEST_F(Watch, GrapplesAShipThatLiesAlongside) {
   Ref<Ship> enemy = Launch(Enemy, 5);
   auto isBoardedAt = [&](float distance) {
-    enemy->BoardingArea1->SetActive(true);
-    enemy->BoardingArea1->SetPosition(Beside(distance));
-    NewControlling::ResetTimers();
-    Helm().UpdateMyShip();
+    Grapples::LetGo();
+    for (int tenth = 0; tenth < 30 && !Mine().UnderAbordage; ++tenth) {
+      enemy->BoardingArea1->SetActive(true);
+      enemy->BoardingArea1->SetPosition(Beside(distance));
+      NewControlling::ResetTimers();
+      Helm().UpdateMyShip();
+      EXPECT_FALSE(tenth < 20 && Mine().UnderAbordage) << "he could not get away";
+      Frames(6);
+    }
     return Mine().UnderAbordage == enemy;
   };
   Ship::isDisabledAbordage = true;
   EXPECT_FALSE(isBoardedAt(0.5f));
   Ship::isDisabledAbordage = false;
-  EXPECT_FALSE(isBoardedAt(0.6f));
+  EXPECT_FALSE(isBoardedAt(5));
   EXPECT_TRUE(isBoardedAt(0.5f));
   EXPECT_TRUE(enemy->UnderAbordage == B_Core::MyShip && enemy->BoardedOnce && V_blackScreen::WasShown);
 

@@ -161,7 +161,7 @@ TEST_F(Pistol, WhoeverComesIntoSightIsThereInTheSameFrame) {
 }
 
 // Time stands still for as long as he is asked, whatever else closes meanwhile.
-TEST_F(Pistol, IsChosenAmongThoseInTheHold) {
+TEST_F(Pistol, IsChosenOnceAmongThoseInTheHold) {
   CaptainChoice::Ask();
   EXPECT_FALSE(CaptainChoice::singleton->IsOpened());
   EXPECT_EQ(pistol->Selected(), nullptr);
@@ -170,6 +170,9 @@ TEST_F(Pistol, IsChosenAmongThoseInTheHold) {
     Profile().AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(id), 1, 0, true, false);
     CaptainChoice::Ask();
   };
+  auto stackOf = [](const char* id) {
+    return Profile().FindStack(TowarListLoad::singletone->GetTypeByID(id), SaveDataProfile::Hold);
+  };
   buy("Guns01");
   EXPECT_FALSE(CaptainChoice::singleton->IsOpened()) << "there is nothing to choose";
   EXPECT_EQ(pistol->Selected(), &pistol->PistolsData[0]);
@@ -177,8 +180,14 @@ TEST_F(Pistol, IsChosenAmongThoseInTheHold) {
   EXPECT_TRUE(V_Core::Pause);
   CaptainChoice::singleton->SelectPistol(&pistol->PistolsData[2]);
   EXPECT_FALSE(V_Core::Pause);
-  // The last one stands first: whoever goes back takes it.
-  CaptainChoice::Ask();
-  CaptainChoice::singleton->Close();
+  // It is his until he fits another one.
+  buy("Guns02");
+  EXPECT_FALSE(CaptainChoice::singleton->IsOpened());
   EXPECT_EQ(pistol->Selected(), &pistol->PistolsData[2]);
+  int fitted = Profile().allSlotsEqIndx.IndexOf(stackOf("Guns01"));
+  for (const char* id : {"Guns02", "Guns01"}) {
+    Profile().allSlotsEqIndx[fitted] = stackOf(id);
+    CaptainChoice::Ask();
+    EXPECT_EQ(pistol->Selected()->id, id);
+  }
 }

@@ -4,8 +4,10 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "engine/sea/sea_mark.h"
 #include "game/core/is_due.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/boarding_crews.h"
@@ -13,15 +15,18 @@
 #include "game/ships/ship.h"
 #include "game/ui/kept_clear.h"
 
-// Over the ring beside a ship: how many would fight on her deck, in red when the captain would lose.
+// Over the ring beside a ship: how many would fight on her deck. Words, sign and ring are red when the
+// captain would lose.
 class BoardingOdds : public Component {
  public:
   Ref<Object> Words;
   Ref<Label> Odds;
+  Ref<SpriteRenderer> Sign;
 
   static void Fields(FieldList& f) {
     f.Content("Words", &BoardingOdds::Words);
     f.Content("Odds", &BoardingOdds::Odds);
+    f.Content("Sign", &BoardingOdds::Sign);
   }
 
   void OnEnabled() override {
@@ -40,12 +45,12 @@ class BoardingOdds : public Component {
  private:
   static constexpr float Period = 0.5f;
 
-  // From afar, too, and beside panels and sails.
+  // Above the sign however steeply the captain looks down, from afar, too, and beside panels and sails.
   void KeepReadable(const Camera& eye) {
-    constexpr float size = 0.0029f, belowHull = 14, farthest = 130;
-    constexpr Vec3 home{0, 0.38f, 0};
-    Words->SetLocalPosition(home);
-    Vec3 place = Words->Position(), pixel = eye.WorldToScreen(place);
+    constexpr float size = 0.0029f, belowHull = 14, farthest = 190, halfSign = 0.09f;
+    const Vec3 sign = Sign->Owner().Position();
+    Vec3 place = sign + eye.Owner().UpAxis() * halfSign, pixel = eye.WorldToScreen(place);
+    Words->SetPosition(place);
     float high = std::max(pixel.z, 1.0f) * eye.HalfView().y;
     // Beyond the edge half a line would be left of it.
     bool isSeen = pixel.z > 0 && Rect{{}, Screen::Size()}.Contains({pixel.x, pixel.y});
@@ -54,6 +59,9 @@ class BoardingOdds : public Component {
     Rect ink = KeptClear::InkOf(*Odds);
     ink.size.y += belowHull;
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
+    Vec2 half = Vec2{1, 1} * (halfSign * Screen::InterfaceSize().y / (2 * high));
+    Vec3 middle = eye.WorldToScreen(sign);
+    taken.push_back({Screen::ToUnits({middle.x, middle.y}) - half, half * 2});
     // Those of other ships that have found their places already.
     for (const BoardingOdds& other : World::All<BoardingOdds>()) {
       if (&other == this) break;
@@ -69,15 +77,17 @@ class BoardingOdds : public Component {
   }
 
   void Tell(const Ship& mine, const Ship& other) const {
-    constexpr Color bright{1, 0.83f, 0.36f}, danger{1, 0.42f, 0.32f};
-    bool isLost = BoardingCrews::WouldBeat(mine, other);
+    constexpr Color good{1, 0.83f, 0.36f}, hard{1, 0.6f, 0.22f}, lost{1, 0.36f, 0.28f};
+    bool isLost = BoardingCrews::WouldBeat(mine, other), isHard = BoardingCrews::MightBeat(mine, other);
     std::string words = V_Localization::GetTextLang(isLost                            ? "boarding_lost"
+                                                    : isHard                          ? "boarding_hard"
                                                     : BoardingCrews::AreWeary(mine)   ? "boarding_weary"
                                                     : BoardingCrews::AreShaken(other) ? "boarding_shaken"
                                                                                       : "boarding_odds");
     words = FillPlaceholder(words, 0, ToText(BoardingCrews::PlayersMen(mine)));
     Odds->SetText(FillPlaceholder(words, 1, ToText(BoardingCrews::Enemies(other))));
-    Odds->color = isLost ? danger : bright;
+    Odds->color = Sign->color = isLost ? lost : isHard ? hard : good;
+    for (Color& step : Get<SeaMark>()->colors) step = Odds->color.WithAlpha(step.a);
   }
 
   Vec2 beside;  // the ring, in interface units
