@@ -127,22 +127,31 @@ bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target, float masts
   return std::abs(amidships.z) > ship.Get<Buoyancy>()->size.y * masts || amidships.y > MastHeightOf(ship);
 }
 
-// Whether she is in the picture once the camera has turned to the target, and none of her masts under the
-// buttons at the right. One that she is in already may show her a little farther aside.
-bool ShowsHer(const Camera& camera, const Ship& ship, const Ship& target, float farther) {
-  const float left = -0.6f - farther, right = 0.5f + farther, up = 0.7f + farther;
-  Vec3 eye = camera.Owner().Position(), goal = target.Owner().Position();
-  Quat turned = Quat::LookRotation(goal - eye).Inverse();
-  float slope = std::tan(camera.fieldOfView * DegToRad / 2);
+// Whether both are between the panels and buttons when the camera looks so, she with all her masts. One that
+// they are in already may show them a little farther aside.
+bool ShowsBoth(const Camera& camera, const Quat& gaze, const Ship& ship, const Ship& target, float farther) {
+  const float left = -0.55f - farther, right = 0.42f + farther, up = 0.7f + farther;
+  Vec2 half = camera.HalfView();
   float reach = ship.Get<Buoyancy>()->size.y * OuterMasts;
-  auto isLeftOfButtons = [&](float ahead) {
-    Vec3 mast = turned * (ship.Owner().ToWorld({0, 0, ahead}) - eye);
-    return mast.z > 0 && mast.x < right * slope * camera.Aspect() * mast.z;
-  };
-  Vec3 seen = turned * (ship.Owner().Position() - eye);
-  float high = slope * seen.z;
-  return high > 0 && seen.x > left * high * camera.Aspect() && std::abs(seen.y) < high * up &&
-         isLeftOfButtons(reach) && isLeftOfButtons(-reach);
+  std::array<Vec3, 3> spots{target.Owner().Position(), ship.Owner().ToWorld({0, 0, reach}),
+                            ship.Owner().ToWorld({0, 0, -reach})};
+  return std::ranges::all_of(spots, [&](const Vec3& spot) {
+    Vec3 seen = gaze.Inverse() * (spot - camera.Owner().Position());
+    float x = seen.x / half.x, y = std::abs(seen.y) / half.y;
+    return seen.z > 0 && x > left * seen.z && x < right * seen.z && y < up * seen.z;
+  });
+}
+
+Quat GazeAt(const Camera& camera, const Ship& target) {
+  return Quat::LookRotation(target.Owner().Position() - camera.Owner().Position());
+}
+
+// A ship's own cameras look past her, wherever her enemy is.
+void BeginWith(V_camera& rig, const Quat& gaze) {
+  Vec3 angles = (rig.CamHolder->Parent()->Rotation().Inverse() * gaze).ToEuler();
+  rig.Rot_X = rig.Targ_Rot_X = angles.x;
+  rig.Rot_Z = rig.Targ_Rot_Z = angles.y;
+  rig.CamHolder->SetLocalEuler({angles.x, angles.y, 0});
 }
 
 // The ship's own cameras see what the sea's camera sees.
@@ -320,10 +329,11 @@ void Auto_camera::OfferViewOfBroadside(const Ship& ship, const Broadside& side) 
   for (int next = 0; next < camerasOfSide; ++next) {
     Ref<Camera> camera = ship.LeftRightDamageCamera[first + (drawn + next) % camerasOfSide];
     bool showsBoth =
-        !target || (ShowsHer(*camera, ship, *target, 0) &&
+        !target || (ShowsBoth(*camera, GazeAt(*camera, *target), ship, *target, 0) &&
                     SeesPast(ship, camera->Owner().Position(), target->Owner().Position(), BowspritAndBoom));
     if (!showsBoth || !HasClearView(camera, ship)) continue;
     SetRakurs(camera, NewControlling::CinematicSeconds, target ? target->CameraOffsetGO : nullptr);
+    if (target && Rakurs) BeginWith(*V_camera::CurCamera, GazeAt(*camera, *target));
     firedAt = target;
     NewControlling::cinematic_culldown = NewControlling::cinematic_culldown_set;
     return;
@@ -352,10 +362,13 @@ void Auto_camera::OnLate() {
   if (Rakurs && IsInAnotherShip(V_camera::CurCamera->Owner().Position())) OffRakurs();
   // She turns on, and the view with her.
   constexpr float farther = 0.1f;
-  if (Rakurs && firedAt &&
-      (!ShowsHer(*V_camera::CurCamera->CameraComponent, ship, *firedAt, farther) ||
-       !SeesPast(ship, V_camera::CurCamera->Owner().Position(), firedAt->Owner().Position(), OuterMasts)))
-    OffRakurs();
+  if (Rakurs && firedAt) {
+    const Camera& camera = *V_camera::CurCamera->CameraComponent;
+    Vec3 eye = camera.Owner().Position();
+    if (!ShowsBoth(camera, camera.Owner().Rotation(), ship, *firedAt, farther) ||
+        !SeesPast(ship, eye, firedAt->Owner().Position(), OuterMasts))
+      OffRakurs();
+  }
   // The spyglass has cut it short, and was lowered again.
   if (Rakurs && V_camera::CurCamera == MainCamera) ForgetCinematicView();
 
