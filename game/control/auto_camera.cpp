@@ -46,6 +46,8 @@ const FreshStart freshSight([] {
   leavesEnemy = false;
 });
 
+constexpr float Crawl = 0.05f;  // slower than this, a ship lies still
+
 // The camera stands so much farther off than its zoom says,
 constexpr float LeastRoom = 0.7f;
 // and so much more for each unit by which masts are taller than this.
@@ -219,11 +221,22 @@ void ShowLandAhead(const Ship& ship, V_camera& rig) {
   rig.Rot_Z = ahead + Clamp(SignedDegrees(rig.Rot_Z - ahead), -most, most);
 }
 
-// Degrees in a second. Where the view turns, left and right may change places under the player's thumb: it
-// takes its time, and hardly turns while he has the rudder hard over.
-float PaceTowardEnemy(const Ship& ship) {
-  constexpr float hardOver = 0.6f, slow = 70, slowest = 25;
-  return std::abs(ship.Ship_RotationChange) > hardOver && !LandAhead::IsCried() ? slowest : slow;
+// Degrees in a second. He takes his bearings from the view: it takes its time, and while he has the rudder
+// hard over it hardly turns, unless she would leave the picture.
+float PaceTowardEnemy(const Ship& ship, float way) {
+  constexpr float hardOver = 0.6f, slow = 65, slower = 35, slowest = 25;
+  if (std::abs(ship.Ship_RotationChange) < hardOver || LandAhead::IsCried()) return slow;
+  return Clamp(std::abs(way), slowest, slower);
+}
+
+// Degrees to that yaw, past the bow and never past the stern. Where a ship comes toward the eye, left and
+// right have changed places under the player's hand: so the view turns hardly farther than abeam, and does
+// not move for whoever is astern.
+float WayByHelm(const Ship& ship, float yaw, float goal) {
+  constexpr float farthest = 115, astern = 145;
+  float ahead = ship.Ship_RotationCurr360 + 180;
+  float now = SignedDegrees(yaw - ahead), next = SignedDegrees(goal - ahead);
+  return Clamp(std::abs(next) > astern ? now : next, -farthest, farthest) - now;
 }
 
 // Whether it hides a part of her from the eye. What has done so stays away until it is well out of the way.
@@ -497,9 +510,9 @@ void Auto_camera::LookAhead() {
 // Long enough to have seen what the player has looked around for. Whoever has a view that doesn't turn with
 // the ship keeps it.
 bool Auto_camera::HasSailedOn(const Ship& ship) {
-  constexpr float longEnough = 8, longBeforeEnemy = 3, crawl = 0.05f;
+  constexpr float longEnough = 8, longBeforeEnemy = 3;
   bool isFollowing = SavesManager::Instance->Settings().cameraFollow;
-  handsOff = isFollowing && ship.Speed > crawl && !IsHandOnView() ? handsOff + Time::Frame() : 0;
+  handsOff = isFollowing && ship.Speed > Crawl && !IsHandOnView() ? handsOff + Time::Frame() : 0;
   if (handsOff < (enemyAhead ? longBeforeEnemy : longEnough)) return false;
   handsOff = 0;
   return true;
@@ -552,16 +565,19 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   }
   V_math::Flow(toAimed, WayToAimed(ship, *enemy), 50, 51, false);
   V_camera& rig = *MainCamera;
-  float before = rig.Rot_Z, most = PaceTowardEnemy(ship) * Time::Frame();
+  float before = rig.Rot_Z;
   Ref<Object> ring = BoardingRing::Of(*enemy);
   ring && !FirstPerson ? LookAtBoardingRing(ring->Position())
                        : V_camera::LookAtTarget(enemy->Owner().Position(), toAimed);
   if (LandAhead::IsCried() && !FirstPerson) ShowLandAhead(ship, rig);
-  rig.Rot_Z = before + Clamp(SignedDegrees(rig.Rot_Z - before), -most, most);
+  bool mayLookBack = FirstPerson || enemy == lookedBackAt || ship.Speed < Crawl;
+  float way = mayLookBack ? SignedDegrees(rig.Rot_Z - before) : WayByHelm(ship, before, rig.Rot_Z);
+  float most = PaceTowardEnemy(ship, way) * Time::Frame();
+  rig.Rot_Z = before + Clamp(way, -most, most);
 }
 
 void Auto_camera::LookOverBow(const Ship& ship) {
-  constexpr float degreesPerSecond = 75, pitchAtPeace = 10;
+  constexpr float degreesPerSecond = 50, pitchAtPeace = 10;
   bool hadEnemyAhead = !!std::exchange(enemyAhead, FindEnemyAhead(ship));
   bool isWatching = static_cast<bool>(NewControlling::singletone->InView());
   isTurnedAway |= HasSailedOn(ship) || isWatching || (enemyAhead && !hadEnemyAhead);
