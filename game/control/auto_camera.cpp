@@ -229,14 +229,16 @@ float PaceTowardEnemy(const Ship& ship, float way) {
   return Clamp(std::abs(way), slowest, slower);
 }
 
+constexpr float FarthestByHelm = 115;  // degrees off the bow
+
 // Degrees to that yaw, past the bow and never past the stern. Where a ship comes toward the eye, left and
 // right have changed places under the player's hand: so the view turns hardly farther than abeam, and does
 // not move for whoever is astern.
 float WayByHelm(const Ship& ship, float yaw, float goal) {
-  constexpr float farthest = 115, astern = 145;
+  constexpr float astern = 145;
   float ahead = ship.Ship_RotationCurr360 + 180;
   float now = SignedDegrees(yaw - ahead), next = SignedDegrees(goal - ahead);
-  return Clamp(std::abs(next) > astern ? now : next, -farthest, farthest) - now;
+  return Clamp(std::abs(next) > astern ? now : next, -FarthestByHelm, FarthestByHelm) - now;
 }
 
 // Whether it hides a part of her from the eye. What has done so stays away until it is well out of the way.
@@ -570,7 +572,12 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   ring && !FirstPerson ? LookAtBoardingRing(ring->Position())
                        : V_camera::LookAtTarget(enemy->Owner().Position(), toAimed);
   if (LandAhead::IsCried() && !FirstPerson) ShowLandAhead(ship, rig);
-  bool mayLookBack = FirstPerson || enemy == lookedBackAt || ship.Speed < Crawl;
+  // Whoever is nearer than the eye would stand before it. One to whom it looks back has to be well away.
+  constexpr float wellAway = 1.7f;
+  bool looksBack = std::abs(SignedDegrees(before - ship.Ship_RotationCurr360 - 180)) > FarthestByHelm + 1;
+  float reach = (rig.Zoom + rig.StandOff) * (looksBack ? wellAway : 1);
+  bool isNear = (enemy->Owner().Position() - ship.Owner().Position()).Length() < reach;
+  bool mayLookBack = FirstPerson || isNear || enemy == lookedBackAt || ship.Speed < Crawl;
   float way = mayLookBack ? SignedDegrees(rig.Rot_Z - before) : WayByHelm(ship, before, rig.Rot_Z);
   float most = PaceTowardEnemy(ship, way) * Time::Frame();
   rig.Rot_Z = before + Clamp(way, -most, most);

@@ -27,7 +27,7 @@ constexpr int Entries = 3;
 // Seconds for which a beaten ship is watched: until the next one's turn, or until she has gone down.
 constexpr double WorthALook = 3, WholeEnd = 5.5;
 // Whoever only turns to bring the other broadside to bear does so sooner.
-constexpr float LongRun = 3;
+constexpr float LongRun = 5;
 
 using Lineup = Array<Ref<Ship>, Entries>;
 
