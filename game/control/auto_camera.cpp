@@ -132,7 +132,7 @@ bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target, float masts
 // Whether both are between the panels and buttons when the camera looks so, she with all her masts. One that
 // they are in already may show them a little farther aside.
 bool ShowsBoth(const Camera& camera, const Quat& gaze, const Ship& ship, const Ship& target, float farther) {
-  const float left = -0.8f - farther, right = 0.5f + farther, up = 0.7f + farther;
+  const float left = -0.8f - farther, right = 0.42f + farther, up = 0.7f + farther;
   Vec2 half = camera.HalfView();
   float reach = ship.Get<Buoyancy>()->size.y * OuterMasts;
   std::array<Vec3, 3> spots{target.Owner().Position(), ship.Owner().ToWorld({0, 0, reach}),
