@@ -46,6 +46,8 @@ const FreshStart freshSight([] {
   leavesEnemy = false;
 });
 
+constexpr float Crawl = 0.05f;  // slower than this, a ship lies still
+
 // The camera stands so much farther off than its zoom says,
 constexpr float LeastRoom = 0.7f;
 // and so much more for each unit by which masts are taller than this.
@@ -127,22 +129,31 @@ bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target, float masts
   return std::abs(amidships.z) > ship.Get<Buoyancy>()->size.y * masts || amidships.y > MastHeightOf(ship);
 }
 
-// Whether she is in the picture once the camera has turned to the target, and none of her masts under the
-// buttons at the right. One that she is in already may show her a little farther aside.
-bool ShowsHer(const Camera& camera, const Ship& ship, const Ship& target, float farther) {
-  const float left = -0.6f - farther, right = 0.5f + farther, up = 0.7f + farther;
-  Vec3 eye = camera.Owner().Position(), goal = target.Owner().Position();
-  Quat turned = Quat::LookRotation(goal - eye).Inverse();
-  float slope = std::tan(camera.fieldOfView * DegToRad / 2);
+// Whether both are between the panels and buttons when the camera looks so, she with all her masts. One that
+// they are in already may show them a little farther aside.
+bool ShowsBoth(const Camera& camera, const Quat& gaze, const Ship& ship, const Ship& target, float farther) {
+  const float left = -0.8f - farther, right = 0.42f + farther, up = 0.7f + farther;
+  Vec2 half = camera.HalfView();
   float reach = ship.Get<Buoyancy>()->size.y * OuterMasts;
-  auto isLeftOfButtons = [&](float ahead) {
-    Vec3 mast = turned * (ship.Owner().ToWorld({0, 0, ahead}) - eye);
-    return mast.z > 0 && mast.x < right * slope * camera.Aspect() * mast.z;
-  };
-  Vec3 seen = turned * (ship.Owner().Position() - eye);
-  float high = slope * seen.z;
-  return high > 0 && seen.x > left * high * camera.Aspect() && std::abs(seen.y) < high * up &&
-         isLeftOfButtons(reach) && isLeftOfButtons(-reach);
+  std::array<Vec3, 3> spots{target.Owner().Position(), ship.Owner().ToWorld({0, 0, reach}),
+                            ship.Owner().ToWorld({0, 0, -reach})};
+  return std::ranges::all_of(spots, [&](const Vec3& spot) {
+    Vec3 seen = gaze.Inverse() * (spot - camera.Owner().Position());
+    float x = seen.x / half.x, y = std::abs(seen.y) / half.y;
+    return seen.z > 0 && x > left * seen.z && x < right * seen.z && y < up * seen.z;
+  });
+}
+
+Quat GazeAt(const Camera& camera, const Ship& target) {
+  return Quat::LookRotation(target.Owner().Position() - camera.Owner().Position());
+}
+
+// A ship's own cameras look past her, wherever her enemy is.
+void BeginWith(V_camera& rig, const Quat& gaze) {
+  Vec3 angles = (rig.CamHolder->Parent()->Rotation().Inverse() * gaze).ToEuler();
+  rig.Rot_X = rig.Targ_Rot_X = angles.x;
+  rig.Rot_Z = rig.Targ_Rot_Z = angles.y;
+  rig.CamHolder->SetLocalEuler({angles.x, angles.y, 0});
 }
 
 // The ship's own cameras see what the sea's camera sees.
@@ -210,11 +221,24 @@ void ShowLandAhead(const Ship& ship, V_camera& rig) {
   rig.Rot_Z = ahead + Clamp(SignedDegrees(rig.Rot_Z - ahead), -most, most);
 }
 
-// Degrees in a second. Where the view turns, left and right may change places under the player's thumb: it
-// takes its time, and hardly turns while he has the rudder hard over.
-float PaceTowardEnemy(const Ship& ship) {
-  constexpr float hardOver = 0.6f, slow = 70, slowest = 25;
-  return std::abs(ship.Ship_RotationChange) > hardOver && !LandAhead::IsCried() ? slowest : slow;
+// Degrees in a second. He takes his bearings from the view: it takes its time, and while he has the rudder
+// hard over it hardly turns, unless she would leave the picture.
+float PaceTowardEnemy(const Ship& ship, float way) {
+  constexpr float hardOver = 0.6f, slow = 65, slower = 35, slowest = 25;
+  if (std::abs(ship.Ship_RotationChange) < hardOver || LandAhead::IsCried()) return slow;
+  return Clamp(std::abs(way), slowest, slower);
+}
+
+constexpr float FarthestByHelm = 115;  // degrees off the bow
+
+// Degrees to that yaw, past the bow and never past the stern. Where a ship comes toward the eye, left and
+// right have changed places under the player's hand: so the view turns hardly farther than abeam, and does
+// not move for whoever is astern.
+float WayByHelm(const Ship& ship, float yaw, float goal) {
+  constexpr float astern = 145;
+  float ahead = ship.Ship_RotationCurr360 + 180;
+  float now = SignedDegrees(yaw - ahead), next = SignedDegrees(goal - ahead);
+  return Clamp(std::abs(next) > astern ? now : next, -FarthestByHelm, FarthestByHelm) - now;
 }
 
 // Whether it hides a part of her from the eye. What has done so stays away until it is well out of the way.
@@ -320,10 +344,11 @@ void Auto_camera::OfferViewOfBroadside(const Ship& ship, const Broadside& side) 
   for (int next = 0; next < camerasOfSide; ++next) {
     Ref<Camera> camera = ship.LeftRightDamageCamera[first + (drawn + next) % camerasOfSide];
     bool showsBoth =
-        !target || (ShowsHer(*camera, ship, *target, 0) &&
+        !target || (ShowsBoth(*camera, GazeAt(*camera, *target), ship, *target, 0) &&
                     SeesPast(ship, camera->Owner().Position(), target->Owner().Position(), BowspritAndBoom));
     if (!showsBoth || !HasClearView(camera, ship)) continue;
     SetRakurs(camera, NewControlling::CinematicSeconds, target ? target->CameraOffsetGO : nullptr);
+    if (target && Rakurs) BeginWith(*V_camera::CurCamera, GazeAt(*camera, *target));
     firedAt = target;
     NewControlling::cinematic_culldown = NewControlling::cinematic_culldown_set;
     return;
@@ -352,10 +377,13 @@ void Auto_camera::OnLate() {
   if (Rakurs && IsInAnotherShip(V_camera::CurCamera->Owner().Position())) OffRakurs();
   // She turns on, and the view with her.
   constexpr float farther = 0.1f;
-  if (Rakurs && firedAt &&
-      (!ShowsHer(*V_camera::CurCamera->CameraComponent, ship, *firedAt, farther) ||
-       !SeesPast(ship, V_camera::CurCamera->Owner().Position(), firedAt->Owner().Position(), OuterMasts)))
-    OffRakurs();
+  if (Rakurs && firedAt) {
+    const Camera& camera = *V_camera::CurCamera->CameraComponent;
+    Vec3 eye = camera.Owner().Position();
+    if (!ShowsBoth(camera, camera.Owner().Rotation(), ship, *firedAt, farther) ||
+        !SeesPast(ship, eye, firedAt->Owner().Position(), OuterMasts))
+      OffRakurs();
+  }
   // The spyglass has cut it short, and was lowered again.
   if (Rakurs && V_camera::CurCamera == MainCamera) ForgetCinematicView();
 
@@ -484,9 +512,9 @@ void Auto_camera::LookAhead() {
 // Long enough to have seen what the player has looked around for. Whoever has a view that doesn't turn with
 // the ship keeps it.
 bool Auto_camera::HasSailedOn(const Ship& ship) {
-  constexpr float longEnough = 8, longBeforeEnemy = 3, crawl = 0.05f;
+  constexpr float longEnough = 8, longBeforeEnemy = 3;
   bool isFollowing = SavesManager::Instance->Settings().cameraFollow;
-  handsOff = isFollowing && ship.Speed > crawl && !IsHandOnView() ? handsOff + Time::Frame() : 0;
+  handsOff = isFollowing && ship.Speed > Crawl && !IsHandOnView() ? handsOff + Time::Frame() : 0;
   if (handsOff < (enemyAhead ? longBeforeEnemy : longEnough)) return false;
   handsOff = 0;
   return true;
@@ -539,16 +567,24 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   }
   V_math::Flow(toAimed, WayToAimed(ship, *enemy), 50, 51, false);
   V_camera& rig = *MainCamera;
-  float before = rig.Rot_Z, most = PaceTowardEnemy(ship) * Time::Frame();
+  float before = rig.Rot_Z;
   Ref<Object> ring = BoardingRing::Of(*enemy);
   ring && !FirstPerson ? LookAtBoardingRing(ring->Position())
                        : V_camera::LookAtTarget(enemy->Owner().Position(), toAimed);
   if (LandAhead::IsCried() && !FirstPerson) ShowLandAhead(ship, rig);
-  rig.Rot_Z = before + Clamp(SignedDegrees(rig.Rot_Z - before), -most, most);
+  // Whoever is nearer than the eye would stand before it. One to whom it looks back has to be well away.
+  constexpr float wellAway = 1.7f;
+  bool looksBack = std::abs(SignedDegrees(before - ship.Ship_RotationCurr360 - 180)) > FarthestByHelm + 1;
+  float reach = (rig.Zoom + rig.StandOff) * (looksBack ? wellAway : 1);
+  bool isNear = (enemy->Owner().Position() - ship.Owner().Position()).Length() < reach;
+  bool mayLookBack = FirstPerson || isNear || enemy == lookedBackAt || ship.Speed < Crawl;
+  float way = mayLookBack ? SignedDegrees(rig.Rot_Z - before) : WayByHelm(ship, before, rig.Rot_Z);
+  float most = PaceTowardEnemy(ship, way) * Time::Frame();
+  rig.Rot_Z = before + Clamp(way, -most, most);
 }
 
 void Auto_camera::LookOverBow(const Ship& ship) {
-  constexpr float degreesPerSecond = 75, pitchAtPeace = 10;
+  constexpr float degreesPerSecond = 50, pitchAtPeace = 10;
   bool hadEnemyAhead = !!std::exchange(enemyAhead, FindEnemyAhead(ship));
   bool isWatching = static_cast<bool>(NewControlling::singletone->InView());
   isTurnedAway |= HasSailedOn(ship) || isWatching || (enemyAhead && !hadEnemyAhead);

@@ -26,7 +26,8 @@ class Auto_camera : public Component {
   // The view has followed an enemy, or was left aside by the player, and comes back over the bow when there
   // is no fight, or as near to it as an enemy in sight allows. The player's hand clears it.
   static inline bool isTurnedAway = false;
-  static inline Vec3 MidPointSmooth;  // trails the ship
+  static inline Ref<Ship> lookedBackAt;  // the player has chosen her while she was astern
+  static inline Vec3 MidPointSmooth;     // trails the ship
   // Radians. The second follows the first, and turns the camera as it goes.
   static inline float TargRot = 0, CurRot = 0;
 

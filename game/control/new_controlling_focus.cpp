@@ -33,9 +33,8 @@ using Lineup = Array<Ref<Ship>, Entries>;
 
 Ref<Ship> nearestAtGuns;  // of those who trade shots with him
 float atGunsFor = 0;      // seconds for which she has been that
-Ref<Ship> lookedBackAt;   // the player has chosen her while she was astern
 const FreshStart freshGuns([] {
-  nearestAtGuns = lookedBackAt = nullptr;
+  nearestAtGuns = Auto_camera::lookedBackAt = nullptr;
   atGunsFor = 0;
 });
 
@@ -195,7 +194,7 @@ void NewControlling::LookAheadWhenRunning() {
                    LeavesAstern(*B_Core::MyShip, Opponent->Owner().Position(), wasRunning);
   runningFor = isRunning ? runningFor + Time::Frame() : 0;
   if (wasRunning && !isRunning && LinkIt < 0) WatchOpponent();
-  if (!wasRunning && IsRunning() && LinkIt >= 0 && InView() != lookedBackAt) ShowEye(-1);
+  if (!wasRunning && IsRunning() && LinkIt >= 0 && InView() != Auto_camera::lookedBackAt) ShowEye(-1);
 }
 
 void NewControlling::SetCamAligns() {
@@ -265,7 +264,7 @@ void NewControlling::Watch(int id) {
 void NewControlling::LinkToIt(int id) {
   chosen = id < 0 ? nullptr : CamShipLink[id];
   bool isAstern = chosen && LeavesAstern(*B_Core::MyShip, chosen->Owner().Position(), true);
-  lookedBackAt = isAstern ? chosen : nullptr;
+  Auto_camera::lookedBackAt = isAstern ? chosen : nullptr;
   Watch(id);
 }
 
@@ -277,7 +276,7 @@ void NewControlling::WatchWhomHeSees() {
   auto seen = std::ranges::min_element(CamShipLink, {}, AsideOfEye);
   if (AsideOfEye(*seen) == OutOfEye || *seen == Opponent) return WatchOpponent();
   LinkToIt(static_cast<int>(seen - CamShipLink.begin()));
-  lookedBackAt = nullptr;
+  Auto_camera::lookedBackAt = nullptr;
 }
 
 void NewControlling::ShowEye(int id) {

@@ -343,21 +343,36 @@ TEST_F(Cameras, AfterAFightItLooksOverTheBowAgainUnlessThePlayerHasTurnedIt) {
   Ship::isDisabledEnemyFiring = true;
   auto offBow = [] { return std::abs(SignedDegrees(Eye().Euler().y - Mine().Ship_RotationCurr360 - 180)); };
   for (bool isTurned : {false, true}) {
-    Vec3 astern = Mine().Owner().ToWorld({1, 0, 6});
-    Ref<Ship> enemy =
-        B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
-                                         {.Flag = 105, .SpounX = astern.x, .SpounY = astern.z, .isAI = true});
+    Vec3 aside = Mine().Owner().ToWorld({4, 0, 3});
+    Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(
+        *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = aside.x, .SpounY = aside.z, .isAI = true});
     enemy->hasCaptain = false;
     Frames(240);
-    EXPECT_GT(offBow(), 120);
+    EXPECT_GT(offBow(), 60);
     enemy->DEFEATED = true;
     Frames(300);
-    EXPECT_GT(offBow(), 120) << "she is seen to go down";
+    EXPECT_GT(offBow(), 60) << "she is seen to go down";
     if (isTurned) HoldKey(Keys::Left, 10);
     ExpectCalm(420);
     EXPECT_EQ(offBow() < 12, !isTurned) << offBow();
     World::DestroyNow(enemy->Owner());
   }
+}
+
+TEST_F(Cameras, WhileSheSailsLeftStaysLeftWhoeverPassesAstern) {
+  Ship::isDisabledEnemyFiring = true;
+  Vec3 abeam = Mine().Owner().ToWorld({4, 0, 0});
+  B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
+                                   {.Flag = 105, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
+  B_Core::LastSpounedShip->hasCaptain = false;
+  Mine().Ship_TargetSpeed = 1;
+  float most = 0;
+  for (int frame = 0; frame < 900; ++frame) {
+    Frames(1);
+    most = std::max(most, std::abs(SignedDegrees(Eye().Euler().y - Mine().Ship_RotationCurr360 - 180)));
+  }
+  EXPECT_GT(most, 80) << "she was watched";
+  EXPECT_LT(most, 120);
 }
 
 TEST_F(Cameras, WhoeverIsWarnedOfLandSeesItWhileHeFights) {
