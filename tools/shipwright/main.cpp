@@ -37,7 +37,7 @@ void AddSails(const Measures& m, const Rigging& rigging, Draft& model) {
     AddAlone(model, Numbered("Panel", number++), "sail", shape, panel.sail.Frame());
   }
   // What stands along the ship has its booms and ropes with it.
-  Part all = rigging.braced, along = rigging.swinging;
+  Part all, along = rigging.swinging;
   for (const Sail& sail : rigging.sails) {
     if (m.cursed) {
       AddAlone(model, Numbered("Sail", number), "sail-worn", sail.Sew(m, number), sail.Frame());
@@ -49,6 +49,7 @@ void AddSails(const Measures& m, const Rigging& rigging, Draft& model) {
     ++number;
   }
   along.GoOver();
+  all.Join(rigging.braced);
   all.Join(along);
   if (!all.IsEmpty()) model.Add("Sails", "sail").Join(all);
 }
