@@ -13,9 +13,10 @@ uniform vec4 _offset = vec4(0.0, 0.0, 0.0, 0.0);
 uniform float _AllowWind = 1.0;
 uniform float _Wind = 1.0;
 uniform float _WindForce = 1.4;
-// From 1, the wind from the left, to -1: then what stands along the ship lies on its other side, and yards are braced
-// the other way.
+// From 1, the wind from the left, to -1: then what stands along the ship lies on its other side.
 uniform float _Tack = 1.0;
+// From 1 to -1, how yards are braced: the right way for the wind from the left, or the other way.
+uniform float _Yards = 1.0;
 
 VARYING vec3 paint;
 VARYING vec4 around;  // and last how squarely the sun strikes the front
@@ -36,7 +37,7 @@ float Spread() {
 
 void main() {
   float spread = Spread(), side = cloth.x < 0.0 ? _Tack : 1.0;
-  float braced = cloth.x < 0.0 ? 0.0 : 0.364 * (1.0 - _Tack);
+  float braced = cloth.x < 0.0 ? 0.0 : 0.488 * (1.0 - _Yards);
   weave = vec2(abs(cloth.x), cloth.y);
   vec3 hung = position + furl * (1.0 - spread);
   // It breathes slowly, and ripples run across it. A sail that is being handled shakes the most.

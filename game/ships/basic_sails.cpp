@@ -19,6 +19,7 @@ void BasicSails::OnCreated() {
 
 void BasicSails::GoOver() {
   ParusesModel->OwnLook().Set("_Tack", *tack);
+  ParusesModel->OwnLook().Set("_Yards", *yards);
   if (!Ensign) return;
   // It passes the sails quickly, while they hang in the middle.
   constexpr float haste = 4, fromSail = 0.3f;

@@ -1,9 +1,11 @@
 // Wind, canvas and rudder move the ship.
 
+#include <cmath>
 #include <utility>
 
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/light.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
@@ -83,6 +85,25 @@ float TackOf(const Ship& ship, float wind) {
   return tack;
 }
 
+// Yards are braced to the wind, unless the player would see every sail edge-on, and each mast as a ribbon.
+float YardsOf(const Ship& ship) {
+  constexpr float across = 0.9f, along = 0.44f;  // how a braced yard lies
+  constexpr float ribbon = 0.4f, broad = 0.6f, pace = 0.8f;
+  const SailsController& sails = *ship.sailsController;
+  Ref<Camera> eye = Camera::Main();
+  const float byWind = *sails.tack < 0 ? -1 : 1;
+  if (!eye || ship.AlwaysShowFullSails) return byWind;
+  Vec3 from = ship.ParusesModel->Owner().ToLocal(eye->Owner().Position());
+  auto breadth = [&](float side) {
+    return std::fabs(across * from.z + side * along * from.x) / std::hypot(from.x, from.z);
+  };
+  float yards = sails.yards.value_or(byWind), side = yards < 0 ? -1 : 1;
+  if (breadth(byWind) > broad) side = byWind;
+  if (breadth(side) < ribbon && breadth(-side) > breadth(side)) side = -side;
+  V_math::Fade(yards, side, pace, false);
+  return yards;
+}
+
 // Canvas shakes most with the wind ahead.
 void ShowWind(Ship& ship, float wind, float fairness) {
   if (!ship.ParusesModel || !ship.sailsController) return;
@@ -93,8 +114,11 @@ void ShowWind(Ship& ship, float wind, float fairness) {
   Ref<Sea> sea = World::First<Sea>();
   float gale = sea ? Clamp01(sea->Wind().Length() * 2 - 0.5f) : 0;
   float force = Clamp(2 * shake, 1, ship.IsJunk() ? 1.5f : 2.2f) + 1.5f * gale;
-  auto before = std::exchange(sails.tack, TackOf(ship, wind));
-  if (sails.tack == before && std::fabs(force - ship.canvasShows.force) < unseen) return;
+  const auto before = std::pair(sails.tack, sails.yards);
+  sails.tack = TackOf(ship, wind);
+  sails.yards = YardsOf(ship);
+  if (before == std::pair(sails.tack, sails.yards) && std::fabs(force - ship.canvasShows.force) < unseen)
+    return;
   ship.canvasShows.force = force;
   for (const Ref<Object>& panel : ship.ParusJunk)
     if (panel->ChildCount() > 0) Flutter(*panel->Child(0)->Get<MeshRenderer>(), sails.WindAllowed(), force);

@@ -12,7 +12,7 @@ namespace {
 // The side that the wind blows to, and how yards are braced and booms swing out.
 constexpr float Lee = -1;
 const Vec3 Leeward = Right * Lee;
-const Quat Brace = Quat::Yaw(-20 * Lee), Swing = Quat::Yaw(17 * Lee);
+const Quat Brace = Quat::Yaw(-26 * Lee), Swing = Quat::Yaw(17 * Lee);
 // Where a mast's parts meet, as shares of its height.
 constexpr float Top = 0.43f, Cap = 0.74f;
 
