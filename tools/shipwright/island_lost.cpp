@@ -311,10 +311,12 @@ void PepperMill(Draft& model) {
       part.Pole({post.x, -0.02f, post.z}, post + rail * 1.2f, 0.007f, 0.006f, 6, oak);
     }
   }
-  const Vec3 blade = heap + Vec3{-0.035f, 0.05f, 0.05f}, grip = blade + Vec3{-0.012f, 0.058f, 0.012f};
-  part.Pole(blade, grip, 0.0022f, 0.0022f, 6, bleached);
-  part.Pole(grip - Right * 0.008f, grip + Right * 0.008f, 0.0024f, 0.0024f, 6, oak);
-  part.Box(blade, {0.018f, 0.026f, 0.003f}, iron);
+  Part shovel;
+  shovel.Box({}, {0.018f, 0.026f, 0.002f}, iron);
+  shovel.Pole(Up * 0.004f, Up * 0.02f, 0.003f, 0.0028f, 6, iron);
+  shovel.Pole(Up * 0.018f, Up * 0.07f, 0.0022f, 0.0022f, 6, bleached);
+  shovel.Pole(Up * 0.07f - Right * 0.008f, Up * 0.07f + Right * 0.008f, 0.0024f, 0.0024f, 6, oak);
+  part.Join(shovel, {heap + Vec3{-0.035f, 0.044f, 0.05f}, Quat::FromTo(Up, {-0.2f, 1, 0.2f})});
   Finish(part);
   model.ShadeGround(3);
 }
