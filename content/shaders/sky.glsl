@@ -104,7 +104,7 @@ vec3 WithHeaps(vec3 seen, vec3 direction) {
   float solid = smoothstep(needed, needed + mix(0.75, 0.12, smoothstep(0.30, 0.55, cloud.g)), cloud.a);
   float lit = Lit(cloud.rg * 2.0 - 1.0, direction);
   float near = max(dot(direction, toSun), 0.0);
-  vec3 shown = mix(cloudShade, cloudLight, smoothstep(-0.25, 0.65, lit + 0.25 * near));
+  vec3 shown = mix(cloudShade, cloudLight, smoothstep(-0.25, 0.65, lit + 0.6 * near));
   // Against the sun, thin edges shine.
   shown += fogGlow * (1.0 - smoothstep(needed, needed + 0.4, cloud.a)) * near * near * near * near * 0.5 *
            smoothstep(0.4, 0.7, cloud.g) * (1.0 - rain);
