@@ -302,13 +302,15 @@ void PepperMill(Draft& model) {
     part.Box(Lerp(landing, foot, Share(i, steps)), {0.1f, 0.007f, 0.03f},
              Darker(bleached, i % 2 ? 0.86f : 0.96f));
   for (const Vec3& aside : {side, -side}) {
-    const Vec3 rail = Up * 0.05f;
+    // Posts stand beside the string, and carry the rail.
+    const Vec3 rail = Up * 0.05f, beside = aside * 1.25f;
     part.Pole(landing + aside, foot + aside, 0.009f, 0.009f, 4, oak);
-    part.Pole(landing + aside + rail, foot + aside + rail, 0.0045f, 0.0045f, 6, bleached);
-    part.Pole(landing + aside + rail, Vec3{aside.x, landing.y + rail.y, 0.2f}, 0.0045f, 0.0045f, 6, bleached);
+    part.Pole(landing + beside + rail, foot + beside + rail, 0.0045f, 0.0045f, 6, bleached);
+    part.Pole(landing + beside + rail, Vec3{beside.x, landing.y + rail.y, 0.2f}, 0.0045f, 0.0045f, 6,
+              bleached);
     for (float down : {0.0f, 0.5f, 1.0f}) {
-      Vec3 post = Lerp(landing, foot, down) + aside;
-      part.Pole({post.x, -0.02f, post.z}, post + rail * 1.2f, 0.007f, 0.006f, 6, oak);
+      Vec3 post = Lerp(landing, foot, down) + beside;
+      part.Pole({post.x, -0.02f, post.z}, post + rail, 0.0055f, 0.005f, 6, oak);
     }
   }
   Part shovel;
