@@ -29,7 +29,7 @@ struct Row {
 constexpr Row Rows[] = {
     {26, 0.012f, 0.030f, 0.10f, 0.26f, 0.24f, 0.1f},
     {11, 0.040f, 0.085f, 0.22f, 0.46f, 0.55f, 0.5f},
-    {5, 0.220f, 0.360f, 0.30f, 0.60f, 0.55f, 1.0f},
+    {5, 0.220f, 0.360f, 0.30f, 0.50f, 0.6f, 1.0f},
 };
 
 // One cloud, made of round puffs, each with smaller ones on it. It is painted on a canvas of its own and then
