@@ -363,11 +363,14 @@ def trail():
 
 
 def rag():
-    """A strip torn from a sail, frayed at its ends."""
-    off, wide = X - 0.24 * np.sin(Y * 2.8) - 0.1 * Y, 0.3 + 0.12 * Y
-    inside = np.minimum(wide - np.abs(off), 0.78 - np.abs(Y) + 0.35 * mottle(63, 11)) + 0.03 * mottle(64, 14)
-    fold = 0.76 + 0.22 * np.cos(2.2 * off / wide + 2.5 * Y)
-    return tile(cover(inside, 0.04) * (AWAY < 0.95), fold, fold * 0.94, fold * 0.8)
+    """A corner torn from a sail: a sound hem on one side, threads on the other, and a seam between two cloths."""
+    chance = np.random.default_rng(63)
+    off = X + 0.16 * np.sin(Y * 2.6)
+    thread = np.floor(off / 0.09).astype(int) % 32
+    torn = 0.42 + chance.uniform(0, 0.4, 32)[thread] * (0.6 + 0.4 * np.abs(np.sin(off * 35)))
+    inside = np.minimum.reduce([0.5 - 0.25 * Y - np.abs(off) + 0.05 * mottle(64, 14), 0.6 - Y - 0.3 * off, Y + torn])
+    fold = (0.84 + 0.14 * np.cos(4.5 * off + 2 * Y)) * (1 - 0.22 * (np.abs(off - 0.12) < 0.022))
+    return tile(cover(inside, 0.03) * (AWAY < 0.95), fold, fold * 0.94, fold * 0.8)
 
 
 def around(x, y, size):

@@ -104,10 +104,10 @@ vec3 WithHeaps(vec3 seen, vec3 direction) {
   float solid = smoothstep(needed, needed + mix(0.75, 0.12, smoothstep(0.30, 0.55, cloud.g)), cloud.a);
   float lit = Lit(cloud.rg * 2.0 - 1.0, direction);
   float near = max(dot(direction, toSun), 0.0);
-  vec3 shown = mix(cloudShade, cloudLight, smoothstep(-0.25, 0.65, lit + 0.25 * near));
-  // Against the sun, thin edges shine.
+  vec3 shown = mix(cloudShade, cloudLight, smoothstep(-0.25, 0.65, lit + 0.6 * near));
+  // Against the sun, thin edges shine; those of far clouds drown in the haze.
   shown += fogGlow * (1.0 - smoothstep(needed, needed + 0.4, cloud.a)) * near * near * near * near * 0.5 *
-           smoothstep(0.4, 0.7, cloud.g) * (1.0 - rain);
+           smoothstep(0.4, 0.7, cloud.g) * cloud.b * (1.0 - rain);
   float hazy = exp2(-height * 14.0) * 0.75 + (1.0 - cloud.b) * 0.15;
   shown = mix(shown, haze, hazy * (1.0 - 0.6 * rain));
   // Under a closed sky they are part of it.

@@ -52,7 +52,7 @@ void main() {
   // Ripples break it, and by night there is hardly any.
   float broken = length(vec2(max(abs(line.x + 0.1 * toward) - line.z, 0.0), beyond)) * clamp(1.0 + 1.5 * (broad.r - 0.5), 0.6, 1.5);
   float shade = max(1.0 - broken / 0.24, 0.0);
-  shown = vec4(seen * covers + shines, covers + (1.0 - covers) * shade * shade * shade * (0.42 - 0.3 * Night()) * (1.0 - fog.a));
+  shown = vec4(seen * covers + shines, covers + (1.0 - covers) * shade * shade * shade * (0.42 - 0.18 * Night()) * (1.0 - fog.a));
   shown *= left;
   // One may look through what stands in the water: there is none below it.
   if (line.y > noArm) shown *= 1.0 - smoothstep(0.03, 0.09, line.z - off);

@@ -23,12 +23,13 @@ struct Row {
   int count;
   float lowest, highest;  // where their flat bases are
   float narrow, wide;
+  float tall;  // as a share of the width, at most
   float nearness;
 };
 constexpr Row Rows[] = {
-    {26, 0.012f, 0.030f, 0.10f, 0.26f, 0.1f},
-    {11, 0.040f, 0.085f, 0.22f, 0.46f, 0.5f},
-    {5, 0.220f, 0.360f, 0.30f, 0.60f, 1.0f},
+    {26, 0.012f, 0.030f, 0.10f, 0.26f, 0.24f, 0.1f},
+    {11, 0.040f, 0.085f, 0.22f, 0.46f, 0.55f, 0.5f},
+    {5, 0.220f, 0.360f, 0.30f, 0.50f, 0.6f, 1.0f},
 };
 
 // One cloud, made of round puffs, each with smaller ones on it. It is painted on a canvas of its own and then
@@ -205,7 +206,7 @@ Painting PaintClouds() {
       float width = dice.Between(row.narrow, row.wide);
       Vec2 base{(static_cast<float>(i) + dice.Between(0, 0.9f)) / static_cast<float>(row.count) * Pi,
                 dice.Between(row.lowest, row.highest)};
-      Cloud(base, width, width * dice.Between(0.3f, 0.55f), dice).LayOver(sky, row.nearness);
+      Cloud(base, width, width * row.tall * dice.Between(0.55f, 1), dice).LayOver(sky, row.nearness);
     }
   return sky;
 }

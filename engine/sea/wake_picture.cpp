@@ -114,6 +114,15 @@ class Ribbons {
   // The bow's waves part from the hull at the same angle at any speed.
   static float ArmAt(const Wake& wake, float fromBow) { return wake.width * 0.30f + fromBow * 0.20f; }
 
+  // Half its breadth at the water: planks lean in below their widest place, and rise toward the stern.
+  static float HullAt(const Wake& wake, float fromBow) {
+    static constexpr std::array shares{0.0f,  0.43f, 0.74f, 0.87f, 0.88f, 0.88f,
+                                       0.87f, 0.85f, 0.78f, 0.65f, 0.18f};
+    float at = Clamp01(fromBow) * (shares.size() - 1);
+    size_t before = std::min(static_cast<size_t>(at), shares.size() - 2);
+    return wake.width / 2 * Lerp(shares[before], shares[before + 1], at - static_cast<float>(before));
+  }
+
   // What the hull has churned is as wide as its stern at first, and spreads slowly.
   static float ChurnedAt(const Wake& wake, float behind) { return wake.width * 0.36f + behind * 0.035f; }
 
@@ -149,8 +158,7 @@ class Ribbons {
       float along = static_cast<float>(inside) / Beside;
       float fromBow = along * std::sqrt(along) + around * static_cast<float>(i - inside) / Beyond;
       float behind = std::max(fromBow - 1, 0.0f) * wake.length;
-      float hull = wake.width / 2 * std::min(std::sqrt(std::max(fromBow, 0.0f) / 0.35f), 1.0f);
-      hull = Lerp(hull, ChurnedAt(wake, behind), Clamp01(fromBow * 4 - 3));
+      float hull = Lerp(HullAt(wake, fromBow), ChurnedAt(wake, behind), strength * Clamp01(fromBow * 4 - 3));
       float lift = strength * wake.width * 0.17f * std::exp(-fromBow * fromBow * 10) *
                    SmoothStep(-0.06f, 0.14f, fromBow);
       // What she has parted meets behind her, and climbs up her stern.

@@ -208,17 +208,20 @@ void Cart(Draft& model, bool isBroken) {
     cart.Pole(Milli(side * 18, 29, 40), Milli(side * 14, 30, 96), 0.0028f, 0.0024f, 5, darkTimber);
     if (isBroken && side > 0) continue;
     Part wheel;
-    for (float rim : {0.0f, 1.0f})
-      wheel.Loft({Ring(Up * (rim * 0.003f), 0.0265f, 12), Ring(Up * (rim * 0.003f + 0.003f), 0.0265f, 12)},
-                 darkTimber);
-    wheel.Loft({Ring(Up * -0.0004f, 0.021f, 12), Ring(Up * 0.0066f, 0.021f, 12)}, wood);
+    constexpr int felloes = 16;
+    const std::vector<Vec3> rim = Ring(Up * 0.003f, 0.0235f, felloes);
+    for (int i = 0; i < felloes; ++i) {
+      const Vec3 from = rim[static_cast<size_t>(i)], to = rim[static_cast<size_t>(i + 1) % felloes];
+      wheel.Pole(from, to + (to - from) * 0.12f, 0.0032f, 0.0032f, 6, darkTimber);
+      if (i % 2 == 0) wheel.Pole(Up * 0.003f, from, 0.0022f, 0.0017f, 5, wood);
+    }
     wheel.Loft({Ring(Up * -0.002f, 0.006f, 8), Ring(Up * 0.01f, 0.005f, 8)}, iron);
     cart.Join(wheel, {Milli(side * 26, 26, -6), Quat::AxisAngle(Forward, -side * 90)});
   }
   cart.Box(Milli(0, 40, -41), Milli(46, 16, 3), Darker(wood, 0.9f));
   if (!isBroken)
     for (Vec3 sack : {Vec3{-9, 34, -22}, Vec3{10, 34, -16}, Vec3{-4, 34, 8}, Vec3{11, 34, 20}})
-      AddSack(cart, (sack - Up * 2) * 0.001f, 0.0115f, 0.022f, hemp, 9 * sack.x);
+      AddSack(cart, (sack - Up * 2) * 0.001f, 0.0125f, 0.033f, hemp, 9 * sack.x);
   part.Join(cart, isBroken ? Pose{Milli(0, -9, 0), Quat::AxisAngle(Forward, -24)} : Pose{});
   Finish(part);
   model.ShadeGround();

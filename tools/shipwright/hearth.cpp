@@ -79,11 +79,14 @@ Part CopperKettle() {
               {0.001f, 0.62f, copper}});
   part.Pole(Up * 0.62f, Up * 0.67f, 0.02f, 0.05f, 8, darkTimber);
   part.Pole(Up * 0.67f, Up * 0.72f, 0.05f, 0.02f, 8, darkTimber);
-  const Vec3 spout[] = {{0.36f, 0.19f, 0}, {0.58f, 0.31f, 0}, {0.68f, 0.51f, 0}, KettleSpout};
-  for (int i = 0; i < 3; ++i) {
-    float thick = 0.09f - 0.02f * static_cast<float>(i);
-    part.Pole(spout[i], spout[i + 1], thick, thick - 0.02f, 16, copper);
-  }
+  // Its spout grows out of the belly.
+  const Limb spout{{{{0.36f, 0.26f, 0}, 0.115f},
+                    {{0.45f, 0.265f, 0}, 0.1f},
+                    {{0.54f, 0.3f, 0}, 0.08f},
+                    {{0.62f, 0.39f, 0}, 0.063f},
+                    {{0.68f, 0.52f, 0}, 0.048f},
+                    {KettleSpout, 0.036f}}};
+  spout.Build(part, 20, 16, copper);
   // Its handle hangs in two ears.
   Limb handle;
   for (int i = 0; i <= 12; ++i) {

@@ -8,8 +8,8 @@ namespace {
 constexpr float PlankLength = 0.17f, SidePlank = 0.012f, DeckPlank = 0.009f;
 // The planks above this one reach up to the rail.
 constexpr float TopStrake = 0.8f;
-// A white line between these two parts the hull's colour from the bottom's.
-constexpr float Waterline = 0.08f, Boottop = 0.12f;
+// Between these two the sea has wetted her planks.
+constexpr float Waterline = 0.02f, Wet = 0.24f;
 
 }  // namespace
 
@@ -99,7 +99,7 @@ float Hull::StemAt(float share) const {
 std::vector<float> Hull::Stations(Grain grain) const {
   std::vector<float> stations = {0, StemAt(Waterline), 0.04f, 0.12f, 0.28f, 0.45f, 0.72f, 1};
   if (grain == Grain::Near)
-    stations.insert(stations.end(), {0.015f, StemAt(Boottop), 0.08f, ForecastleEnd, 0.36f, 0.54f,
+    stations.insert(stations.end(), {0.015f, StemAt(Wet), 0.08f, ForecastleEnd, 0.36f, 0.54f,
                                      QuarterdeckStart, PoopStart, 0.92f});
   auto step = [&](float height, float at) {
     if (height > 0) stations.insert(stations.end(), {at, at + StepLength});
@@ -117,7 +117,7 @@ std::vector<Hull::Strip> Hull::Strips(Grain grain) const {
   std::vector<Strip> strips = {{-1, -0.45f, Darker(m.bottom, 0.85f)}, {-0.45f, Waterline, m.bottom}};
   auto upTo = [&](float share, const Color& color) { strips.push_back({strips.back().to, share, color}); };
   bool isNear = grain == Grain::Near;
-  if (isNear) upTo(Boottop, m.cursed ? m.gold : Color{0.9f, 0.86f, 0.74f});
+  if (isNear) upTo(Wet, m.cursed ? m.gold : Darker(m.hull, 0.5f));
   float half = m.decks == 1 ? 0.15f : m.decks == 2 ? 0.1f : 0.07f;
   for (int deck = 0; deck < m.decks; ++deck) {
     if (isNear && m.decks == 1) upTo(GunShare(deck) - half - 0.06f, m.hull);

@@ -302,19 +302,23 @@ void PepperMill(Draft& model) {
     part.Box(Lerp(landing, foot, Share(i, steps)), {0.1f, 0.007f, 0.03f},
              Darker(bleached, i % 2 ? 0.86f : 0.96f));
   for (const Vec3& aside : {side, -side}) {
-    const Vec3 rail = Up * 0.05f;
+    // Posts stand beside the string, and carry the rail.
+    const Vec3 rail = Up * 0.05f, beside = aside * 1.25f;
     part.Pole(landing + aside, foot + aside, 0.009f, 0.009f, 4, oak);
-    part.Pole(landing + aside + rail, foot + aside + rail, 0.0045f, 0.0045f, 6, bleached);
-    part.Pole(landing + aside + rail, Vec3{aside.x, landing.y + rail.y, 0.2f}, 0.0045f, 0.0045f, 6, bleached);
+    part.Pole(landing + beside + rail, foot + beside + rail, 0.0045f, 0.0045f, 6, bleached);
+    part.Pole(landing + beside + rail, Vec3{beside.x, landing.y + rail.y, 0.2f}, 0.0045f, 0.0045f, 6,
+              bleached);
     for (float down : {0.0f, 0.5f, 1.0f}) {
-      Vec3 post = Lerp(landing, foot, down) + aside;
-      part.Pole({post.x, -0.02f, post.z}, post + rail * 1.2f, 0.007f, 0.006f, 6, oak);
+      Vec3 post = Lerp(landing, foot, down) + beside;
+      part.Pole({post.x, -0.02f, post.z}, post + rail, 0.0055f, 0.005f, 6, oak);
     }
   }
-  const Vec3 blade = heap + Vec3{-0.035f, 0.05f, 0.05f}, grip = blade + Vec3{-0.012f, 0.058f, 0.012f};
-  part.Pole(blade, grip, 0.0022f, 0.0022f, 6, bleached);
-  part.Pole(grip - Right * 0.008f, grip + Right * 0.008f, 0.0024f, 0.0024f, 6, oak);
-  part.Box(blade, {0.018f, 0.026f, 0.003f}, iron);
+  Part shovel;
+  shovel.Box({}, {0.018f, 0.026f, 0.002f}, iron);
+  shovel.Pole(Up * 0.004f, Up * 0.02f, 0.003f, 0.0028f, 6, iron);
+  shovel.Pole(Up * 0.018f, Up * 0.07f, 0.0022f, 0.0022f, 6, bleached);
+  shovel.Pole(Up * 0.07f - Right * 0.008f, Up * 0.07f + Right * 0.008f, 0.0024f, 0.0024f, 6, oak);
+  part.Join(shovel, {heap + Vec3{-0.035f, 0.044f, 0.05f}, Quat::FromTo(Up, {-0.2f, 1, 0.2f})});
   Finish(part);
   model.ShadeGround(3);
 }

@@ -107,9 +107,12 @@ void Joinery::Rudder(Part& part) const {
       {level(keel, post - 0.002f, post + 0.005f), level(m.freeboard * 0.7f, post - 0.002f, post + 0.005f)},
       m.Timber());
   float wide = m.draught * 0.5f, from = post + 0.006f, head = m.draught * 0.5f;
-  part.Loft({level(keel * 0.95f, from, from + wide), level(0, from, from + wide * 0.85f),
-             level(head, from, from + wide * 0.4f), level(m.freeboard * 0.75f, from, from + wide * 0.3f)},
-            m.bottom);
+  const std::vector<Vec3> wet = level(head * 0.5f, from, from + wide * 0.625f);
+  part.Loft({level(keel * 0.95f, from, from + wide), level(0, from, from + wide * 0.85f), wet},
+            Darker(m.bottom, 0.5f));
+  part.Loft(
+      {wet, level(head, from, from + wide * 0.4f), level(m.freeboard * 0.75f, from, from + wide * 0.3f)},
+      m.bottom);
   for (float height : {keel * 0.6f, head * 0.35f})
     part.Box({0, height, from + wide * 0.3f}, {0.014f, 0.005f, wide * 0.7f}, iron);
 }

@@ -15,6 +15,7 @@ const Vec3 Leeward = Right * Lee;
 const Quat Brace = Quat::Yaw(-26 * Lee), Swing = Quat::Yaw(17 * Lee);
 // Where a mast's parts meet, as shares of its height.
 constexpr float Top = 0.43f, Cap = 0.74f;
+constexpr float LanternArm = 0.022f;
 
 // As such shares too, from the lowest yard up.
 std::span<const float> YardsOf(const Mast& mast) {
@@ -39,7 +40,8 @@ Rigging::Rigging(const Hull& hull) : hull(hull), m(hull.m) {
   }
   if (m.spanker) GaffSail(m.masts.back(), 0.39f, m.masts.back().yard * 0.72f);
   if (m.bowsprit > 0) Jibs();
-  near.Rope(At(Highest(), 0.9f) + Up * 0.02f, MastheadLantern() + Up * 0.02f, 0.002f, m.trim);
+  const Vec3 hook = MastheadLantern() + Up * 0.02f;
+  near.Rope(hook + Leeward * LanternArm, hook, 0.002f, m.trim);
   near.Join(DeckGear::Lantern(0.01f, m.gold), {MastheadLantern(), {}});
   // Sails that set themselves know one side.
   if (m.cursed)
@@ -48,7 +50,7 @@ Rigging::Rigging(const Hull& hull) : hull(hull), m(hull.m) {
 
 const Mast& Rigging::Highest() const { return *std::ranges::max_element(m.masts, {}, &Mast::height); }
 
-Vec3 Rigging::MastheadLantern() const { return At(Highest(), 0.9f) - Leeward * 0.022f; }
+Vec3 Rigging::MastheadLantern() const { return At(Highest(), 0.945f) - Leeward * LanternArm; }
 
 Vec3 Rigging::Cleat(float z, float side) const {
   float u = Clamp(z / m.length + 0.5f, 0.03f, 0.99f);
@@ -195,10 +197,10 @@ void Rigging::GaffSail(const Mast& mast, float top, float reach) {
   sails.push_back(sail);
   if (mast.rig != Rig::Gaff) return;
 
-  // A topsail fills the corner between gaff and mast. It is furled to the mast: on its way to the boom it
-  // would pass through the sail below.
+  // A topsail fills the corner between gaff and mast, below the lantern. It is furled to the mast: on its way
+  // to the boom it would pass through the sail below.
   Vec3 corner = Lerp(throat, peak, 0.96f) + Up * 0.012f;
-  Edge luff{throat + Up * 0.02f, At(mast, 0.95f) + aft * (thick * 0.3f)};
+  Edge luff{throat + Up * 0.02f, At(mast, 0.9f) + aft * (thick * 0.3f)};
   sails.push_back({.cut = Sail::Cut::Triangle,
                    .spar = luff,
                    .far = {corner, corner},

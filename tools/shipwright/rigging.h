@@ -24,7 +24,7 @@ class Rigging {
     return hull.OnDeck(mast.place, 0) + Vec3{0, mast.height * share, mast.rake * share};
   }
   const Mast& Highest() const;
-  // To windward of its sails, by which she is found at night. Its glow ends below her flag.
+  // Above its sails, by which she is found at night. Its glow ends below her flag.
   Vec3 MastheadLantern() const;
   // Half of it, at the deck.
   static float Thickness(const Mast& mast) { return 0.007f + mast.height * 0.0065f; }
