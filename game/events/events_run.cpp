@@ -262,9 +262,10 @@ void Events::EnableQuest(std::string_view nextQuest, int days) {
   // To a step at which it was stopped.
   eve->Answer_FORVARD = eve->Answer_BACK = false;
   eve->HideMarkers();
+  // Before its first note, which is news.
+  MarkAsRead(*eve);
   NEW_DisablingEnablingEventsPoint(eve.get(), IsFreeForFight());
   if (eve->SaveIndex == -1) ForgetCounts(*eve, false);
-  MarkAsRead(*eve);
 }
 
 void Events::Complete(NewEvent& eve) {

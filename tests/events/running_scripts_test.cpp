@@ -168,6 +168,12 @@ TEST_F(RunningScripts, DoWhatTheySay) {
   }
 }
 
+TEST_F(RunningScripts, AreNewsWhenTheyBeginWithANote) {
+  Read("Sub title=Rum quest\n  note PAGE\n  wait 9 hours\n");
+  Events::Singletone->EnableQuest("Sub", 0);
+  EXPECT_TRUE(Script("Sub").NewQwestInJournal);
+}
+
 TEST_F(RunningScripts, EndWithTheWaysThatWereChosenInThemWhenTheirDaysAreOver) {
   Read(
       "Sub title=Rum quest\n  when has gold 1 as=Way\n    wait 9 hours\n  otherwise as=Other\n    wait 8 "
