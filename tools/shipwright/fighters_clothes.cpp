@@ -316,10 +316,6 @@ Piece Cuffs(Color cloth, Color lace) {
             cloth);
       Carve(f.wood, {at(28.2f, 2.9f, 3), at(27.9f, 3.5f, 3.6f), at(27, 3.5f, 3.6f), at(26.7f, 3.2f, 3.3f)},
             lace);
-      // Its buttons are seen from behind.
-      if (f.wood.isSeenClose)
-        for (float y : {24.6f, 26.0f})
-          Knob(f.wood, OnCut(at(y, 3, 3.2f), l.side * 140), Milli(0.5f, 0.5f, 0.5f), lace, 5);
       f.wood.Follow(l.forearm);
       // The frill of his shirt bends with the wrist, and is open toward the hand.
       const Vec3 way = l.grasp == Fighter::Grasp::Showing ? Vec3{0, -0.6f, 0.8f} : -Up;
