@@ -135,6 +135,8 @@ Piece Frock(Color cloth, Color trim);
 Piece CoatSkirts(Color cloth, Color trim);  // under a cuirass
 Piece Cravat(Color linen);
 Piece Vest(Color cloth);
+// Cloth that is gathered into a band falls in folds, which are deepest at the second height.
+Chisel Folds(float from, float to);
 Piece Bib(Color cloth);  // of an apron
 Piece Apron(Color cloth);
 Piece Skirt(Color cloth, Color hem, Color apron);

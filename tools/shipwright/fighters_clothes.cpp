@@ -269,25 +269,43 @@ Piece Cravat(Color linen) {
   });
 }
 
+Chisel Folds(float from, float to) {
+  return [=](Part::Knot& corner) {
+    Vec3& place = corner.corner.position;
+    const float deep = SmoothStep(from, to, place.y * 1000),
+                out = 0.5f + 0.5f * std::cos(std::atan2(place.x, place.z) * 15);
+    place += Vec3{place.x, 0, place.z}.Normalized() * (0.0005f * deep * out);
+    corner.color = Dimmed(corner.color, 1 - 0.12f * deep * (1 - out));
+  };
+}
+
+// It hangs from the neck by two straps, and a little through between them.
 Piece Bib(Color cloth) {
   return OnTrunk([=](Part& part) {
-    Lay(
-        part, [](float height) { return Around(height); }, {23.4f, 36}, {-33, 33}, 1.5f, cloth);
-    for (float s : Sides)
-      Lay(
-          part, [](float height) { return Around(height); }, {35, 41.6f}, {s * 17 - 4, s * 17 + 4}, 1.4f,
-          cloth);
-    Carve(part, {Around(22.2f, 0.3f), Around(23, 1.4f), Around(24, 1.4f), Around(24.8f, 0.3f)},
-          Dimmed(cloth, 0.86f));
+    auto cutAt = [](float height) { return Around(height); };
+    for (float s : Sides) Lay(part, cutAt, {35, 40.3f}, {s * 19 - 5, s * 19 + 5}, 1.2f, cloth);
+    Lay(part, cutAt, {23.2f, 36}, {-27, 27}, 1.4f, cloth, [gather = Folds(33, 25)](Part::Knot& corner) {
+      gather(corner);
+      Vec3& place = corner.corner.position;
+      place.y -= 0.0014f * SmoothStep(31, 36, place.y * 1000) * SmoothStep(0.0044f, 0, std::fabs(place.x));
+    });
+    auto bandAt = [](float height, float room) {
+      Joint cut = Around(height, room);
+      cut.deep += 0.0009f;
+      return cut;
+    };
+    Carve(part, {bandAt(22.6f, 0.2f), bandAt(22.8f, 0.7f), bandAt(24.2f, 0.7f), bandAt(24.4f, 0.2f)},
+          Dimmed(cloth, 0.9f));
   });
 }
 
 Piece Apron(Color cloth) {
   return [=](Fighter& f) {
     Bib(cloth)(f);
-    Carve(f.wood,
-          {Milli(0, 12.6f, 6.4f, 5.6f, 0.7f), Milli(0, 18, 6, 5.6f, 0.8f), Milli(0, 23.6f, 5.2f, 4.8f, 1)},
-          cloth, 6);
+    auto cutAt = [](float height) {
+      return Milli(0, height, 0, 9.2f - 0.1f * height, 7.6f - 0.09f * height);
+    };
+    Lay(f.wood, cutAt, {12.6f, 23.2f}, {-48, 48}, 0.4f, cloth, Folds(24, 14));
     f.wood.Follow(f.hips);
   };
 }

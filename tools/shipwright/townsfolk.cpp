@@ -291,7 +291,8 @@ static Joint GownAt(float height, float room = 0) {
 // What hangs before a gown, as wide as so many degrees.
 static void HangBefore(Fighter& f, float low, float wide, Color cloth) {
   Lay(
-      f.wood, [](float height) { return GownAt(height); }, {low, 23.4f}, {-wide / 2, wide / 2}, 0.7f, cloth);
+      f.wood, [](float height) { return GownAt(height); }, {low, 23.4f}, {-wide / 2, wide / 2}, 0.7f, cloth,
+      Folds(24, 12));
   f.wood.Follow([&f](Vec3 place) { return HoldOfGown(f, place); });
 }
 
