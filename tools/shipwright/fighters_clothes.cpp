@@ -253,9 +253,7 @@ Piece Vest(Color cloth) {
 // Tied around the neck, with frills that fall on the breast.
 Piece Cravat(Color linen) {
   return OnTrunk([=](Part& part) {
-    Carve(part,
-          {Milli(0, 39.8f, -0.2f, 4.8f, 4.4f), Milli(0, 41.2f, -0.4f, 4.6f, 4.5f),
-           Milli(0, 43, -0.5f, 3.7f, 3.9f)},
+    Carve(part, {Around(39.8f, 0.5f), Around(40.6f, 0.9f), Around(41.8f, 1.1f), Milli(0, 43, -0.5f, 3.9f, 4)},
           linen, 10);
     Comb(part,
          {Milli(0, 32.8f, 6.3f, 2, 0.3f), Milli(0, 33.6f, 6.5f, 2.6f, 0.9f),
