@@ -169,8 +169,8 @@ static void Lashes(Part& part, const Vec3& middle, const Vec3& above, float side
   std::vector<Joint> edge{at(-64, 0.1f, 0.05f), at(-35, 0.2f, 0.14f), at(0, 0.24f, 0.2f),
                           at(35, 0.24f, 0.25f), at(62, 0.26f, 0.22f)};
   if (features.isWoman) {
-    edge.push_back(at(80, 0.5f, 0.05f));
-    edge.back().place += Up * 0.0005f;
+    edge.push_back(at(75, 0.35f, 0.05f));
+    edge.back().place += Up * 0.0003f;
   }
   Carve(part, edge, Lerp(features.skin, black, features.isWoman ? 0.85f : 0.5f), 6);
 }
