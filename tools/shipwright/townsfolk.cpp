@@ -19,8 +19,14 @@ Piece Tonsure(Color hair) {
   return OnHead([=](Part& part) {
     Comb(part,
          {Milli(0, 46, -3, 4.6f, 3.6f), Milli(0, 49, -2.2f, 7.3f, 5.4f), Milli(0, 52.4f, -2, 7.6f, 6),
-          Milli(0, 55.2f, -1.9f, 6.9f, 5.8f), Milli(0, 57, -1.7f, 5.4f, 4.8f)},
-         hair, 26, 0.05f);
+          Milli(0, 55.2f, -1.9f, 7.2f, 5.9f), Milli(0, 57, -1.7f, 5.4f, 4.8f)},
+         hair, 26, 0.03f, [](Part::Knot& corner) {
+           // It begins behind the temples and below the crown, and goes under the skin there.
+           Vec3& place = corner.corner.position;
+           const float aside = std::atan2(std::fabs(place.x), place.z) * RadToDeg,
+                       bare = SmoothStep(98, 74, aside) + SmoothStep(53, 56, place.y * 1000);
+           place -= Vec3{place.x, 0, place.z}.Normalized() * (0.0016f * bare);
+         });
   });
 }
 
