@@ -277,12 +277,26 @@ Chisel Folds(float from, float to) {
   };
 }
 
+void Flatten(Fighter& f, float top) {
+  f.wood.Reshape([&](int bone, Vec3 place) {
+    const float height = place.y * 1000, aside = std::fabs(place.x) * 1000;
+    if ((bone != f.hips.number && bone != f.chest.number) || place.z < 0 || aside > 4.6f ||
+        height > (aside < 0.9f ? top : 40))
+      return place;
+    const Joint cut = Around(height, 0.2f);
+    const Vec3 out = place - cut.place;
+    const float far = std::hypot(out.x / cut.wide, out.z / cut.deep);
+    return far > 1 ? cut.place + out * (1 / far) : place;
+  });
+}
+
 // It hangs from the neck by two straps, and a little through between them.
 Piece Bib(Color cloth) {
-  return OnTrunk([=](Part& part) {
+  return [=](Fighter& f) {
+    Flatten(f, 34.4f);
     auto cutAt = [](float height) { return Around(height); };
-    for (float s : Sides) Lay(part, cutAt, {35, 40.3f}, {s * 19 - 5, s * 19 + 5}, 1.2f, cloth);
-    Lay(part, cutAt, {23.2f, 36}, {-27, 27}, 1.4f, cloth, [gather = Folds(33, 25)](Part::Knot& corner) {
+    for (float s : Sides) Lay(f.wood, cutAt, {35, 40.3f}, {s * 18 - 6, s * 18 + 6}, 0.9f, cloth);
+    Lay(f.wood, cutAt, {23.2f, 36}, {-27, 27}, 1.1f, cloth, [gather = Folds(33, 25)](Part::Knot& corner) {
       gather(corner);
       Vec3& place = corner.corner.position;
       place.y -= 0.0014f * SmoothStep(31, 36, place.y * 1000) * SmoothStep(0.0044f, 0, std::fabs(place.x));
@@ -292,9 +306,10 @@ Piece Bib(Color cloth) {
       cut.deep += 0.0009f;
       return cut;
     };
-    Carve(part, {bandAt(22.6f, 0.2f), bandAt(22.8f, 0.7f), bandAt(24.2f, 0.7f), bandAt(24.4f, 0.2f)},
+    Carve(f.wood, {bandAt(22.6f, 0.2f), bandAt(22.8f, 0.7f), bandAt(24.2f, 0.7f), bandAt(24.4f, 0.2f)},
           Dimmed(cloth, 0.9f));
-  });
+    f.FollowTrunk();
+  };
 }
 
 Piece Apron(Color cloth) {

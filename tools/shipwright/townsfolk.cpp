@@ -454,12 +454,13 @@ Piece Pearls() {
 
 Piece Tabard(Color cloth) {
   return [=](Fighter& f) {
+    Flatten(f, 41);
     Lay(
         f.wood, [](float height) { return Around(height); }, {22.4f, 41}, {-32, 32}, 1.25f, cloth);
     Carve(f.wood,
-          {Milli(0, 30.6f, 7, 2, 0.8f), Milli(0, 32, 7.1f, 1.6f, 0.8f), Milli(0, 34.4f, 7.2f, 0.7f, 0.6f)},
+          {Milli(0, 34.8f, 7, 2, 0.8f), Milli(0, 36.2f, 6.9f, 1.6f, 0.8f), Milli(0, 38.6f, 6.2f, 0.7f, 0.6f)},
           gold, 8);
-    Knob(f.wood, Milli(0, 29.8f, 7.1f), Milli(0.8f, 0.8f, 0.8f), gold, 5);
+    Knob(f.wood, Milli(0, 34, 7.2f), Milli(0.8f, 0.8f, 0.8f), gold, 5);
     f.FollowTrunk();
     HangBefore(f, 3, 56, cloth);
   };
