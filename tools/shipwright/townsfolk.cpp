@@ -259,7 +259,7 @@ static void Cowl(Part& part, Color cloth, float size = 1) {
 Piece Hood(Color cloth) {
   return Together({OnHead([=](Part& part) { Cowl(part, cloth); }), OnTrunk([=](Part& part) {
                      Comb(part,
-                          {Milli(0, 37.8f, -0.6f, 10.2f, 7.2f), Milli(0, 38.4f, -0.8f, 10.4f, 7.4f),
+                          {Milli(0, 37.8f, -0.6f, 8.8f, 6.8f), Milli(0, 38.4f, -0.8f, 9.2f, 7.1f),
                            Milli(0, 40.8f, -1.4f, 8.8f, 6.9f), Milli(0, 43.4f, -2, 7.4f, 6)},
                           cloth, 13, 0.09f);
                    })});
