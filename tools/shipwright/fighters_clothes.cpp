@@ -283,7 +283,8 @@ void Flatten(Fighter& f, float top) {
     if ((bone != f.hips.number && bone != f.chest.number) || place.z < 0 || aside > 4.6f ||
         height > (aside < 0.9f ? top : 40))
       return place;
-    const Joint cut = Around(height, 0.2f);
+    // In the middle they leave room for hands that press on the cloth.
+    const Joint cut = Around(height, 0.2f - SmoothStep(3.8f, 2.8f, aside) * SmoothStep(33.5f, 32, height));
     const Vec3 out = place - cut.place;
     const float far = std::hypot(out.x / cut.wide, out.z / cut.deep);
     return far > 1 ? cut.place + out * (1 / far) : place;
@@ -295,7 +296,7 @@ Piece Bib(Color cloth) {
   return [=](Fighter& f) {
     Flatten(f, 34.4f);
     auto cutAt = [](float height) { return Around(height); };
-    for (float s : Sides) Lay(f.wood, cutAt, {35, 40.3f}, {s * 18 - 6, s * 18 + 6}, 0.9f, cloth);
+    for (float s : Sides) Lay(f.wood, cutAt, {35, 40.9f}, {s * 18 - 6, s * 18 + 6}, 0.9f, cloth);
     Lay(f.wood, cutAt, {23.2f, 36}, {-27, 27}, 1.1f, cloth, [gather = Folds(33, 25)](Part::Knot& corner) {
       gather(corner);
       Vec3& place = corner.corner.position;

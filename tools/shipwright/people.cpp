@@ -760,8 +760,11 @@ void Rest(Fighter& f, const Fighter::Limbs& l, const Pose& hand) {
     if (std::min(x, y) < 0 || std::max(x, y) >= cells) return place;
     const float depth = depths[static_cast<size_t>(y * cells + x)];
     // What lay over something else still does.
+    constexpr float kept = 0.1f;
     const float out = depth - Dot(place - middle, inward) + soft;
-    return depth == free || out < 0 ? place : place + inward * (out - soft + soft * std::exp(-out / soft));
+    return depth == free || out < 0
+               ? place
+               : place + inward * ((1 - kept) * (out - soft + soft * std::exp(-out / soft)));
   });
 }
 
