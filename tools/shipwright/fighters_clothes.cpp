@@ -300,6 +300,7 @@ Piece Bib(Color cloth) {
     Lay(f.wood, cutAt, {23.2f, 36}, {-27, 27}, 1.1f, cloth, [gather = Folds(33, 25)](Part::Knot& corner) {
       gather(corner);
       Vec3& place = corner.corner.position;
+      place -= Vec3{place.x, 0, place.z}.Normalized() * (0.0007f * SmoothStep(25.8f, 24.2f, place.y * 1000));
       place.y -= 0.0014f * SmoothStep(31, 36, place.y * 1000) * SmoothStep(0.0044f, 0, std::fabs(place.x));
     });
     auto bandAt = [](float height, float room) {
@@ -307,7 +308,7 @@ Piece Bib(Color cloth) {
       cut.deep += 0.0009f;
       return cut;
     };
-    Carve(f.wood, {bandAt(22.6f, 0.2f), bandAt(22.8f, 0.7f), bandAt(24.2f, 0.7f), bandAt(24.4f, 0.2f)},
+    Carve(f.wood, {bandAt(22.6f, 0), bandAt(22.9f, 0.4f), bandAt(24.2f, 0.5f), bandAt(24.5f, 0.1f)},
           Dimmed(cloth, 0.9f));
     f.FollowTrunk();
   };
