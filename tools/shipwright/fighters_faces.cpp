@@ -336,7 +336,7 @@ static void Wrinkles(Part& part, const Face& face, Color skin) {
   };
   line(1, {{-3.4f, 56}, {-1.6f, 56.4f}, {0, 56.2f}, {1.6f, 56.4f}, {3.4f, 56}}, 0.16f);
   line(1, {{-2.6f, 57.2f}, {-1.2f, 57.5f}, {0, 57.4f}, {1.2f, 57.5f}, {2.6f, 57.2f}}, 0.14f);
-  for (float s : Sides) line(s, {{2.1f, 48.2f}, {3, 47.2f}, {3.6f, 46}, {3.7f, 44.9f}}, 0.13f);
+  for (float s : Sides) line(s, {{2.1f, 48.2f}, {2.9f, 47.3f}, {3.5f, 46.2f}}, 0.13f);
 }
 
 static void Scar(Part& part, const Face& face) {

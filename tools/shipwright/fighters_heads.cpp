@@ -47,7 +47,7 @@ Piece Hair(Color color) {
     // Before the ears.
     for (float s : Sides)
       Comb(part,
-           {Milli(s * 6.6f, 47.4f, 1.8f, 0.1f, 0.2f), Milli(s * 6.6f, 51, 1.6f, 0.8f, 1.8f),
+           {Milli(s * 5.8f, 47.4f, 1.8f, 0.1f, 0.2f), Milli(s * 6.6f, 51, 1.6f, 0.8f, 1.8f),
             Milli(s * 5.9f, 54.2f, 2, 0.8f, 2)},
            color, 6);
   });
