@@ -131,7 +131,8 @@ void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides, c
   Cover(part, rounded, color, SidesSeenClose(rounded, sides), work);
 }
 
-void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, float deep) {
+void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, float deep,
+          const Chisel& chisel) {
   // No strand is quite like the next one.
   auto own = [](size_t strand) { return 0.5f + 0.5f * std::sin(static_cast<float>(strand) * 2.4f); };
   if (!part.isSeenClose)
@@ -139,13 +140,13 @@ void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, 
                  [&](Part::Knot& corner, const Joint&, size_t number) {
                    corner.color = Dimmed(color, 0.84f + 0.16f * own(number));
                  });
-  Cover(part, Rounded(Rounded(cuts)), color, strands * 3,
+  Cover(part, Rounded(Rounded(cuts, !!chisel), !!chisel), color, strands * 3,
         [&](Part::Knot& corner, const Joint& cut, size_t number) {
           const float luck = own(number / 3);
           corner.color = Dimmed(color, number % 3 ? 0.9f + 0.2f * luck : 0.86f - 0.14f * luck);
-          if (number % 3) return;
           Vec3& place = corner.corner.position;
-          place = Lerp(place, cut.place, deep * (0.4f + luck));
+          if (number % 3 == 0) place = Lerp(place, cut.place, deep * (0.4f + luck));
+          if (chisel) chisel(corner);
         });
 }
 
@@ -177,10 +178,11 @@ void Wrap(Part& part, const std::vector<Outline>& outlines, Color color, const C
 }
 
 void Lay(Part& part, const std::function<Joint(float)>& cutAt, Vec2 heights, Vec2 degrees, float thick,
-         Color color) {
-  auto stepsOf = [&](const Vec2& range, float finest) {
-    return std::max(
-        1, static_cast<int>(std::ceil((range.y - range.x) / finest / (part.isSeenClose ? 1.0f : 2.0f))));
+         Color color, const Chisel& chisel) {
+  const bool isWorked = chisel && part.isSeenClose;
+  const float fine = isWorked ? 3 : part.isSeenClose ? 1 : 0.5f;
+  auto stepsOf = [&](const Vec2& range, float step) {
+    return std::max(1, static_cast<int>(std::ceil((range.y - range.x) / step * fine)));
   };
   const int rows = stepsOf(heights, 2.2f), columns = stepsOf(degrees, 11);
   std::vector<Outline> outlines;
@@ -192,14 +194,18 @@ void Lay(Part& part, const std::function<Joint(float)>& cutAt, Vec2 heights, Vec
                    Lerp(degrees.x, degrees.y, Share(column, columns)));
     };
     Outline& outline = outlines.emplace_back();
-    for (int column = 0; column <= columns; ++column) outline.push_back(at(column, out));
+    for (int column = 0; column <= columns; ++column)
+      outline.push_back(at(column, isWorked && column % columns == 0 ? out * 0.4f : out));
     for (int column = columns; column >= 0; --column) outline.push_back(at(column, -0.3f));
   };
   // Its hems are sewn down.
   add(heights.x - 0.1f, 0);
   for (int row = 0; row <= rows; ++row) add(Lerp(heights.x, heights.y, Share(row, rows)), thick);
   add(heights.y + 0.1f, 0);
-  Wrap(part, outlines, color, [](Part::Knot& corner) { corner.corner.picture = woven; });
+  Wrap(part, outlines, color, [&](Part::Knot& corner) {
+    if (isWorked) chisel(corner);
+    corner.corner.picture = woven;
+  });
 }
 
 void Disc(Part& part, Vec3 middle, float wide, float high, Color color) {

@@ -18,7 +18,8 @@ using Chisel = std::function<void(Part::Knot& corner)>;
 constexpr Vec2 woven{1, 0};
 void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides = 8, const Chisel& chisel = {});
 // The same in so many strands or folds. They are so deep as a share of its thickness, and only seen close.
-void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, float deep = 0.07f);
+void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, float deep = 0.07f,
+          const Chisel& chisel = {});
 // A squared beam, whose grain runs along it if that is not laid over all of the part later on.
 void AddTimber(Part& part, Vec3 from, Vec3 to, float thick, Color color);
 // Without corners: half its width, height and depth.
@@ -28,7 +29,7 @@ void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides = 6);
 void Wrap(Part& part, const std::vector<Outline>& outlines, Color color, const Chisel& chisel = {});
 // Cloth that lies on a body, whose cuts it asks for by their heights: between two heights and two angles.
 void Lay(Part& part, const std::function<Joint(float height)>& cutAt, Vec2 heights, Vec2 degrees, float thick,
-         Color color);
+         Color color, const Chisel& chisel = {});
 // A flat oval that looks ahead: half its width and height.
 void Disc(Part& part, Vec3 middle, float wide, float high, Color color);
 // The same, and it shines.

@@ -135,6 +135,10 @@ Piece Frock(Color cloth, Color trim);
 Piece CoatSkirts(Color cloth, Color trim);  // under a cuirass
 Piece Cravat(Color linen);
 Piece Vest(Color cloth);
+// Cloth that is gathered into a band falls in folds, which are deepest at the second height.
+Chisel Folds(float from, float to);
+// Under what is laid over a dress its piping lies flat, and so do its buttons up to that height.
+void Flatten(Fighter& f, float top);
 Piece Bib(Color cloth);  // of an apron
 Piece Apron(Color cloth);
 Piece Skirt(Color cloth, Color hem, Color apron);

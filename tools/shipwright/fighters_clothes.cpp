@@ -253,9 +253,7 @@ Piece Vest(Color cloth) {
 // Tied around the neck, with frills that fall on the breast.
 Piece Cravat(Color linen) {
   return OnTrunk([=](Part& part) {
-    Carve(part,
-          {Milli(0, 39.8f, -0.2f, 4.8f, 4.4f), Milli(0, 41.2f, -0.4f, 4.6f, 4.5f),
-           Milli(0, 43, -0.5f, 3.7f, 3.9f)},
+    Carve(part, {Around(39.8f, 0.5f), Around(40.6f, 0.9f), Around(41.8f, 1.1f), Milli(0, 43, -0.5f, 3.9f, 4)},
           linen, 10);
     Comb(part,
          {Milli(0, 32.8f, 6.3f, 2, 0.3f), Milli(0, 33.6f, 6.5f, 2.6f, 0.9f),
@@ -269,25 +267,60 @@ Piece Cravat(Color linen) {
   });
 }
 
-Piece Bib(Color cloth) {
-  return OnTrunk([=](Part& part) {
-    Lay(
-        part, [](float height) { return Around(height); }, {23.4f, 36}, {-33, 33}, 1.5f, cloth);
-    for (float s : Sides)
-      Lay(
-          part, [](float height) { return Around(height); }, {35, 41.6f}, {s * 17 - 4, s * 17 + 4}, 1.4f,
-          cloth);
-    Carve(part, {Around(22.2f, 0.3f), Around(23, 1.4f), Around(24, 1.4f), Around(24.8f, 0.3f)},
-          Dimmed(cloth, 0.86f));
+Chisel Folds(float from, float to) {
+  return [=](Part::Knot& corner) {
+    Vec3& place = corner.corner.position;
+    const float deep = SmoothStep(from, to, place.y * 1000),
+                out = 0.5f + 0.5f * std::cos(std::atan2(place.x, place.z) * 15);
+    place += Vec3{place.x, 0, place.z}.Normalized() * (0.0005f * deep * out);
+    corner.color = Dimmed(corner.color, 1 - 0.12f * deep * (1 - out));
+  };
+}
+
+void Flatten(Fighter& f, float top) {
+  f.wood.Reshape([&](int bone, Vec3 place) {
+    const float height = place.y * 1000, aside = std::fabs(place.x) * 1000;
+    if ((bone != f.hips.number && bone != f.chest.number) || place.z < 0 || aside > 4.6f ||
+        height > (aside < 0.9f ? top : 40))
+      return place;
+    // In the middle they leave room for hands that press on the cloth.
+    const Joint cut = Around(height, 0.2f - SmoothStep(3.8f, 2.8f, aside) * SmoothStep(33.5f, 32, height));
+    const Vec3 out = place - cut.place;
+    const float far = std::hypot(out.x / cut.wide, out.z / cut.deep);
+    return far > 1 ? cut.place + out * (1 / far) : place;
   });
+}
+
+// It hangs from the neck by two straps, and a little through between them.
+Piece Bib(Color cloth) {
+  return [=](Fighter& f) {
+    Flatten(f, 34.4f);
+    auto cutAt = [](float height) { return Around(height); };
+    for (float s : Sides) Lay(f.wood, cutAt, {35, 40.9f}, {s * 18 - 6, s * 18 + 6}, 0.9f, cloth);
+    Lay(f.wood, cutAt, {23.2f, 36}, {-27, 27}, 1.1f, cloth, [gather = Folds(33, 25)](Part::Knot& corner) {
+      gather(corner);
+      Vec3& place = corner.corner.position;
+      place -= Vec3{place.x, 0, place.z}.Normalized() * (0.0007f * SmoothStep(25.8f, 24.2f, place.y * 1000));
+      place.y -= 0.0014f * SmoothStep(31, 36, place.y * 1000) * SmoothStep(0.0044f, 0, std::fabs(place.x));
+    });
+    auto bandAt = [](float height, float room) {
+      Joint cut = Around(height, room);
+      cut.deep += 0.0009f;
+      return cut;
+    };
+    Carve(f.wood, {bandAt(22.6f, 0), bandAt(22.9f, 0.4f), bandAt(24.2f, 0.5f), bandAt(24.5f, 0.1f)},
+          Dimmed(cloth, 0.9f));
+    f.FollowTrunk();
+  };
 }
 
 Piece Apron(Color cloth) {
   return [=](Fighter& f) {
     Bib(cloth)(f);
-    Carve(f.wood,
-          {Milli(0, 12.6f, 6.4f, 5.6f, 0.7f), Milli(0, 18, 6, 5.6f, 0.8f), Milli(0, 23.6f, 5.2f, 4.8f, 1)},
-          cloth, 6);
+    auto cutAt = [](float height) {
+      return Milli(0, height, 0, 9.2f - 0.1f * height, 7.6f - 0.09f * height);
+    };
+    Lay(f.wood, cutAt, {12.6f, 23.2f}, {-48, 48}, 0.4f, cloth, Folds(24, 14));
     f.wood.Follow(f.hips);
   };
 }
@@ -316,10 +349,6 @@ Piece Cuffs(Color cloth, Color lace) {
             cloth);
       Carve(f.wood, {at(28.2f, 2.9f, 3), at(27.9f, 3.5f, 3.6f), at(27, 3.5f, 3.6f), at(26.7f, 3.2f, 3.3f)},
             lace);
-      // Its buttons are seen from behind.
-      if (f.wood.isSeenClose)
-        for (float y : {24.6f, 26.0f})
-          Knob(f.wood, OnCut(at(y, 3, 3.2f), l.side * 140), Milli(0.5f, 0.5f, 0.5f), lace, 5);
       f.wood.Follow(l.forearm);
       // The frill of his shirt bends with the wrist, and is open toward the hand.
       const Vec3 way = l.grasp == Fighter::Grasp::Showing ? Vec3{0, -0.6f, 0.8f} : -Up;

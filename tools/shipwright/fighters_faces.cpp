@@ -169,8 +169,8 @@ static void Lashes(Part& part, const Vec3& middle, const Vec3& above, float side
   std::vector<Joint> edge{at(-64, 0.1f, 0.05f), at(-35, 0.2f, 0.14f), at(0, 0.24f, 0.2f),
                           at(35, 0.24f, 0.25f), at(62, 0.26f, 0.22f)};
   if (features.isWoman) {
-    edge.push_back(at(80, 0.7f, 0.05f));
-    edge.back().place += Up * 0.0005f;
+    edge.push_back(at(75, 0.35f, 0.05f));
+    edge.back().place += Up * 0.0003f;
   }
   Carve(part, edge, Lerp(features.skin, black, features.isWoman ? 0.85f : 0.5f), 6);
 }
@@ -240,11 +240,11 @@ static void Brows(Part& part, const Features& features, const Face& face, float 
     for (int i = 0; i <= steps; ++i) {
       const float along = 3 * Share(i, steps);
       const int from = std::min(static_cast<int>(along), 2);
-      const float share = along - static_cast<float>(from), smooth = SmoothStep(0, 1, share);
+      const float share = along - static_cast<float>(from),
+                  full = Lerp(thick[from], thick[from + 1], SmoothStep(0, 1, share));
       brow.push_back(face.At(
           s * (0.9f + 1.4f * along), Lerp(high[from], high[from + 1], share) + up * (0.5f + 0.15f * along),
-          part.isSeenClose ? 0.25f : 0.5f, Lerp(thick[from], thick[from + 1], smooth) * heavy,
-          part.isSeenClose ? 0.45f * std::sqrt(thick[from]) : 0.6f));
+          part.isSeenClose ? 0.25f : 0.5f, full * heavy, part.isSeenClose ? 0.45f * std::sqrt(full) : 0.6f));
     }
     Comb(part, brow, color, 7, 0.16f);
   }
@@ -261,14 +261,15 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
       const float across = (std::fabs(x) - aside * wide) / (broad * wide), along = (y - up) / high;
       return std::exp(-across * across - along * along);
     };
-    const float down = Clamp01((root - y) / (root - tip)), under = SmoothStep(tip - 1.5f, tip - 0.5f, y),
+    const float down = Clamp01((root - y) / (root - tip)),
+                below = std::max(tip + 0.25f * x * x / (wide * wide) - y, 0.0f),
+                under = std::exp(-std::pow(below / 0.75f, 2.0f)),
                 bridge = 0.3f + (1.5f * soft + 0.5f * hook * std::sin(Pi * down)) * down * down;
-    return under * (bridge * std::exp(-std::pow(x / (wide * (0.72f + 0.55f * down)), 2.0f)) *
-                        SmoothStep(0, 0.2f, down) +
-                    1.3f * soft * near(0, tip + 0.1f, 1.15f, 0.95f) +
-                    0.95f * near(1.5f, tip - 0.3f, 0.6f, 0.7f)) -
-           std::max(Lerp(0.6f, 0.15f, SmoothStep(0, 0.3f, down)),
-                    0.7f * SmoothStep(1.4f, 2.8f, std::fabs(x) / wide));
+    return under * bridge * std::exp(-std::pow(x / (wide * (0.72f + 0.55f * down)), 2.0f)) *
+               SmoothStep(0, 0.2f, down) +
+           1.3f * soft * near(0, tip + 0.1f, 1.15f, 0.85f) + 0.95f * near(1.5f, tip - 0.1f, 0.6f, 0.8f) -
+           std::max({Lerp(0.6f, 0.15f, SmoothStep(0, 0.3f, down)),
+                     0.7f * SmoothStep(1.4f, 2.8f, std::fabs(x) / wide), 0.7f * SmoothStep(0.5f, 2, below)});
   };
   const int columns = part.isSeenClose ? 28 : 6, rows = part.isSeenClose ? 30 : 6;
   std::vector<Part::Knot> knots;
@@ -276,7 +277,7 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
   for (int row = 0; row <= rows; ++row)
     for (int column = 0; column <= columns; ++column) {
       const float x = Lerp(-3.2f, 3.2f, Share(column, columns)) * wide,
-                  y = Lerp(tip - 1.7f, root, Share(row, rows));
+                  y = Lerp(tip - 2.3f, root, Share(row, rows));
       // Its edge lies below the skin.
       const bool isEdge = row == 0 || row == rows || column == 0 || column == columns;
       const Vec3 place = face.At(x, y, isEdge ? -0.9f : out(x, y));
@@ -335,7 +336,7 @@ static void Wrinkles(Part& part, const Face& face, Color skin) {
   };
   line(1, {{-3.4f, 56}, {-1.6f, 56.4f}, {0, 56.2f}, {1.6f, 56.4f}, {3.4f, 56}}, 0.16f);
   line(1, {{-2.6f, 57.2f}, {-1.2f, 57.5f}, {0, 57.4f}, {1.2f, 57.5f}, {2.6f, 57.2f}}, 0.14f);
-  for (float s : Sides) line(s, {{2.1f, 48.2f}, {3, 47.2f}, {3.6f, 46}, {3.7f, 44.9f}}, 0.22f);
+  for (float s : Sides) line(s, {{2.1f, 48.2f}, {2.9f, 47.3f}, {3.5f, 46.2f}}, 0.13f);
 }
 
 static void Scar(Part& part, const Face& face) {
@@ -367,7 +368,7 @@ void ClosedLids(Part& part, const Fighter& f, Color skin) {
       const float ball = eye.z + std::sqrt(std::max(round * round - x * x - y * y, 0.0f)),
                   edge = std::max(std::fabs(x) / wide, std::fabs(y) / high),
                   soft = 0.5f * std::log(std::exp(2 * ball) + std::exp(2 * (onSkin.z - 0.3f)));
-      return Milli(eye.x + x, eye.y + y, Lerp(soft, onSkin.z - 0.5f, SmoothStep(0.75f, 1, edge)) + out);
+      return Milli(eye.x + x, eye.y + y, Lerp(soft, onSkin.z - 0.5f, SmoothStep(0.86f, 1, edge)) + out);
     };
     constexpr int steps = 20;
     std::vector<Part::Knot> knots;
@@ -397,7 +398,9 @@ Piece Head(const Features& features) {
     Carve(part, face.Skull(), features.skin, part.isSeenClose ? 32 : 8, [&](Part::Knot& corner) {
       Vec3& place = corner.corner.position;
       if (!features.isDead) corner.color = Face::Flushed(features.skin, place);
-      place = face.Chiselled(place);
+      // Cuts lean with the jaw. Nose and mouth look for the skin at their own height.
+      place = Lerp(face.Chiselled(place), face.At(place.x * 1000, place.y * 1000),
+                   SmoothStep(0.001f, 0.004f, place.z) * SmoothStep(0.0425f, 0.0445f, place.y));
     });
     Nose(part, features, face, f.traits);
     Ears(part, features.skin);

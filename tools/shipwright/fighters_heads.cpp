@@ -29,17 +29,25 @@ Piece Worn(const std::function<void(Part&)>& carve) {
 
 // ---- hair
 
+// It ends above the brow and along the temples, where it goes under the skin at once.
+static void EndAtBrow(Part::Knot& corner) {
+  Vec3& place = corner.corner.position;
+  const float aside = std::atan2(std::fabs(place.x), place.z) * RadToDeg,
+              end = 56.8f - 9 * std::pow(aside / 70, 5.0f);
+  place -= Vec3{place.x, 0, place.z}.Normalized() * (0.0016f * SmoothStep(0, 0.7f, end - place.y * 1000));
+}
+
 Piece Hair(Color color) {
   return OnHead([=](Part& part) {
     Comb(part,
          {Milli(0, 44.8f, -3.9f, 3.2f, 2.7f), Milli(0, 46.8f, -2.9f, 6.1f, 5),
           Milli(0, 49.6f, -1.9f, 7.2f, 6), Milli(0, 54, -0.9f, 7.6f, 7.2f), Milli(0, 58, -0.3f, 6.5f, 6.8f),
           Milli(0, 60.4f, -0.6f, 3.4f, 3.6f)},
-         color, 30, 0.035f);
+         color, 30, 0.035f, EndAtBrow);
     // Before the ears.
     for (float s : Sides)
       Comb(part,
-           {Milli(s * 6.6f, 47.4f, 1.8f, 0.1f, 0.2f), Milli(s * 6.6f, 51, 1.6f, 0.8f, 1.8f),
+           {Milli(s * 5.8f, 47.4f, 1.8f, 0.1f, 0.2f), Milli(s * 6.6f, 51, 1.6f, 0.8f, 1.8f),
             Milli(s * 5.9f, 54.2f, 2, 0.8f, 2)},
            color, 6);
   });

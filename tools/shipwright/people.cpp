@@ -596,7 +596,8 @@ Fighter::Grasp GraspOf(Stance stance, float side) {
   return stance == Stance::Raised ? Fist : stance == Stance::Showing ? Showing : Open;
 }
 
-Arm ArmOf(Stance stance, float side, float girth, float belly) {
+// Who folds his hands has that one on top on whose side he stands.
+Arm ArmOf(Stance stance, float side, float standing, float girth, float belly) {
   const float around = (girth - 1) * 1.4f;
   // There its fingers point ahead.
   if (IsOnHip(stance, side))
@@ -607,12 +608,16 @@ Arm ArmOf(Stance stance, float side, float girth, float belly) {
   if (GraspOf(stance, side) != Fighter::Grasp::Open)
     return {{0.25f, -0.95f, -0.05f}, {0.5f, 0.72f, 0.48f}, {-0.14f, 0.28f, 0.95f}, {}};
   // One hand lies on the other, before the belt.
-  if (stance == Stance::Folded)
-    return {{0.2f, -0.95f, 0.45f + (belly * 1000 - 5.6f) / 8},
-            side < 0 ? Vec3{-1.25f, -1.3f - 3 * around, 1.4f + around}
-                     : Vec3{-1.2f, -1.4f - 3 * around, 1.1f + around},
-            side < 0 ? Vec3{-0.95f, -0.2f, 0.1f} : Vec3{-0.95f, -0.25f, 0.1f},
-            {0.1f, 0, -1}};
+  if (stance == Stance::Folded) {
+    const float ahead = 0.45f + (belly * 1000 - 5.6f) / 8;
+    if (side != standing)
+      return {{0.2f, -0.95f, ahead},
+              {-1.25f, -1.4f - 3 * around, 1.2f + around},
+              {-0.95f, -0.25f, 0.1f},
+              {0.1f, 0, -1}};
+    return {
+        {0, -0.95f, ahead}, {-2.4f, -1.6f - 3 * around, 2.8f + around}, {-0.95f, -0.2f, 0.1f}, {0.1f, 0, -1}};
+  }
   // As on the quarterdeck.
   if (stance == Stance::Behind)
     return {{0.36f, -0.88f, -0.36f}, {-0.5f, -0.5f, -0.7f}, {-0.9f, -0.3f, -0.2f}, {0, 0, 1}};
@@ -755,8 +760,11 @@ void Rest(Fighter& f, const Fighter::Limbs& l, const Pose& hand) {
     if (std::min(x, y) < 0 || std::max(x, y) >= cells) return place;
     const float depth = depths[static_cast<size_t>(y * cells + x)];
     // What lay over something else still does.
+    constexpr float kept = 0.1f;
     const float out = depth - Dot(place - middle, inward) + soft;
-    return depth == free || out < 0 ? place : place + inward * (out - soft + soft * std::exp(-out / soft));
+    return depth == free || out < 0
+               ? place
+               : place + inward * ((1 - kept) * (out - soft + soft * std::exp(-out / soft)));
   });
 }
 
@@ -778,8 +786,10 @@ void Build(Draft& model, const Person& person) {
   Standing pose(f);
   const bool isLeft =
       person.stance == Stance::Raised || person.stance == Stance::Showing || f.traits.raised < 0;
-  pose.Trunk(isLeft ? -1.0f : 1.0f);
-  for (const Fighter::Limbs& l : f.limbs) pose.Set(l, ArmOf(person.stance, l.side, person.girth, belly));
+  const float standing = isLeft ? -1 : 1;
+  pose.Trunk(standing);
+  for (const Fighter::Limbs& l : f.limbs)
+    pose.Set(l, ArmOf(person.stance, l.side, standing, person.girth, belly));
   f.wood.Stand([&](int bone) { return pose.Of(bone); });
   for (const Fighter::Limbs& l : f.limbs)
     if (l.grasp == Fighter::Grasp::Open) Rest(f, l, pose.Of(l.hand.number));

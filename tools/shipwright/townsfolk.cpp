@@ -19,8 +19,14 @@ Piece Tonsure(Color hair) {
   return OnHead([=](Part& part) {
     Comb(part,
          {Milli(0, 46, -3, 4.6f, 3.6f), Milli(0, 49, -2.2f, 7.3f, 5.4f), Milli(0, 52.4f, -2, 7.6f, 6),
-          Milli(0, 55.2f, -1.9f, 6.9f, 5.8f), Milli(0, 57, -1.7f, 5.4f, 4.8f)},
-         hair, 26, 0.05f);
+          Milli(0, 55.2f, -1.9f, 7.2f, 5.9f), Milli(0, 57, -1.7f, 5.4f, 4.8f)},
+         hair, 26, 0.03f, [](Part::Knot& corner) {
+           // It begins behind the temples and below the crown, and goes under the skin there.
+           Vec3& place = corner.corner.position;
+           const float aside = std::atan2(std::fabs(place.x), place.z) * RadToDeg,
+                       bare = SmoothStep(98, 74, aside) + SmoothStep(53, 56, place.y * 1000);
+           place -= Vec3{place.x, 0, place.z}.Normalized() * (0.0016f * bare);
+         });
   });
 }
 
@@ -253,8 +259,8 @@ static void Cowl(Part& part, Color cloth, float size = 1) {
 Piece Hood(Color cloth) {
   return Together({OnHead([=](Part& part) { Cowl(part, cloth); }), OnTrunk([=](Part& part) {
                      Comb(part,
-                          {Milli(0, 35.8f, -0.9f, 11.2f, 8.2f), Milli(0, 38.4f, -1, 9.9f, 7.9f),
-                           Milli(0, 40.8f, -1.4f, 8.4f, 6.9f), Milli(0, 43.4f, -2, 7.4f, 6)},
+                          {Milli(0, 37.8f, -0.6f, 8.8f, 6.8f), Milli(0, 38.4f, -0.8f, 9.2f, 7.1f),
+                           Milli(0, 40.8f, -1.4f, 8.8f, 6.9f), Milli(0, 43.4f, -2, 7.4f, 6)},
                           cloth, 13, 0.09f);
                    })});
 }
@@ -291,7 +297,8 @@ static Joint GownAt(float height, float room = 0) {
 // What hangs before a gown, as wide as so many degrees.
 static void HangBefore(Fighter& f, float low, float wide, Color cloth) {
   Lay(
-      f.wood, [](float height) { return GownAt(height); }, {low, 23.4f}, {-wide / 2, wide / 2}, 0.7f, cloth);
+      f.wood, [](float height) { return GownAt(height); }, {low, 23.4f}, {-wide / 2, wide / 2}, 0.7f, cloth,
+      Folds(24, 12));
   f.wood.Follow([&f](Vec3 place) { return HoldOfGown(f, place); });
 }
 
@@ -447,12 +454,13 @@ Piece Pearls() {
 
 Piece Tabard(Color cloth) {
   return [=](Fighter& f) {
+    Flatten(f, 41);
     Lay(
         f.wood, [](float height) { return Around(height); }, {22.4f, 41}, {-32, 32}, 1.25f, cloth);
     Carve(f.wood,
-          {Milli(0, 30.6f, 7, 2, 0.8f), Milli(0, 32, 7.1f, 1.6f, 0.8f), Milli(0, 34.4f, 7.2f, 0.7f, 0.6f)},
+          {Milli(0, 34.8f, 7, 2, 0.8f), Milli(0, 36.2f, 6.9f, 1.6f, 0.8f), Milli(0, 38.6f, 6.2f, 0.7f, 0.6f)},
           gold, 8);
-    Knob(f.wood, Milli(0, 29.8f, 7.1f), Milli(0.8f, 0.8f, 0.8f), gold, 5);
+    Knob(f.wood, Milli(0, 34, 7.2f), Milli(0.8f, 0.8f, 0.8f), gold, 5);
     f.FollowTrunk();
     HangBefore(f, 3, 56, cloth);
   };
