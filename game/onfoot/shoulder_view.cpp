@@ -225,9 +225,9 @@ Ray ShoulderView::Sight() const {
 // ---- by itself
 
 // While he is steered it stays as it is, so that each way leads straight on, between his blows too. When he
-// stands it turns to whoever fights him, or speaks to him, out of the picture. Only on deck he is led:
-// whoever goes ahead there comes to the enemy, by the planks and around masts, and after a victory to the
-// chests and to his helm. He turns at once, and the view swings round behind him.
+// stands it turns to whoever fights him out of the picture, and a little to see past him who speaks to him.
+// Only on deck he is led: whoever goes ahead there comes to the enemy, by the planks and around masts, and
+// after a victory to the chests and to his helm. He turns at once, and the view swings round behind him.
 void ShoulderView::LookAround() {
   HeroOrders way = HeroOrders::Now();
   opponent = Opponent();
@@ -238,9 +238,8 @@ void ShoulderView::LookAround() {
   }
   Ref<Skeleton> foe = !opponent && Whereabouts::OnDeck() ? NearestFoe(true) : opponent;
   if (foe) return Swing(DegreesToShow(foe->Owner().Position(), Aside));
-  Ref<Storyteller> speaker = Storyteller::heard;
-  Vec3 place = speaker ? speaker->Owner().Position() : Vec3{};
-  Swing(speaker ? DegreesToShow(place, PlaceToShow(place)) : 0);
+  Ref<Object> speaker = Speaker();
+  Swing(speaker ? DegreesToShow(speaker->Position(), PlaceToShow(speaker->Position())) : 0);
 }
 
 float ShoulderView::OffTo(const Vec3& place) const {
@@ -296,13 +295,21 @@ bool ShoulderView::Shows(const Vec3& place, float turn, float margin, float from
          std::abs(across + from / behind) > girth / behind + margin;
 }
 
-// Whoever speaks to him would be hidden by his hat. It only steps aside for that, by the shortest way: where
-// he walks stays the same.
+// As long as he has whoever speaks to him before him.
+Ref<Object> ShoulderView::Speaker() const {
+  constexpr float before = 60;
+  Ref<Storyteller> speaker = Storyteller::heard;
+  return speaker && std::abs(OffTo(speaker->Owner().Position())) < before ? Ref<Object>(speaker->Owner())
+                                                                          : nullptr;
+}
+
+// Whoever speaks to him would be hidden by his hat. It only steps aside for that, by the shortest way, and
+// not so far that stick or buttons would lie on him: where he walks stays the same.
 float ShoulderView::PlaceToShow(const Vec3& speaker) const {
-  constexpr float step = 0.002f, most = 0.048f, hat = 0.04f;
-  for (float way = 0; way <= 2 * most; way += step)
+  constexpr float step = 0.002f, left = -0.03f, right = 0.048f, hat = 0.04f;
+  for (float way = 0; way <= right - left; way += step)
     for (float from : {aside + way, aside - way})
-      if (std::abs(from) <= most && Shows(speaker, 0, hat, from)) return from;
+      if (from >= left && from <= right && Shows(speaker, 0, hat, from)) return from;
   return aside;
 }
 
@@ -337,8 +344,8 @@ void ShoulderView::StandBehind() {
   V_camera& rig = *Get<V_camera>();
   CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
   V_math::Flow(throng, captain.AIM ? 0.0f : ThrongAround(), 1, false);
-  Ref<Storyteller> speaker = Storyteller::heard;
-  V_math::Flow(aside, speaker ? PlaceToShow(speaker->Owner().Position()) : Aside, 4, false);
+  Ref<Object> speaker = Speaker();
+  V_math::Flow(aside, speaker ? PlaceToShow(speaker->Position()) : Aside, 4, false);
   leftAt = rig.Rot_Z;
   captain.Rot = rig.Rot_Z + beside;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);

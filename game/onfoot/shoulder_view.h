@@ -58,6 +58,7 @@ class ShoulderView : public Component {
   void Swing(float degrees);
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
   bool Shows(const Vec3& place, float turn, float margin, float from) const;
+  Ref<Object> Speaker() const;
   float PlaceToShow(const Vec3& speaker) const;
   void StandBehind();
   static float ThrongAround();
