@@ -225,9 +225,9 @@ Ray ShoulderView::Sight() const {
 // ---- by itself
 
 // While he is steered it stays as it is, so that each way leads straight on, between his blows too. When he
-// stands it turns to whoever fights him out of the picture, and a little to see past him who speaks to him.
-// Only on deck he is led: whoever goes ahead there comes to the enemy, by the planks and around masts, and
-// after a victory to the chests and to his helm. He turns at once, and the view swings round behind him.
+// stands it turns to whoever fights him out of the picture, and to whoever speaks to him. Only on deck he is
+// led: whoever goes ahead there comes to the enemy, by the planks and around masts, and after a victory to
+// the chests and to his helm. He turns at once, and the view swings round behind him.
 void ShoulderView::LookAround() {
   HeroOrders way = HeroOrders::Now();
   opponent = Opponent();
@@ -295,12 +295,14 @@ bool ShoulderView::Shows(const Vec3& place, float turn, float margin, float from
          std::abs(across + from / behind) > girth / behind + margin;
 }
 
-// As long as he has whoever speaks to him before him.
+// Whoever speaks to him, until he has gone on.
 Ref<Object> ShoulderView::Speaker() const {
-  constexpr float before = 60;
+  constexpr float near = 0.32f, behindHim = 120;
   Ref<Storyteller> speaker = Storyteller::heard;
-  return speaker && std::abs(OffTo(speaker->Owner().Position())) < before ? Ref<Object>(speaker->Owner())
-                                                                          : nullptr;
+  if (!speaker) return nullptr;
+  const Vec3 place = speaker->Owner().Position();
+  bool isLeft = (place - Hero::figure->Position()).Length() > near || std::abs(OffTo(place)) > behindHim;
+  return isLeft ? nullptr : Ref<Object>(speaker->Owner());
 }
 
 // Whoever speaks to him would be hidden by his hat. It only steps aside for that, by the shortest way, and
