@@ -26,6 +26,7 @@
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
+#include "game/onfoot/islands/storyteller.h"
 #include "game/onfoot/kept_free.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/underfoot.h"
@@ -92,6 +93,7 @@ void ShoulderView::LookAlong(float yaw) {
   V_camera& rig = *Get<V_camera>();
   leftAt = rig.Rot_Z = rig.Targ_Rot_Z = yaw;
   beside = swing = 0;
+  aside = Aside;
   rig.CameraComponent->cullingMask |= Aloft;
   rig.Rot_X = rig.Targ_Rot_X = rig.Rot_Limit_X_direction;
   handsOff = HandsRest;
@@ -223,9 +225,9 @@ Ray ShoulderView::Sight() const {
 // ---- by itself
 
 // While he is steered it stays as it is, so that each way leads straight on, between his blows too. When he
-// stands it turns to whoever fights him out of the picture. Only on deck he is led: whoever goes ahead there
-// comes to the enemy, by the planks and around masts, and after a victory to the chests and to his helm. He
-// turns at once, and the view swings round behind him.
+// stands it turns to whoever fights him out of the picture, and to whoever speaks to him. Only on deck he is
+// led: whoever goes ahead there comes to the enemy, by the planks and around masts, and after a victory to
+// the chests and to his helm. He turns at once, and the view swings round behind him.
 void ShoulderView::LookAround() {
   HeroOrders way = HeroOrders::Now();
   opponent = Opponent();
@@ -235,7 +237,9 @@ void ShoulderView::LookAround() {
     return Swing(beside);
   }
   Ref<Skeleton> foe = !opponent && Whereabouts::OnDeck() ? NearestFoe(true) : opponent;
-  Swing(foe ? DegreesToShow(*foe) : 0);
+  if (foe) return Swing(DegreesToShow(foe->Owner().Position(), Aside));
+  Ref<Object> speaker = Speaker();
+  Swing(speaker ? DegreesToShow(speaker->Position(), PlaceToShow(speaker->Position())) : 0);
 }
 
 float ShoulderView::OffTo(const Vec3& place) const {
@@ -243,12 +247,12 @@ float ShoulderView::OffTo(const Vec3& place) const {
 }
 
 // By the shortest way. Once it turns, he comes well into sight, or each of his steps would turn it again.
-float ShoulderView::DegreesToShow(const Skeleton& foe) {
+float ShoulderView::DegreesToShow(const Vec3& place, float from) {
   constexpr float step = 2, half = 180, well = 0.05f;
   float margin = isTurning ? well : 0;
   for (float turn = 0; turn <= half; turn += step)
     for (float way : {turn, -turn})
-      if (Shows(foe.Owner().Position(), way, margin)) {
+      if (Shows(place, way, margin, from)) {
         isTurning = turn > 0;
         return way;
       }
@@ -277,17 +281,38 @@ void ShoulderView::Swing(float degrees) {
   if (beside != 0) beside = SignedDegrees(beside - swing * Time::Frame());
 }
 
-// After such a turn: beside the captain and not behind him, nor where stick and buttons are.
-bool ShoulderView::Shows(const Vec3& place, float turn, float margin) const {
+// After such a turn, and from so far to the right: beside the captain and not behind him, nor where stick and
+// buttons are.
+bool ShoulderView::Shows(const Vec3& place, float turn, float margin, float from) const {
   constexpr float girth = 0.02f, stick = 0.4f, buttons = 0.5f;
   const V_camera& rig = *Get<V_camera>();
   const float behind = Behind * roomBehind;
   Vec3 seen =
-      Quat::Yaw(rig.Rot_Z + turn).Inverse() * (place - Hero::figure->Position()) - Vec3{Aside, 0, -behind};
+      Quat::Yaw(rig.Rot_Z + turn).Inverse() * (place - Hero::figure->Position()) - Vec3{from, 0, -behind};
   if (seen.z <= ClearSight) return false;
   float across = seen.x / seen.z, edge = rig.CameraComponent->HalfView().x - margin;
   return across > stick - edge && across < edge - buttons &&
-         std::abs(across + Aside / behind) > girth / behind + margin;
+         std::abs(across + from / behind) > girth / behind + margin;
+}
+
+// Whoever speaks to him, until he has gone on.
+Ref<Object> ShoulderView::Speaker() const {
+  constexpr float near = 0.32f, behindHim = 120;
+  Ref<Storyteller> speaker = Storyteller::heard;
+  if (!speaker) return nullptr;
+  const Vec3 place = speaker->Owner().Position();
+  bool isLeft = (place - Hero::figure->Position()).Length() > near || std::abs(OffTo(place)) > behindHim;
+  return isLeft ? nullptr : Ref<Object>(speaker->Owner());
+}
+
+// Whoever speaks to him would be hidden by his hat. It only steps aside for that, by the shortest way, and
+// not so far that stick or buttons would lie on him: where he walks stays the same.
+float ShoulderView::PlaceToShow(const Vec3& speaker) const {
+  constexpr float step = 0.002f, left = -0.03f, right = 0.048f, hat = 0.04f;
+  for (float way = 0; way <= right - left; way += step)
+    for (float from : {aside + way, aside - way})
+      if (from >= left && from <= right && Shows(speaker, 0, hat, from)) return from;
+  return aside;
 }
 
 // Whoever it was stays it, unless another one is much nearer: in a crowd the view would swing to and fro.
@@ -321,6 +346,8 @@ void ShoulderView::StandBehind() {
   V_camera& rig = *Get<V_camera>();
   CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
   V_math::Flow(throng, captain.AIM ? 0.0f : ThrongAround(), 1, false);
+  Ref<Object> speaker = Speaker();
+  V_math::Flow(aside, speaker ? PlaceToShow(speaker->Position()) : Aside, 4, false);
   leftAt = rig.Rot_Z;
   captain.Rot = rig.Rot_Z + beside;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
@@ -353,7 +380,7 @@ float ShoulderView::ThrongAround() {
 // not enough, for he stands with his back to a wreck, the wreck is left out.
 Vec3 ShoulderView::PlaceOfEye() {
   constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 0.6f, moreInThrong = 0.65f;
-  auto placeWith = [](float room) { return Vec3{Aside, 0, -Behind * room}; };
+  auto placeWith = [this](float room) { return Vec3{aside, 0, -Behind * room}; };
   float room = 1 + throng * moreInThrong;
   while (room > nearest && !IsFree(placeWith(room))) room -= step;
   roomBehind = std::min(room, roomBehind + backPerSecond * Time::Frame());
@@ -442,7 +469,7 @@ float ShoulderView::OverFloor(float before) const {
   float slope = -1;
   for (int step = 1; step <= steps; ++step) {
     float share = static_cast<float>(step) / steps, away = Behind * roomBehind * share;
-    Vec3 place = feet + view * Vec3{Aside * share, 0, -away};
+    Vec3 place = feet + view * Vec3{aside * share, 0, -away};
     slope = std::max(slope, (FloorBelow(place) + overGround - feet.y - BeltHeight) / away);
   }
   float rise = Clamp(slope - (HeadHeight - BeltHeight) / Behind, -1, steepest);

@@ -54,10 +54,12 @@ class ShoulderView : public Component {
   void LookAround();
   float DegreesToGoal() const;
   float OffTo(const Vec3& place) const;
-  float DegreesToShow(const Skeleton& foe);
+  float DegreesToShow(const Vec3& place, float from);
   void Swing(float degrees);
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
-  bool Shows(const Vec3& place, float turn, float margin) const;
+  bool Shows(const Vec3& place, float turn, float margin, float from) const;
+  Ref<Object> Speaker() const;
+  float PlaceToShow(const Vec3& speaker) const;
   void StandBehind();
   static float ThrongAround();
   Vec3 PlaceOfEye();
@@ -82,5 +84,6 @@ class ShoulderView : public Component {
   float swing = 0;         // degrees a second
   bool isTurning = false;  // to show a foe
   float throng = 0;        // it stands farther off then, and higher
+  float aside = 0;         // how far to the right of him it stands
   float roomBehind = 1;    // as a share of how far behind him it stands
 };

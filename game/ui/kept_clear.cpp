@@ -142,8 +142,9 @@ void KeptClear::AddTo(std::vector<Rect>& areas, Other who, const Object* besides
   if (who != Panels && who != Bubbles) AddButtons(areas, besides);
 }
 
-std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken) {
-  constexpr float gap = 3, sideways = 2;  // a step to the side counts as so many
+std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken,
+                                           float sideways) {
+  constexpr float gap = 3;
   const Vec2 most = Screen::InterfaceSize() - wanted.size;
   bool isOnScreen =
       wanted.min.x >= 0 && wanted.min.y >= 0 && wanted.min.x <= most.x && wanted.min.y <= most.y;

@@ -40,8 +40,9 @@ class KeptClear : public Component {
   static std::vector<Rect> Of(Other who, const Object* besides = nullptr);
   static void AddTo(std::vector<Rect>& areas, Other who, const Object* besides = nullptr);
   // The nearest place for that area on which none of these lies; none when there is no such place on the
-  // screen. Things step up and down rather than to the side.
-  static std::optional<Rect> NearestRoom(const Rect& wanted, const std::vector<Rect>& taken);
+  // screen. Things step up and down rather than to the side, where a step counts as so many.
+  static std::optional<Rect> NearestRoom(const Rect& wanted, const std::vector<Rect>& taken,
+                                         float sideways = 2);
   // How far that area has to step for it. One that has done so before stays on its side while that is not
   // much farther.
   static std::optional<Vec2> StepAside(const Rect& wanted, Vec2 before, const std::vector<Rect>& taken);

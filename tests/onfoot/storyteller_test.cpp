@@ -1,7 +1,13 @@
 #include "game/onfoot/islands/storyteller.h"
+
+#include <cmath>
+
+#include "engine/picture/camera.h"
 #include "engine/scene/template.h"
+#include "game/control/v_camera.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/shoulder_view.h"
 #include "tests/ships/fleet_test.h"
 
 namespace {
@@ -74,5 +80,24 @@ TEST_F(Storytellers, WaitWhileTheCaptainFightsOrOpensAChest) {
     Frames(2);
     EXPECT_TRUE(Storyteller::heard) << "he reads it afterwards, from its beginning";
     EXPECT_EQ(storyteller->Words(), "first");
+  }
+}
+
+TEST_F(Storytellers, AreSeenBesideTheCaptainWithoutTurningHim) {
+  V_camera::ChangeCamera("CameraEXPLORE");
+  ShoulderView::singleton->LookAlong(90);
+  const Camera& eye = *ShoulderView::singleton->Get<V_camera>()->CameraComponent;
+  auto across = [&](const Object& who) {
+    const Vec3 seen = eye.Owner().Rotation().Inverse() * (who.Position() - eye.Owner().Position());
+    return seen.x / seen.z;
+  };
+  const Vec3 place = storyteller->Owner().Position();
+  for (float aside : {-0.03f, -0.01f, 0.0f, 0.03f}) {
+    storyteller->Owner().SetPosition(place + Vec3{0, 0, aside});
+    captain->Owner().SetPosition(place - Vec3{0.18f, 0, 0});
+    Frames(60);
+    ASSERT_TRUE(Storyteller::heard);
+    EXPECT_GT(std::abs(across(storyteller->Owner()) - across(captain->Owner())), 0.13f) << aside;
+    EXPECT_NEAR(SignedDegrees(ShoulderView::singleton->Yaw() - 90), 0, 1) << aside;
   }
 }

@@ -12,11 +12,9 @@ namespace {
 
 const Color oak{0.46f, 0.31f, 0.19f}, bleached{0.62f, 0.49f, 0.35f}, tarred{0.25f, 0.17f, 0.12f};
 const Color rust{0.38f, 0.24f, 0.17f}, iron{0.22f, 0.22f, 0.25f}, brass{0.92f, 0.70f, 0.28f};
-const Color moss{0.42f, 0.52f, 0.25f}, sand{0.85f, 0.74f, 0.53f}, hemp{0.80f, 0.69f, 0.47f};
+const Color sand{0.85f, 0.74f, 0.53f}, hemp{0.80f, 0.69f, 0.47f};
 
 // ---- a sea chest that has lain there for years. Its lock looks along +z.
-
-using Chest::Deep, Chest::High, Chest::Thick, Chest::Wide;
 
 // Stones of the place have come up around it.
 void AddDrift(Part& part) {
@@ -51,10 +49,6 @@ void SeaChest(Draft& model) {
   AddDrift(Stonework::Add(model));
   Chest::AddGold(gold);
   Chest::AddLid(lid);
-  for (Vec2 spot : {Vec2{-0.009f, 0.004f}, Vec2{0.006f, -0.006f}})
-    lid.Loft({Ring({spot.x, High + 0.0105f, spot.y}, 0.005f, 6),
-              Ring({spot.x, High + 0.0128f, spot.y}, 0.003f, 6)},
-             moss);
   for (Part* part : {&box, &lid}) part->Shade(0.01f, [](int) { return 0; });
   model.ShadeGround();
 }

@@ -26,7 +26,7 @@ static void AddStrap(Part& part, float x) {
 
 // A brass plate on its front, with a keyhole.
 static void AddLock(Part& part) {
-  const Vec3 middle{0, 0.0125f, Deep / 2};
+  const Vec3 middle{0, 0.0142f, Deep / 2};
   auto shield = [&](float out, float grow) {
     std::vector<Vec3> outline;
     for (Vec2 corner : {Vec2{-1, 1}, Vec2{1, 1}, Vec2{1.1f, 0}, Vec2{0.75f, -0.75f}, Vec2{0, -1.25f},
@@ -43,18 +43,19 @@ static void AddLock(Part& part) {
   part.Box(hole + Vec3{0, -0.0014f, 0.0002f}, {0.0009f, 0.0024f, 0.0006f}, iron);
 }
 
-// Half round: staves of a lid, or a strap around them.
-static void AddArch(Part& part, Vec2 across, float inner, float outer, const Color (&colors)[2]) {
-  constexpr int staves = 7;
+// Half round: staves of a lid, each of them bent, or a strap around so much of them.
+constexpr int Bends = 3, Arch = 7 * Bends;
+static void AddArch(Part& part, Vec2 across, float inner, float outer, const Color (&colors)[2],
+                    int end = Arch) {
   auto at = [](float x, float grow, int i) {
-    float angle = Pi * Share(i, staves);
+    float angle = Pi * Share(i, Arch);
     return Vec3{x, High + std::sin(angle) * (0.012f + grow), std::cos(angle) * (Deep / 2 + grow)};
   };
-  for (int i = 0; i < staves; ++i) {
+  for (int i = 0; i < end; ++i) {
     auto cut = [&](float x) {
       return std::vector<Vec3>{at(x, outer, i), at(x, outer, i + 1), at(x, inner, i + 1), at(x, inner, i)};
     };
-    part.Loft({cut(across.x), cut(across.y)}, colors[i % 2]);
+    part.Loft({cut(across.x), cut(across.y)}, colors[i / Bends % 2]);
   }
 }
 
@@ -107,8 +108,8 @@ void AddLid(Part& part) {
   // Both its ends are boards.
   for (float side : {1.0f, -1.0f}) {
     std::vector<std::vector<Vec3>> faces(2);
-    for (int i = 0; i <= 7; ++i) {
-      float angle = Pi * Share(i, 7);
+    for (int i = 0; i <= Arch; ++i) {
+      float angle = Pi * Share(i, Arch);
       for (size_t face : {0u, 1u})
         faces[face].push_back({side * (end - (face ? Thick : 0.0002f)),
                                High + std::sin(angle) * (0.012f - Thick / 2),
@@ -116,13 +117,9 @@ void AddLid(Part& part) {
     }
     part.Loft(faces, Darker(oak, 0.9f));
   }
-  // A tongue, which the lock holds.
-  const Vec3 hasp{0, High + 0.0024f, Deep / 2 + 0.0007f};
-  part.Loft({Oblong(hasp + Vec3{0, -0.0056f, 0.0006f}, 0.0022f, 0.0008f),
-             Oblong(hasp + Vec3{0, -0.0036f, 0.0006f}, 0.0034f, 0.0008f),
-             Oblong(hasp + Up * 0.0006f, 0.0034f, 0.001f),
-             Oblong(hasp + Vec3{0, 0.0022f, -0.0012f}, 0.0026f, 0.0008f)},
-            rust);
+  // A tongue lies on it, and reaches down to the lock.
+  AddArch(part, {-0.0017f, 0.0017f}, 0, 0.0009f, straps, Arch / 4);
+  part.Box({0, High - 0.0009f, Deep / 2 + 0.00045f}, {0.0034f, 0.0019f, 0.0009f}, rust);
 }
 
 // A coin lies on its side, and has a rim.

@@ -32,12 +32,14 @@ void Bunting(Part& part, Vec3 from, Vec3 to, float slack, int flags) {
 // ---- the way in. The name on the board is still missing.
 
 void Balloon(Part& part, Vec3 foot, Vec3 place, float size, Color color) {
-  constexpr int sides = 10;
-  std::vector<std::vector<Vec3>> rings;
+  constexpr int rings = 16, sides = 18;
+  Limb skin{.back = Forward};
   for (Vec2 cut : {Vec2{-1.25f, 0.12f}, Vec2{-0.85f, 0.5f}, Vec2{-0.2f, 0.95f}, Vec2{0.3f, 0.95f},
-                   Vec2{0.75f, 0.62f}, Vec2{0.98f, 0.12f}})
-    rings.push_back(Ring(place + Up * (cut.x * size), cut.y * size, sides));
-  part.Loft(rings, color);
+                   Vec2{0.75f, 0.62f}, Vec2{0.98f, 0.02f}})
+    skin.ribs.push_back({place + Up * (cut.x * size), cut.y * size});
+  part.Tube(rings + 1, sides, [&](int ring, int side) {
+    return Part::Knot{{skin.Surface(Share(ring, rings), Share(side, sides))}, color};
+  });
   part.Loft(
       {Ring(place - Up * (size * 1.4f), size * 0.14f, 6), Ring(place - Up * (size * 1.22f), size * 0.05f, 6)},
       Darker(color, 0.8f));
@@ -46,10 +48,11 @@ void Balloon(Part& part, Vec3 foot, Vec3 place, float size, Color color) {
 
 void Welcome(Draft& model) {
   Part& part = model.Add("Arch", "masonry");
+  part.isSeenClose = true;
   for (float side : {1.0f, -1.0f}) {
     for (int i = 0; i < 7; ++i) {
       float low = 0.1f * static_cast<float>(i);
-      part.Pole({side * 0.34f, low - (i ? 0 : 0.1f), 0}, {side * 0.34f, low + 0.1f, 0}, 0.032f, 0.032f, 7,
+      part.Pole({side * 0.34f, low - (i ? 0 : 0.1f), 0}, {side * 0.34f, low + 0.1f, 0}, 0.032f, 0.032f, 18,
                 i % 2 ? linen : red);
     }
     Knob(part, {side * 0.34f, 0.73f, 0}, {0.05f, 0.05f, 0.05f}, brass, 8);
@@ -149,7 +152,7 @@ void Present(Draft& model) {
         if (std::abs(x) < 0.065f || std::abs(x) > half - 0.02f) continue;
         Vec3 place = turn * Vec3{x, 0.01f + apart * static_cast<float>(row), half + 0.002f};
         std::vector<Vec3> dot;
-        for (Vec3 corner : Ring({}, (row + i) % 3 ? 0.007f : 0.011f, 8))
+        for (Vec3 corner : Ring({}, (row + i) % 3 ? 0.007f : 0.011f, 16))
           dot.push_back(place + turn * Vec3{corner.x, corner.z, 0});
         part.Face(dot, turn * Forward, (row + i) % 3 ? linen : brass);
       }

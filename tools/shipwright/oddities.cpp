@@ -2,6 +2,7 @@
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/hide.h"
+#include "tools/shipwright/limb.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
 
@@ -37,28 +38,64 @@ Vec3 On(const Last& last, float turns, float height, float out = 0) {
           Lerp(Lerp(low.heel, high.heel, up) - out, Lerp(low.toe, high.toe, up) + out, (ahead + 1) / 2)};
 }
 
+constexpr int Sides = 40;
+
 // All around it, at one height behind and at another one in front.
 std::vector<Vec3> Around(const Last& last, float behind, float before, float out = 0) {
-  constexpr int sides = 20;
   std::vector<Vec3> ring;
-  for (int side = 0; side < sides; ++side) {
-    float turns = (static_cast<float>(side) + 0.5f) / sides;
+  for (int side = 0; side < Sides; ++side) {
+    float turns = -Share(side, Sides);
     ring.push_back(On(last, turns, Lerp(behind, before, (std::cos(2 * Pi * turns) + 1) / 2), out));
   }
   return ring;
 }
 
+// Round, but for its ends.
+void Wrap(Part& part, const std::vector<std::vector<Vec3>>& rings, Color color) {
+  part.Tube(static_cast<int>(rings.size()), Sides, [&](int ring, int side) {
+    Vec3 place = rings[static_cast<size_t>(ring)][static_cast<size_t>(side)];
+    return Part::Knot{{place}, Hide::Mottled(color, place, 0.05f)};
+  });
+}
+
+// With an edge at each cut.
 void Hew(Part& part, const Last& last, Color color) {
-  std::vector<std::vector<Vec3>> rings;
-  for (const Cut& cut : last) rings.push_back(Around(last, cut.height, cut.height));
-  part.Loft(rings, color);
+  for (size_t i = 1; i < last.size(); ++i) {
+    const float low = last[i - 1].height, high = last[i].height;
+    Wrap(part, {Around(last, low, low), Around(last, high, high)}, color);
+  }
+  const float top = last.back().height;
+  part.Face(Around(last, top, top), Up, color);
+}
+
+// Without any: a soft line runs through all cuts.
+Last Rounded(const Last& last) {
+  constexpr int steps = 50;
+  Limb heights, shapes;
+  for (const Cut& cut : last) {
+    heights.ribs.push_back({Up * cut.height});
+    shapes.ribs.push_back({{cut.width, cut.heel, cut.toe}});
+  }
+  Last round;
+  for (int step = 0; step <= steps; ++step) {
+    const Vec3 shape = shapes.Middle(Share(step, steps));
+    round.push_back({heights.Middle(Share(step, steps)).y, shape.x, shape.y, shape.z});
+  }
+  return round;
 }
 
 const Last plinth{{-0.6f, 0.42f, -0.5f, 0.9f}, {0.1f, 0.36f, -0.42f, 0.8f}},
-    leather{{0.18f, 0.25f, -0.3f, 0.66f},  {0.25f, 0.262f, -0.31f, 0.675f}, {0.34f, 0.25f, -0.3f, 0.61f},
-            {0.5f, 0.22f, -0.29f, 0.37f},  {0.58f, 0.2f, -0.265f, 0.28f},   {0.66f, 0.214f, -0.285f, 0.25f},
-            {0.73f, 0.19f, -0.25f, 0.19f}, {0.81f, 0.204f, -0.27f, 0.2f},   {0.88f, 0.19f, -0.25f, 0.18f},
-            {1.15f, 0.21f, -0.26f, 0.2f},  {1.5f, 0.25f, -0.29f, 0.24f}},
+    leather = Rounded({{0.18f, 0.25f, -0.3f, 0.66f},
+                       {0.25f, 0.262f, -0.31f, 0.675f},
+                       {0.34f, 0.25f, -0.3f, 0.61f},
+                       {0.5f, 0.22f, -0.29f, 0.37f},
+                       {0.58f, 0.2f, -0.265f, 0.28f},
+                       {0.66f, 0.214f, -0.285f, 0.25f},
+                       {0.73f, 0.19f, -0.25f, 0.19f},
+                       {0.81f, 0.204f, -0.27f, 0.2f},
+                       {0.88f, 0.19f, -0.25f, 0.18f},
+                       {1.15f, 0.21f, -0.26f, 0.2f},
+                       {1.5f, 0.25f, -0.29f, 0.24f}}),
     cuff{{1.44f, 0.27f, -0.31f, 0.26f}, {1.48f, 0.32f, -0.37f, 0.31f}, {1.53f, 0.32f, -0.37f, 0.31f},
          {1.55f, 0.29f, -0.34f, 0.28f}, {1.72f, 0.34f, -0.39f, 0.33f}, {1.73f, 0.37f, -0.42f, 0.36f},
          {1.78f, 0.37f, -0.42f, 0.36f}};
@@ -66,16 +103,22 @@ const Last plinth{{-0.6f, 0.42f, -0.5f, 0.9f}, {0.1f, 0.36f, -0.42f, 0.8f}},
 // It lies over the instep, and holds the spur.
 void Strap(Part& boot) {
   constexpr float behind = 0.42f, before = 0.56f, half = 0.05f, thick = 0.018f;
-  boot.Loft(
-      {Around(leather, behind - half, before - half), Around(leather, behind - half, before - half, thick),
-       Around(leather, behind + half, before + half, thick), Around(leather, behind + half, before + half)},
-      Darker(veined, 0.62f), false);
+  Wrap(boot,
+       {Around(leather, behind - half, before - half), Around(leather, behind - half, before - half, thick),
+        Around(leather, behind + half, before + half, thick), Around(leather, behind + half, before + half)},
+       Darker(veined, 0.62f));
+  // A frame with round corners, and its tongue.
   Part buckle;
-  for (float side : {1.0f, -1.0f}) {
-    buckle.Box({side * 0.085f, 0, 0}, {0.03f, 0.16f, 0.03f}, gold);
-    buckle.Box({0, side * 0.065f, 0}, {0.2f, 0.03f, 0.03f}, gold);
-  }
-  buckle.Box({0.03f, 0, 0.006f}, {0.11f, 0.022f, 0.026f}, Darker(gold, 0.85f));
+  constexpr int corners = 32, edges = 10;
+  buckle.Tube(corners + 1, edges, [&](int corner, int edge) {
+    auto squarely = [](float share) { return std::copysign(std::pow(std::abs(share), 0.45f), share); };
+    const float turn = 2 * Pi * Share(corner, corners), around = 2 * Pi * Share(edge, edges);
+    const Vec3 way{std::cos(turn), std::sin(turn), 0},
+        middle{0.095f * squarely(way.x), 0.075f * squarely(way.y), 0.004f};
+    return Part::Knot{{middle + way * (0.019f * std::cos(around)) + Forward * (0.016f * std::sin(around))},
+                      gold};
+  });
+  buckle.Pole({-0.09f, 0, 0.008f}, {0.1f, 0, 0.022f}, 0.013f, 0.009f, 10, Darker(gold, 0.85f));
   Vec3 rise = On(leather, 0, before + half) - On(leather, 0, before - half);
   boot.Join(buckle, {On(leather, 0, before, thick), Quat::LookRotation(Cross(Right, rise))});
 
@@ -114,14 +157,16 @@ Part Boot(bool isHome) {
   Part boot;
   Hew(boot, plinth, Darker(veined, 0.7f));
   Hew(boot, {{0.1f, 0.285f, -0.34f, 0.72f}, {0.18f, 0.275f, -0.33f, 0.7f}}, veined);
-  Hew(boot, leather, marble);
+  std::vector<std::vector<Vec3>> rings;
+  for (const Cut& cut : leather) rings.push_back(Around(leather, cut.height, cut.height));
+  Wrap(boot, rings, marble);
   Hew(boot, cuff, veined);
-  boot.LayStones({0.3f, 0.14f});
   // Weed hangs where the tide leaves it.
   std::vector<Vec3> weed = Around(plinth, 0.02f, 0.02f, 0.012f);
   for (size_t i = 0; i < weed.size(); ++i)
-    weed[i].y += 0.02f + 0.025f * std::sin(2.4f * static_cast<float>(i));
-  boot.Loft({Around(plinth, -0.2f, -0.2f, 0.02f), weed}, {0.24f, 0.32f, 0.18f}, false);
+    weed[i].y +=
+        0.02f + 0.012f * std::sin(1.1f * static_cast<float>(i)) * std::sin(0.7f * static_cast<float>(i));
+  Wrap(boot, {Around(plinth, -0.2f, -0.2f, 0.02f), weed}, {0.24f, 0.32f, 0.18f});
   for (float turns = 0.05f; turns < 1; turns += 0.1f) {
     auto at = [&](float aside, float height) { return On(cuff, turns + aside, height, 0.001f); };
     Hide::Boss(boot, {at(0, 1.57f), at(0.036f, 1.635f), at(0, 1.7f), at(-0.036f, 1.635f)},

@@ -69,7 +69,8 @@ class GuideSign : public Component {
     PlaceWords(side);
     Vec2 middle{share.x * all.x, share.y * all.y};
     Rect area = AreaAround(middle, side);
-    Rect room = KeptClear::NearestRoom(area, taken).value_or(area);
+    // At the edge it steps up and down: further in, its arrow would point at whoever it makes room for.
+    Rect room = KeptClear::NearestRoom(area, taken, isSeen ? 2 : 8).value_or(area);
     taken.push_back(room);
     middle += room.min - area.min;
     share = {middle.x / all.x, middle.y / all.y};
