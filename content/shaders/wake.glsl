@@ -14,8 +14,9 @@ void main() {
   vec2 at = source + origin;
   vec4 broad = texture(water, at * 0.8);
   float patches = broad.a;
-  // The bow's waves break near her, and run on as threads.
-  float waves = Bell((off - line.y) / (0.02 + 0.07 * line.y)) * line.w * (0.25 + 0.35 * patches) * exp2(-0.9 * line.y);
+  // The bow's waves break near her, and run on as threads, which the swell bends.
+  float bent = 0.03 * line.y * (sin(dot(at, vec2(5.1, 3.7))) + sin(dot(at, vec2(-4.3, 8.9)))) * smoothstep(0.1, 0.3, line.y);
+  float waves = Bell((off - line.y - bent) / (0.02 + 0.035 * line.y)) * line.w * (0.32 + 0.35 * patches) * exp2(-3.6 * line.y);
   // Churned water is whitest at the planks and in the middle of the trail.
   float near = max(1.0 - beside * 7.0, 0.0), trail = smoothstep(0.0, 0.5, beyond);
   float churned = near * near * line.w * mix(0.78, 0.46 - 0.22 * off / max(line.z, 0.01) + 0.18 * patches, trail);

@@ -257,10 +257,14 @@ void NewGlobalMap::LeadCamera() {
   V_camera& rig = *V_camera::CurCamera;
   if (DraggingFlag) return rig.SetPanPoint(MySelection->Position());
   if (!FallowShip) return;
-  Vec3 target = MySelection->Position();
-  if (SwimTo < MyWay.Count())
+  if (SwimTo < MyWay.Count()) {
+    const Vec3 way = MySelection->Position() - ShipPointVirtual;
+    // Of one that is too long for the picture he sees her end, and how it goes on.
+    const float seen = std::min(1.0f, rig.Zoom / std::max(ZoomToSee(way), 0.01f));
+    const Vec3 ahead = ShipPointVirtual + way * seen;
     return rig.SetPanPoint(
-        ChartView::ClearOfPanels((ShipPointVirtual + target) / 2, {ShipPointVirtual, target}));
+        ChartView::ClearOfPanels((ShipPointVirtual + ahead) / 2, {ShipPointVirtual, ahead}));
+  }
   if (!HudPanels::Instance->UI_map->IsActive()) {
     wasCovered = true;
     return rig.PanAtOnce(ShipPointVirtual);

@@ -12,7 +12,9 @@
 #include "engine/scene/world.h"
 #include "game/loc/v_localization.h"
 #include "game/world/chart_view.h"
+#include "game/world/fog_of_war_system.h"
 #include "game/world/name_on_map.h"
+#include "game/world/sea_grid.h"
 
 static const ComponentClass<MapText> registered("MapText");
 
@@ -144,9 +146,24 @@ bool MapText::IsPlain(const List<Vec2>& letters) const {
   const float room = Room();
   bool isOnChart = std::ranges::all_of(
       letters, [&](Vec2 place) { return std::abs(place.x) < edges.x && std::abs(place.y) < edges.y; });
-  return isOnChart && ChartView::AreSeen(letters, room / 2) && !ChartView::IsCrossed(letters, room / 2) &&
-         !IsWrittenOver(letters, room) &&
+  return isOnChart && !IsAdrift(letters) && ChartView::AreSeen(letters, room / 2) &&
+         !ChartView::IsCrossed(letters, room / 2) && !IsWrittenOver(letters, room) &&
          std::ranges::none_of(ChartView::RoomAt(letters), [&](float left) { return left < room / 2; });
+}
+
+// What names land stays there: no more of it than at home lies on water that he has seen.
+bool MapText::IsAdrift(const List<Vec2>& letters) const {
+  constexpr float few = 0.1f;
+  auto isWater = [](Vec2 place) { return SeaGrid::IsWater(SeaGrid::Of({place.x, 0, place.y})); };
+  auto isOpenWater = [&](Vec2 place) {
+    return isWater(place) &&
+           FogOfWarSystem::Instance->GetVisibility({place.x, 0, place.y}) == FogVisibility::Visible;
+  };
+  const Vec3 home = Owner().Parent()->Position() + Forward * CentreOffset;
+  if (isWater({home.x, home.z})) return false;
+  const auto most = std::ranges::count_if(LettersAt({}), isWater);
+  return static_cast<float>(std::ranges::count_if(letters, isOpenWater) - most) >
+         few * static_cast<float>(letters.Count());
 }
 
 // By the name of a harbour, or by another word that was made before.

@@ -40,6 +40,7 @@ class MapText : public Component {
   Place NearestPlainPlace() const;
   // Nothing is in the way of these places of its letters.
   bool IsPlain(const List<Vec2>& letters) const;
+  bool IsAdrift(const List<Vec2>& letters) const;
   List<Vec2> LettersAt(const Place& place) const;  // on the map: x and z
   bool IsWrittenOver(const List<Vec2>& places, float room) const;
   float Room() const;  // that a letter takes

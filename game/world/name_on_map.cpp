@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/interface/graphic.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -33,6 +34,8 @@ void NameOnMap::OnLate() {
     Name->SetText(HasName(*sign) ? sign->Name() : "");
   bool isWritten = isSeen && !Name->Text().empty();
   if (isWritten) Dip();
+  // Letters that lay on the chart would slant beside its middle.
+  if (isWritten) Name->Owner().SetRotation(Camera::Main()->Owner().Rotation());
   Name->Owner().SetActive(isWritten && FindRoom());
 }
 

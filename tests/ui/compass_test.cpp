@@ -121,7 +121,10 @@ TEST_F(Bearings, LeadsToTheNearestEventsOfTheMap) {
     step.visualComponent->SetPosition(here + aside);
     step.visualComponent->Add<SpriteRenderer>()->sprite = Assets::Load<Sprite>("icons/quest");
   };
-  for (int i = 0; i < 6; ++i) mark(Script("Quest").SCR[i], Right * (0.06f - static_cast<float>(i) * 0.01f));
+  for (int i = 0; i < 6; ++i) {
+    const float number = static_cast<float>(i);
+    mark(Script("Quest").SCR[i], Quat::AxisAngle(Up, 40 * (number - 1)) * Right * (0.06f - number * 0.01f));
+  }
   mark(Script("Resting").SCR[0], {});
   Script("Quest").ENABLE = 1;
   Script("Resting").ENABLE = 0;

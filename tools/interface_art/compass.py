@@ -1,6 +1,6 @@
 #!/usr/bin/python3
-"""Paints the compass over the sea into content/pictures/compass: its band, the marks on it and how they fade out, and the
-player's bow."""
+"""Paints the compass over the sea into content/pictures/compass: its band, where the player looks, the marks on it and how
+they fade out, and his bow."""
 
 from pathlib import Path
 
@@ -26,9 +26,14 @@ def band():
         p.fill(np.abs(p.y - y) - 0.75, ramp(BRASS, 0.74 + 0.12 * np.cos(p.x * 0.03)))
     # What lies astern stands at its ends.
     p.alpha *= fading(p, 14) * (0.8 + 0.2 * fading(p, 150)) * 0.97
-    # Where the player looks.
-    mark = p.polygon([(WIDTH / 2 - 7, 2.6), (WIDTH / 2 + 7, 2.6), (WIDTH / 2, 12)])
-    p.shadow(mark, 1.5, 0.7, drop=0.5)
+    return p
+
+
+def gaze():
+    """Where the player looks."""
+    p = Piece(16, 11)
+    mark = p.polygon([(1.5, 1.5), (14.5, 1.5), (8, 9.5)])
+    p.fill(mark - 1.2, (0.11, 0.06, 0.03))
     p.brass_plate(mark, bright=0.2, edge=0.8)
     return p
 
@@ -62,5 +67,5 @@ def bow():
 
 
 FOLDER.mkdir(exist_ok=True)
-for paint in (band, scale, fade, bow):
+for paint in (band, gaze, scale, fade, bow):
     paint().image().save(FOLDER / f"{paint.__name__}.png", optimize=True)

@@ -185,14 +185,24 @@ void Rigging::GaffSail(const Mast& mast, float top, float reach) {
   Vec3 tack = At(mast, 0.14f) + aft * thick, throat = At(mast, top) + aft * thick;
   Vec3 clew = tack + aft * reach, peak = throat + (aft * 0.74f + Up * 0.42f) * reach;
   clew.y = std::max(clew.y + reach * 0.06f, hull.Deck(1) + 0.1f);
-  swinging.Pole(tack, clew + aft * (reach * 0.05f), thick * 0.45f, thick * 0.3f, 5, m.Timber());
-  swinging.Rope(clew, Cleat(clew.z, Lee), 0.001f, RopeColor);
-  swinging.Rope(clew, At(mast, std::min(top + 0.3f, 0.98f)), 0.0008f, RopeColor);
   Sail sail{.cut = Sail::Cut::Gaff,
             .spar = {tack, clew},
             .far = {throat, peak},
             .belly = Swing * Leeward * (reach * 0.14f),
-            .atHalf = 0.62f};
+            .atHalf = m.cursed ? 1 : 0.62f};
+  // Furled, it lies amidships, with its boom. One that sets itself knows one side.
+  if (!m.cursed) sail.bundle = {tack, tack + Swing.Inverse() * (clew - tack)};
+  const Vec3 home = sail.bundle.to - clew, cleat = Cleat(clew.z, Lee),
+             head = At(mast, std::min(top + 0.3f, 0.98f));
+  Part boom, sheet, lift;
+  boom.Pole(tack, clew + aft * (reach * 0.05f), thick * 0.45f, thick * 0.3f, 5,
+            m.Timber().WithAlpha(sail.atHalf));
+  sheet.Rope(clew, cleat, 0.001f, RopeColor.WithAlpha(sail.atHalf));
+  lift.Rope(clew, head, 0.0008f, RopeColor.WithAlpha(sail.atHalf));
+  Carry(boom, sail.spar, {{}, home});
+  Carry(sheet, {clew, cleat}, {home, {}});
+  Carry(lift, {clew, head}, {home, {}});
+  for (const Part* part : {&boom, &sheet, &lift}) swinging.Join(*part);
   if (mast.rig == Rig::Gaff) sail.arms = {sail.At(0.52f, 0.45f), reach * 0.56f};
   sails.push_back(sail);
   if (mast.rig != Rig::Gaff) return;

@@ -6,13 +6,12 @@ namespace {
 
 constexpr float StripWidth = 0.036f;
 
-// A slanting pole whose ends move with the sail.
+}  // namespace
+
 void Carry(Part& pole, const Edge& ends, const Edge& ways) {
   pole.Furl(
       [&](Vec3 point) { return ways.At(Dot(point - ends.from, ends.Way()) / ends.Way().LengthSquared()); });
 }
-
-}  // namespace
 
 Vec3 Sail::At(float across, float down) const {
   float wide = std::sin(across * Pi), tall = std::sin(down * Pi);

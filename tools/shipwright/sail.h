@@ -46,4 +46,7 @@ struct Sail {
   Part Sheets() const;
 };
 
+// A slanting pole or rope whose ends move so far with a sail that is furled.
+void Carry(Part& pole, const Edge& ends, const Edge& ways);
+
 inline const Color RopeColor{0.20f, 0.16f, 0.12f};

@@ -21,6 +21,7 @@ static const ComponentClass<Compass> registered("Compass");
 namespace {
 
 constexpr float UnitsPerDegree = 1.7f;
+constexpr float BelowLetters = -12;
 
 // Where the picture looks to. A rig may stand on a ship, which turns it too.
 float Yaw() { return V_camera::CurCamera->CamHolder->Euler().y; }
@@ -63,7 +64,7 @@ void Compass::Fields(FieldList& f) {
 void Compass::OnLate() {
   if (!V_camera::CurCamera) return Log::OutError("The compass has no camera");
   ShowWinds();
-  afloat.clear();
+  placed.clear();
   ShowShips();
   ShowLoot();
   KeepApart();
@@ -91,7 +92,7 @@ void Compass::ShowShips() {
     if (used == marks.Count()) continue;
     const Ref<UiRect>& mark = marks[used++];
     PutToward(*mark, ship->Owner().Position());
-    afloat.push_back({mark, V_math::FindDistance3D(ship->Owner().Position(), MyShip()->Owner().Position())});
+    placed.push_back({mark, V_math::FindDistance3D(ship->Owner().Position(), MyShip()->Owner().Position())});
   }
   auto reveal = [](const List<Ref<UiRect>>& marks, int& shown, int count) {
     for (int i = std::min(shown, count); i < std::max(shown, count); ++i)
@@ -115,22 +116,27 @@ void Compass::ShowLoot() {
   Loot->Owner().SetActive(nearest != nullptr);
   if (!nearest) return;
   PutToward(*Loot, nearest->Position());
-  afloat.push_back({Loot, distance});
+  placed.push_back({Loot, distance});
+}
+
+bool Compass::IsTaken(float place, std::vector<Mark>::const_iterator end) const {
+  constexpr float room = 26;
+  return std::any_of(placed.begin(), end, [place](const Mark& one) {
+    Vec2 other = one.mark->AnchoredPosition();
+    return other.y == BelowLetters && std::fabs(other.x - place) < room;
+  });
 }
 
 // The nearest have their places, below the letters. A mark that would cover one of these is a bead that hangs
 // from the band.
 void Compass::KeepApart() {
-  constexpr float room = 26, beadSize = 0.42f, belowLetters = -12, belowBand = -30;
-  std::ranges::sort(afloat, {}, &Mark::distance);
-  for (auto one = afloat.begin(); one != afloat.end(); ++one) {
+  constexpr float beadSize = 0.42f, belowBand = -30;
+  std::ranges::sort(placed, {}, &Mark::distance);
+  for (auto one = placed.begin(); one != placed.end(); ++one) {
     float place = one->mark->AnchoredPosition().x;
-    bool isBead = std::any_of(afloat.begin(), one, [&](const Mark& nearer) {
-      Vec2 other = nearer.mark->AnchoredPosition();
-      return other.y == belowLetters && std::fabs(other.x - place) < room;
-    });
+    bool isBead = IsTaken(place, one);
     float size = isBead ? beadSize : SizeAt(one->distance);
-    one->mark->SetAnchoredPosition({place, isBead ? belowBand : belowLetters});
+    one->mark->SetAnchoredPosition({place, isBead ? belowBand : BelowLetters});
     one->mark->Owner().SetLocalScale({size, size, 1});
   }
 }
@@ -161,10 +167,14 @@ void Compass::CheckNearestPoints() {
   }
 }
 
-void Compass::ShowMapPoints() const {
-  for (int i = 0; i < NearestmapPoints.Count(); ++i)
-    if (const Ref<Object>& point = NearestmapPoints[i].point)
-      PutToward(*TownsPoints[i], NewGlobalMap::ToWorld(point->Position()));
-    else
-      TownsPoints[i]->Owner().SetActive(false);
+// Where whatever is in sight, or a nearer one, leaves them room.
+void Compass::ShowMapPoints() {
+  for (int i = 0; i < NearestmapPoints.Count(); ++i) {
+    const Ref<UiRect>& mark = TownsPoints[i];
+    const Ref<Object>& point = NearestmapPoints[i].point;
+    if (point) PutToward(*mark, NewGlobalMap::ToWorld(point->Position()));
+    bool hasRoom = point && !IsTaken(mark->AnchoredPosition().x, placed.end());
+    mark->Owner().SetActive(hasRoom);
+    if (hasRoom) placed.push_back({mark, 0});
+  }
 }

@@ -45,7 +45,9 @@ class Compass : public SingletonBehaviour<Compass> {
   void ShowShips();
   void ShowLoot();
   void KeepApart();
-  void ShowMapPoints() const;
+  // By one of the marks before that one.
+  bool IsTaken(float place, std::vector<Mark>::const_iterator end) const;
+  void ShowMapPoints();
 
-  std::vector<Mark> afloat;  // of ships and loot, in this frame
+  std::vector<Mark> placed;  // in this frame
 };
