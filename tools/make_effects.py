@@ -208,8 +208,8 @@ def fireball(seed):
     depth, broad, small = swollen(seed, 11, 0.16, 0.12, 0.07)
     folds = 0.62 * np.clip(1 - broad / 0.8, 0, 1) + 0.42 * np.clip(1 - small / 0.8, 0, 1)
     crust = np.clip(0.5 + 0.35 * blotches(seed + 3, 3), 0, 1.2)
-    heat = 0.62 + 0.8 * folds + 0.8 * np.clip(depth / 0.3, 0, 1) - 0.42 * crust + 0.1 * np.linspace(-1, 1, CELLS).reshape(-1, 1, 1)
-    heat, covers = seen_through(26 * np.clip(depth / 0.08, 0, 1), heat)
+    heat = 0.62 + 0.8 * folds + 0.5 * np.clip(depth / 0.3, 0, 1) - 0.42 * crust + 0.1 * np.linspace(-1, 1, CELLS).reshape(-1, 1, 1)
+    heat, covers = seen_through(14 * np.clip(depth / 0.3, 0, 1), heat)
     steps = (0, 0.2, 0.4, 0.62, 0.85, 1.1)
     shades = ((0.13, 0.34, 0.78, 1, 1, 1), (0.10, 0.14, 0.24, 0.50, 0.80, 0.97), (0.10, 0.10, 0.06, 0.08, 0.30, 0.74))
     return np.stack([*(np.interp(heat, steps, shade) for shade in shades), rounded_off(covers)], axis=-1)
@@ -531,16 +531,16 @@ def wreckage():
     """Planks and spars that drift apart. The sea breaks around them, and their upper edge is wet and shines."""
     chance = np.random.default_rng(26)
     painted = tile(0.0, 0.9, 0.95, 1.0)
-    for _ in range(22):
-        bearing, turn, away = *chance.uniform(0, 2 * np.pi, 2), 0.8 * np.sqrt(chance.uniform(0.03, 1))
+    for _ in range(48):
+        bearing, turn, away = *chance.uniform(0, 2 * np.pi, 2), 0.85 * np.sqrt(chance.uniform(0.03, 1))
         x, y = X - away * np.cos(bearing), Y - away * np.sin(bearing)
         along, across = x * np.cos(turn) + y * np.sin(turn), y * np.cos(turn) - x * np.sin(turn)
-        length, width = chance.uniform(0.05, 0.14), chance.uniform(0.014, 0.03)
-        inside = np.minimum(width - np.abs(across), length - np.abs(along) + 0.012 * np.sin(across * 240))
-        laps = 0.75 * np.clip(1 + inside / 0.035, 0, 1) ** 2
+        length, width = chance.uniform(0.02, 0.075), chance.uniform(0.008, 0.014)
+        inside = np.minimum(width - np.abs(across), length - np.abs(along) + 0.006 * np.sin(across * 400))
+        laps = 0.4 * np.clip(1 + inside / 0.02, 0, 1) ** 2
         painted = over(tile(laps, 0.9, 0.95, 1.0), painted)
         shade = chance.uniform(0.8, 1.1) * (0.7 + 0.38 * cover(across - 0.25 * width, 0.01))
-        painted = over(tile(cover(inside, 0.006), 0.84 * shade, 0.66 * shade, 0.45 * shade), painted)
+        painted = over(tile(cover(inside, 0.006), 0.66 * shade, 0.48 * shade, 0.32 * shade), painted)
     return painted
 
 

@@ -16,14 +16,19 @@ void main() {
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else
+float Tongues(float around, float back, float speed) {
+  return texture(_Noise, vec2(around, back - time * speed)).g;
+}
+
 void main() {
   float thick = abs(dot(normalize(facing), normalize(eye - place))), back = at.y * at.y;
-  float tongues = texture(_Noise, vec2(at.x, back * 0.55 - time * 1.3)).g;
-  float heat = (1.0 - back) * (0.5 + 0.6 * thick) + (tongues - 0.5) * (0.5 + back);
-  vec3 fire = mix(vec3(0.85, 0.16, 0.03), vec3(1.0, 0.62, 0.1), smoothstep(0.2, 0.6, heat));
-  fire = mix(fire, vec3(1.0, 0.97, 0.75), smoothstep(0.65, 1.05, heat));
+  float tongues = 0.6 * Tongues(at.x, back * 0.7, 1.3) + 0.4 * Tongues(at.x * 3.0, back * 2.2, 2.9);
+  // It has no skin: its edge is thin, and torn the more the farther back.
+  float heat = thick * (1.15 - back) + (tongues - 0.5) * (0.9 + 1.2 * back) - 0.1;
+  vec3 fire = mix(vec3(0.8, 0.13, 0.02), vec3(1.0, 0.42, 0.04), smoothstep(0.1, 0.5, heat));
+  fire = mix(fire, vec3(1.0, 0.78, 0.28), smoothstep(0.6, 1.1, heat));
   // The stone shows through.
-  float before = gl_FrontFacing ? 1.0 - thick * (1.0 - smoothstep(0.08, 0.2, back)) : 1.0;
-  shown = vec4(fire, smoothstep(0.18, 0.42, heat) * before * (1.0 - 0.7 * FogAt(place)));
+  float before = gl_FrontFacing ? 1.0 - smoothstep(0.3, 0.8, thick) * (1.0 - smoothstep(0.08, 0.2, back)) : 1.0;
+  shown = vec4(fire, 0.9 * smoothstep(0.0, 0.6, heat) * before * (1.0 - back) * (1.0 - 0.7 * FogAt(place)));
 }
 #endif

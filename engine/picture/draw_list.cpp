@@ -110,7 +110,7 @@ void Brush::AddBillboard(const Billboard& board) {
   float thinsWithin = std::max(0.07f, 0.5f * board.upwards.Length());
   Color bright = sunlit, dim = shaded;
   if (Vec3 lamps = board.lit ? LampsAt(board.center) : Vec3{}; lamps.LengthSquared() > 0) {
-    if (board.water) lamps = Vec3{1, 1, 1} * lamps.y;  // smoke is white in any light
+    lamps = Vec3{1, 1, 1} * lamps.y;  // smoke and spray are white in any light
     bright = Developed(sunlight + lamps);
     dim = Developed(shade + lamps);
   }

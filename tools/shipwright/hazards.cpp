@@ -17,11 +17,11 @@ void Turn(Part& part, int sides, int rings, const std::function<Vec2(float)>& ou
   part.Cloth(sides, rings, corner, Color{});
 }
 
-// Black crust with glowing scars.
+// Black crust that glows in its hollows.
 void MeteorStone(Draft& model) {
-  constexpr int sides = 7, rings = 5;
+  constexpr int sides = 12, rings = 8;
   constexpr float radius = 0.17f;
-  const Color crust{0.10f, 0.07f, 0.06f}, scorched{0.24f, 0.10f, 0.06f}, molten{1, 0.42f, 0.08f};
+  const Color crust{0.10f, 0.07f, 0.06f}, molten{1, 0.42f, 0.08f};
   Chance chance(3);
   Vec3 points[rings + 1][sides];
   for (int ring = 0; ring <= rings; ++ring)
@@ -36,8 +36,8 @@ void MeteorStone(Draft& model) {
 
   Part& part = model.Add("Stone", "lantern");
   auto facet = [&](Vec3 a, Vec3 b, Vec3 c) {
-    float heat = chance(0, 1);
-    part.Face({a, b, c}, a + b + c, heat > 0.8f ? molten : heat > 0.5f ? scorched : crust);
+    float high = (a.Length() + b.Length() + c.Length()) / 3 / radius;
+    part.Face({a, b, c}, a + b + c, Lerp(molten, crust, Clamp01((high - 0.86f) / 0.1f)));
   };
   for (int ring = 0; ring < rings; ++ring)
     for (int side = 0; side < sides; ++side) {

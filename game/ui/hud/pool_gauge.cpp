@@ -20,7 +20,7 @@ constexpr float FlashTime = 0.7f, LossTime = 1.6f, LossFadeTime = 0.5f;
 // Shares of the bar. A lighter blow flashes less, and the nibbling of a fire hardly at all.
 constexpr float HeavyBlow = 0.05f, AlarmBelow = 0.25f;
 constexpr float TrailDrainsBelow = 0.25f;  // of the flash
-constexpr float BeatsPerSecond = 1.4f, IconSwell = 0.25f, LossSwell = 0.4f;
+constexpr float BeatsPerSecond = 1.4f, IconSwell = 0.25f, LossSwell = 0.15f;
 
 }  // namespace
 

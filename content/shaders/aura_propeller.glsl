@@ -1,20 +1,14 @@
-// The likeness of an artefact that springs up before a ship's sails, so that all see what is at work there.
+// A screw that a spell puts above a ship's masts.
 #include "aura.glsl"
-
-uniform float _FacesEye = 1.0;
-uniform float _Middle = 0.55;  // the height in its model that comes to its place
 
 #ifdef VERTEX
 void main() {
-  vec3 toEye = (eye - world[3].xyz) * mat3(world);
-  float yaw = (atan(toEye.x, toEye.z) + 0.45 * sin(time * 2.5)) * _FacesEye;
-  mat3 turn = mat3(cos(yaw), 0.0, -sin(yaw), 0.0, 1.0, 0.0, sin(yaw), 0.0, cos(yaw));
   // It is solid, and so it shrinks where others fade. From afar it is larger than life.
   float size = smoothstep(0.0, 0.6, Unfolded()) * Strength() * clamp(distance(eye, world[3].xyz) / 5.0, 1.0, 1.7);
-  Place(turn * (position - vec3(0.0, _Middle, 0.0)) * size);
+  Place(position * size);
   // Nearer to the eye, and as large as before: no mast cuts it.
   gl_Position = viewProjection * vec4(mix(place, eye, 0.2), 1.0);
-  facing = normalize(mat3(world) * turn * normal);
+  facing = normalize(mat3(world) * normal);
 }
 #else
 void main() {
