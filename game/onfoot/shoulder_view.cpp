@@ -439,8 +439,13 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
     const bool isBeside = IsOnWay(*thing, eye, {&eye, 1}, isOut ? ClearSight : ClearSight * 0.8f);
     if (isBeside || (isOut ? IsOnWay(*thing, eye, shown, wellOut) : ::Hides(*thing, eye, shown))) add(thing);
   };
+  // Its box is wider than a hull, below which the eye may stand.
+  std::vector<Vec3> around = shown;
+  for (Vec3 way : {Up, Right, Forward})
+    for (float side : {Girth, -Girth}) around.push_back(eye + way * side);
   for (const Ref<Collider>& thing : Physics::InSphere(eye, Girth * roomBehind, Physics::RayLayers))
-    if (!thing->IsTrigger() && !thing->Carrier()) add(WholeOf(*thing));
+    if (Ref<Object> whole = WholeOf(*thing); whole && !thing->IsTrigger() && !thing->Carrier())
+      if (leftOut.Contains(whole) || ::Hides(*whole, eye, around)) add(whole);
   for (const Ref<Collider>& thing : Physics::InSphere(eye, near, Physics::RayLayers))
     if (MayBeLeftOut(*thing)) look(WholeOf(*thing));
   for (const KeptFree& thing : World::All<KeptFree>())
