@@ -396,7 +396,8 @@ bool ShoulderView::IsFree(const Vec3& place) const {
   float length = way.Length();
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
   auto stops = [&](const Ref<Collider>& thing) {
-    return IsWall(*thing) && !MayBeLeftOut(*thing) && !leftOut.Contains(WholeOf(*thing));
+    return IsWall(*thing) && !MayBeLeftOut(*thing) && !leftOut.Contains(WholeOf(*thing)) &&
+           !hollow.Contains(WholeOf(*thing));
   };
   return !(wall && stops(wall.collider)) &&
          std::ranges::none_of(Physics::InSphere(head + way, Girth, Physics::RayLayers), stops);
@@ -421,7 +422,7 @@ void ShoulderView::LookThrough() {
 }
 
 // Great rocks and ruins are none: the eye keeps out of them.
-List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
+List<Ref<Object>> ShoulderView::ThingsInTheWay() {
   constexpr float near = 0.35f, largest = 0.2f, wellOut = 0.014f, shins = 0.015f;
   Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position(),
        elbow = V_camera::CurCamera->Owner().RightAxis() * 0.02f, belt = feet + Up * BeltHeight;
@@ -443,9 +444,10 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
   std::vector<Vec3> around = shown;
   for (Vec3 way : {Up, Right, Forward})
     for (float side : {Girth, -Girth}) around.push_back(eye + way * side);
+  hollow.clear();
   for (const Ref<Collider>& thing : Physics::InSphere(eye, Girth * roomBehind, Physics::RayLayers))
     if (Ref<Object> whole = WholeOf(*thing); whole && !thing->IsTrigger() && !thing->Carrier())
-      if (leftOut.Contains(whole) || ::Hides(*whole, eye, around)) add(whole);
+      leftOut.Contains(whole) || ::Hides(*whole, eye, around) ? add(whole) : hollow.push_back(whole);
   for (const Ref<Collider>& thing : Physics::InSphere(eye, near, Physics::RayLayers))
     if (MayBeLeftOut(*thing)) look(WholeOf(*thing));
   for (const KeptFree& thing : World::All<KeptFree>())
