@@ -47,7 +47,9 @@ void main() {
   // In the open the ground is light, and so is whatever comes out of it.
   float luck = colour.g, fresh = mix(colour.r, 0.85, (1.0 - smoothstep(0.0, 0.4, woods)) * (1.0 - smoothstep(0.0, 0.012, high)));
   vec3 leaf = mix(_Foot.rgb, mix(_Tip.rgb, _Other.rgb, luck * luck), fresh) * (0.86 + 0.28 * luck);
-  vec3 paint = Linear(isLeaf ? leaf : colour.rgb);
+  // Where the crowns of its neighbours would cut a far trunk to pieces, it is as green as they are.
+  float overgrown = isTree ? 0.8 * smoothstep(0.14, 0.3, high) * smoothstep(0.6, 1.1, away) : 0.0;
+  vec3 paint = Linear(isLeaf ? leaf : mix(colour.rgb, mix(_Foot.rgb, _Tip.rgb, 0.5), overgrown));
 
   // Crowns stand in the sun, and all below them in their shade.
   float shade = woods * (1.0 - smoothstep(0.42, 0.62, high));

@@ -396,7 +396,8 @@ bool ShoulderView::IsFree(const Vec3& place) const {
   float length = way.Length();
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
   auto stops = [&](const Ref<Collider>& thing) {
-    return IsWall(*thing) && !MayBeLeftOut(*thing) && !leftOut.Contains(WholeOf(*thing));
+    return IsWall(*thing) && !MayBeLeftOut(*thing) && !leftOut.Contains(WholeOf(*thing)) &&
+           !hollow.Contains(WholeOf(*thing));
   };
   return !(wall && stops(wall.collider)) &&
          std::ranges::none_of(Physics::InSphere(head + way, Girth, Physics::RayLayers), stops);
@@ -421,7 +422,7 @@ void ShoulderView::LookThrough() {
 }
 
 // Great rocks and ruins are none: the eye keeps out of them.
-List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
+List<Ref<Object>> ShoulderView::ThingsInTheWay() {
   constexpr float near = 0.35f, largest = 0.2f, wellOut = 0.014f, shins = 0.015f;
   Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position(),
        elbow = V_camera::CurCamera->Owner().RightAxis() * 0.02f, belt = feet + Up * BeltHeight;
@@ -439,8 +440,14 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() const {
     const bool isBeside = IsOnWay(*thing, eye, {&eye, 1}, isOut ? ClearSight : ClearSight * 0.8f);
     if (isBeside || (isOut ? IsOnWay(*thing, eye, shown, wellOut) : ::Hides(*thing, eye, shown))) add(thing);
   };
+  // Its box is wider than a hull, below which the eye may stand.
+  std::vector<Vec3> around = shown;
+  for (Vec3 way : {Up, Right, Forward})
+    for (float side : {Girth, -Girth}) around.push_back(eye + way * side);
+  hollow.clear();
   for (const Ref<Collider>& thing : Physics::InSphere(eye, Girth * roomBehind, Physics::RayLayers))
-    if (!thing->IsTrigger() && !thing->Carrier()) add(WholeOf(*thing));
+    if (Ref<Object> whole = WholeOf(*thing); whole && !thing->IsTrigger() && !thing->Carrier())
+      leftOut.Contains(whole) || ::Hides(*whole, eye, around) ? add(whole) : hollow.push_back(whole);
   for (const Ref<Collider>& thing : Physics::InSphere(eye, near, Physics::RayLayers))
     if (MayBeLeftOut(*thing)) look(WholeOf(*thing));
   for (const KeptFree& thing : World::All<KeptFree>())

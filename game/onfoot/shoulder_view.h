@@ -69,15 +69,16 @@ class ShoulderView : public Component {
   // How many degrees more it looks down, after so many in the last frame.
   float OverFloor(float before) const;
   void LookThrough();
-  List<Ref<Object>> ThingsInTheWay() const;
+  List<Ref<Object>> ThingsInTheWay();
   bool IsWatching() const;
   bool IsInTheWay(const CapsuleCollider& body) const;
   static bool Hides(const Object& man, const Vec3& eye, const Vec3& place, float girth);
 
   Ref<Skeleton> target;
-  Ref<Skeleton> opponent;  // whom it shows by itself
-  FadedThings leftOut;     // huts, posts, guns and people
-  float handsOff = 0;      // seconds since the player has turned it
+  Ref<Skeleton> opponent;    // whom it shows by itself
+  FadedThings leftOut;       // huts, posts, guns and people
+  List<Ref<Object>> hollow;  // the eye is in its box, and touches nothing of it
+  float handsOff = 0;        // seconds since the player has turned it
   bool isInHand = false;
   float leftAt = 0;        // the yaw that it had then
   float beside = 0;        // degrees between the view and where he walks by himself

@@ -390,12 +390,20 @@ void FirePlace(Draft& model) {
     part.Pole(Quat::Yaw(yaw) * Forward * 0.052f, top + Quat::Yaw(yaw) * Forward * -0.006f, 0.003f, 0.0025f, 5,
               plank);
   Vec3 pot = Up * 0.028f;
-  part.Pole(top, pot + Up * 0.017f, 0.001f, 0.001f, 3, hemp);
-  const Color iron{0.17f, 0.18f, 0.21f};
-  const Girth kettle[] = {{0, 0.003f, 0.6f},       {0.002f, 0.01f, 0.7f}, {0.009f, 0.0165f},
-                          {0.017f, 0.0145f},       {0.019f, 0.0125f},     {0.021f, 0.0145f, 1.5f},
-                          {0.0205f, 0.012f, 1.3f}, {0.016f, 0, 0.5f}};
+  const Color iron{0.17f, 0.18f, 0.21f}, soup{0.62f, 0.36f, 0.14f};
+  const Girth kettle[] = {{0, 0.003f, 0.6f},       {0.002f, 0.01f, 0.7f},   {0.009f, 0.0165f},
+                          {0.017f, 0.0145f},       {0.019f, 0.0125f},       {0.021f, 0.0145f, 1.5f},
+                          {0.0205f, 0.012f, 1.3f}, {0.0175f, 0.0115f, 0.5f}};
   AddRound(part, pot, kettle, 14, iron);
+  const Girth meal[] = {{0.0182f, 0.0118f, 0.8f}, {0.0186f, 0.006f}, {0.0188f, 0}};
+  AddRound(part, pot, meal, 14, soup);
+  // It hangs by its handle.
+  auto handle = [&](int knee) {
+    float angle = Pi * Share(knee, 8);
+    return pot + Vec3{std::cos(angle) * 0.0142f, 0.0195f + std::sin(angle) * 0.015f, 0};
+  };
+  for (int i = 0; i < 8; ++i) part.Pole(handle(i), handle(i + 1), 0.0008f, 0.0008f, 5, iron);
+  part.Pole(top, handle(4), 0.001f, 0.001f, 5, hemp);
   for (Vec2 seat : {Vec2{0.085f, 25}, Vec2{0.09f, 150}, Vec2{0.088f, 275}}) {
     Vec3 place = Quat::Yaw(seat.y) * Forward * seat.x + Up * 0.0025f,
          along = Quat::Yaw(seat.y + 90) * Forward * 0.042f;

@@ -248,24 +248,29 @@ void WashingLine(Draft& model) {
   for (int i = 0; i < 5; ++i) {
     float x = -68 + 34 * static_cast<float>(i), top = sag(x), wide = i % 2 ? 11 : 9,
           low = top - (i % 2 ? 27.0f : 34.0f);
-    // It hangs in folds, and the wind lifts its foot.
-    constexpr int folds = 4, rows = 3;
-    auto at = [&](int fold, int row) {
-      float across = 2 * Share(fold, folds) - 1, down = Share(row, rows);
-      return Milli(x + across * (wide + down),
-                   Lerp(top, low, down) + 1.5f * down * static_cast<float>(fold % 2),
-                   8 * down * down + (fold % 2 ? 2.2f : -1.0f) * (0.3f + 0.7f * down));
-    };
-    for (float side : Hide::Sides) {
-      for (int row = 0; row < rows; ++row)
-        for (int fold = 0; fold < folds; ++fold)
-          part.Face({at(fold, row), at(fold + 1, row), at(fold + 1, row + 1), at(fold, row + 1)},
-                    Forward * side, Darker(colors[i], (side > 0 ? 1 : 0.8f) * (fold % 2 ? 0.93f : 1)));
-      if (i % 2 == 0)
+    // It hangs in soft folds, and the wind lifts its foot a little.
+    constexpr int columns = 12, rows = 5;
+    std::vector<Part::Knot> knots;
+    std::vector<uint32_t> front, back;
+    for (int row = 0; row <= rows; ++row)
+      for (int column = 0; column <= columns; ++column) {
+        float across = 2 * Share(column, columns) - 1, down = Share(row, rows),
+              fold = std::sin(6.5f * across + 2 * static_cast<float>(i));
+        knots.push_back({{Milli(x + across * (wide - 1.2f * down), Lerp(top, low, down) + 0.8f * down * fold,
+                                2.5f * down * down + 1.7f * fold * (0.2f + 0.8f * down))},
+                         Darker(colors[i], 0.9f + 0.1f * fold)});
+        if (row == rows || column == columns) continue;
+        auto a = static_cast<uint32_t>(knots.size()) - 1, b = a + 1, c = b + columns, d = c + 1;
+        front.insert(front.end(), {a, c, b, b, c, d});
+        back.insert(back.end(), {a, b, c, b, d, c});
+      }
+    part.Skin(knots, front);
+    part.Skin(knots, back);
+    if (i % 2 == 0)
+      for (float side : Hide::Sides)
         part.Face({Milli(x + side * wide, top, 0), Milli(x + side * (wide + 9), top - 15, 3),
                    Milli(x + side * (wide + 4), top - 19, 4), Milli(x + side * wide, top - 9, 2)},
                   Forward, colors[i]);
-    }
   }
   Finish(part);
   model.ShadeGround();

@@ -236,8 +236,9 @@ void PepperMill(Draft& model) {
   // Its varnish has come off in flakes, most of all where rain splashes up.
   struct Wall {
     Vec2 low, high;  // how high, and how thick there
+    float edge;      // below which it has none
   };
-  const Wall base{{0.054f, 0.251f}, {0.086f, 0.262f}}, tower{{0.2f, 0.2f}, {0.29f, 0.182f}};
+  const Wall base{{0.054f, 0.251f}, {0.086f, 0.262f}, 0.0505f}, tower{{0.2f, 0.2f}, {0.29f, 0.182f}, 0.189f};
   Chance chance(4);
   for (int i = 0; i < 70; ++i) {
     const Wall& wall = i % 3 ? base : tower;
@@ -253,7 +254,7 @@ void PepperMill(Draft& model) {
     for (int corner = 0; corner < 7; ++corner) {
       float turn = 2 * Pi * Share(corner, 7);
       flake.push_back(middle + along * (std::sin(turn) * chance(0.004f, 0.011f)) +
-                      slope * (std::cos(turn) * chance(0.006f, 0.018f)));
+                      slope * std::max(std::cos(turn) * chance(0.006f, 0.018f), wall.edge - up));
     }
     part.Face(flake, out, Darker(worn, chance(0.85f, 1.2f)));
   }

@@ -90,8 +90,10 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   Part& lianas = add("Lianas");
   for (int i = 0; i < 2; ++i) {
     const Cloud &one = tree.clouds[static_cast<size_t>(i)], &other = tree.clouds[static_cast<size_t>(i) + 1];
-    Vec3 from = one.place - Up * (one.size.y * 0.4f), to = other.place - Up * (other.size.y * 0.4f);
-    AddLiana(lianas, from, i ? Lerp(to, tree.trunk[2], 0.7f) : to, chance(0.03f, 0.08f), chance);
+    // From leaves to leaves, or to a branch.
+    Vec3 from = one.place - Up * (one.size.y * 0.4f),
+         to = i ? Lerp(other.place, tree.trunk[2], 0.7f) : other.place - Up * (other.size.y * 0.4f);
+    AddLiana(lianas, from, to, chance(0.03f, 0.08f), chance);
   }
 
   Part& coarse = add("Coarse");
