@@ -117,7 +117,7 @@ class Ribbons {
   // Half its breadth at the water: planks lean in below their widest place, and rise toward the stern.
   static float HullAt(const Wake& wake, float fromBow) {
     static constexpr std::array shares{0.0f,  0.43f, 0.74f, 0.87f, 0.88f, 0.88f,
-                                       0.87f, 0.85f, 0.78f, 0.65f, 0.18f};
+                                       0.87f, 0.85f, 0.80f, 0.70f, 0.46f};
     float at = Clamp01(fromBow) * (shares.size() - 1);
     size_t before = std::min(static_cast<size_t>(at), shares.size() - 2);
     return wake.width / 2 * Lerp(shares[before], shares[before + 1], at - static_cast<float>(before));
