@@ -187,9 +187,10 @@ void main() {
   vec3 halfway = toEye + toSun;
   halfway = normalize(vec3(halfway.x, max(halfway.y, 0.25), halfway.z));  // no path is narrower than the sun above it
   float shine = max(dot(normal, halfway), 0.0);
-  float sheen = max(shine * 26.0 - 25.0, 0.0);
+  // Toward the horizon, where waves hardly scatter it, it would open like a trumpet.
+  float sheen = max(1.0 - (1.0 - shine) * mix(26.0, 150.0, smoothstep(15.0, 70.0, away)), 0.0);
   sheen *= sheen * mix(1.6 * smoothstep(0.02, 0.2, dot(near.rg - 0.5, toEye.xz)), 1.0, smoothstep(6.0, 40.0, away));
-  light += glitters * sun * sunColour * (smoothstep(0.9986 - 0.0001 * away, 0.9998, shine - 0.0020 * (near.b - 0.2)) * 2.4 / (1.0 + 0.06 * away) + sheen * sheen * 0.20);
+  light += glitters * sun * sunColour * (smoothstep(0.9986 - 0.0001 * min(away, 20.0), 0.9998, shine - 0.0020 * (near.b - 0.2)) * 2.4 / (1.0 + 0.06 * away) + sheen * sheen * 0.20);
 
   float dark = 1.0 - smoothstep(0.08, 0.22, skyLight.g);
   if (dark * max(lamps.r, lamps.b) > 0.0) light += LampsMirrored(ripples) * dark;

@@ -26,7 +26,8 @@ void main() {
   gl_Position = viewProjection * world * vec4(position, 1.0);
 }
 #else
-const vec2 Sheet = vec2(2.45, 1.31), Border = vec2(2.235, 1.095), Picture = vec2(2048.0, 1024.0);
+const vec2 Picture = vec2(2048.0, 1024.0);
+const float Border = 0.215;  // from the edge of the paper to the frame
 const float PixelsPerUnit = 450.0, SignSize = 0.085;
 
 float pixel;  // of the screen, on the map
@@ -73,7 +74,7 @@ void main() {
   float inland = WayInland(picture) + (rough.g - 0.5) * 0.004, sea = -inland;
 
   // ---- the paper: stained, folded, and darker toward its edges
-  vec2 margins = Sheet - abs(at);
+  vec2 margins = abs(_Part.zw) * 0.5 - 0.03 - abs(at - _Part.xy);
   float margin = min(margins.x, margins.y) + (rough.r - 0.5) * 0.05 + (broad.g - 0.5) * 0.05;
   vec3 paper = _Paper.rgb * (0.9 + 0.2 * broad.r) * mix(vec3(0.72, 0.62, 0.5), vec3(1.0), smoothstep(0.0, 0.3, margin));
 
@@ -111,8 +112,7 @@ void main() {
   drawn = mix(drawn, _Ink.rgb, Line(inland, max(0.0016 + 0.0018 * pressed, pixel * 0.6)));
 
   // ---- the frame
-  vec2 beyond = abs(at) - Border;
-  float outside = max(beyond.x, beyond.y), along = beyond.x > beyond.y ? at.y : at.x;
+  float outside = Border - min(margins.x, margins.y), along = margins.x < margins.y ? at.y : at.x;
   vec3 framed = mix(drawn, paper, step(0.0, outside));
   float frame = max(max(Line(outside, 0.003), Line(outside - 0.022, 0.0012)), max(Line(outside - 0.05, 0.0012), Line(outside - 0.062, 0.005)));
   frame = max(frame, Line(outside - 0.036, 0.007) * step(0.5, fract(along * 5.0)));

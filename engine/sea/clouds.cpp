@@ -65,7 +65,9 @@ class Cloud {
         float solid = std::min(dab.solid, 1.0f) * Clamp01(0.1f + place.y / (height * 0.3f));
         // The whole cloud is round as well: large light first, then the puffs.
         Vec2 round{place.x / width * 1.3f, place.y / height * 1.5f - 0.55f};
-        Vec2 looks = dab.looks / dab.weight * 0.7f + round * 0.6f;
+        // Toward the base creases between them would be straight cuts.
+        float heaped = 0.7f * SmoothStep(0.15f, 0.8f, place.y / height);
+        Vec2 looks = dab.looks / dab.weight * heaped + round * 0.6f;
         float covers = Clamp01(solid * 5);
         auto* pixel =
             &sky.pixels[static_cast<size_t>((bottom + row) * Width + (left + column + Width) % Width) * 4];

@@ -46,16 +46,23 @@ class Ribbons {
     left = wake.left;
     float strength = std::min(wake.Speed() / FullSpeed, 1.0f);
     AddHull(wake, sea.Origin(), strength);
-    float behind = -SternFromTrail(wake);
+    float behind = -SternFromTrail(wake), straight = 1;
+    const Vec2 side = trail.back().side;
     for (size_t i = trail.size(); i-- > 0;) {
       const Wake::Mark& mark = trail[i];
-      if (i + 1 < trail.size()) behind += (trail[i + 1].place - mark.place).Length();
+      if (i + 1 < trail.size()) {
+        Vec2 way = trail[i + 1].place - mark.place;
+        behind += way.Length();
+        // Where she has turned, the bow's waves end: they would bend back like a folded ribbon.
+        straight = std::min(
+            straight, SmoothStep(0.5f, 0.25f, std::fabs(Dot(way, side)) / std::max(way.Length(), 1e-6f)));
+      }
       if (behind <= Shaded) continue;
       float age = static_cast<float>(Time::Game() - mark.time) / Wake::Life, left = std::max(1 - age, 0.0f);
       float arm = ArmAt(wake, wake.length + behind);
       bool isLast = left < Faded;
       if (isLast) left = 0;
-      AddTrailRow(mark.place - sea.Origin(), mark.side, arm, ChurnedAt(wake, behind),
+      AddTrailRow(mark.place - sea.Origin(), mark.side, arm, straight, ChurnedAt(wake, behind),
                   left * left * std::min(mark.speed / FullSpeed, 1.0f), behind);
       if (isLast) break;
     }
@@ -117,7 +124,7 @@ class Ribbons {
   // Half its breadth at the water: planks lean in below their widest place, and rise toward the stern.
   static float HullAt(const Wake& wake, float fromBow) {
     static constexpr std::array shares{0.0f,  0.43f, 0.74f, 0.87f, 0.88f, 0.88f,
-                                       0.87f, 0.85f, 0.78f, 0.65f, 0.18f};
+                                       0.87f, 0.85f, 0.80f, 0.70f, 0.46f};
     float at = Clamp01(fromBow) * (shares.size() - 1);
     size_t before = std::min(static_cast<size_t>(at), shares.size() - 2);
     return wake.width / 2 * Lerp(shares[before], shares[before + 1], at - static_cast<float>(before));
@@ -185,11 +192,12 @@ class Ribbons {
 
   // Behind the hull only what it has churned and the bow's waves are seen: corners lie along their edges, and
   // what is bare between them is left out.
-  void AddTrailRow(Vec2 middle, Vec2 side, float arm, float hull, float foam, float beyond) {
+  void AddTrailRow(Vec2 middle, Vec2 side, float arm, float straight, float hull, float foam, float beyond) {
     if (kind == Kind::Glow) return AddRow(middle, side, arm, hull, foam, 0, beyond);
     // As far as the shader has foam.
     float churned = hull + 0.145f, wave = 0.04f + 0.13f * arm;
-    float inner = std::max(arm - wave, churned), outer = std::max(arm + wave, inner);
+    float inner = Lerp(churned, std::max(arm - wave, churned), straight),
+          outer = Lerp(churned, std::max(arm + wave, churned), straight);
     AddRow({-outer, -inner, -churned, -churned / 2, 0, churned / 2, churned, inner, outer}, middle, side,
            {{}, 0, arm, hull, foam, 0, beyond, left});
   }

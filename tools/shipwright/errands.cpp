@@ -1,7 +1,6 @@
 // What the tasks of far harbours lead to.
 
 #include "tools/shipwright/carving.h"
-#include "tools/shipwright/chance.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/writing.h"
 
@@ -16,15 +15,29 @@ const Color timber{0.50f, 0.35f, 0.21f}, oldTimber{0.42f, 0.31f, 0.21f}, red{0.7
 
 // ---- words that have frozen in mid-air
 
-// A lump with edges, and an icicle below it.
-void Syllable(Part& part, Chance& chance, Vec3 middle, float size, Color color) {
-  auto ring = [&](float height, float radius) {
-    return Ring(middle + Vec3{chance(-0.1f, 0.1f), height, chance(-0.1f, 0.1f)} * size, radius * size, 6,
-                chance(0, 1));
+// A lump as a painter would draw what somebody says: its point stands on a floe. What is on it can be read
+// from both sides.
+void Spoken(Part& part, Vec3 foot, float wide, float high, Color color, const Part& words) {
+  constexpr int sides = 18;
+  constexpr float thick = 0.07f, bare = 0.2f;
+  const Vec3 middle = foot + Up * (bare + high);
+  auto cut = [&](float depth, float share) {
+    std::vector<Vec3> ring;
+    for (int i = 0; i < sides; ++i) {
+      float turn = static_cast<float>(i) * 2 * Pi / sides, x = std::cos(turn), y = std::sin(turn);
+      // Nearly square, and crooked.
+      Vec3 out{std::copysign(std::pow(std::fabs(x), 0.6f), x) * wide,
+               std::copysign(std::pow(std::fabs(y), 0.6f), y) * high * (1 + 0.12f * std::sin(x * 5)), 0};
+      ring.push_back(middle + out * share + Forward * depth);
+    }
+    return ring;
   };
-  part.Loft({ring(-0.5f, 0.3f), ring(-0.15f, 0.52f), ring(0.25f, 0.46f), ring(0.5f, 0.2f)}, color);
-  Vec3 drop = middle + Vec3{chance(-0.15f, 0.15f), -0.4f, 0} * size;
-  part.Pole(drop, drop - Up * (size * chance(0.5f, 0.9f)), size * 0.14f, 0.002f, 5, clearIce);
+  part.Loft({cut(-thick, 0.9f), cut(-thick / 2, 1), cut(thick / 2, 1), cut(thick, 0.9f)}, color);
+  part.Pole(middle - Up * (high * 0.8f) + Right * (wide * 0.3f), foot, wide * 0.27f, 0.03f, 6, color);
+  for (float yaw : {0.0f, 180.0f})
+    part.Join(words, {middle + Quat::Yaw(yaw) * Forward * thick, Quat::Yaw(yaw)});
+  auto edge = [&](float height, float radius) { return Ring(foot + Up * height, radius * wide, 9, 0.3f); };
+  part.Loft({edge(-0.12f, 0.66f), edge(0.03f, 0.7f), edge(0.05f, 0.62f)}, white);
 }
 
 void QuestionMark(Part& part, Vec3 foot, float size) {
@@ -41,15 +54,13 @@ void QuestionMark(Part& part, Vec3 foot, float size) {
 // A long question, and right behind it a short answer. Whoever stands before it reads from +x on.
 void SpokenIce(Draft& model) {
   Part& part = model.Add("Words", "ice");
-  Chance chance(5);
-  for (int word = 0; word < 9; ++word) {
-    float along = static_cast<float>(word) / 8;
-    Syllable(part, chance,
-             {0.95f - along * 1.35f, 0.5f + 0.13f * std::sin(along * 7), 0.1f * std::cos(along * 5)},
-             chance(0.13f, 0.2f), word % 3 ? ice : deepIce);
-  }
-  QuestionMark(part, {-0.62f, 0.34f, 0}, 0.42f);
-  Syllable(part, chance, {-0.98f, 0.46f, -0.12f}, 0.12f, Color{0.96f, 0.72f, 0.80f});
+  Part question, answer;
+  for (float y : {0.1f, -0.02f, -0.14f})
+    question.Box({0.18f + y * 0.3f, y, 0}, {0.56f + y * 0.6f, 0.05f, 0.03f}, clearIce);
+  QuestionMark(question, {-0.35f, -0.24f, 0}, 0.34f);
+  answer.Box({}, {0.16f, 0.04f, 0.03f}, white);
+  Spoken(part, {0.25f, 0, 0}, 0.66f, 0.3f, deepIce, question);
+  Spoken(part, {-0.72f, 0, -0.2f}, 0.2f, 0.12f, Color{0.96f, 0.62f, 0.74f}, answer);
 }
 
 // ---- people, as large as three men each, so that one knows them from a ship

@@ -26,7 +26,7 @@ float Hull::Rail(float u) const {
 
 float Hull::Keel(float u) const {
   float stem = std::pow(1 - Clamp01(u / 0.16f), 2.4f), stern = std::pow(Clamp01((u - 0.86f) / 0.14f), 2.0f);
-  return -m.draught + stem * (m.draught + m.freeboard * 0.75f) + stern * m.draught * 0.9f;
+  return -m.draught + stem * (m.draught + m.freeboard * 0.75f) + stern * m.draught * 0.5f;
 }
 
 float Hull::Breadth(float u) const {

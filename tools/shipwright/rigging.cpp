@@ -216,7 +216,7 @@ void Rigging::GaffSail(const Mast& mast, float top, float reach) {
                    .far = {corner, corner},
                    .belly = sail.belly * 0.35f,
                    .atHalf = 0,
-                   .bundle = {luff.At(0.08f), luff.At(0.6f)}});
+                   .bundle = {luff.At(0.03f), luff.At(0.95f)}});
 }
 
 void Rigging::LateenSail(const Mast& mast) {

@@ -48,7 +48,9 @@ Part Sail::Sew(const Measures& m, int number) const {
   // As somebody sees it who looks at its front.
   Vec3 right = Cross(Up, Cross(away, spar.Way())).Normalized();
   float strips = std::max(std::round(spar.Way().Length() / StripWidth), 1.0f);
-  float roll = std::min(0.004f + (far.At(0.5f) - frame.position).Length() * 0.03f, 0.015f);
+  // A short one is thin as well, or it would be a lens.
+  float roll = std::min(
+      {0.004f + (far.At(0.5f) - frame.position).Length() * 0.03f, bundle.Way().Length() * 0.025f, 0.015f});
 
   auto corner = [&](float across, float down) {
     // A gaff sail hangs from its gaff, and not from its boom: so it is torn at its foot.
