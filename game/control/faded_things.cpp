@@ -7,14 +7,19 @@
 #include "game/core/v_math.h"
 
 void FadedThings::Fade(const List<Ref<Object>>& inTheWay, const List<Ref<Object>>& ghosts) {
-  constexpr float perSecond = 6, ghost = 0.6f;
+  constexpr float perSecond = 6, ghost = 0.75f;
   for (const List<Ref<Object>>* some : {&inTheWay, &ghosts})
     for (const Ref<Object>& thing : *some)
       if (!Contains(thing)) things.push_back({thing});
   for (Thing& thing : things) {
     if (!thing.object) continue;
-    float left = inTheWay.Contains(thing.object) ? 0 : ghosts.Contains(thing.object) ? ghost : 1;
-    V_math::Fade(thing.opacity, left, perSecond, false);
+    // Half gone, a tower would be a box of glass.
+    if (inTheWay.Contains(thing.object))
+      thing.opacity = 0;
+    else if (thing.opacity == 0)
+      thing.opacity = 1;
+    else
+      V_math::Fade(thing.opacity, ghosts.Contains(thing.object) ? ghost : 1, perSecond, false);
     for (const Ref<Renderer>& part : thing.object->GetAllBelow<Renderer>(Among::All))
       part->opacity = thing.opacity;
   }

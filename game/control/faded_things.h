@@ -5,7 +5,7 @@
 #include "engine/base/list.h"
 #include "engine/scene/object.h"
 
-// What would hide somebody. Each of them fades as a whole, and comes back when it is out of the way.
+// What would hide somebody. Each of them goes as a whole, and comes back when it is out of the way.
 class FadedThings {
  public:
   // These alone. Of ghosts so much is left that nobody overlooks them. To be called in each frame.

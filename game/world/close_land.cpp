@@ -136,10 +136,7 @@ class LandRefiner {
     made.normal = {};
     // A rock that may not stand there is buried as a whole, or splinters of it would lie on the slope.
     constexpr float buried = 0.15f;
-    if (rocks[number] != None && above[rocks[number]] > 0) {
-      made.picture = {above[rocks[number]] + buried, 1};
-      made.position.y -= made.picture.x;
-    }
+    if (rocks[number] != None && above[rocks[number]] > 0) made.position.y -= above[rocks[number]] + buried;
     return corners[number] = static_cast<uint32_t>(mesh.vertices.size() - 1);
   }
 
@@ -168,15 +165,16 @@ class LandRefiner {
     }
     for (int i = 0; i < 3; ++i) made.color[i] = static_cast<uint8_t>((&color.x)[i] + 0.5f);
     Vec2 place{made.position.x, made.position.z};
-    float height = HeightAt(place),
-          close = std::min(height + LedgeAt(place, height) - below, HighestAt(place));
+    float height = HeightAt(place), highest = HighestAt(place),
+          close = std::min(height + LedgeAt(place, height) - below, highest);
     made.color[1] = static_cast<uint8_t>(255 * Clamp01(WayToLane(place) / wayside));
     // The foot of a quay is rock, and no beach.
-    float dug = HighestAt(place) + 0.45f * Land::Rolling(place * 4),
+    float dug = highest + 0.45f * Land::Rolling(place * 4),
           atQuay = (1 - SmoothStep(0.2f, 0.8f, dug)) * (1 - SmoothStep(0.1f, 0.3f, close));
     made.color[2] = std::max(made.color[2], static_cast<uint8_t>(255 * atQuay));
     made.color[3] = static_cast<uint8_t>(254 * Land::LevelAt(place, [&](Vec2 at) { return HeightAt(at); }));
-    made.picture = {made.position.y - close, 1};
+    // What has been levelled is level from afar, too.
+    made.picture = {std::min(made.position.y, highest) - close, 1};
     made.position.y = close;
     return made;
   }
