@@ -147,7 +147,8 @@ TEST_F(CrewWindows, WhoeverHoldsTheButtonFillsTheShipWithMenWhoHaveWork) {
   Team_managment_new::SetTabern = true;
   Frames(2);
   for (int rank = 1; rank <= Crew::MaxRank; ++rank)
-    while (Crew::LeaveAshore(Team_Abordage, rank)) {}
+    while (Crew::LeaveAshore(Team_Abordage, rank)) {
+    }
   Get<TeamManageTavernMobile>().HireFor(Team_Abordage);
   Button& hire = *Get<TeamManageTavernMobile>().teamHirable[0]->actionButton;
   Interface::Tap(hire.Owner());
