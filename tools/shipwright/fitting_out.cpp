@@ -200,7 +200,9 @@ void FittingOut::Portraits(Tag cameras) const {
         {middle + way * (height / share / seenFromOne), Quat::LookRotation(-way)});
   };
   const Sail& painted =
-      rigging.panels.empty() ? *std::ranges::find_if(rigging.sails, &Sail::HasArms) : rigging.panels[0].sail;
+      rigging.panels.empty()
+          ? *std::ranges::find_if(rigging.sails, &Sail::HasArms)
+          : std::ranges::find_if(rigging.panels, &Sail::HasArms, &Rigging::Panel::sail)->sail;
   // Before square sails the jibs swing out to lee.
   Vec3 aside = painted.cut == Sail::Cut::Square ? Right * 0.42f : Vec3{};
   take(8, hull.Figurehead(), m.beam * 0.66f, {0.85f, 0.25f, -0.55f});
