@@ -135,6 +135,11 @@ bool SlipsIntoDefeat(const Ship& mine, const Ship& enemy) {
          !Prize::IsWanted(enemy) && BoardingCrews::WouldBeat(mine, enemy);
 }
 
+// Whoever steers by hand, and away from a prize, does not board her, however close he still is.
+bool StaysAtSea(const Ship& mine, const Ship& enemy) {
+  return BoardingRing::IsShown(enemy) && !HelmState::BoundFor && TurnsAwayFrom(enemy.Owner(), mine);
+}
+
 void CheckBoarding(Ship& mine) {
   if (mine.UnderAbordage || !mine.NearestEnemyShip) return Grapples::LetGo();
   Ship& nearest = *mine.NearestEnemyShip;
@@ -142,7 +147,7 @@ void CheckBoarding(Ship& mine) {
   if (nearest.BoardedOnce && nearest.IsDrivenHere() && CanFight(mine) && CanFight(nearest))
     nearest.DEFEATED = true;
   Ref<Ship> enemy = Ship::isDisabledAbordage ? nullptr : GrappledEnemy(mine);
-  if (!enemy || SlipsIntoDefeat(mine, *enemy)) return Grapples::LetGo();
+  if (!enemy || SlipsIntoDefeat(mine, *enemy) || StaysAtSea(mine, *enemy)) return Grapples::LetGo();
   Grapples::Throw(*enemy, BoardingRing::IsShown(*enemy));
   if (!Grapples::HaveHeld() || WayOver(mine, *enemy) >= Alongside) return;
   if (!enemy->IsDrivenHere()) enemy->TakeHelm();

@@ -217,12 +217,13 @@ TEST_F(Watch, DropsFromTheQueueWhatMayNotCome) {
 
 TEST_F(Watch, GrapplesAShipThatLiesAlongside) {
   Ref<Ship> enemy = Launch(Enemy, 5);
-  auto isBoardedAt = [&](float distance) {
+  auto isBoardedAt = [&](float distance, float rudder = 0) {
     Grapples::LetGo();
     for (int tenth = 0; tenth < 30 && !Mine().UnderAbordage; ++tenth) {
       enemy->BoardingArea1->SetActive(true);
       enemy->BoardingArea1->SetPosition(Beside(distance));
       NewControlling::ResetTimers();
+      Mine().Ship_RotationChange = rudder;
       Helm().UpdateMyShip();
       EXPECT_FALSE(tenth < 20 && Mine().UnderAbordage) << "he could not get away";
       Frames(6);
@@ -233,6 +234,8 @@ TEST_F(Watch, GrapplesAShipThatLiesAlongside) {
   EXPECT_FALSE(isBoardedAt(0.5f));
   Ship::isDisabledAbordage = false;
   EXPECT_FALSE(isBoardedAt(5));
+  float away = Mine().Owner().ToLocal(enemy->Owner().Position()).x > 0 ? 1 : -1;
+  EXPECT_FALSE(isBoardedAt(0.5f, away));
   EXPECT_TRUE(isBoardedAt(0.5f));
   EXPECT_TRUE(enemy->UnderAbordage == B_Core::MyShip && enemy->BoardedOnce && V_blackScreen::WasShown);
 
