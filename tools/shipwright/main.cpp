@@ -42,7 +42,7 @@ void AddSails(const Measures& m, const Rigging& rigging, Draft& model) {
     if (m.cursed) {
       AddAlone(model, Numbered("Sail", number), "sail-worn", sail.Sew(m, number), sail.Frame());
     } else {
-      Part& rig = sail.cut == Sail::Cut::Square ? all : along;
+      Part& rig = sail.cut == Sail::Cut::Square || sail.isBetweenMasts ? all : along;
       rig.Join(sail.Sew(m, number));
       rig.Join(sail.Sheets());
     }

@@ -136,7 +136,8 @@ void Rigging::Stays(const Mast& mast, const Mast& before) {
                    .far = {clew, clew},
                    .belly = Leeward * 0.025f,
                    .atHalf = 0,
-                   .bundle = {stay.At(0.06f), stay.At(0.3f)}});
+                   .bundle = {stay.At(0.06f), stay.At(0.3f)},
+                   .isBetweenMasts = true});
 }
 
 // ---- sails

@@ -36,6 +36,8 @@ struct Sail {
   bool HasArms() const { return arms.has_value(); }
   // Where the ropes from the ends of its far edge are made fast.
   std::vector<Vec3> cleats;
+  // A staysail moves with the yards, or it would cut through their sails.
+  bool isBetweenMasts = false;
 
   Vec3 At(float across, float down) const;
   // At its spar, with +z toward the far edge.
