@@ -4,7 +4,9 @@
 #include <optional>
 #include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/scene/world.h"
 #include "game/captain/skills.h"
 #include "game/catalogue/towar_list_load.h"
@@ -31,6 +33,23 @@
 
 using namespace MatesWords;
 using Introductions::Tell;
+
+// He has heard of it after a moment: if something comes between before, it is as new as it was.
+static Topic spokenOf;
+static double spokenSince, spokenAt;
+static const FreshStart freshWords([] { spokenSince = spokenAt = -1; });
+
+static bool SpeakOf(Topic topic) {
+  constexpr double moment = 0.4, pause = 0.6;
+  if (Introductions::Knows(topic)) return true;
+  if (!Introductions::MayTell(topic)) return false;
+  const double now = Time::Game();
+  if (topic != spokenOf || now - spokenAt > pause) spokenSince = now;
+  spokenOf = topic;
+  spokenAt = now;
+  if (now - spokenSince > moment) Introductions::Meet(topic);
+  return true;
+}
 
 namespace {
 
@@ -182,7 +201,7 @@ std::string ProspectAfter(const std::string& before) {
 std::string PeaceAdvice::WhyGunsLoadLong() {
   bool areManned = !Readiness::IsShortOfGunners();
   if (areManned) ofGunners = {};
-  if (areManned || !Tell(Topic::Crew) || !ofGunners.IsDue()) return {};
+  if (areManned || !SpeakOf(Topic::Crew) || !ofGunners.IsDue()) return {};
   return Crew::Aboard(Crew::SlotType::Team_Abordage) > 0 ? Words("mate_boarders_to_guns")
                                                          : TellOfFewGunners();
 }
@@ -190,12 +209,12 @@ std::string PeaceAdvice::WhyGunsLoadLong() {
 std::string PeaceAdvice::WhereToBuySpyglass() {
   if (!LacksSpyglass()) return {};
   std::string town = NearestTown::That(SellsSpyglass);
-  return !town.empty() && Tell(Topic::Spyglass) && ofSpyglass.IsDue() ? TellOf("mate_lacks_spyglass", town)
-                                                                      : "";
+  return !town.empty() && SpeakOf(Topic::Spyglass) && ofSpyglass.IsDue() ? TellOf("mate_lacks_spyglass", town)
+                                                                         : "";
 }
 
 std::string PeaceAdvice::HowToReadJournal() {
-  if (!HasFirstNote() || !Tell(Topic::Tasks) || !ofJournal.IsDue()) return {};
+  if (!HasFirstNote() || !SpeakOf(Topic::Tasks) || !ofJournal.IsDue()) return {};
   isOfJournal = true;
   return Words("mate_journal");
 }
@@ -219,15 +238,15 @@ std::string PeaceAdvice::Next(bool isNewcomer) {
     return WhereToFind("mate_first_course", NearestTown::With(NearestTown::Market));
   if (ConfigPanel::GRUZOPODJOMmul == 0) return Words("mate_too_heavy");
   if (std::string gunners = WhyGunsLoadLong(); !gunners.empty()) return gunners;
-  if (std::string way = WayToTask(); !way.empty() && Tell(Topic::Tasks)) return way;
+  if (std::string way = WayToTask(); !way.empty() && SpeakOf(Topic::Tasks)) return way;
   if (Readiness::Shot() == 0) return WhereToFind("mate_lacks_shot", WhereToFindShot());
-  if (LacksMen() && Tell(Topic::Crew))
+  if (LacksMen() && SpeakOf(Topic::Crew))
     return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));
   if (std::string journal = HowToReadJournal(); !journal.empty()) return journal;
-  if (isNewcomer && IsHoled() && Tell(Topic::Harbours))
+  if (isNewcomer && IsHoled() && SpeakOf(Topic::Harbours))
     return WhereToFind("mate_holed", NearestTown::With(NearestTown::Repairs));
   bool isWayThere = HudPanels::Instance->WayToHold->IsActive();
-  if (isWayThere && CanLearnFirstSkill() && Tell(Topic::Skills)) return Words("mate_can_learn");
+  if (isWayThere && CanLearnFirstSkill() && SpeakOf(Topic::Skills)) return Words("mate_can_learn");
   if (std::string spyglass = WhereToBuySpyglass(); !spyglass.empty()) return spyglass;
   if (std::string next = WhatNext(); !next.empty()) return next;
   bool isAtAnchor = MyShip()->Ship_TargetSpeed == 0;
