@@ -92,23 +92,23 @@ Piece Mop(Color color) {
 
 Piece Locks(Color color) {
   return OnHead([=](Part& part) {
-    // Each falls in waves of its own, the foremost before the ear.
-    struct Lock {
-      float ahead, tip, wave;
-    };
-    for (float s : Sides)
-      for (const auto& [ahead, tip, wave] : {Lock{2.2f, 39.4f, 0.9f}, Lock{0, 36.4f, -0.8f},
-                                             Lock{-2.4f, 38, 0.8f}, Lock{-4.6f, 35.8f, -0.7f}}) {
-        auto at = [&](float down, float aside, float thick) {
-          const float bend = wave * std::sin(down * 9);
-          return Milli(s * (aside + bend * 0.5f), Lerp(55.0f, tip, down), ahead * (1 - 0.15f * down) + bend,
-                       thick * 0.8f, thick);
-        };
-        Comb(part,
-             {at(1, 6.4f, 0.1f), at(0.9f, 7.1f, 0.8f), at(0.7f, 7.4f, 1.7f), at(0.5f, 7.4f, 2),
-              at(0.3f, 7.6f, 1.9f), at(0.12f, 6.4f, 1.6f), at(0, 5.4f, 1)},
-             color, 9, 0.12f);
-      }
+    // From before one ear around the neck to the other one, each in waves and with a light of its own. Behind, they lie
+    // closer, so that a plait has room on them.
+    constexpr int locks = 13;
+    for (int i = 0; i < locks; ++i) {
+      const float turn = (66 + 228 * Share(i, locks - 1)) * DegToRad, luck = std::sin(static_cast<float>(i) * 2.4f),
+                  behind = 0.5f - 0.5f * std::cos(2 * Pi * Share(i, locks - 1)), tip = 37.4f + 1.6f * luck,
+                  wave = luck < 0 ? -0.6f : 0.6f;
+      auto at = [&](float down, float out, float thick) {
+        const float bend = wave * std::sin(down * 9), far = out - 1.1f * behind * down;
+        return Milli(std::sin(turn) * far + std::cos(turn) * bend, Lerp(55.0f, tip, down),
+                     std::cos(turn) * far - std::sin(turn) * bend - 0.7f, thick, thick * 0.95f);
+      };
+      Comb(part,
+           {at(1, 7, 0.1f), at(0.92f, 7.3f, 0.8f), at(0.74f, 7.3f, 1.5f), at(0.5f, 7.2f, 1.8f), at(0.3f, 7.1f, 1.7f),
+            at(0.12f, 6.2f, 1.5f), at(0, 5.4f, 1)},
+           Dimmed(color, 0.96f + 0.06f * luck), 8, 0.12f);
+    }
   });
 }
 
