@@ -40,9 +40,9 @@ static void EndAtBrow(Part::Knot& corner) {
 Piece Hair(Color color) {
   return OnHead([=](Part& part) {
     Comb(part,
-         {Milli(0, 44.8f, -3.9f, 3.2f, 2.7f), Milli(0, 46.8f, -2.9f, 6.1f, 5),
-          Milli(0, 49.6f, -1.9f, 7.2f, 6), Milli(0, 54, -0.9f, 7.6f, 7.2f), Milli(0, 58, -0.3f, 6.5f, 6.8f),
-          Milli(0, 60.4f, -0.6f, 3.4f, 3.6f)},
+         {Milli(0, 42.6f, -3, 1.6f, 1.6f), Milli(0, 44.6f, -3.5f, 3.9f, 3.1f),
+          Milli(0, 46.8f, -2.9f, 6.1f, 5), Milli(0, 49.6f, -1.9f, 7.2f, 6), Milli(0, 54, -0.9f, 7.6f, 7.2f),
+          Milli(0, 58, -0.3f, 6.5f, 6.8f), Milli(0, 60.4f, -0.6f, 3.4f, 3.6f)},
          color, 30, 0.035f, EndAtBrow);
     // Before the ears.
     for (float s : Sides)
@@ -92,11 +92,12 @@ Piece Mop(Color color) {
 
 Piece Locks(Color color) {
   return OnHead([=](Part& part) {
-    // From before one ear around the neck to the other one, each in waves and with a light of its own. Behind, they lie
-    // closer, so that a plait has room on them.
+    // From before one ear around the neck to the other one, each in waves and with a light of its own.
+    // Behind, they lie closer, so that a plait has room on them.
     constexpr int locks = 13;
     for (int i = 0; i < locks; ++i) {
-      const float turn = (66 + 228 * Share(i, locks - 1)) * DegToRad, luck = std::sin(static_cast<float>(i) * 2.4f),
+      const float turn = (66 + 228 * Share(i, locks - 1)) * DegToRad,
+                  luck = std::sin(static_cast<float>(i) * 2.4f),
                   behind = 0.5f - 0.5f * std::cos(2 * Pi * Share(i, locks - 1)), tip = 37.4f + 1.6f * luck,
                   wave = luck < 0 ? -0.6f : 0.6f;
       auto at = [&](float down, float out, float thick) {
@@ -105,8 +106,8 @@ Piece Locks(Color color) {
                      std::cos(turn) * far - std::sin(turn) * bend - 0.7f, thick, thick * 0.95f);
       };
       Comb(part,
-           {at(1, 7, 0.1f), at(0.92f, 7.3f, 0.8f), at(0.74f, 7.3f, 1.5f), at(0.5f, 7.2f, 1.8f), at(0.3f, 7.1f, 1.7f),
-            at(0.12f, 6.2f, 1.5f), at(0, 5.4f, 1)},
+           {at(1, 7, 0.1f), at(0.92f, 7.3f, 0.8f), at(0.74f, 7.3f, 1.5f), at(0.5f, 7.2f, 1.8f),
+            at(0.3f, 7.1f, 1.7f), at(0.12f, 5.9f, 1.3f), at(0, 5, 0.8f)},
            Dimmed(color, 0.96f + 0.06f * luck), 8, 0.12f);
     }
   });
@@ -255,8 +256,10 @@ static void Knot(Part& part, Color cloth) {
   Knob(part, Milli(2, 53.4f, -8.4f), Milli(1.7f, 1.5f, 1.4f), cloth);
   for (float s : Sides)
     Carve(part,
-          {Milli(2, 53.4f, -8.6f, 0.6f, 0.5f), Milli(2 + s * 1.6f, 50.4f, -10, 1.7f, 0.5f),
-           Milli(2 + s * 3, 46.4f - s, -10.6f, 1.9f, 0.3f)},
+          {Milli(2, 53.4f, -8.6f, 0.6f, 0.5f), Milli(2 + s * 1.1f, 51.6f, -9.8f, 1.1f, 0.5f),
+           Milli(2 + s * 1.7f, 49.2f, -9.5f, 1.4f, 0.4f),
+           Milli(2 + s * 1.8f, 47.2f - s * 0.6f, -9.9f, 1.2f, 0.4f),
+           Milli(2 + s * 2.4f, 45.4f - s, -9.6f, 1.5f, 0.3f)},
           cloth, 5);
 }
 
@@ -287,21 +290,25 @@ Piece Kerchief(Color cloth) {
 // A brim around the head, as far out and as high as it is told at each of its corners.
 static void Brim(Part& part, const std::function<Vec2(float angle)>& edgeAt, Color color, const Color* lace) {
   const int corners = part.isSeenClose ? 40 : 16;
-  Outline inner, low, high, top, outside;
+  Outline inner, root, low, high, bend, top, outside;
   for (int i = 0; i < corners; ++i) {
     float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(corners);
     Vec3 out{std::sin(angle), 0, std::cos(angle)};
     Vec2 edge = edgeAt(angle);
     Vec3 rim = out * edge.x + Up * edge.y;
+    // It turns up outside the crown, not through it.
+    const Vec3 around = out * std::min(0.0083f, edge.x) + Up * 0.0552f;
     inner.push_back(out * 0.0066f + Up * 0.0552f);
+    root.push_back(around);
+    bend.push_back(around + Up * 0.0014f);
     low.push_back(rim);
     outside.push_back(rim + out * 0.0007f + Up * 0.0006f);
     high.push_back(rim + Up * 0.0014f);
     top.push_back(out * 0.0066f + Up * 0.0566f);
   }
-  Wrap(part, {inner, low}, color);
+  Wrap(part, {inner, root, low}, color);
   Wrap(part, {low, outside, high}, lace ? *lace : color);
-  Wrap(part, {high, top}, color);
+  Wrap(part, {high, bend, top}, color);
 }
 
 static void Crown(Part& part, float height, float wide, Color color) {
