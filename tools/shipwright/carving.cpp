@@ -32,9 +32,9 @@ Outline Corners(const Joint& cut, const Vec3& way, int sides, Vec3& before) {
 }
 
 // Nobody who stands before it sees the corners of a curve that is so near to round.
-constexpr float unseen = 0.0001f;
+float Unseen(const Part& part) { return part.isOneOfMany ? 0.0003f : 0.0001f; }
 
-int SidesSeenClose(const std::vector<Joint>& cuts, int sides) {
+int SidesSeenClose(const std::vector<Joint>& cuts, int sides, float unseen) {
   float radius = 0;
   for (const Joint& cut : cuts) radius = std::max(radius, std::max(cut.wide, cut.deep));
   if (radius <= 2 * unseen) return sides;
@@ -48,7 +48,7 @@ float Slope(float before, float after) {
 }
 
 // With a cut more between each two that would show an edge, or between all.
-std::vector<Joint> Rounded(const std::vector<Joint>& cuts, bool everywhere = false) {
+std::vector<Joint> Rounded(const std::vector<Joint>& cuts, float unseen, bool everywhere = false) {
   using Numbers = std::array<float, 5>;
   auto numbers = [&](size_t i) {
     const Joint& cut = cuts[i];
@@ -70,6 +70,12 @@ std::vector<Joint> Rounded(const std::vector<Joint>& cuts, bool everywhere = fal
     rounded.push_back(cuts[i]);
   }
   return rounded;
+}
+
+std::vector<Joint> SeenClose(const Part& part, const std::vector<Joint>& cuts, bool isWorked) {
+  const float unseen = Unseen(part);
+  const std::vector<Joint> once = Rounded(cuts, unseen, isWorked);
+  return part.isOneOfMany ? once : Rounded(once, unseen, isWorked);
 }
 
 struct Skin {
@@ -125,10 +131,10 @@ static void Cover(Part& part, const std::vector<Joint>& cuts, Color color, int s
 
 void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides, const Chisel& chisel) {
   if (!part.isSeenClose) return Cover(part, cuts, color, sides, {});
-  const std::vector<Joint> rounded = Rounded(Rounded(cuts, !!chisel), !!chisel);
+  const std::vector<Joint> rounded = SeenClose(part, cuts, !!chisel);
   Worker work;
   if (chisel) work = [&](Part::Knot& corner, const Joint&, size_t) { chisel(corner); };
-  Cover(part, rounded, color, SidesSeenClose(rounded, sides), work);
+  Cover(part, rounded, color, SidesSeenClose(rounded, sides, Unseen(part)), work);
 }
 
 void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, float deep,
@@ -140,12 +146,13 @@ void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, 
                  [&](Part::Knot& corner, const Joint&, size_t number) {
                    corner.color = Dimmed(color, 0.84f + 0.16f * own(number));
                  });
-  Cover(part, Rounded(Rounded(cuts, !!chisel), !!chisel), color, strands * 3,
+  const size_t corners = part.isOneOfMany ? 2 : 3;
+  Cover(part, SeenClose(part, cuts, !!chisel), color, strands * static_cast<int>(corners),
         [&](Part::Knot& corner, const Joint& cut, size_t number) {
-          const float luck = own(number / 3);
-          corner.color = Dimmed(color, number % 3 ? 0.9f + 0.2f * luck : 0.86f - 0.14f * luck);
+          const float luck = own(number / corners);
+          corner.color = Dimmed(color, number % corners ? 0.9f + 0.2f * luck : 0.86f - 0.14f * luck);
           Vec3& place = corner.corner.position;
-          if (number % 3 == 0) place = Lerp(place, cut.place, deep * (0.4f + luck));
+          if (number % corners == 0) place = Lerp(place, cut.place, deep * (0.4f + luck));
           if (chisel) chisel(corner);
         });
 }
@@ -167,7 +174,7 @@ void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides) {
     float out = std::sqrt(1 - up * up);
     cuts.push_back({middle + Up * (up * size.y), size.x * out, size.z * out});
   }
-  Cover(part, cuts, color, part.isSeenClose ? SidesSeenClose(cuts, sides) : sides, {});
+  Cover(part, cuts, color, part.isSeenClose ? SidesSeenClose(cuts, sides, Unseen(part)) : sides, {});
 }
 
 void Wrap(Part& part, const std::vector<Outline>& outlines, Color color, const Chisel& chisel) {

@@ -50,6 +50,7 @@ class Part {
   Pose pose;                 // in the model; an empty part is a point that content links to
   Bone holder;               // moves it along as a whole
   bool isSeenClose = false;  // so whatever is carved of it is rounder, and has fingers
+  bool isOneOfMany = false;  // the same in fewer corners, for a throng around the player
 
   // A flat polygon. It is turned so that it faces the direction.
   void Face(std::span<const Vec3> outline, Vec3 facing, Color color);

@@ -162,7 +162,8 @@ const Person people[] = {
 
 void Build(Draft& model, const Person& person) {
   Fighter fighter(model);
-  fighter.wood.isSeenClose = person.isCaptain;
+  fighter.wood.isSeenClose = true;
+  fighter.wood.isOneOfMany = !person.isCaptain;
   fighter.traits = Traits::Of(person.name, person.isStout);
   for (const Piece& piece : person.pieces) piece(fighter);
   fighter.ShapeHead();

@@ -19,6 +19,7 @@ Piece Worn(const std::function<void(Part&)>& carve) {
   return [=](Fighter& f) {
     Part hat;
     hat.isSeenClose = f.wood.isSeenClose;
+    hat.isOneOfMany = f.wood.isOneOfMany;
     carve(hat);
     const Vec3 crown = Milli(0, 54, -2);
     const Quat back = Quat::FromTo(Up, Vec3{std::sin(f.traits.rake * DegToRad), 1, -0.21f}.Normalized());
