@@ -1,5 +1,8 @@
 #include "tools/shipwright/deck_gear.h"
 
+#include "tools/shipwright/props.h"
+#include "tools/shipwright/stowage.h"
+
 namespace {
 
 const Color oak{0.50f, 0.30f, 0.15f}, darkOak{0.32f, 0.19f, 0.11f}, brass{0.92f, 0.72f, 0.30f},
@@ -93,7 +96,8 @@ Part ChartMark() {
   return part;
 }
 
-// Three boards on which men step over to another ship: of length 1, and trodden on their upper side.
+// Three boards on which men step over to another ship: of length 1, and trodden on their upper side. Battens
+// across them keep a foot from slipping.
 Part Plank() {
   constexpr float board = 0.008f, gap = 0.0009f, thick = 0.003f;
   const Color oiled{0.58f, 0.42f, 0.26f};
@@ -102,6 +106,9 @@ Part Plank() {
   part.Box({0, -thick, 0.5f}, {3 * board, 0.001f, 1}, Darker(oiled, 0.35f));
   for (auto [place, dark] : {std::pair{-1.0f, 0.92f}, {0.0f, 1.06f}, {1.0f, 1.0f}})
     part.Box({place * board, -thick / 2, 0.5f}, {board - gap, thick, 1}, Darker(oiled, dark));
+  constexpr int battens = 5;
+  for (int i = 0; i < battens; ++i)
+    part.Box({0, 0.0003f, Share(2 * i + 1, 2 * battens)}, {3 * board, 0.0014f, 0.035f}, Darker(oiled, 0.74f));
   return part;
 }
 
@@ -113,7 +120,13 @@ Part DeckGear::Helm(Grain grain) {
   Vec3 back = Dial.rotation * Forward, housing = Dial.position + back * 0.005f;
   const int sides = grain == Grain::Near ? 24 : 6;
   part.Pole({housing.x, -0.01f, housing.z}, housing, 0.008f, 0.005f, sides, darkOak);
-  part.Pole(Dial.position + back * 0.0006f, Dial.position + back * 0.009f, 0.012f, 0.007f, sides, brass);
+  Part bowl;
+  const Girth turned[] = {
+      {0.0006f, 0.0118f}, {0.0026f, 0.0122f}, {0.0055f, 0.0108f}, {0.009f, 0.007f}, {0.009f, 0}};
+  AddRound(bowl, {}, turned, sides, oak);
+  const Girth rim[] = {{0.0004f, 0.0116f}, {0.0008f, 0.0126f}, {0.0022f, 0.0126f}, {0.0026f, 0.0118f}};
+  AddRound(bowl, {}, rim, sides, brass);
+  part.Join(bowl, {Dial.position, Quat::FromTo(Up, back)});
   if (grain == Grain::Far) {
     part.Join(Wheel(grain), Hub);
     return part;
@@ -130,16 +143,22 @@ Part DeckGear::Helm(Grain grain) {
 
 void DeckGear::AddBarrel(Part& part, Vec3 breech, Vec3 muzzle) {
   const float length = (muzzle - breech).Length();
-  auto piece = [&](float from, float to, Vec2 radii, Color color) {
-    part.Pole(Lerp(breech, muzzle, from), Lerp(breech, muzzle, to), radii.x * length, radii.y * length, 12,
-              color);
-  };
-  piece(0, 1, {0.115f, 0.07f}, iron);
-  piece(0, -0.074f, {0.115f, 0.028f}, iron);
-  piece(-0.074f, -0.13f, {0.028f, 0.044f}, iron);
-  for (Vec2 ring : {Vec2{0.02f, 0.124f}, Vec2{0.444f, 0.106f}, Vec2{0.98f, 0.089f}})
-    piece(ring.x, ring.x + 0.037f, {ring.y, ring.y}, brass);
-  piece(1, 1.02f, {0.05f, 0.05f}, Darker(iron, 0.3f));
+  // Cast upright, from the knob behind its breech to the bore.
+  constexpr int sides = 14;
+  Part cast;
+  const Girth body[] = {{-0.135f, 0},         {-0.125f, 0.032f},     {-0.1f, 0.045f}, {-0.075f, 0.03f},
+                        {-0.05f, 0.055f},     {-0.02f, 0.103f},      {0.02f, 0.116f}, {0.45f, 0.097f},
+                        {0.9f, 0.07f},        {0.97f, 0.084f},       {1.01f, 0.086f}, {1.02f, 0.075f},
+                        {1.02f, 0.05f, 0.5f}, {0.98f, 0.046f, 0.2f}, {0.98f, 0, 0.2f}};
+  AddRound(cast, {}, body, sides, iron);
+  for (Vec2 ring : {Vec2{0.02f, 0.124f}, Vec2{0.444f, 0.106f}, Vec2{0.93f, 0.088f}}) {
+    const Girth band[] = {{ring.x, ring.y * 0.9f},
+                          {ring.x + 0.006f, ring.y},
+                          {ring.x + 0.031f, ring.y},
+                          {ring.x + 0.037f, ring.y * 0.9f}};
+    AddRound(cast, {}, band, sides, brass);
+  }
+  part.Join(cast, {breech, Quat::FromTo(Up, muzzle - breech)}, length);
 }
 
 Part DeckGear::Gun(Grain grain) {
@@ -167,9 +186,15 @@ Part DeckGear::Lantern(float size, Color cap) {
   const Color horn{0.98f, 0.88f, 0.60f};
   Vec3 high = Up * size;
   Part part;
-  part.Pole(-high, high, size * 0.55f, size * 0.9f, 6, horn);
+  auto at = [&](float up, float wide) { return Ring(high * up, size * wide, 6); };
+  part.Loft({at(-1, 0.55f), at(1, 0.86f)}, horn);
   part.Kindle();
-  part.Pole(high, high * 2, size * 1.1f, 0.001f, 6, cap);
+  // Between bars, below a hood with a ring to carry it.
+  const std::vector<Vec3> low = at(-1, 0.6f), top = at(1, 0.91f);
+  for (size_t i = 0; i < low.size(); ++i) part.Rope(low[i], top[i], size * 0.07f, Darker(cap, 0.6f));
+  part.Loft({at(-1.2f, 0.3f), at(-1.1f, 0.68f), at(-0.94f, 0.68f)}, Darker(cap, 0.8f));
+  part.Loft({at(0.94f, 1.02f), at(1.08f, 1.08f), at(1.3f, 0.7f), at(1.55f, 0.42f), at(1.62f, 0.2f)}, cap);
+  part.Loft({at(1.6f, 0.14f), at(1.76f, 0.24f), at(1.92f, 0.04f)}, Darker(cap, 0.8f));
   return part;
 }
 

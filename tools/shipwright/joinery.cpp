@@ -416,8 +416,12 @@ void Joinery::Trifles(Part& part) const {
     for (const Pose& gun : DeckGuns(side)) {
       part.Join(DeckGear::Shot(), {gun.position - Forward * 0.028f, {}});
       Vec3 coil = gun.position + Vec3{side * 0.008f, 0, 0.03f};
-      part.Pole(coil, coil + Up * 0.004f, 0.008f, 0.007f, 10, hemp);
-      part.Pole(coil, coil + Up * 0.0042f, 0.003f, 0.003f, 8, Darker(hemp, 0.4f));
+      // Turn lies on turn, around a hole.
+      const Girth turns[] = {{0, 0.0074f, 0.6f},       {0.001f, 0.0083f},        {0.0019f, 0.0076f, 0.6f},
+                             {0.0028f, 0.0082f},       {0.0037f, 0.0075f, 0.6f}, {0.0046f, 0.0076f},
+                             {0.0051f, 0.0066f, 1.1f}, {0.0047f, 0.0056f, 0.6f}, {0.0051f, 0.0046f, 1.1f},
+                             {0.0045f, 0.0037f, 0.6f}, {0.001f, 0.0035f, 0.3f},  {0.001f, 0, 0.3f}};
+      AddRound(part, coil, turns, 14, hemp);
     }
   }
 }
