@@ -106,9 +106,9 @@ Part Plank() {
   part.Box({0, -thick, 0.5f}, {3 * board, 0.001f, 1}, Darker(oiled, 0.35f));
   for (auto [place, dark] : {std::pair{-1.0f, 0.92f}, {0.0f, 1.06f}, {1.0f, 1.0f}})
     part.Box({place * board, -thick / 2, 0.5f}, {board - gap, thick, 1}, Darker(oiled, dark));
-  constexpr int battens = 5;
+  constexpr int battens = 4;
   for (int i = 0; i < battens; ++i)
-    part.Box({0, 0.0003f, Share(2 * i + 1, 2 * battens)}, {3 * board, 0.0014f, 0.035f}, Darker(oiled, 0.74f));
+    part.Box({0, 0.0003f, Share(2 * i + 1, 2 * battens)}, {3 * board, 0.0014f, 0.035f}, Darker(oiled, 0.86f));
   return part;
 }
 

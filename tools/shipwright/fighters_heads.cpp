@@ -95,21 +95,22 @@ Piece Locks(Color color) {
   return OnHead([=](Part& part) {
     // From before one ear around the neck to the other one, each in waves and with a light of its own.
     // Behind, they lie closer, so that a plait has room on them.
-    constexpr int locks = 13;
+    const int locks = part.isOneOfMany ? 13 : 19, steps = part.isOneOfMany ? 7 : 11;
+    const float full = part.isOneOfMany ? 1.8f : 1.5f;
     for (int i = 0; i < locks; ++i) {
-      const float turn = (66 + 228 * Share(i, locks - 1)) * DegToRad,
+      const float aside = Share(i, locks - 1), turn = (64 + 232 * aside) * DegToRad,
                   luck = std::sin(static_cast<float>(i) * 2.4f),
-                  behind = 0.5f - 0.5f * std::cos(2 * Pi * Share(i, locks - 1)), tip = 37.4f + 1.6f * luck,
-                  wave = luck < 0 ? -0.6f : 0.6f;
-      auto at = [&](float down, float out, float thick) {
-        const float bend = wave * std::sin(down * 9), far = out - 1.1f * behind * down;
-        return Milli(std::sin(turn) * far + std::cos(turn) * bend, Lerp(55.0f, tip, down),
-                     std::cos(turn) * far - std::sin(turn) * bend - 0.7f, thick, thick * 0.95f);
-      };
-      Comb(part,
-           {at(1, 7, 0.1f), at(0.92f, 7.3f, 0.8f), at(0.74f, 7.3f, 1.5f), at(0.5f, 7.2f, 1.8f),
-            at(0.3f, 7.1f, 1.7f), at(0.12f, 5.9f, 1.3f), at(0, 5, 0.8f)},
-           Dimmed(color, 0.96f + 0.06f * luck), 8, 0.12f);
+                  behind = 0.5f - 0.5f * std::cos(2 * Pi * aside), tip = 37.2f + 1.3f * luck;
+      std::vector<Joint> lock;
+      for (int step = steps; step >= 0; --step) {
+        const float down = Share(step, steps), wave = 0.5f * std::sin(down * 7 + luck * 3) * down,
+                    out = 5 + 2.2f * SmoothStep(0, 0.28f, down) - 1.1f * behind * down + 0.3f * luck * down -
+                          0.9f * std::pow(down, 5.0f),
+                    thick = full * std::sqrt(std::sin(Pi * (0.1f + 0.895f * down)));
+        lock.push_back(Milli(std::sin(turn) * out + std::cos(turn) * wave, Lerp(55.0f, tip, down),
+                             std::cos(turn) * out - std::sin(turn) * wave - 0.7f, thick, thick));
+      }
+      Comb(part, lock, Dimmed(color, 0.96f + 0.06f * luck), 6, 0.11f);
     }
   });
 }
@@ -257,10 +258,10 @@ static void Knot(Part& part, Color cloth) {
   Knob(part, Milli(2, 53.4f, -8.4f), Milli(1.7f, 1.5f, 1.4f), cloth);
   for (float s : Sides)
     Carve(part,
-          {Milli(2, 53.4f, -8.6f, 0.6f, 0.5f), Milli(2 + s * 1.1f, 51.6f, -9.8f, 1.1f, 0.5f),
-           Milli(2 + s * 1.7f, 49.2f, -9.5f, 1.4f, 0.4f),
-           Milli(2 + s * 1.8f, 47.2f - s * 0.6f, -9.9f, 1.2f, 0.4f),
-           Milli(2 + s * 2.4f, 45.4f - s, -9.6f, 1.5f, 0.3f)},
+          {Milli(2, 53.4f, -8.6f, 0.6f, 0.5f), Milli(2 + s * 1.1f, 51.6f, -10.3f, 1.1f, 0.5f),
+           Milli(2 + s * 1.7f, 49.2f, -10.3f, 1.4f, 0.4f),
+           Milli(2 + s * 1.8f, 47.2f - s * 0.6f, -10.6f, 1.2f, 0.4f),
+           Milli(2 + s * 2.4f, 45.4f - s, -10.1f, 1.5f, 0.3f)},
           cloth, 5);
 }
 
