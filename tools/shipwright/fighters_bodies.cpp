@@ -120,7 +120,7 @@ Piece Arms(Color upper, Color lower, Color hand) {
       } else {
         sleeve.insert(sleeve.end(), {at(10.2f, 27, 2.45f, 2.6f), at(10.2f, 23.4f, 1.8f, 2)});
       }
-      Carve(f.wood, sleeve, upper, f.wood.isSeenClose ? 28 : 8, chisel);
+      Carve(f.wood, sleeve, upper, f.wood.isOneOfMany ? 16 : f.wood.isSeenClose ? 28 : 8, chisel);
       if (upper == hand) f.wood.Polish();
       FollowArm(f.wood, l);
       // The shoulder slopes from the neck into a raised arm, too. No gap opens there, nor at a bent elbow.

@@ -271,7 +271,12 @@ static void Nose(Part& part, const Features& features, const Face& face, const T
            std::max({Lerp(0.6f, 0.15f, SmoothStep(0, 0.3f, down)),
                      0.7f * SmoothStep(1.4f, 2.8f, std::fabs(x) / wide), 0.7f * SmoothStep(0.5f, 2, below)});
   };
-  const int columns = part.isSeenClose ? 28 : 6, rows = part.isSeenClose ? 30 : 6;
+  const int columns = part.isOneOfMany   ? 14
+                      : part.isSeenClose ? 28
+                                         : 6,
+            rows = part.isOneOfMany   ? 15
+                   : part.isSeenClose ? 30
+                                      : 6;
   std::vector<Part::Knot> knots;
   std::vector<uint32_t> triangles;
   for (int row = 0; row <= rows; ++row)
@@ -395,13 +400,17 @@ Piece Head(const Features& features) {
     f.isWoman = features.isWoman;
     if (f.isWoman) f.traits.tall *= 0.95f;
     const Face face(features, f.traits, part.isSeenClose);
-    Carve(part, face.Skull(), features.skin, part.isSeenClose ? 32 : 8, [&](Part::Knot& corner) {
-      Vec3& place = corner.corner.position;
-      if (!features.isDead) corner.color = Face::Flushed(features.skin, place);
-      // Cuts lean with the jaw. Nose and mouth look for the skin at their own height.
-      place = Lerp(face.Chiselled(place), face.At(place.x * 1000, place.y * 1000),
-                   SmoothStep(0.001f, 0.004f, place.z) * SmoothStep(0.0425f, 0.0445f, place.y));
-    });
+    Carve(part, face.Skull(), features.skin,
+          part.isOneOfMany   ? 20
+          : part.isSeenClose ? 32
+                             : 8,
+          [&](Part::Knot& corner) {
+            Vec3& place = corner.corner.position;
+            if (!features.isDead) corner.color = Face::Flushed(features.skin, place);
+            // Cuts lean with the jaw. Nose and mouth look for the skin at their own height.
+            place = Lerp(face.Chiselled(place), face.At(place.x * 1000, place.y * 1000),
+                         SmoothStep(0.001f, 0.004f, place.z) * SmoothStep(0.0425f, 0.0445f, place.y));
+          });
     Nose(part, features, face, f.traits);
     Ears(part, features.skin);
     Mouth(part, features, face, f.traits.raised);

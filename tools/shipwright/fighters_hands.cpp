@@ -53,7 +53,7 @@ struct Finger {
 // One skin over all fingers, and over what else is in the hand. It is dark between two that touch.
 void Cover(Part& part, const std::vector<Finger>& fingers, const std::vector<Joint>& palm, Color skin) {
   constexpr float soft = 0.00024f;
-  const float step = part.isOneOfMany ? 0.00044f : 0.00024f;
+  const float step = part.isOneOfMany ? 0.00056f : 0.00024f;
   std::vector<Finger> all = fingers;
   all.push_back({palm, {}});
   auto farAt = [&](const Vec3& place) {
