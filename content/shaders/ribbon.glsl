@@ -11,9 +11,10 @@ VARYING float raised;  // how much of the wave at her bow or stern is here
 VARYING vec4 line;
 VARYING float beyond;  // how far ahead of the hull, or astern
 VARYING float left;    // of all this
+VARYING float parted;  // how much of the bow's wave
 
 #ifdef VERTEX
-layout(location = 4) in vec3 across;
+layout(location = 4) in vec4 across;
 layout(location = 5) in vec4 foamLiftBeyondAndLeft;
 
 void main() {
@@ -26,7 +27,8 @@ void main() {
   fog = FogBefore(place);
   beyond = foamLiftBeyondAndLeft.z;
   left = foamLiftBeyondAndLeft.w;
-  line = vec4(across, foamLiftBeyondAndLeft.x);
+  parted = across.w;
+  line = vec4(across.xyz, foamLiftBeyondAndLeft.x);
   gl_Position = viewProjection * vec4(place, 1.0);
   // A little nearer than the water that it lies on, which has other triangles; but never before the planks.
   bool isWithin = beyond <= 0.0 && abs(across.x) < 0.7 * across.z;

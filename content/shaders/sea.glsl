@@ -64,7 +64,7 @@ void Colour() {
   float against = 0.5 - 0.5 * dot(toEye.xz, normalize(toSun.xz));
   green = vec3(0.010, 0.400, 0.400) * (skyLight * 0.5 + sunColour * (0.18 + 0.35 * against * against)) * tint.rgb;
   deep = vec3(0.002, 0.050, 0.100) * (skyLight * 1.5 + sunColour * 0.40) * tint.rgb;
-  rippling.xy = vec2(1.0, 0.8) / (1.0 + away * vec2(0.12, 0.07)) * (0.35 + 0.9 * WindAt(place.xz + origin));
+  rippling.xy = vec2(1.0, 0.8) / (1.0 + away * vec2(0.03 * away, 0.07)) * (0.35 + 0.9 * WindAt(place.xz + origin));
   rippling.z = 0.5 / (0.05 + 0.28 * away / (24.0 + away));
 }
 
@@ -126,6 +126,10 @@ void main() {
   // Ripples: short strokes near the eye, broad ones farther off.
   vec2 at = source + origin;
   vec4 near = texture(water, at * 0.42 + time / 60.0 * vec2(1.0, 2.0));
+#ifndef ROUGH
+  // One alone would repeat itself like threads of a cloth.
+  near.rg = 0.5 + 0.7 * (near.rg + texture(water, at * mat2(0.33, 0.21, -0.21, 0.33) - time / 50.0 * vec2(1.0, 0.4)).rg - 1.0);
+#endif
 #ifdef SHALLOW
   // Whoever stands on the beach sees smaller ones, and smaller waves that break.
   float close = (1.0 - smoothstep(1.5, 4.0, away)) * (1.0 - smoothstep(0.6, 1.0, eye.y));

@@ -71,7 +71,8 @@ vec3 WithMoon(vec3 seen, vec3 direction) {
 // A curtain of light that hangs from the sky in folds, so far above its hem.
 vec3 Curtain(float up, float folds) {
   float rays = 0.55 + 0.35 * Swing(folds);
-  float bright = smoothstep(-0.015, 0.03, up) * exp2(-up * (9.0 - 5.0 * rays)) * rays;
+  // Each fold has a hem of its own, or all would end in one line.
+  float bright = smoothstep(-0.01 - 0.06 * rays, 0.07 - 0.03 * rays, up) * exp2(-up * (9.0 - 5.0 * rays)) * rays;
   return mix(vec3(0.16, 0.85, 0.50), vec3(0.42, 0.28, 0.75), clamp(up * 3.5, 0.0, 1.0)) * bright;
 }
 
@@ -82,7 +83,8 @@ vec3 WithNorthernLights(vec3 seen, vec3 direction) {
   float folds = turns * 26.0 + 0.5 * sway.z + slow * 5.0;
   vec3 light = Curtain(direction.y - 0.07 - 0.05 * sway.x - 0.03 * sway.y, folds) * drawn.x +
                Curtain(direction.y - 0.17 - 0.05 * sway.z + 0.03 * sway.y, folds * 2.0) * (0.6 * drawn.y);
-  return seen + stars * 0.6 * light;
+  // None comes down to the sea.
+  return seen + stars * 0.6 * smoothstep(0.01, 0.13, direction.y) * light;
 }
 #endif
 

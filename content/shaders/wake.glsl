@@ -16,12 +16,12 @@ void main() {
   float patches = broad.a;
   // The bow's waves break near her, and run on as threads, which the swell bends.
   float bent = 0.03 * line.y * (sin(dot(at, vec2(5.1, 3.7))) + sin(dot(at, vec2(-4.3, 8.9)))) * smoothstep(0.1, 0.3, line.y);
-  float waves = Bell((off - line.y - bent) / (0.02 + 0.035 * line.y)) * line.w * (0.32 + 0.35 * patches) * exp2(-3.6 * line.y);
+  float waves = Bell((off - line.y - bent) / (0.02 + 0.035 * line.y)) * line.w * parted * (0.32 + 0.35 * patches) * exp2(-3.6 * line.y);
   // Churned water is whitest at the planks and in the middle of the trail.
   float near = max(1.0 - beside * 7.0, 0.0), trail = smoothstep(0.0, 0.5, beyond);
   float churned = near * near * line.w * mix(0.78, 0.46 - 0.22 * off / max(line.z, 0.01) + 0.18 * patches, trail);
   // Where she lies still, the sea laps against her; against rocks more than against planks.
-  float still = line.y > noArm ? 1.0 : 0.55;
+  float still = line.y > noArm ? 1.0 : 0.75;
   float wash = (0.019 + 0.011 * sin(time * 1.1 + broad.a * 14.0)) * (still + 1.5 * line.w);
   // Far off that is less than a pixel, and a paler line.
   float away = length(vec2(beside, max(beyond, 0.0))), pixel = fwidth(away);
@@ -50,10 +50,10 @@ void main() {
   vec2 right = dFdx(place.xz), up = dFdy(place.xz);
   vec2 aside = vec2(dFdx(line.x) * up.y - dFdy(line.x) * right.y, dFdy(line.x) * right.x - dFdx(line.x) * up.x);
   float toward = dot(aside, toSun.xz) / (length(aside) + 1e-9) * sign(right.x * up.y - right.y * up.x) * step(line.y, noArm);
-  // Ripples break it, and by night there is hardly any.
+  // Ripples break it. By night it is all that holds a ship that lies still in the water.
   float broken = length(vec2(max(abs(line.x + 0.1 * toward) - line.z, 0.0), beyond)) * clamp(1.0 + 1.5 * (broad.r - 0.5), 0.6, 1.5);
   float shade = max(1.0 - broken / 0.24, 0.0);
-  shown = vec4(seen * covers + shines, covers + (1.0 - covers) * shade * shade * shade * (0.42 - 0.18 * Night()) * (1.0 - fog.a));
+  shown = vec4(seen * covers + shines, covers + (1.0 - covers) * shade * shade * shade * (0.55 + 0.2 * Night()) * (1.0 - fog.a));
   shown *= left;
   // One may look through what stands in the water: there is none below it.
   if (line.y > noArm) shown *= 1.0 - smoothstep(0.03, 0.09, line.z - off);

@@ -54,12 +54,14 @@ void Brush::Begin(const View& view, const FrameValues& values) {
   frame = &values;
 }
 
+// It shines farther into smoke than on planks, where it would have to be strong to be seen.
 Vec3 Brush::LampsAt(const Vec3& place) const {
+  constexpr float nearer = 0.22f;  // of the squared way
   Vec3 light;
   for (int i = 0; i < static_cast<int>(frame->lightCount); ++i) {
     const FrameValues::PointLight& lamp = frame->lights[i];
-    float strength = std::max(1 - (lamp.position - place).LengthSquared() * lamp.reach, 0.0f);
-    light += lamp.color * (strength * strength * 0.65f);
+    float strength = std::max(1 - (lamp.position - place).LengthSquared() * lamp.reach * nearer, 0.0f);
+    light += lamp.color * (strength * strength * strength * 0.9f);
   }
   return light;
 }
@@ -108,17 +110,19 @@ void Brush::AddBillboard(const Billboard& board) {
   Rect area = picture.ShareOf(board.area);
   // A large cloud that ended as suddenly as a small one would seem cut off.
   float thinsWithin = std::max(0.07f, 0.5f * board.upwards.Length());
-  Color bright = sunlit, dim = shaded;
-  if (Vec3 lamps = board.lit ? LampsAt(board.center) : Vec3{}; lamps.LengthSquared() > 0) {
-    lamps = Vec3{1, 1, 1} * lamps.y;  // smoke and spray are white in any light
-    bright = Developed(sunlight + lamps);
-    dim = Developed(shade + lamps);
-  }
+  bool hasLamps = board.lit && LampsAt(board.center).LengthSquared() > 0;
+  auto lightAt = [&](const Vec3& away) {
+    float bright = Clamp01(0.5f + 0.5f * Dot(away, toSun) / std::max(away.Length(), 1e-6f));
+    if (!hasLamps) return Lerp(shaded, sunlit, bright);
+    // A fire below reddens smoke only a little, and its underside most. Spray is white in any light.
+    constexpr float reddens = 0.5f, round = 1.6f;
+    Vec3 lamps = LampsAt(board.center + away * round);
+    return Developed(Lerp(shade, sunlight, bright) + Lerp(Vec3{1, 1, 1} * lamps.y, lamps, reddens));
+  };
   auto corner = [&](float x, float y) {
     Vec3 away = board.across * x + board.upwards * y;
     Color light;
-    if (board.lit)
-      light = Lerp(dim, bright, Clamp01(0.5f + 0.5f * Dot(away, toSun) / std::max(away.Length(), 1e-6f)));
+    if (board.lit) light = lightAt(away);
     FlatVertex made(board.center + away, board.color * light.WithAlpha(1),
                     area.min + area.size * Vec2{x * 0.5f + 0.5f, y * 0.5f + 0.5f});
     if (board.water) made.clear = (made.position.y - *board.water) / thinsWithin;

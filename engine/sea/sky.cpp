@@ -166,9 +166,12 @@ void Sky::LightScene() const {
   Scenery::toSun = ToLight();
   Scenery::sunColor = colors.sun;
   Scenery::sunStrength = colors.strength;
-  // Below a closed sky nothing throws any, and by the moon they are faint.
-  constexpr float usual = 0.8f, lostByNight = 0.65f;
-  Scenery::shadowStrength = usual * (1 - lostByNight * Stars()) * (1 - Smooth(0.3f, 0.7f, rain));
+  // Below a closed sky nothing throws any, and by the moon they are faint. Those of a low sun are long, and
+  // lie softly.
+  constexpr float usual = 0.8f, lostByNight = 0.65f, lostWhenLow = 0.45f;
+  Scenery::shadowStrength =
+      usual * (1 - std::max(lostByNight * Stars(), lostWhenLow * Smooth(0.45f, 0.1f, ToLight().y))) *
+      (1 - Smooth(0.3f, 0.7f, rain));
   Scenery::skyLight = colors.skyLight;
   Scenery::groundLight = colors.groundLight;
   Scenery::fogColor = colors.horizon;

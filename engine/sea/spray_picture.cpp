@@ -42,7 +42,7 @@ class Drops {
       Vec3 flies = side * (left * dice.Between(0.10f, 0.35f)) - ahead * (wake.Speed() * 0.5f);
       float rises = dice.Between(0.30f, 0.90f) * power * time - Gravity / 2 * time * time;
       float size = wake.width * dice.Between(0.012f, 0.055f) * power * std::sqrt(age * (1 - age) * 4);
-      Show(start + flies * time + Up * rises, size, view);
+      Scatter(start + flies * time + Up * rises, size, dice, view);
     }
   }
 
@@ -72,6 +72,18 @@ class Drops {
         float size = dice.Between(0.004f, 0.017f) * power * std::sqrt(age * (1 - age) * 4);
         Show(start + flies * time - Up * (Gravity / 4 * time * time), size, view);
       }
+    }
+  }
+
+  // Close by one drop would be a ball: it breaks into as much water of finer ones.
+  void Scatter(const Vec3& place, float size, Dice& dice, const View& view) {
+    constexpr float finest = 0.0028f, most = 5;  // as it is seen from the eye
+    float seen = (place - view.eye).Length() * finest;
+    if (size <= seen) return Show(place, size, view);
+    float parts = std::min(size / seen, most), reach = 2.5f * size;
+    for (float part = 0; part < parts; ++part) {
+      Vec3 off{dice.Between(-reach, reach), dice.Between(-reach, reach), dice.Between(-reach, reach)};
+      Show(place + off, std::min(size, seen) * dice.Between(0.6f, 1), view);
     }
   }
 

@@ -25,6 +25,7 @@ struct Vertex {
   // From the keel's line: this place, the wave that spreads from the bow, and the side of the hull or of the
   // churned water behind it.
   float across, arm, hull;
+  float parted;  // how much is left of that wave
   float foam;    // how much there is
   float lift;    // of the water before the bow; below 0, behind the stern
   float beyond;  // how far ahead of the hull, or astern
@@ -45,17 +46,18 @@ class Ribbons {
     isNew = true;
     left = wake.left;
     float strength = std::min(wake.Speed() / FullSpeed, 1.0f);
-    AddHull(wake, sea.Origin(), strength);
-    float behind = -SternFromTrail(wake), straight = 1;
     const Vec2 side = trail.back().side;
+    // Where she has turned, the bow's waves end: they would bend back like a folded ribbon.
+    auto straightness = [](float turn) { return SmoothStep(0.42f, 0.16f, std::fabs(turn)); };
+    float straight = straightness(Dot(Behind(trail, wake.length).side, Vec2{-side.y, side.x}));
+    AddHull(wake, sea.Origin(), strength, straight);
+    float behind = -SternFromTrail(wake);
     for (size_t i = trail.size(); i-- > 0;) {
       const Wake::Mark& mark = trail[i];
       if (i + 1 < trail.size()) {
         Vec2 way = trail[i + 1].place - mark.place;
         behind += way.Length();
-        // Where she has turned, the bow's waves end: they would bend back like a folded ribbon.
-        straight = std::min(
-            straight, SmoothStep(0.5f, 0.25f, std::fabs(Dot(way, side)) / std::max(way.Length(), 1e-6f)));
+        straight = std::min(straight, straightness(Dot(way, side) / std::max(way.Length(), 1e-6f)));
       }
       if (behind <= Shaded) continue;
       float age = static_cast<float>(Time::Game() - mark.time) / Wake::Life, left = std::max(1 - age, 0.0f);
@@ -80,7 +82,7 @@ class Ribbons {
     for (int i = 0; i <= Rows; ++i) {
       float along = (1 - 2 * static_cast<float>(i) / Rows) * (wake.length / 2 + reach);
       float beyond = std::max(std::fabs(along) - (wake.length - wake.width) / 2, 0.0f);
-      AddRow(middle + ahead * along, stern.side, wake.width / 2 + reach, wake.width / 2, beyond, 0, 0);
+      AddRow(middle + ahead * along, stern.side, wake.width / 2 + reach, wake.width / 2, 0, beyond, 0, 0);
     }
   }
 
@@ -91,7 +93,7 @@ class Ribbons {
     auto first = static_cast<uint32_t>(vertices.size());
     for (const WaterEdge::Knot& knot : edge.Around().knots)
       vertices.push_back(
-          {Vec2{middle.x, middle.z} + knot.place, hull + knot.away, NoArm, hull, foam, 0, 0, seen});
+          {Vec2{middle.x, middle.z} + knot.place, hull + knot.away, NoArm, hull, 0, foam, 0, 0, seen});
     for (uint32_t corner : edge.Around().triangles) order.push_back(first + corner);
   }
 
@@ -99,7 +101,7 @@ class Ribbons {
     if (order.empty()) return;
     static auto& card =
         *new VertexArray({{VertexPart::Position, VertexPart::Float, 2, offsetof(Vertex, place)},
-                          {VertexPart::Extra0, VertexPart::Float, 3, offsetof(Vertex, across)},
+                          {VertexPart::Extra0, VertexPart::Float, 4, offsetof(Vertex, across)},
                           {VertexPart::Extra1, VertexPart::Float, 4, offsetof(Vertex, foam)}},
                          sizeof(Vertex));
     card.SetVertices(vertices, VertexArray::Use::Often);
@@ -153,7 +155,7 @@ class Ribbons {
     return last;
   }
 
-  void AddHull(const Wake& wake, Vec2 origin, float strength) {
+  void AddHull(const Wake& wake, Vec2 origin, float strength, float straight) {
     // One row lies at the bow and one at the stern, or the foam would end before them.
     constexpr int Beside = 14, Beyond = 3;
     const Wake::Mark& stern = wake.Trail().back();
@@ -178,28 +180,29 @@ class Ribbons {
         side = mark.side;
         foam = Lerp(foam, std::min(mark.speed / FullSpeed, 1.0f), Clamp01(behind / Shaded));
       }
-      AddRow(place - origin, side, ArmAt(wake, fromBow * wake.length), hull, foam, lift,
-             std::max(behind, -fromBow * wake.length));
+      AddRow(place - origin, side, ArmAt(wake, fromBow * wake.length), hull,
+             Lerp(1.0f, straight, Clamp01(fromBow)), foam, lift, std::max(behind, -fromBow * wake.length));
     }
   }
 
-  void AddRow(Vec2 middle, Vec2 side, float arm, float hull, float foam, float lift, float beyond) {
+  void AddRow(Vec2 middle, Vec2 side, float arm, float hull, float parted, float foam, float lift,
+              float beyond) {
     float reach = std::max(arm + 0.12f, hull + Shaded);
     Row row;
     for (size_t i = 0; i < row.size(); ++i) row[i] = (static_cast<float>(i) / Columns * 2 - 1) * reach;
-    AddRow(row, middle, side, {{}, 0, arm, hull, foam, lift, beyond, left});
+    AddRow(row, middle, side, {{}, 0, arm, hull, parted, foam, lift, beyond, left});
   }
 
   // Behind the hull only what it has churned and the bow's waves are seen: corners lie along their edges, and
   // what is bare between them is left out.
   void AddTrailRow(Vec2 middle, Vec2 side, float arm, float straight, float hull, float foam, float beyond) {
-    if (kind == Kind::Glow) return AddRow(middle, side, arm, hull, foam, 0, beyond);
+    if (kind == Kind::Glow) return AddRow(middle, side, arm, hull, straight, foam, 0, beyond);
     // As far as the shader has foam.
     float churned = hull + 0.145f, wave = 0.04f + 0.13f * arm;
     float inner = Lerp(churned, std::max(arm - wave, churned), straight),
           outer = Lerp(churned, std::max(arm + wave, churned), straight);
     AddRow({-outer, -inner, -churned, -churned / 2, 0, churned / 2, churned, inner, outer}, middle, side,
-           {{}, 0, arm, hull, foam, 0, beyond, left});
+           {{}, 0, arm, hull, straight, foam, 0, beyond, left});
   }
 
   static constexpr uint32_t Columns = 8;

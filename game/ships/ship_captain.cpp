@@ -14,6 +14,7 @@
 #include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
+#include "game/ships/buoyancy.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/helm_state.h"
 #include "game/ships/readiness.h"
@@ -313,7 +314,24 @@ float WayToTurn(Ship& ship, float heading) {
   return V_math::AngularInterpol_RAD_noTimeFactor(ship.Ship_RotationCurr, heading, nearEnough) / nearEnough;
 }
 
+// Yards reach out over the planks: two of them side by side would have their masts in each other's sails.
+void KeepRigsApart(const Ship& ship) {
+  constexpr float yards = 0.22f, shove = 0.6f;  // to each side, as a share of her length
+  if (ship.UnderAbordage || !ship.rigidBody) return;
+  for (const Ref<Ship>& other : Ship::ShipsArray) {
+    Ref<Buoyancy> hull = other && other != &ship && !other->is_Me ? other->Get<Buoyancy>() : nullptr;
+    if (!hull || hull->sink) continue;
+    float lengths = ship.Get<Buoyancy>()->size.y + hull->size.y, room = yards * lengths;
+    Vec3 way = ship.Owner().ToLocal(other->Owner().Position());
+    float gap = std::hypot(way.x, std::max(std::fabs(way.z) - lengths / 2, 0.0f));
+    if (gap >= room) continue;
+    Vec3 away = ship.Owner().RightAxis() * (way.x > 0 ? -1.0f : 1.0f);
+    ship.rigidBody->Push(away * (shove * (1 - gap / room) * Time::Frame()), By::Velocity);
+  }
+}
+
 void Steer(Ship& ship, const Ship& player) {
+  KeepRigsApart(ship);
   WatchEnemy(ship);
   if (!ship.ESC_SURREND && HasHadEnough(ship) && HasGotAway(ship, player)) Surrender(ship);
   float heading = ChooseCourse(ship, player);

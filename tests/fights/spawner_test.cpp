@@ -142,6 +142,14 @@ TEST_F(Spawner, KeepsShipsOffTheIsletsAndOffEachOther) {
     }
 }
 
+TEST_F(Spawner, KeepsTwoFightsApart) {
+  for (int seed = 0; seed < 60; ++seed) {
+    Vec3 waits = Places(Mustered(30), seed)[0];
+    Send(Mustered(30));
+    for (int i = 1; i < Queue().Count(); ++i) ASSERT_GT((Queue()[i].place - waits).Length(), 2) << seed;
+  }
+}
+
 TEST_F(Spawner, LetsThemComeWhereNoIslandLiesBetween) {
   std::shared_ptr<NewEvent> fight = Mustered(30);
   Vec3 usual = Places(fight, 3)[0], middle = (usual + Beside(0, 0)) / 2;

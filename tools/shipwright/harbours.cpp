@@ -182,6 +182,11 @@ void Jetty(Draft& model) {
     part.Box({chance(-0.006f, 0.006f), 0.075f, z}, {0.17f, 0.012f, 0.047f},
              Darker(timber, chance(0.85f, 1.25f)));
   Ramp(part, chance, {0, 0.081f, -0.165f}, 0.14f);
+  // Who comes from the water does not see the ramp: so her end rests on stones, or she would hang over the
+  // sand.
+  for (float x : {-0.088f, -0.03f, 0.031f, 0.087f})
+    part.Box({x, -0.12f + chance(-0.008f, 0.004f), -0.135f + chance(-0.008f, 0.008f)}, {0.056f, 0.36f, 0.06f},
+             Darker(stone, chance(0.8f, 1.05f)));
   for (float x : {-0.073f, 0.073f}) part.Box({x, 0.057f, 0.305f}, {0.022f, 0.024f, 0.94f}, darkTimber);
   for (float x : {-0.08f, 0.08f})
     for (float z : {-0.13f, 0.09f, 0.31f, 0.53f, 0.75f})

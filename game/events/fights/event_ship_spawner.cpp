@@ -34,7 +34,12 @@ namespace {
 class Horizon {
  public:
   explicit Horizon(float radius)
-      : center(MyShip()->Owner().Position()), radius(radius), ahead(MyShip()->Ship_RotationCurr360 + 180) {}
+      : center(MyShip()->Owner().Position()), radius(radius), ahead(MyShip()->Ship_RotationCurr360 + 180) {
+    // Those of another fight, afloat or still waiting: two would lie inside each other.
+    for (const Ref<ShipState>& ship : AllShips())
+      if (ship && !ship->is_Me) ClaimFor(ship->Owner().Position());
+    for (const Arrival& arrival : Events::Singletone->arrivals) ClaimFor(arrival.place);
+  }
 
   float Ahead() const { return ahead; }
   Vec3 PlaceAt(float bearing) const {
@@ -61,6 +66,11 @@ class Horizon {
   }
 
  private:
+  void ClaimFor(const Vec3& place) {
+    constexpr float near = 3;
+    Vec2 way{place.x - center.x, place.z - center.z};
+    if (std::fabs(way.Length() - radius) < near) claimed.push_back(std::atan2(way.x, way.y) * RadToDeg);
+  }
   bool IsOpenWater(float bearing) const { return !Physics::RayHits({PlaceAt(bearing) + Up * 10, -Up}, 12); }
   // What floats there will have moved on.
   bool IsClearOfLand(float bearing) const {

@@ -20,7 +20,7 @@ class V_Seagulls : public Component {
     std::vector<Particle>& birds = Get<ParticleSystem>()->Living();
     for (int i = 0; i < std::min(static_cast<int>(birds.size()), Rot.Count()); ++i) {
       Particle& bird = birds[static_cast<size_t>(i)];
-      float way = i % 3 ? 1.0f : -1.0f;
+      float way = WayOf(i);
       // Around the middle, to begin with.
       if (!areUnderWay)
         Rot[i] =
@@ -32,6 +32,8 @@ class V_Seagulls : public Component {
   }
 
  protected:
+  // 1, or -1 for the other way round.
+  virtual float WayOf(int bird) const { return bird % 3 ? 1.0f : -1.0f; }
   virtual void Fly(Particle& bird, float heading) const {
     Head(bird, heading, 0.1f * std::sin(heading * DegToRad));
   }
@@ -45,7 +47,8 @@ class V_Seagulls : public Component {
   bool areUnderWay = false;
 };
 
-// The same for birds over the chart, which are seen from above. They fade where something is written.
+// The same for birds over the chart, which are seen from above: all go one way round, or they would fly
+// through each other. They fade where something is written.
 class V_Seagulls2 : public V_Seagulls {
  public:
   void OnFrame() override {
@@ -59,6 +62,7 @@ class V_Seagulls2 : public V_Seagulls {
   }
 
  private:
+  float WayOf(int) const override { return 1; }
   void Fly(Particle& bird, float heading) const override {
     constexpr float wings = 0.04f, haste = 4;
     Head(bird, heading, 0.07f * std::cos(heading * DegToRad));
