@@ -261,11 +261,13 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   const Tovar* before = described;
   Goods->Update(std::move(shown));
   if (described == before) return;
-  // A hasty finger shall not sell the neighbour of what has run out, nor throw it overboard.
+  // A finger that sells what has run out is still there. Whoever has a frame to follow goes on with the
+  // neighbour, but neither sells it in haste nor throws it overboard.
+  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  if (!cursor.IsShown()) return Goods->Choose(-1);
   isNeighbour = true;
   restsUntil = Time::Real() + Rest;
   if (DealsNow().throwAway) ChooseWhatSells();
-  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   Ref<Object> chosen = CursorWays::Beginning(Goods->ItemList->Owner());
   if (chosen && cursor.Under() == &SellOneBTN->Owner()) cursor.StepOn(chosen);
 }
@@ -295,7 +297,7 @@ void UI_Hold::ShowChosen() {
   const GoodsEntry* entry = Goods->Chosen();
   Comparison->UpdateComparedItem1(entry ? entry->goods : nullptr, Place() != GoodsPlace::Hold);
   SellWindow->SetActive(entry);
-  if (!entry) return;
+  if (!entry) return void(described = nullptr);
   bool isOther = std::exchange(described, entry->goods) != entry->goods;
   // Who takes the neighbour in a hurry has not read it yet.
   if (isOther)

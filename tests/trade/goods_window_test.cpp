@@ -97,7 +97,7 @@ TEST_F(GoodsWindow, AMarketThatLacksWhatHeLooksForIsNotShownEmpty) {
   EXPECT_FALSE(Shown().Entries().empty());
 }
 
-TEST_F(GoodsWindow, GoesOnWithTheNeighbourWhenAllIsSold) {
+TEST_F(GoodsWindow, NothingComesUnderTheFingerWhenAllIsSold) {
   EnterTown();
   Events::InTown_serv_market = true;
   Stow("Goods02", 12);
@@ -114,12 +114,28 @@ TEST_F(GoodsWindow, GoesOnWithTheNeighbourWhenAllIsSold) {
     Frames(1);
   }
   EXPECT_EQ(Aboard("Goods02"), 0) << "ten at a time are no longer there, so it was one by one";
-  EXPECT_EQ(Chosen(), "Goods04");
-  Window().SellOne();
-  EXPECT_EQ(Aboard("Goods04"), 3) << "a tap too many was for the goods before";
+  EXPECT_EQ(Chosen(), "");
   Frames(60);
   Window().SellOne();
+  EXPECT_EQ(Aboard("Goods04"), 3) << "a tap too many was for the goods before";
+  Choose("Goods04");
+  Window().SellOne();
   EXPECT_EQ(Aboard("Goods04"), 2);
+}
+
+TEST_F(GoodsWindow, WhatIsDearIsAskedAboutHoweverRichHeIs) {
+  EnterTown();
+  Events::InTown_serv_market = true;
+  const Tovar& guns = Goods("Cannons04");
+  Events::InTown_sale_list = {&guns};
+  Profile().piastresAmount = 20 * ConfigPanel::PriceToBuy(guns, 1);
+  Open(GoodsPlace::Market);
+  Window().SellOne();
+  Frames(2);
+  EXPECT_EQ(Aboard("Cannons04"), 0);
+  V_Message::singletone->Btns[0]->Click();
+  Frames(2);
+  EXPECT_EQ(Aboard("Cannons04"), 1);
 }
 
 TEST_F(GoodsWindow, AsksBeforeGoodsGoOverboard) {
