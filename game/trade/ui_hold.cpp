@@ -111,13 +111,18 @@ bool Overloads(const Tovar& goods, int count) {
   return ConfigPanel::__Mass + 1LL * goods._Mass * count > 100LL * ConfigPanel::__TrumExtension;
 }
 
-// Wares come back as gold, and he buys them without ado. Few want the same artefact twice.
+// Few want another one of what they have, unless it would better one more slot.
+bool IsOneTooMany(const Tovar& goods) {
+  bool isWaiting = Profile().GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold) > 0;
+  return goods.IsEquip() && Profile().Owns(goods._SysIndex) && (isWaiting || !Fitting::PlaceToBetter(goods));
+}
+
+// Wares come back as gold, and he buys them without ado.
 bool IsAskedAbout(const Tovar& goods, int count) {
   int price = ConfigPanel::PriceToBuy(goods, count);
   bool isKept = goods.IsEquip() || goods._Type == SlotType::Fraction;
-  bool isAnother = goods._Type == SlotType::Artefact && Profile().Owns(goods._SysIndex);
   return isKept && Profile().IsEnoughPiastres(price, false) && HasBarterFor(goods, count) &&
-         (isAnother || IsLargeSum(price, Profile().piastresAmount));
+         (IsOneTooMany(goods) || IsLargeSum(price, Profile().piastresAmount));
 }
 
 // Of goods for sale: what he can pay for and stow. The buttons offer more than that.

@@ -123,19 +123,23 @@ TEST_F(GoodsWindow, NothingComesUnderTheFingerWhenAllIsSold) {
   EXPECT_EQ(Aboard("Goods04"), 2);
 }
 
-TEST_F(GoodsWindow, WhatIsDearIsAskedAboutHoweverRichHeIs) {
+TEST_F(GoodsWindow, ASecondPressBuysNothingDearAndNothingTwice) {
   EnterTown();
   Events::InTown_serv_market = true;
-  const Tovar& guns = Goods("Cannons04");
-  Events::InTown_sale_list = {&guns};
-  Profile().piastresAmount = 20 * ConfigPanel::PriceToBuy(guns, 1);
+  Events::InTown_sale_list = {&Goods("Cannons04"), &Goods("Sails02")};
+  Profile().piastresAmount = 900000;
   Open(GoodsPlace::Market);
-  Window().SellOne();
-  Frames(2);
-  EXPECT_EQ(Aboard("Cannons04"), 0);
-  V_Message::singletone->Btns[0]->Click();
-  Frames(2);
-  EXPECT_EQ(Aboard("Cannons04"), 1);
+  for (auto [id, unasked] : {std::pair{"Cannons04", 0}, {"Sails02", 1}}) {
+    Choose(id);
+    for (int press = 0; press < 2 && !V_Message::singletone->IsOpened(); ++press) {
+      Window().SellOne();
+      Frames(2);
+    }
+    EXPECT_EQ(Aboard(id), unasked);
+    V_Message::singletone->Btns[0]->Click();
+    Frames(2);
+    EXPECT_EQ(Aboard(id), unasked + 1);
+  }
 }
 
 TEST_F(GoodsWindow, AsksBeforeGoodsGoOverboard) {
