@@ -277,14 +277,17 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   if (chosen && cursor.Under() == &SellOneBTN->Owner()) cursor.StepOn(chosen);
 }
 
-// Whoever opens his hold in a market looks for that. Nothing is offered to be thrown away there.
+// Whoever opens his hold in a market looks for that, and for wares before his spare sails. Nothing is offered
+// to be thrown away there.
 void UI_Hold::ChooseWhatSells() const {
   if (Place() != GoodsPlace::Hold || !Events::InTown_serv_market) return;
-  auto isWanted = [](const GoodsEntry& entry) {
+  auto isSold = [](const GoodsEntry& entry) {
     return DealsFor(*entry.goods, GoodsPlace::Hold, Events::townState).sell;
   };
+  auto isWare = [&](const GoodsEntry& entry) { return !entry.goods->IsEquip() && isSold(entry); };
   const List<GoodsEntry>& shown = Goods->Entries();
-  auto first = std::ranges::find_if(shown, isWanted);
+  auto first = std::ranges::find_if(shown, isWare);
+  if (first == shown.end()) first = std::ranges::find_if(shown, isSold);
   Goods->Choose(static_cast<int>(first - shown.begin()));
 }
 
