@@ -60,7 +60,8 @@ void ConfigTeamMobile::OnLate() {
 void ConfigTeamMobile::Tell() const {
   int men = Team_managment_new::Recount(), berths = ConfigPanel::__TeamMAX;
   bool isWorkLeft = std::min(ConfigPanel::Efective_Parus, ConfigPanel::Efective_Case) < 1;
-  std::string count = men < berths && isWorkLeft ? "<color=#FF8A70>" + ToText(men) + "</color>" : ToText(men);
+  bool isWrong = men > berths || (men < berths && isWorkLeft);
+  std::string count = isWrong ? "<color=#FF8A70>" + ToText(men) + "</color>" : ToText(men);
   Title->SetText(V_Localization::GetTextLang("team") + " " + count + "/" + ToText(berths));
 }
 

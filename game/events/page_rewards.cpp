@@ -24,7 +24,8 @@ struct Treasure {
   List<Find> finds;
 };
 
-// What a page pays behind a landing of this kind, or behind none.
+// What a page pays behind a landing of this kind, or behind none. No find takes more than a third of a small
+// hold.
 Treasure TreasureOf(ExploreLevelName landing) {
   switch (landing) {
     using enum ExploreLevelName;
@@ -33,15 +34,15 @@ Treasure TreasureOf(ExploreLevelName landing) {
     case ThePirateCamp:
       return {600, {{34, 36}, {41, 42}, {23, 32, 50, 79}, {197, 202}}};
     case TheFieryPaths:
-      return {1200, {{220, 220}, {28, 28, 70, 79}, {51, 51, 120, 199}}};
+      return {1200, {{220, 220}, {28, 28, 70, 79}, {51, 51, 30, 49}}};
     case TheValleyOfDeath:
       return {500, {{285, 291}}};
     case SwordsAndPincers:
       return {600, {{57, 57, 6, 6}}};
     case TheForsakenTown:
-      return {800, {{59, 59, 7, 14}, {305, 305, 15, 19}, {306, 306, 10, 14}}};
+      return {800, {{59, 59, 7, 14}, {305, 305, 15, 19}, {306, 306, 6, 8}}};
     case TheBesiegedTown:
-      return {500, {{314, 314, 40, 59}, {30, 30, 150, 199}, {29, 29, 40, 59}}};
+      return {500, {{314, 314, 15, 19}, {30, 30, 150, 199}, {29, 29, 40, 59}}};
     case TheSecretFort:
     case None:
       break;

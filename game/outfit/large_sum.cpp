@@ -3,6 +3,6 @@
 #include "game/core/whereabouts.h"
 
 bool IsLargeSum(int price, int owned) {
-  constexpr long long share = 4;
-  return share * price > owned && !Whereabouts::InLesson();
+  constexpr long long share = 4, longEarned = 10'000;
+  return (share * price > owned || price >= longEarned) && !Whereabouts::InLesson();
 }

@@ -15,6 +15,7 @@
 #include "game/events/journal.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
+#include "game/events/pirate_animation.h"
 #include "game/events/town_offer.h"
 #include "game/events/town_people.h"
 #include "game/events/town_task.h"
@@ -123,7 +124,8 @@ void QWEST_window::Refresh() const {
   Frac_specialization->SetText(Words(people.specialization));
   FlagOnTop->SetSprite(PeopleHere() == TownPeople::Own ? OwnFlag() : banners[FactionHere()]);
   Regard->Show(FactionHere());
-  Regard->Owner().SetActive(PeopleHere() != TownPeople::Own);
+  // Nothing that he does changes what the Returned think.
+  Regard->Owner().SetActive(PeopleHere() != TownPeople::Own && FactionHere() != Factions::Returned);
   ShowTasks();
   ShowFavours();
 }
@@ -132,9 +134,18 @@ void QWEST_window::ShowTasks() const {
   const List<TownTask> tasks = Tasks();
   Asset<Sprite> seal = PeopleHere() == TownPeople::Own ? ownSeal : seals[FactionHere()];
   for (const Ref<TaskLetter>& letter : letters) letter->Owner().SetActive(false);
-  // In two rows the letters are too low for faces.
+  // In two rows the letters are too low for faces, and nobody shows his on each that he has written.
   constexpr int inRow = 5;
-  for (const TownTask& task : tasks) letters[task.number - 1]->Show(task, seal, tasks.Count() <= inRow);
+  List<Asset<Sprite>> faces;
+  for (const TownTask& task : tasks) {
+    Asset<Sprite> face = PirateAnimation::FaceOf(task.id);
+    bool isKnown = faces.Contains(face);
+    faces.push_back(face);
+    letters[task.number - 1]->Show(task, seal,
+                                   tasks.Count() > inRow ? Asset<Sprite>()
+                                   : isKnown             ? seal
+                                                         : face);
+  }
   OnQuay->SetActive(static_cast<bool>(TownOffer::task));
   NoTasks->SetActive(tasks.empty() && !TownOffer::task);
   ConfigPanel::Singleton->CountAvailableQwests();

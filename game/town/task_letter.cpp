@@ -5,7 +5,6 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/core/whereabouts.h"
-#include "game/events/pirate_animation.h"
 #include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
 
@@ -30,7 +29,7 @@ void TaskLetter::Fields(FieldList& f) {
   f.Content("done", &TaskLetter::done);
 }
 
-void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal, bool hasRoomForFace) {
+void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal, Asset<Sprite> picture) {
   constexpr float faded = 0.35f;
   const Asset<Sprite> marks[] = {{}, taken, resting, locked, done, done};
   bool isOffered = task.state == TownTask::Offered;
@@ -44,10 +43,11 @@ void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal, bool hasRoomForF
   TaskTitle->SetText(V_Localization::GetTextLang(task.id));
   Words->SetText(FillPlaceholder(V_Localization::GetTextLines({task.words}), 0, ToText(task.count)));
   Words->color = isOffered ? fair : task.state == TownTask::Locked ? lacking : plain;
-  Writer->SetActive(hasRoomForFace);
-  Face->SetSprite(PirateAnimation::FaceOf(task.id));
+  Writer->SetActive(static_cast<bool>(picture));
+  Face->SetSprite(picture);
   Face->color.a = isOffered ? 1 : faded;
   Seal->SetSprite(seal);
+  Seal->SetEnabled(picture != seal);
   Mark->SetSprite(marks[task.state]);
   Mark->Owner().Parent()->SetActive(!isOffered);
 }

@@ -12,7 +12,8 @@ struct TownTask;
 // and is faded.
 class TaskLetter : public UiPart {
  public:
-  void Show(const TownTask& task, Asset<Sprite> seal, bool hasRoomForFace);
+  // The picture is his face, or the seal once more; there may be none.
+  void Show(const TownTask& task, Asset<Sprite> seal, Asset<Sprite> picture);
 
   static void Fields(FieldList& f);
 

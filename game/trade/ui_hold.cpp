@@ -111,13 +111,18 @@ bool Overloads(const Tovar& goods, int count) {
   return ConfigPanel::__Mass + 1LL * goods._Mass * count > 100LL * ConfigPanel::__TrumExtension;
 }
 
-// Wares come back as gold, and he buys them without ado. Few want the same artefact twice.
+// Few want another one of what they have, unless it would better one more slot.
+bool IsOneTooMany(const Tovar& goods) {
+  bool isWaiting = Profile().GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold) > 0;
+  return goods.IsEquip() && Profile().Owns(goods._SysIndex) && (isWaiting || !Fitting::PlaceToBetter(goods));
+}
+
+// Wares come back as gold, and he buys them without ado.
 bool IsAskedAbout(const Tovar& goods, int count) {
   int price = ConfigPanel::PriceToBuy(goods, count);
   bool isKept = goods.IsEquip() || goods._Type == SlotType::Fraction;
-  bool isAnother = goods._Type == SlotType::Artefact && Profile().Owns(goods._SysIndex);
   return isKept && Profile().IsEnoughPiastres(price, false) && HasBarterFor(goods, count) &&
-         (isAnother || IsLargeSum(price, Profile().piastresAmount));
+         (IsOneTooMany(goods) || IsLargeSum(price, Profile().piastresAmount));
 }
 
 // Of goods for sale: what he can pay for and stow. The buttons offer more than that.
@@ -261,23 +266,28 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   const Tovar* before = described;
   Goods->Update(std::move(shown));
   if (described == before) return;
-  // A hasty finger shall not sell the neighbour of what has run out, nor throw it overboard.
+  // A finger that sells what has run out is still there. Whoever has a frame to follow goes on with the
+  // neighbour, but neither sells it in haste nor throws it overboard.
+  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  if (!cursor.IsShown()) return Goods->Choose(-1);
   isNeighbour = true;
   restsUntil = Time::Real() + Rest;
   if (DealsNow().throwAway) ChooseWhatSells();
-  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   Ref<Object> chosen = CursorWays::Beginning(Goods->ItemList->Owner());
   if (chosen && cursor.Under() == &SellOneBTN->Owner()) cursor.StepOn(chosen);
 }
 
-// Whoever opens his hold in a market looks for that. Nothing is offered to be thrown away there.
+// Whoever opens his hold in a market looks for that, and for wares before his spare sails. Nothing is offered
+// to be thrown away there.
 void UI_Hold::ChooseWhatSells() const {
   if (Place() != GoodsPlace::Hold || !Events::InTown_serv_market) return;
-  auto isWanted = [](const GoodsEntry& entry) {
+  auto isSold = [](const GoodsEntry& entry) {
     return DealsFor(*entry.goods, GoodsPlace::Hold, Events::townState).sell;
   };
+  auto isWare = [&](const GoodsEntry& entry) { return !entry.goods->IsEquip() && isSold(entry); };
   const List<GoodsEntry>& shown = Goods->Entries();
-  auto first = std::ranges::find_if(shown, isWanted);
+  auto first = std::ranges::find_if(shown, isWare);
+  if (first == shown.end()) first = std::ranges::find_if(shown, isSold);
   Goods->Choose(static_cast<int>(first - shown.begin()));
 }
 
@@ -295,7 +305,7 @@ void UI_Hold::ShowChosen() {
   const GoodsEntry* entry = Goods->Chosen();
   Comparison->UpdateComparedItem1(entry ? entry->goods : nullptr, Place() != GoodsPlace::Hold);
   SellWindow->SetActive(entry);
-  if (!entry) return;
+  if (!entry) return void(described = nullptr);
   bool isOther = std::exchange(described, entry->goods) != entry->goods;
   // Who takes the neighbour in a hurry has not read it yet.
   if (isOther)

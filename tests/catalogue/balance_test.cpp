@@ -4,6 +4,9 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/named_content.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/events/new_event.h"
+#include "game/events/page_rewards.h"
+#include "game/onfoot/explore.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_rules.h"
@@ -68,6 +71,22 @@ TEST_F(NewCaptainTest, HisShipSailsFiresAndCanBeHit) {
   EXPECT_GE(Equipped(&Tovar::_TeamMAX), 16);
   EXPECT_GE(Equipped(&Tovar::_ArtefMagicMax), profile.currentArtefactPower);
   EXPECT_GE(Equipped(&Tovar::_TrumExtension) * 100, 3 * Aboard(&Tovar::_Mass, [](SlotType) { return true; }));
+}
+
+TEST_F(BalanceTest, EveryTreasureHasRoomInASmallHold) {
+  constexpr int find = -201, most = 100;
+  for (int landing = -1; landing <= 8; ++landing) {
+    Explore::Level_Type = static_cast<ExploreLevelName>(landing);
+    CMD page{.type = CommandTypes::ShowWindow}, pay{.type = CommandTypes::ChangeItemAmount};
+    pay.param_int = {find, 1};
+    for (int draw = 0; draw < 200; ++draw) {
+      NewEvent script{.SCR = {page, pay}};
+      PageReward reward = DrawPageRewards(script, 0).drawn.at(0);
+      const Tovar& goods = Goods()[reward.tovarIndex];
+      ASSERT_LE(goods._Mass * reward.count, 100 * most) << reward.count << " of " << goods._ID;
+    }
+  }
+  Explore::Level_Type = ExploreLevelName::None;
 }
 
 TEST_F(BalanceTest, EveryShipOfThePlayerIsWholeByItself) {

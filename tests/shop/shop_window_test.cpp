@@ -47,7 +47,7 @@ class ShopWindow : public GameTest {
 TEST_F(ShopWindow, OnlyWhatCostsMoneyIsCheaperThanBefore) {
   Open(ECategory::Bundle);
   EXPECT_EQ(Text(Card("Ships/Offer_2"), "SaleStar/SaleStarText"), "");
-  EXPECT_EQ(Text(Card("Ships/Offer_2"), "Sheet/BtnBuy/Plate/price"), "Test");
+  EXPECT_EQ(Text(Card("Ships/Offer_2"), "Sheet/BtnBuy/Plate/price"), "Free");
   EXPECT_TRUE(World::Find("Note"));
 
   Charge();

@@ -97,7 +97,7 @@ TEST_F(GoodsWindow, AMarketThatLacksWhatHeLooksForIsNotShownEmpty) {
   EXPECT_FALSE(Shown().Entries().empty());
 }
 
-TEST_F(GoodsWindow, GoesOnWithTheNeighbourWhenAllIsSold) {
+TEST_F(GoodsWindow, NothingComesUnderTheFingerWhenAllIsSold) {
   EnterTown();
   Events::InTown_serv_market = true;
   Stow("Goods02", 12);
@@ -114,12 +114,32 @@ TEST_F(GoodsWindow, GoesOnWithTheNeighbourWhenAllIsSold) {
     Frames(1);
   }
   EXPECT_EQ(Aboard("Goods02"), 0) << "ten at a time are no longer there, so it was one by one";
-  EXPECT_EQ(Chosen(), "Goods04");
-  Window().SellOne();
-  EXPECT_EQ(Aboard("Goods04"), 3) << "a tap too many was for the goods before";
+  EXPECT_EQ(Chosen(), "");
   Frames(60);
   Window().SellOne();
+  EXPECT_EQ(Aboard("Goods04"), 3) << "a tap too many was for the goods before";
+  Choose("Goods04");
+  Window().SellOne();
   EXPECT_EQ(Aboard("Goods04"), 2);
+}
+
+TEST_F(GoodsWindow, ASecondPressBuysNothingDearAndNothingTwice) {
+  EnterTown();
+  Events::InTown_serv_market = true;
+  Events::InTown_sale_list = {&Goods("Cannons04"), &Goods("Sails02")};
+  Profile().piastresAmount = 900000;
+  Open(GoodsPlace::Market);
+  for (auto [id, unasked] : {std::pair{"Cannons04", 0}, {"Sails02", 1}}) {
+    Choose(id);
+    for (int press = 0; press < 2 && !V_Message::singletone->IsOpened(); ++press) {
+      Window().SellOne();
+      Frames(2);
+    }
+    EXPECT_EQ(Aboard(id), unasked);
+    V_Message::singletone->Btns[0]->Click();
+    Frames(2);
+    EXPECT_EQ(Aboard(id), unasked + 1);
+  }
 }
 
 TEST_F(GoodsWindow, AsksBeforeGoodsGoOverboard) {
