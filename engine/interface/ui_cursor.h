@@ -19,6 +19,7 @@ class UiCursor final : public UiPart {
   // For a window in which something else is shown now: who is still firing when it opens shall not answer it
   // unread.
   void BeginAnew();
+  bool IsDeaf() const { return deafFor > 0; }
   // As if the player had led it there.
   void StepOn(const Ref<Object>& control);
   // What it lies on.

@@ -255,6 +255,7 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
 // soon as the chart opens.
 void NewGlobalMap::LeadCamera() {
   V_camera& rig = *V_camera::CurCamera;
+  rig.Pan_Limit_shows = ShipPointVirtual;
   if (DraggingFlag) return rig.SetPanPoint(MySelection->Position());
   if (!FallowShip) return;
   if (SwimTo < MyWay.Count()) {

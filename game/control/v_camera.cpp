@@ -248,6 +248,20 @@ void V_camera::PanAtOnce(const Vec3& point) {
   PaningZ = PaningZ_targ = point.z;
 }
 
+Vec3 V_camera::WithinLimits(const Vec3& point) const {
+  if (!Pan_Limit) return point;
+  constexpr float wide = 0.6f, high = 0.35f;  // what panels leave free, as shares of half the picture
+  const float left =
+      Lerp(1.0f, Pan_Limit_far, Clamp01((Zoom_targ - Zoom_min) / std::max(Zoom_max - Zoom_min, 0.01f)));
+  const float half = Zoom_targ * std::tan(CameraComponent->fieldOfView * DegToRad / 2);
+  auto limited = [left](float value, Vec2 ends, float shown, float free) {
+    return Clamp(value, std::min(ends.x * left, shown + free), std::max(ends.y * left, shown - free));
+  };
+  return {limited(point.x, Pan_Limit_X_min_max, Pan_Limit_shows.x, wide * half * CameraComponent->Aspect()),
+          limited(point.y, Pan_Limit_Y_min_max, 0, 0),
+          limited(point.z, Pan_Limit_Z_min_max, Pan_Limit_shows.z, high * half)};
+}
+
 void V_camera::Pan() {
   if (!LockCameraControl) {
     if (Pan_As_Align_Active && Pan_As_Align_To_Object) {
@@ -256,13 +270,7 @@ void V_camera::Pan() {
     }
     PanByHand();
   }
-  if (Pan_Limit) {
-    float left =
-        Lerp(1.0f, Pan_Limit_far, Clamp01((Zoom_targ - Zoom_min) / std::max(Zoom_max - Zoom_min, 0.01f)));
-    V_math::Limit(PaningX, Pan_Limit_X_min_max.x * left, Pan_Limit_X_min_max.y * left);
-    V_math::Limit(PaningY, Pan_Limit_Y_min_max.x * left, Pan_Limit_Y_min_max.y * left);
-    V_math::Limit(PaningZ, Pan_Limit_Z_min_max.x * left, Pan_Limit_Z_min_max.y * left);
-  }
+  SetPanPoint(WithinLimits(PanPoint()));
   if (std::exchange(Skip_Smooth_Camera_Paning_Once, false) || !Smooth_Camera_Paning)
     return PanAtOnce(PanPoint());
   Follow(PaningX_targ, PaningX, SmoothPowerPanMin0);

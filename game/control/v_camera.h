@@ -44,6 +44,7 @@ class V_camera : public Component, public Shaking {
   bool Pan_Limit = false;
   Vec2 Pan_Limit_X_min_max, Pan_Limit_Y_min_max, Pan_Limit_Z_min_max;
   float Pan_Limit_far = 1;  // so much of the way is left when it hangs as far behind as it can
+  Vec3 Pan_Limit_shows;     // but enough to see this place beside the panels at the screen's edge
   bool Smooth_Camera_Paning = false, Skip_Smooth_Camera_Paning_Once = false;
   int SmoothPowerPanMin0 = 1;  // the higher, the lazier; of the zoom too
   float Clearance = 0.04f;     // the camera stays so high above the waves
@@ -52,6 +53,8 @@ class V_camera : public Component, public Shaking {
   void SetPanPoint(const Vec3& point);
   // Wanted and shown at once.
   void PanAtOnce(const Vec3& point);
+  // Where it looks instead of at a place beyond its limits.
+  Vec3 WithinLimits(const Vec3& point) const;
 
   // ---- where it looks
 

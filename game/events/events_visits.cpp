@@ -108,7 +108,7 @@ bool HasOffer(const NewEvent& script, const CMD& step) {
 
 List<Goal> TownWithOffer(const NewEvent& script, const CMD& step) {
   const auto kind = static_cast<Prices>(step.param_int[0]);
-  List<Goal> goals = NearestTownWhere([&step, kind](const CMD& town) {
+  List<Goal> goals = NearestTownWhere(script, [&step, kind](const CMD& town) {
     constexpr int usual = 100;
     if (!IsOnSeaOf(step, town.param_int[0])) return false;
     int prices = HarbourTerms::PricesOf(town);

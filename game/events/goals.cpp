@@ -2,7 +2,10 @@
 
 #include <cctype>
 #include <limits>
+#include <map>
+#include <string>
 
+#include "engine/app/fresh_start.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
@@ -33,11 +36,15 @@ void NearestFirst(List<Goal>& goals) {
   });
 }
 
-List<Goal> SellerOf(int goods) {
+List<Goal> SellerOf(const NewEvent& script, int goods) {
   const List<Tovar>& all = TowarListLoad::singletone->Tovars;
   if (goods < 0 || goods >= all.Count()) return {};
-  return NearestTownWhere([&](const CMD& town) { return HarbourTerms::Sells(town, all[goods]); });
+  return NearestTownWhere(script, [&](const CMD& town) { return HarbourTerms::Sells(town, all[goods]); });
 }
+
+// By the ids of scripts: to which towns they have sent him last.
+std::map<std::string, std::string> sentTo;
+const FreshStart freshTowns([] { sentTo.clear(); });
 
 // From which the step holds, if it asks for nothing but the hour. A night has two ways: late, or early.
 std::optional<int> FirstHourOf(const CMD& step) {
@@ -88,7 +95,7 @@ List<Goal> GoalsOf(const NewEvent& script) {
     if (isOpen && !step.PassThisIF && step.type == IfHasItem) lacking = step.param_int[0];
     isOpen &= step.PassThisIF;
   }
-  if (goals.empty() && HasSpoken(script)) goals = SellerOf(lacking);
+  if (goals.empty() && HasSpoken(script)) goals = SellerOf(script, lacking);
   NearestFirst(goals);
   return goals;
 }
@@ -170,9 +177,21 @@ List<Goal> PlaceOfHost(const std::shared_ptr<NewEvent>& host) {
   return place.param_event.empty() ? MarkedPlace(*host, place) : PlaceOfHost(place.param_event[0].lock());
 }
 
-List<Goal> NearestTownWhere(const std::function<bool(const CMD& town)>& fits) {
+// While he sails, the mark on the chart does not jump from one to the next: another one has to be much
+// nearer.
+List<Goal> NearestTownWhere(const NewEvent& script, const std::function<bool(const CMD& town)>& fits) {
+  constexpr float much = 0.5f;
   List<Goal> towns = PlacesWhere([&](const CMD& place) { return place.type == Town && fits(place); });
-  return towns.empty() ? towns : List<Goal>{towns[0]};
+  if (towns.empty()) return towns;
+  const Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  auto wayTo = [&ship](const Goal& town) { return (town.place - Vec2{ship.x, ship.z}).Length(); };
+  std::string& last = sentTo[script.ID];
+  auto before = std::ranges::find(towns, last, [](const Goal& town) { return town.host->ID; });
+  const bool isKept =
+      before != towns.end() && before->sea == towns[0].sea && wayTo(towns[0]) > much * wayTo(*before);
+  const Goal& town = isKept ? *before : towns[0];
+  last = town.host->ID;
+  return {town};
 }
 
 List<Goal> IslandOfLanding(const NewEvent&, const CMD& landing) {

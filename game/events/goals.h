@@ -42,8 +42,8 @@ List<Goal> PlacesWhere(const std::function<bool(const CMD& place)>& fits);
 List<Goal> MarkedPlace(const NewEvent& script, const CMD& step);
 // To the harbour, fort or island that this script describes in its first step.
 List<Goal> PlaceOfHost(const std::shared_ptr<NewEvent>& host);
-// To one town, where any of them will do.
-List<Goal> NearestTownWhere(const std::function<bool(const CMD& town)>& fits);
+// To one town, where any of them will do for this script.
+List<Goal> NearestTownWhere(const NewEvent& script, const std::function<bool(const CMD& town)>& fits);
 // To an island on which the quest has the captain land.
 List<Goal> IslandOfLanding(const NewEvent& quest, const CMD& landing);
 // To whatever drifts about for this script, such as ghosts.

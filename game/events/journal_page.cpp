@@ -34,8 +34,8 @@ void JournalPage::Refresh() {
                   ToText(LastPage() + 1));
 }
 
-void JournalPage::OpenFirst() {
-  page = 0;
+void JournalPage::OpenWith(int item) {
+  page = item / lines;
   Refresh();
 }
 

@@ -14,7 +14,9 @@ class JournalPage : public UiPart {
   // The same page after a change.
   void Refresh();
   // For another list.
-  void OpenFirst();
+  void OpenFirst() { OpenWith(0); }
+  // The page on which this item stands, counted from 0.
+  void OpenWith(int item);
   bool CanTurn(int by) const;
   void Turn(int by);
   void TurnOn() { Turn(1); }

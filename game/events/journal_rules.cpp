@@ -7,6 +7,7 @@
 #include "engine/app/fresh_start.h"
 #include "engine/base/text.h"
 #include "game/core/extensions.h"
+#include "game/events/fight_offer.h"
 #include "game/events/goals.h"
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
@@ -70,6 +71,12 @@ const CMD* Task::NextFight() const {
   return nullptr;
 }
 
+bool Task::IsTooHard() const {
+  constexpr int hardest = 3;  // skulls
+  const CMD* fight = NextFight();
+  return fight && FightOffer::DangerOf(*fight) >= hardest;
+}
+
 List<const CMD*> Task::Pay() const {
   List<const CMD*> promised;
   for (const Script& part : parts) {
@@ -100,8 +107,10 @@ List<Task>::const_iterator NewestAmong(const List<Task>& tasks) {
   auto isLast = [](const Task& task) {
     return task.IsNew() && std::ranges::find(task.parts, lastHeardOf, &NewEvent::ID) != task.parts.end();
   };
-  auto last = std::ranges::find_if(tasks, isLast);
-  return last == tasks.end() ? std::ranges::find_if(tasks, &Task::IsNew) : last;
+  auto isWinnable = [](const Task& task) { return task.IsNew() && !task.IsTooHard(); };
+  auto next = std::ranges::find_if(tasks, isLast);
+  if (next == tasks.end()) next = std::ranges::find_if(tasks, isWinnable);
+  return next == tasks.end() ? std::ranges::find_if(tasks, &Task::IsNew) : next;
 }
 
 List<Task> TasksAmong(const List<Script>& scripts) {

@@ -26,13 +26,16 @@ struct Task {
   const CMD* RestingPlace() const;
   // None when something else comes first.
   const CMD* NextFight() const;
+  // His ship, as she is now, would hardly win that.
+  bool IsTooHard() const;
   // The steps of its promises that nobody has kept yet.
   List<const CMD*> Pay() const;
   // It leads to another sea.
   bool IsFarAway() const;
 };
 List<Task> TasksAmong(const List<Script>& scripts);
-// The one of whose news he has heard last, and else any that he has not read; the end where he has read all.
+// The one of whose news he has heard last, and else any that he has not read, if there is one that he can
+// win; the end where he has read all.
 List<Task>::const_iterator NewestAmong(const List<Task>& tasks);
 void HearOf(const NewEvent& part);
 // The fight that comes next, or goes on, is won by boarding.

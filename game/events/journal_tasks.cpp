@@ -55,11 +55,21 @@ void JournalTasks::Fields(FieldList& f) {
   f.Operation("OnTaskShowOnMapLine", &JournalTasks::OnTaskShowOnMapLine);
 }
 
-// At what is new, on whichever page that stands; else where he has closed it.
+// At what is new, on whichever page that stands; else where he has closed it, unless that is done, or too
+// hard for him while something else is not.
 void JournalTasks::OnEnabled() {
   List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
   auto newest = JournalRules::NewestAmong(all);
-  newest == all.end() ? JournalPage::OnEnabled() : OpenAt(newest->parts.front());
+  if (newest != all.end()) return OpenAt(newest->parts.front());
+
+  const std::shared_ptr<NewEvent> last = chosenQuest.lock();
+  const bool isOpen = last && last->ENABLE == 1;
+  auto isLast = [&last](const JournalRules::Task& task) { return task.parts.front() == last; };
+  auto before = std::ranges::find_if(all, isLast);
+  const bool isTooHard = before != all.end() && before->IsTooHard();
+  std::optional<Prospects::Errand> next = Prospects::NearestTask();
+  const bool leadsOn = next && (!isOpen || (isTooHard && !next->isTooHard));
+  leadsOn ? OpenAt(next->quest) : JournalPage::OnEnabled();
 }
 
 // ---- the list
@@ -96,11 +106,17 @@ static std::string WhatToGoFor() {
 
 static bool IsHome(const JournalRules::Task& task) { return task.Quest().ID == OurTown::Id; }
 
-int JournalTasks::Write(int first) {
+// In their order.
+static List<JournalRules::Task> Listed() {
   List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
   std::ranges::stable_partition(all, [](const JournalRules::Task& task) { return !task.IsFarAway(); });
-  nearest = Prospects::NearestTask();
   if (!all.empty() && !Home::News().empty()) all.push_back({{Home::Town()}});
+  return all;
+}
+
+int JournalTasks::Write(int first) {
+  const List<JournalRules::Task> all = Listed();
+  nearest = Prospects::NearestTask();
   tasks.assign(all.begin() + std::min(first, all.Count()),
                all.begin() + std::min(first + lines, all.Count()));
   for (int line = 0; line < Task_List.Count(); ++line) ShowLine(line);
@@ -167,11 +183,13 @@ void JournalTasks::TellOfHome() const {
   Notes->SetVerticalPosition(0);
 }
 
+// No other page may be written on the way: what is told there is read.
 void JournalTasks::OpenAt(const std::shared_ptr<NewEvent>& quest) {
   chosenQuest = quest;
-  OpenFirst();
+  const List<JournalRules::Task> all = Listed();
   auto isIt = [&quest](const JournalRules::Task& task) { return task.parts.front() == quest; };
-  while (std::ranges::none_of(tasks, isIt) && CanTurn(1)) Turn(1);
+  auto found = std::ranges::find_if(all, isIt);
+  OpenWith(found == all.end() ? 0 : static_cast<int>(found - all.begin()));
 }
 
 static std::string NameOf(const PageReward& reward) {

@@ -10,10 +10,12 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/layout.h"
 #include "engine/interface/scroll_view.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
+#include "game/control/v_input.h"
 #include "game/core/extensions.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
@@ -76,6 +78,8 @@ void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   if (stopsGame) V_Core::SetSlowMo(0);
 
   MySelf->SetActive(true);
+  // The next page of a story opens in the place of the last one.
+  V_input::singletone->Gamepad_Cursor->BeginAnew();
   FitLetters();
   scroll->SetVerticalPosition(1);
   bool mustChoose = now.isQuestion || (RequireChoose() && !now.decline.action);

@@ -54,7 +54,7 @@ List<Goal> Prospects::Work() {
 }
 
 std::optional<Prospects::Errand> Prospects::NearestTask() {
-  constexpr float beyondThisSea = 10;
+  constexpr float beyondThisSea = 10, beyondHisStrength = 100;
   std::optional<Errand> nearest;
   float least = std::numeric_limits<float>::max();
   Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
@@ -64,8 +64,11 @@ std::optional<Prospects::Errand> Prospects::NearestTask() {
     float way = (goals[0].place - Vec2{ship.x, ship.z}).Length();
     if (goals[0].sea != SavesManager::Profile()->map.currentMapNumber) way += beyondThisSea;
     if (way >= least) continue;
+    const bool isTooHard = task.IsTooHard();
+    if (isTooHard) way += beyondHisStrength;
+    if (way >= least) continue;
     least = way;
-    nearest = Errand{task.parts.front(), goals[0]};
+    nearest = Errand{task.parts.front(), goals[0], isTooHard};
   }
   return nearest;
 }

@@ -15,10 +15,12 @@ namespace Prospects {
 // Those that have a task for him now, the nearest first.
 List<Goal> Work();
 
-// The nearest place where somebody counts on him, on this sea if there is one.
+// The nearest place where somebody counts on him, on this sea if there is one. A fight that is too hard for
+// his ship comes last.
 struct Errand {
   std::shared_ptr<NewEvent> quest;
   Goal goal;
+  bool isTooHard = false;
 };
 std::optional<Errand> NearestTask();
 // A harbour, or the one that is nearest to a place on the open sea; or the name of another sea.

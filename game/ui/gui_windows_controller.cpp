@@ -7,8 +7,10 @@
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
 #include "game/boosters/booster_menu.h"
+#include "game/control/v_input.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/m_event_result_win.h"
@@ -100,9 +102,12 @@ bool GUIWindowsController::ClosesSomething() {
   return !IsLocked() && (IsAnyOpen() || IsScreenOpen() || Now::Result());
 }
 
+// A press too many for the page before does not answer this one either.
+static bool IsPageNew() { return Now::Result() && V_input::singletone->Gamepad_Cursor->IsDeaf(); }
+
 void GUIWindowsController::OnFrame() {
   // A field that is being filled in, or an open list, takes the key for itself.
-  if (Interface::Listener() || WaitLocker::Instance->IsShown() || InFront::IsUnread()) return;
+  if (Interface::Listener() || WaitLocker::Instance->IsShown() || InFront::IsUnread() || IsPageNew()) return;
   ByPress byPress;
   if (Input::PadWentDown(Pad::Start)) return TogglePauseMenu();
   if (!(IsAnyOpen() || IsScreenOpen() ? Input::Cancels() : Input::GoesBack())) return;

@@ -215,13 +215,14 @@ bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object
   return true;
 }
 
-Vec3 ChartView::ClearOfPanels(const Vec3& middle, const List<Vec3>& signs) {
+Vec3 ChartView::ClearOfPanels(const Vec3& wanted, const List<Vec3>& signs) {
   constexpr int farthest = 16;
-  constexpr float halfSign = HalfSign + 2;
+  constexpr float halfSign = HalfSign + 2, edge = 0.16f;  // of the screen
   constexpr Vec3 directions[] = {{1, 0, 0}, {-1, 0, 0}, {0, 0, 1},  {0, 0, -1},
                                  {1, 0, 1}, {-1, 0, 1}, {1, 0, -1}, {-1, 0, -1}};
   const V_camera& eye = *V_camera::CurCamera;
   const Vec3 shown{eye.PaningX_targ, 0, eye.PaningZ_targ};
+  const Vec3 middle = eye.WithinLimits(wanted);
   const std::vector<Rect> panels = Panels();
   auto seenFrom = [&](const Vec3& point, const Vec3& sign) { return OnScreen(sign - point + shown); };
   auto isCovered = [&](const Vec3& sign) { return IsBehind(panels, seenFrom(middle, sign), HalfSign); };
@@ -229,17 +230,22 @@ Vec3 ChartView::ClearOfPanels(const Vec3& middle, const List<Vec3>& signs) {
 
   const Vec2 room{halfSign, halfSign};
   const Rect screen{room, Screen::InterfaceSize() - room * 2};
+  auto isLost = [&](const Vec3& point, const Vec3& sign) {
+    Vec2 seen = seenFrom(point, sign);
+    return !screen.Contains(seen) || IsBehind(panels, seen, halfSign);
+  };
+  const Rect amidst{Screen::InterfaceSize() * edge, Screen::InterfaceSize() * (1 - 2 * edge)};
   auto countLost = [&](const Vec3& point) {
-    return std::ranges::count_if(signs, [&](const Vec3& sign) {
-      Vec2 seen = seenFrom(point, sign);
-      return !screen.Contains(seen) || IsBehind(panels, seen, halfSign);
-    });
+    const auto lost = std::ranges::count_if(signs, [&](const Vec3& sign) { return isLost(point, sign); });
+    if (isLost(point, signs[0])) return lost + 2 * signs.Count();
+    return amidst.Contains(seenFrom(point, signs[0])) ? lost : lost + signs.Count();
   };
   Vec3 best = middle;
   auto fewest = countLost(middle);
   for (int away = 1; away <= farthest; ++away)
     for (const Vec3& direction : directions) {
-      Vec3 point = middle + direction * (0.01f * static_cast<float>(away) * eye.Zoom_targ);
+      const Vec3 aside = middle + direction * (0.01f * static_cast<float>(away) * eye.Zoom_targ);
+      const Vec3 point = eye.WithinLimits(aside);
       if (auto lost = countLost(point); lost < fewest) {
         fewest = lost;
         best = point;

@@ -43,7 +43,8 @@ float Overhead(const Object& marker);
 // Whether a line of writing has so much room, from its first letter to its last one. `half` is half its
 // width.
 bool HasRoom(const Vec3& middle, float half, float room, const Object& besides);
-// Where the camera shall look: at `middle`, or beside it when one of these signs lies behind a panel there.
-Vec3 ClearOfPanels(const Vec3& middle, const List<Vec3>& signs);
+// Where the camera shall look: at this place as far as the sea goes, or beside it when one of these signs
+// lies behind a panel there. The first of them counts more than all others.
+Vec3 ClearOfPanels(const Vec3& wanted, const List<Vec3>& signs);
 
 }  // namespace ChartView

@@ -64,25 +64,37 @@ void NameOnMap::Dip() {
 }
 
 bool NameOnMap::FindRoom() {
-  constexpr float usual = 0.01f, below = 0.65f, above = 0.88f;  // of the sign's size
+  constexpr float usual = 0.01f, below = 0.65f, above = 0.88f, flag = 0.85f;  // of the sign's size
   float letters = Name->Format().size, sign = Owner().LocalScale().x;
   float size = usual * std::max(1.0f, ChartView::SizeToRead(Owner().Position()) / (letters * usual * sign));
   Name->Owner().SetLocalScale({size, size, size});
   const float half = Name->PreferredWidth() * sign * size / 2;
   const float overhead = ChartView::Overhead(Owner());
+  auto fits = [&](float shift, float side, float nearest, float farthest) {
+    Name->Owner().SetLocalPosition({shift / sign, side, 0});
+    std::optional<float> aside = ChartView::AsideToRead(Name->Owner().Position(), half);
+    const float away = aside ? std::abs(shift + *aside) : -1;
+    if (away < nearest || away > farthest) return false;
+    Name->Owner().SetLocalPosition({(shift + *aside) / sign, side, 0});
+    return HasRoom(half);
+  };
   // Between two signs it stands a little aside.
   for (float shift : {0.0f, -0.6f * half, 0.6f * half})
-    for (float side : {-below - letters * size / 2, above + overhead + letters * size / 2}) {
-      Name->Owner().SetLocalPosition({shift / sign, side, 0});
-      std::optional<float> aside = ChartView::AsideToRead(Name->Owner().Position(), half);
-      if (!aside || std::abs(shift + *aside) > half) continue;
-      Name->Owner().SetLocalPosition({(shift + *aside) / sign, side, 0});
-      if (HasRoom(half)) return true;
-    }
-  return false;
+    for (float side : {-below - letters * size / 2, above + overhead + letters * size / 2})
+      if (fits(shift, side, 0, half)) return true;
+  const float beside = half + flag * sign;
+  return fits(-beside, 0, beside, beside) || fits(beside, 0, beside, beside);
 }
 
-// Of two names, the one that was made first stays.
+bool NameOnMap::IsCalling() const {
+  auto isSeen = [this](const char* call) {
+    Ref<Object> sign = Owner().Child(call);
+    return sign && sign->IsActive();
+  };
+  return isSeen("Quest") || isSeen("Legend");
+}
+
+// Of two names, that of a place to which a story calls stays, or else the one that was made first.
 bool NameOnMap::HasRoom(float half) {
   constexpr float flag = 0.28f;  // beyond a sign's rim, as a share of it
   const Object& name = Name->Owner();
@@ -91,9 +103,15 @@ bool NameOnMap::HasRoom(float half) {
   if (!ChartView::HasRoom(middle, half, height / 2 + flag * sign, Owner())) return false;
   // With half a letter before and behind it.
   place = {{middle.x - half - height / 2, middle.z - height / 2}, {2 * half + height, height}};
+  const bool isCalling = IsCalling();
+  bool isOlder = true;
   for (const NameOnMap& other : World::All<NameOnMap>()) {
-    if (&other == this) break;
-    if (other.Name->Owner().IsActive() && other.place.Overlaps(place)) return false;
+    if (&other == this) {
+      isOlder = false;
+      continue;
+    }
+    if (!other.Name->Owner().IsActive() || !other.place.Overlaps(place)) continue;
+    if (const bool calls = other.IsCalling(); calls == isCalling ? isOlder : calls) return false;
   }
   return true;
 }

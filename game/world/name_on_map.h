@@ -8,9 +8,9 @@ class Label;
 class PointOnMap;
 
 // Below the sign of a harbour, a fort, an island where he has landed or the waters of a story stands its
-// name; above it, if another sign or name is in the way. Where neither has room there is none. It moves aside
-// before the screen's edge or a panel cuts it off; a sign that a panel would cut off is not shown at all. It
-// is written in the ink of the chart, and never smaller than a phone can show.
+// name; above or beside it, if another sign or name is in the way. Where none has room there is none. It
+// moves aside before the screen's edge or a panel cuts it off; a sign that a panel would cut off is not shown
+// at all. It is written in the ink of the chart, and never smaller than a phone can show.
 class NameOnMap : public Component {
  public:
   Ref<Label> Name;  // that of waters is written by whoever tells their story
@@ -23,6 +23,7 @@ class NameOnMap : public Component {
 
  private:
   static bool HasName(const PointOnMap& sign);
+  bool IsCalling() const;
   void ShowSign();
   void Dip();
   bool FindRoom();

@@ -4,6 +4,7 @@
 #include "game/events/events_data_asset.h"
 #include "game/events/goals.h"
 #include "game/events/journal.h"
+#include "game/town/prospects.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/point_on_map.h"
 #include "tests/events/scripts_test.h"
@@ -66,6 +67,36 @@ TEST_F(JournalPlaces, OnlyWhoeverHasToldHimSomethingSendsHimToTheMarket) {
   Script("Errand").MoveTo(1);
   EXPECT_EQ(PlaceOf("Errand"), "EPTown_t_saltwharf");
   EXPECT_EQ(PlaceOf("Raid"), "");
+}
+
+TEST_F(JournalPlaces, AMarkStaysAtItsHarbourUntilAnotherOneIsMuchNearer) {
+  Read(Harbours + std::string("Errand title=Rum at-once\n  visit any\n"));
+  auto place = [](const char* town) { return Script(town).SCR[0].visualComponent->Position(); };
+  const Vec3 from = place("t_highkeel"), to = place("t_saltwharf");
+  for (auto [share, town] : {std::pair{0.1f, "EPTown_t_highkeel"},
+                             {0.6f, "EPTown_t_highkeel"},
+                             {0.9f, "EPTown_t_saltwharf"},
+                             {0.4f, "EPTown_t_saltwharf"}}) {
+    const Vec3 ship = Lerp(from, to, share);
+    NewGlobalMap::singletone->PutShipAt({ship.x, ship.z});
+    EXPECT_EQ(PlaceOf("Errand"), town) << share;
+  }
+}
+
+TEST_F(JournalPlaces, ATaskThatIsTooHardIsNotTheNextOne) {
+  Read(
+      "Raid title=Rum quest at-once\n  note PAGE\n  fight pirates strength=900 at=lamp_reef\n"
+      "Errand title=Wine quest at-once\n  note PAGE\n  visit Mothers_CAP\n");
+  for (const char* task : {"Raid", "Errand"}) Script(task).MoveTo(1);
+  const Vec3 raid = Script("Raid").SCR[1].visualComponent->Position();
+  NewGlobalMap::singletone->PutShipAt({raid.x, raid.z});
+  auto next = [] {
+    std::optional<Prospects::Errand> errand = Prospects::NearestTask();
+    return errand ? errand->quest->ID : "";
+  };
+  EXPECT_EQ(next(), "Errand");
+  Script("Errand").ENABLE = 0;
+  EXPECT_EQ(next(), "Raid");
 }
 
 TEST_F(JournalPlaces, WhateverLiesWithinAnIslandIsFoundByTheSignOfThatIsland) {

@@ -88,6 +88,13 @@ TEST_F(JournalTest, OpensAtTheLatestNewsAndWhatIsReadIsNoLongerNew) {
   EXPECT_FALSE(Now::Journal() || World::Find("NewTask_main_btn"));
 }
 
+TEST_F(JournalTest, OpensAtTheLatestNewsOnAnyPageAndCountsNothingElseAsRead) {
+  PromiseMuch(13);
+  Open();
+  EXPECT_EQ(World::Find("NewestNote")->Get<Label>()->Text(), "Note 12");
+  for (const char* other : {"q0", "q10"}) EXPECT_TRUE(Script(other).NewQwestInJournal) << other;
+}
+
 TEST_F(JournalTest, ClosingItAnswersNoPageThatOpensThen) {
   NewEvent story{.ID = "a",
                  .NAME = "A",

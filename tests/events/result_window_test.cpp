@@ -90,6 +90,22 @@ TEST_F(ResultWindow, TwoTextsDueAtOnceAreReadByAnyHandAndPayOnce) {
     }
 }
 
+TEST_F(ResultWindow, APressTooManyClosesNoUnreadPage) {
+  const std::pair<const char*, std::function<void()>> hands[] = {
+      {"Return", [] { Press(Keys::Return); }},
+      {"the back key", [] { Press(Keys::Escape); }},
+      {"the pad", [] { PressOnPad(Pad::South); }},
+      {"the pad's other button", [] { PressOnPad(Pad::East); }}};
+  for (const auto& [name, answer] : hands) {
+    Run({{.ID = "a", .NAME = "A", .SCR = {Tell("First"), Tell("Last")}}});
+    for (int press = 0; press < 3; ++press, Frames(5)) answer();
+    EXPECT_EQ(Text(), "Last") << name;
+    Frames(30);
+    answer();
+    EXPECT_EQ(Text(), "") << name;
+  }
+}
+
 TEST_F(ResultWindow, IsNotClosedByTheThumbThatSteers) {
   openedByPress.reset();
   Run({{.ID = "a", .NAME = "A", .SCR = {Tell("First")}}});
@@ -209,6 +225,7 @@ TEST_F(ResultWindow, PagesWaitTheirTurnAndKeepTheirActions) {
   show("2");
   EXPECT_EQ(Text(), "Story");
   for (const char* next : {"1", "2", ""}) {
+    Frames(30);
     Press(Keys::Escape);
     EXPECT_EQ(Text(), next);
   }

@@ -147,7 +147,7 @@ TEST_F(Rating, IsAskedForAfterSomePlayAndNotSoonAgain) {
   EXPECT_TRUE(RateMeDialog::isReadyToShow());
 }
 
-TEST_F(Rating, WaitsUntilHeOpensHisChart) {
+TEST_F(Rating, WaitsUntilHeOpensHisChartBeforeAHarbour) {
   Profile().tutorialFinished = true;
   auto openChart = [] {
     NewGlobalMap::singletone->ShowMap(true, {}, false);
@@ -160,6 +160,11 @@ TEST_F(Rating, WaitsUntilHeOpensHisChart) {
   CloseChart();
   Frames(300);
   EXPECT_FALSE(Dialog().IsOpened());
+  openChart();
+  EXPECT_FALSE(Dialog().IsOpened()) << "on his way";
+  const Vec3 harbour = World::Find("EPTown_t_highkeel")->Position();
+  CloseChart();
+  NewGlobalMap::singletone->PutShipAt({harbour.x, harbour.z});
   openChart();
   EXPECT_TRUE(Dialog().IsOpened());
 }

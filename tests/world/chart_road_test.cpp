@@ -181,12 +181,18 @@ TEST_F(ChartRoad, TheNameOfAHarbourIsSeenAndCoversNoMarker) {
   EXPECT_TRUE(isSeenFrom(4));
   EXPECT_TRUE(isSeenFrom(2));
   EXPECT_EQ(name->Get<Label>()->Text(), "High Keel");
-  // The name steps above its own marker, as long as there is room.
-  Vec3 below = name->Position();
+  // The name steps above its own marker, and beside it, as long as there is room.
+  const Vec3 below = name->Position();
   World::Find("EPTown_t_saltwharf")->SetPosition(below);
   EXPECT_TRUE(isSeenFrom(2));
-  EXPECT_GT(name->Position().z, below.z);
-  World::Find("EPTown_Mothers_CAP")->SetPosition(name->Position());
+  const Vec3 above = name->Position();
+  EXPECT_GT(above.z, below.z);
+  World::Find("EPTown_Mothers_CAP")->SetPosition(above);
+  EXPECT_TRUE(isSeenFrom(2));
+  const Vec3 beside = name->Position();
+  EXPECT_LT(beside.z, above.z);
+  World::Find("EPTown_t_thimble")->SetPosition(beside);
+  World::Find("EPTown_t_vesper")->SetPosition(World::Find("EPTown_t_highkeel")->Position() * 2 - beside);
   EXPECT_FALSE(isSeenFrom(2));
 }
 
@@ -210,6 +216,20 @@ TEST_F(ChartRoad, TheCameraBringsOutWhatLiesBehindAPanel) {
       EXPECT_FALSE(isHidden(sign, ChartView::ClearOfPanels(middle, {sign}))) << x << " " << z;
     }
   EXPECT_GT(hidden, 5);
+}
+
+TEST_F(ChartRoad, HisShipIsSeenWhereTheSeaEnds) {
+  Open();
+  V_camera& eye = *V_camera::CurCamera;
+  for (float zoom : {2.7f, 4.6f})
+    for (float x : {-2.15f, 0.0f, 2.15f})
+      for (float z = -1; z <= 1; z += 0.2f) {
+        Map().ShipPointVirtual = {x, 0, z};
+        eye.Zoom = eye.Zoom_targ = zoom;
+        NewGlobalMap::FallowShip = true;
+        Frames(90);
+        EXPECT_FALSE(ChartView::IsBehindPanel(Map().ShipPointVirtual)) << x << " " << z << ", " << zoom;
+      }
 }
 
 TEST_F(ChartRoad, WhatIsSpedUpOnTheChartEndsWithIt) {

@@ -264,9 +264,11 @@ void PlaceFlag(const Ref<Object>& panel) {
 // On the pad one trigger fires, gathers the loot and opens the chart. Whoever still fires goes on with it.
 bool IsStillFiring() { return Input::LastDevice() == InputDevice::Pad && Commands::IsGiven(Command::Fire); }
 
+// Seen no sooner than a thumb could answer it: what looks ready is ready.
 void ComeSoftly(const Ref<Object>& panel, float sinceHandover) {
+  constexpr float soft = 0.2f;
   CanvasGroup& group = *panel->Get<CanvasGroup>();
-  group.alpha = Clamp01(sinceHandover / HudPanels::HandoverTime);
+  group.alpha = Clamp01(1 + (sinceHandover - HudPanels::HandoverTime) / soft);
   group.interactable = sinceHandover > HudPanels::HandoverTime;
 }
 
@@ -283,7 +285,8 @@ void CloseScreensForFight() {
 }  // namespace
 
 // A press that was still meant for the others must not reach whoever has their keys, or their place, now. He
-// who still sees his enemy fires on for longer. So does everybody whose one trigger does it all.
+// who still sees his enemy fires on for longer. So does everybody whose one trigger does it all; but loot
+// that appears meanwhile does not begin that anew, and is his at last however often he has tried.
 void NEW_UI_aditional::HandOverKeys() {
   bool isPeace = UI_SwitchToMap->IsActive() || UI_journBtn->IsActive() || WayToHold->IsActive();
   Ref<Object> holder = UI_fight->IsActive()          ? UI_fight
@@ -295,11 +298,15 @@ void NEW_UI_aditional::HandOverKeys() {
   bool isOther = keyHolder && keyHolder != holder;
   bool isLeft = isPad ? holder != UI_fight : keyHolder == UI_fight && holder == UI_conf;
   bool isFiredOn = isLeft && (isPad || Helm::EnemyInVISION);
+  bool isLootSeen = keyHolder == UI_conf && holder == UI_fight_pickup;
   keyHolder = holder;
-  bool isMeantForGuns = !UI_fight->IsActive() && AreKeysNew() && IsStillFiring();
-  sinceHandover = isOther          ? (isFiredOn ? -firesOn : 0)
-                  : isMeantForGuns ? std::min(sinceHandover, 0.0f)
-                                   : sinceHandover + Time::RealFrame();
+  bool isMeantForGuns = !UI_fight->IsActive() && holder != UI_fight_pickup && AreKeysNew() && IsStillFiring();
+  if (isOther && !isLootSeen)
+    sinceHandover = isFiredOn ? -firesOn : 0;
+  else if (isLootSeen || isMeantForGuns)
+    sinceHandover = std::min(sinceHandover, 0.0f);
+  else
+    sinceHandover += Time::RealFrame();
   for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange, UI_SwitchToMap, UI_journBtn, UI_fight_pickup})
     ComeSoftly(panel, sinceHandover);
 }

@@ -54,7 +54,8 @@ class WayToSea : public Component {
     // Who was about to press it means what it offered before.
     if (!std::exchange(isOpening, false) && isOther) {
       Interface::ForgetClicks();
-      if (next.isOffer || !IsMeant()) newUntil = Time::Real() + Interface::FirstMoments;
+      const bool isFightInstead = next.deed == Fight && !told.deed.empty();
+      if (next.isOffer || isFightInstead || !IsMeant()) newUntil = Time::Real() + Interface::FirstMoments;
     }
     // Below the button, but where a fight on offer is in the way.
     if (Caption->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*Caption), {12, -1});
@@ -84,10 +85,11 @@ class WayToSea : public Component {
     bool operator==(const Way&) const = default;
   };
 
-  // Where he has sent her, what is new is what he means. But a harbour is offered before she gets there.
+  // Where he has sent her, what is new is what he means. But a harbour is offered before she gets there, and
+  // while she lies at rest others come to her.
   static bool IsMeant() {
     Ref<PointOnMap> place = PointOnMap::OfShip();
-    return place && place->IsSought() && !NewGlobalMap::HarbourAhead();
+    return place && place->IsSought() && NewGlobalMap::IsSailing() && !NewGlobalMap::HarbourAhead();
   }
 
   static std::string LackAt(const PointOnMap& battle) {

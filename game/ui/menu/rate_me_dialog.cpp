@@ -13,6 +13,7 @@
 #include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/core/nimbus_remote_settings.h"
+#include "game/core/now.h"
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
@@ -21,6 +22,7 @@
 #include "game/ui/menu/store_page.h"
 #include "game/ui/unasked.h"
 #include "game/ui/v_message.h"
+#include "game/world/point_on_map.h"
 
 using Remote = NimbusRemoteSettings;
 
@@ -87,13 +89,20 @@ void RateMeDialog::Offer(const std::string& moment) {
   if (std::exchange(dialog->awaited, moment).empty()) dialog->AwaitChart();
 }
 
+// At sea he is in the midst of something, and looks at his chart to go on with it.
+bool RateMeDialog::IsBetweenVoyages() {
+  Ref<PointOnMap> place = Now::Map() ? PointOnMap::OfShip() : nullptr;
+  return place && place->IsTown();
+}
+
 // A won fight or a reward often brings a story, or loot to take aboard. He is not asked right after it.
 void RateMeDialog::AwaitChart() {
   constexpr float soon = 1;
   Later::After(soon, {this, [this] {
                         std::string today = ToText(Clock::Now().Ticks() / TimeSpan::TicksPerDay);
                         if (!isReadyToShow()) return awaited.clear();
-                        if (!Unasked::TakeTurn("rating", today, Topic::Rating)) return AwaitChart();
+                        if (!IsBetweenVoyages() || !Unasked::TakeTurn("rating", today, Topic::Rating))
+                          return AwaitChart();
                         Show(std::exchange(awaited, {}));
                       }});
 }

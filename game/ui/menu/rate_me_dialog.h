@@ -23,7 +23,8 @@ class RateMeDialog : public BaseWindow {
   int lastResult = 0;  // stars
 
   static bool isReadyToShow();
-  // Asks him when he next opens his chart, if it is time to. The reports say what went before.
+  // Asks him when he next opens his chart before a harbour, if it is time to. The reports say what went
+  // before.
   static void Offer(const std::string& moment);
   void Show(const std::string& moment);
 
@@ -40,6 +41,7 @@ class RateMeDialog : public BaseWindow {
   void OnStarToggleValueChanged(int stars);
   void OnRateMeClick();
   void ShowStars();
+  static bool IsBetweenVoyages();
   void AwaitChart();
   static void AskLater();
   void GiveReward() const;
