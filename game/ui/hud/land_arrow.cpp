@@ -47,9 +47,11 @@ class LandArrow : public Component {
   static std::optional<Vec3> WayAround() {
     Ref<Object> goal = Hero::IsFighting() ? Explore::Singletone->NextGoal() : nullptr;
     if (!goal || CaptainOnFoot::Singletone->LockForChest || CaptainOnFoot::IsHunted()) return {};
-    constexpr float there = 0.16f;
+    // What he has to come to may fill its place, as a pyre does.
+    constexpr float there = 0.16f, beside = 0.08f;
     Vec3 here = Hero::figure->Position(), next = Explore::StepTowards(here, goal->Position());
-    if (next == goal->Position() && (IsInSight(next) || (next - here).Length() < there)) return {};
+    bool leadsStraight = (next - goal->Position()).Length() < beside;
+    if (leadsStraight && (IsInSight(next) || (next - here).Length() < there)) return {};
     return next - here;
   }
   static bool IsInSight(const Vec3& place) {
