@@ -1,6 +1,7 @@
 #include "game/onfoot/land_shoot.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
@@ -13,6 +14,7 @@
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/totems_mission_additional_data.h"
 #include "game/onfoot/underfoot.h"
 #include "game/ships/b_core.h"
 #include "game/ships/shaking.h"
@@ -40,6 +42,26 @@ Ref<Object> GunOfShip() {
   return ship && ship->MyShootPointCount > 0 ? OneOf(*ship->MyShootPoints, ship->MyShootPointCount) : nullptr;
 }
 
+bool IsOnPlanks(const Vec3& spot) {
+  if (Explore::AbordageMode) return true;
+  Ref<TotemsMissionAdditionalData> land = World::First<TotemsMissionAdditionalData>();
+  return Underfoot::SurfaceAt(spot) == LandingGround::Surface::Planks && (!land || land->HasBridgeAt(spot));
+}
+
+// Without bridges.
+float LandAt(const Vec3& spot) {
+  return Explore::Singletone->FREE_EXPLORE ? Underfoot::LandAt(spot)
+                                           : LandingGround::LandAt({spot.x, spot.z});
+}
+
+// Beside a bridge a shell falls into the gorge: there is nothing at the height on which people walk.
+Vec3 WhereSeen(const Vec3& spot) {
+  constexpr float water = 0, hardlyLower = 0.02f;
+  if (IsOnPlanks(spot)) return spot;
+  float land = LandAt(spot);
+  return land > spot.y - hardlyLower ? spot : Vec3{spot.x, std::max(land, water), spot.z};
+}
+
 // A hole lies as the ground around it does.
 Quat SlopeAt(const Vec3& place) {
   constexpr float reach = 0.03f, steepest = 1;
@@ -50,6 +72,14 @@ Quat SlopeAt(const Vec3& place) {
   return Quat::FromTo(Up, Vec3{-rise(Right), 1, -rise(Forward)}.Normalized());
 }
 
+// Over the edge of a cliff one would hang in the air.
+bool HasRoomForHole(const Vec3& place) {
+  constexpr float reach = 0.035f;
+  return std::ranges::all_of(std::initializer_list{Right, -Right, Forward, -Forward}, [&](const Vec3& way) {
+    return std::fabs(LandAt(place + way * reach) - place.y) < reach;
+  });
+}
+
 }  // namespace
 
 void LandShoot::Fields(FieldList& f) {
@@ -58,6 +88,7 @@ void LandShoot::Fields(FieldList& f) {
   f.Content("OnEarth", &LandShoot::OnEarth);
   f.Content("OnPlanks", &LandShoot::OnPlanks);
   f.Content("OnWalls", &LandShoot::OnWalls);
+  f.Content("OnWater", &LandShoot::OnWater);
   f.Content("Howl", &LandShoot::Howl);
   f.Content("Explosions", &LandShoot::Explosions);
 }
@@ -74,6 +105,7 @@ LandShoot& LandShoot::MarkGround(const Vec3& spot, bool FromFort) {
   constexpr float aboveGround = 0.00119f;
   LandShoot& shell = Mark(spot, FromFort);
   Explore::SetZcoord(shell.Owner(), aboveGround, false);
+  shell.Ring->SetPosition(WhereSeen(shell.Owner().Position()) + Up * aboveGround);
   return shell;
 }
 
@@ -132,9 +164,11 @@ void LandShoot::Strike() {
   constexpr float radius = 0.13f, damage = 60;
   Vec3 here = Owner().Position();
   bool isWall = here.y > HighestGround && !Explore::AbordageMode && !Explore::Singletone->FREE_EXPLORE;
-  Asset<Template> burst = isWall ? OnWalls : Explore::AbordageMode ? OnPlanks : OnEarth;
+  const Vec3 seen = isWall ? here : WhereSeen(here);
+  Asset<Template> burst = isWall ? OnWalls : IsOnPlanks(here) ? OnPlanks : seen.y > 0 ? OnEarth : OnWater;
   Quat slope = burst == OnEarth ? SlopeAt(here) : Quat{};
-  World::Copy(*burst, Pose{here, slope}, Explore::Singletone->mainland);
+  Ref<Object> blast = World::Copy(*burst, Pose{seen, slope}, Explore::Singletone->mainland);
+  if (burst == OnEarth && !HasRoomForHole(seen)) blast->Child("Hole")->SetActive(false);
   V_light::PutLight(here + Up * 0.02f, 0.595f, 5, V_light::colorGunFire);
   V_Sound_Music::PlayClipAt(Explosions[Chance::show.Range(0, Explosions.Count())], here, 1, 1.5f, 10);
   Shaking::ShakeOnce(isWall ? 3 : 4);

@@ -36,7 +36,7 @@ class LandShoot : public Component {
 
   Ref<Object> Ring;   // closes around the spot
   Ref<Object> Shell;  // on its way
-  Asset<Template> OnEarth, OnPlanks, OnWalls;
+  Asset<Template> OnEarth, OnPlanks, OnWalls, OnWater;
   Asset<Sound> Howl;
   List<Asset<Sound>> Explosions;
   Vec3 muzzle;

@@ -149,6 +149,7 @@ std::span<const Rect> LandingGround::Terraces() { return terraces; }
 std::span<const Rect> LandingGround::Banks() { return banks; }
 std::span<const Rect> LandingGround::Stairs() { return stairs; }
 std::span<const Rect> LandingGround::Bridges() { return bridges; }
+std::span<const Rect> LandingGround::Clefts() { return clefts; }
 
 LandingGround::Surface LandingGround::SurfaceAt(Vec2 place) {
   auto isOn = [place](const Rect& area) { return Depth(area, place) >= 0; };

@@ -22,6 +22,8 @@ std::span<const Rect> Banks();  // the steep ones of them
 std::span<const Rect> Stairs();
 // By their numbers in TotemsMissionAdditionalData.
 std::span<const Rect> Bridges();
+// Water runs there, below cliffs.
+std::span<const Rect> Clefts();
 
 // What is below the feet of whoever walks there; paths are sand.
 enum class Surface { Sand, Grass, Stone, Planks };

@@ -4,6 +4,7 @@
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
 #include "game/events/landings.h"
+#include "game/onfoot/landing_ground.h"
 
 static const ComponentClass<TotemsMissionAdditionalData> registered("TotemsMissionAdditionalData");
 
@@ -23,6 +24,13 @@ void TotemsMissionAdditionalData::SetBridgeEnabled(int index, bool isEnabled) {
   Bridges[index]->SetActive(isEnabled);
   BridgesColiders[index]->SetActive(!isEnabled);
   if (BridgesBroken[index]) BridgesBroken[index]->SetActive(!isEnabled);
+}
+
+bool TotemsMissionAdditionalData::HasBridgeAt(const Vec3& place) const {
+  for (int i = 0; i < Bridges.Count(); ++i)
+    if (LandingGround::Bridges()[static_cast<size_t>(i)].Contains({place.x, place.z}))
+      return Bridges[i]->IsActive();
+  return false;
 }
 
 void TotemsMissionAdditionalData::DrawBridges(int levelType) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 // What the land of a treasure landing can show. A landing takes some of it, and leaves out the rest.
@@ -13,6 +14,8 @@ class TotemsMissionAdditionalData : public Component {
   List<Ref<Object>> FortDestr, FortUnDestr;
 
   void SetBridgeEnabled(int index, bool isEnabled);
+  // A whole one.
+  bool HasBridgeAt(const Vec3& place) const;
   // Which of them are whole on a landing of this kind. All heights can be reached, whatever is drawn.
   void DrawBridges(int levelType);
 

@@ -1,5 +1,7 @@
 // What a script tells ashore.
 
+#include <cmath>
+
 #include "engine/base/random.h"
 #include "engine/interface/control.h"
 #include "game/events/landings.h"
@@ -12,6 +14,7 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_ways.h"
 #include "game/onfoot/powder_barrel.h"
+#include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/stroll.h"
 #include "game/onfoot/trap.h"
@@ -71,6 +74,9 @@ class Errand : public ScriptsTest {
   }
   static const ChestOpening& Chest() {
     return *Explore::Singletone->mainland->GetBelow<ChestOpening>(Among::All);
+  }
+  static bool HasSign(const char* name) {
+    return World::Find("OnFoot")->Child("Guide")->Child(name)->IsActive();
   }
   int Gained() const { return Profile().piastresAmount - gold; }
   static const AbstractExploreLogic& Mission() { return *Explore::Singletone->exploreLogic; }
@@ -179,6 +185,20 @@ TEST_F(Errand, AnArrowLeadsHimAroundTheWall) {
     Vec3 way = Vec3{next.x - here.x, 0, next.z - here.z}.Normalized();
     EXPECT_GT(Dot(World::Find("this-way(Clone)")->ForwardAxis(), way), 0.99f);
   }
+  EXPECT_FALSE(HasSign("Goal")) << "it would lead him another way";
+}
+
+TEST_F(Errand, EndsAtABoatWithOneSign) {
+  Write("    go-to Lookout\n");
+  Land();
+  Hero::figure->SetPosition(Mission().Goal()->Position());
+  Frames(5);
+  ASSERT_EQ(Mission().Goal(), Mission().escaper);
+  Vec3 way = Mission().escaper->Position() - Hero::figure->Position();
+  ShoulderView::singleton->LookAlong(std::atan2(way.x, way.z) * RadToDeg);
+  Frames(5);
+  EXPECT_TRUE(HasSign("Boat"));
+  EXPECT_FALSE(HasSign("Goal"));
 }
 
 TEST_F(Errand, NobodyFallsBeforeHisPartOfTheStoryIsPlayed) {

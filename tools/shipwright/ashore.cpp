@@ -183,6 +183,72 @@ void AddRims(Part& part) {
     }
 }
 
+// A pillar of rock that leans on the wall behind it.
+void AddCrag(Part& part, Chance& chance, Vec3 top, float wide, float high, float yaw) {
+  constexpr int sides = 6;
+  float turn = yaw + chance(-25, 25), lean = chance(0, 2 * Pi);
+  std::vector<std::vector<Vec3>> rings;
+  for (Vec2 ring : {Vec2{1.12f, 1}, Vec2{1.08f, 0.45f}, Vec2{0.92f, 0.1f}, Vec2{0.6f, 0}}) {
+    rings.emplace_back();
+    for (int side = 0; side < sides; ++side) {
+      Vec3 out = Quat::Yaw(360 * Share(side, sides)) * Forward * (wide * ring.x * chance(0.8f, 1.15f));
+      float up = 0.3f * wide * std::cos(2 * Pi * Share(side, sides) - lean) - high * ring.y;
+      rings.back().push_back(top + Quat::Yaw(turn) * Vec3{out.x, up, out.z * 0.75f});
+    }
+  }
+  part.Loft(rings, chance(0, 1) < 0.3f ? wornRock : rock);
+}
+
+// The walls of the gorge are broken rock, and so is the edge above them.
+void AddCliffs(Part& part) {
+  Chance chance(53);
+  constexpr float farthest = 3, wall = 0.075f;
+  auto addAlong = [&](Vec2 from, Vec2 to, Vec2 out) {
+    const Vec2 way = to - from;
+    const float length = std::hypot(way.x, way.y), yaw = std::atan2(out.x, out.y) * RadToDeg;
+    for (float at = 0, wide; at < length; at += wide * chance(0.9f, 1.5f)) {
+      const Vec2 edge = from + way * (at / length);
+      // Far off the wall is higher, and nobody sees small stones.
+      const float grown = 1 + std::max(std::fabs(edge.x) - 1.4f, 0.0f);
+      wide = chance(0.026f, 0.05f) * grown;
+      const float rim = LandingGround::LandAt(edge - out * 0.004f);
+      if (rim < 0.05f || LandingGround::LandAt(edge + out * wall) > 0) continue;
+      // What hangs down from a broken bridge is seen.
+      constexpr float besideBridge = 0.01f, narrow = 0.018f;
+      if (IsAtBridge(edge, wide + besideBridge)) wide = narrow;
+      if (IsAtBridge(edge, wide + besideBridge)) continue;
+      const float highest = rim + chance(-0.012f, 0.012f);
+      const Vec2 first = edge + out * (wide * chance(0.5f, 0.95f));
+      AddCrag(part, chance, {first.x, highest, first.y}, wide, chance(0.09f, 0.16f) * grown, yaw);
+      // Stones lie on the edge, too, and grass grows between them.
+      const float stone = chance(0.008f, 0.02f);
+      const Vec2 lies = edge - out * chance(-0.006f, 0.006f);
+      AddBoulder(part, chance, {lies.x, rim - 0.012f, lies.y}, {stone, 0.012f + 0.4f * stone, 0.8f * stone});
+      for (float top = highest - chance(0.03f, 0.07f) * grown; top > -0.03f;
+           top -= chance(0.05f, 0.1f) * grown) {
+        // Where the wall is so high.
+        float away = 0;
+        while (away < wall && LandingGround::LandAt(edge + out * away) > top) away += wall / 16;
+        const float thick = chance(0.022f, 0.05f) * grown, aside = chance(-0.03f, 0.03f);
+        const Vec2 place = edge + out * (away + thick * 0.1f) + way * (aside / length);
+        AddCrag(part, chance, {place.x, top, place.y}, thick, chance(0.08f, 0.14f) * grown, yaw);
+      }
+    }
+  };
+  for (const Rect& cleft : LandingGround::Clefts()) {
+    const Vec2 near{std::max(cleft.min.x, -farthest), cleft.min.y},
+        far{std::min(cleft.Max().x, farthest), cleft.Max().y};
+    addAlong({near.x, far.y}, far, {0, -1});
+    // Its arms begin in it.
+    if (far.x - near.x > farthest) {
+      addAlong(near, {far.x, near.y}, {0, 1});
+      continue;
+    }
+    addAlong(near, {near.x, far.y}, {1, 0});
+    addAlong({far.x, near.y}, far, {-1, 0});
+  }
+}
+
 // What has broken off the cliffs of the gorge lies in its water, most of it at their foot.
 void AddScree(Part& part) {
   Chance chance(41);
@@ -216,6 +282,13 @@ void AddStairs(Part& part) {
   }
 }
 
+// What grew there would stick out of the wall.
+bool IsOnCliff(Vec2 place) {
+  constexpr float around = 0.06f, steepest = 0.12f;
+  return std::fabs(LandingGround::LandAt(place + Vec2{0, around}) -
+                   LandingGround::LandAt(place - Vec2{0, around})) > steepest;
+}
+
 // The hills far from all paths have the woods that are seen on every island.
 void AddWoods(Part& woods) {
   Chance chance(29);
@@ -223,7 +296,7 @@ void AddWoods(Part& woods) {
     Vec2 place{chance(-4, 4), chance(0.2f, 7)};
     float away = LandingGround::WayToTerrace(place), height = LandingGround::LandAt(place),
           luck = chance(0, 1);
-    if (away < 0.75f || height < 0.08f || luck > 0.75f) continue;
+    if (away < 0.75f || height < 0.08f || luck > 0.75f || IsOnCliff(place)) continue;
     // Beside a path a bush as large as a house would be a mere lump.
     float size = Lerp(0.13f, 0.4f, SmoothStep(0.75f, 2, away));
     Plant(chance, 0.75f * size, 1.25f * size, false)
@@ -255,31 +328,33 @@ void Bridge(Draft& model, float length, float width, const std::function<float(f
   auto at = [&](float x, float along, float up = 0) { return Vec3{x, heightAt(along) + up, along}; };
   constexpr float pace = 0.019f, rail = 0.036f;
   const float inland = isBroken ? 0.014f : 0;
-  // Of a broken one the posts are left, and a few planks that hang down from both ends on their ropes.
-  float whole = isBroken ? 0 : length;
-  // They lie on the ropes below both rails.
-  for (float z = pace / 2; z < whole; z += pace)
-    part.Box(at(chance(-0.002f, 0.002f), z, -0.003f), {width * chance(1.02f, 1.1f), 0.006f, pace * 0.82f},
-             chance(0, 1) < 0.5f ? plank : oldPlank, chance(-3, 3));
+  // They follow the ropes below both rails: lying level they would look like rungs where it rises.
+  for (float z = pace / 2; z < length && !isBroken; z += pace) {
+    const Vec3 rise = at(0, z + pace / 2) - at(0, z - pace / 2);
+    Part board;
+    board.Box({}, {width * chance(1.02f, 1.1f), 0.007f, rise.Length() * 0.9f},
+              chance(0, 1) < 0.5f ? plank : oldPlank, chance(-2, 2));
+    part.Join(board, {at(chance(-0.002f, 0.002f), z, -0.0035f), Quat::FromTo(Forward, rise)});
+  }
+  // Of a broken one the posts are left, and at each end some planks that hang down the cliff like a ladder.
   for (float end : {0.0f, length}) {
     if (!isBroken) break;
-    // One rope has torn higher up, so the last planks dangle from the other.
-    constexpr int hanging = 6, level = 3;
+    constexpr int hanging = 7, level = 5;
     constexpr float thick = 0.0028f;
-    // They lie against the cliff.
     const Vec3 out = Forward * (end > 0 ? -1.0f : 1.0f), edge = at(0, end, 0.002f) + out * 0.01f,
-               held = Right * (0.42f * width), down = out * 0.007f - Up * pace;
+               held = Right * (0.45f * width), down = out * 0.007f - Up * pace;
     for (int i = 0; i < hanging; ++i) {
-      float turned = i < level ? chance(-4, 4) : 24 * static_cast<float>(i - level + 1) + chance(-5, 5);
-      Quat turn = Quat::AxisAngle(Forward, turned);
+      // The last ones have come loose on one side.
+      float turned = chance(-3, 3) + (i < level ? 0 : 9 * static_cast<float>(i - level + 1));
       Part board;
-      board.Box(-held, {width * chance(0.9f, 1), pace * 0.7f, 0.005f}, i % 2 ? plank : oldPlank);
-      part.Join(board, {edge + held + down * (static_cast<float>(i) + 0.6f), turn});
+      board.Box(-held, {width * chance(0.94f, 1.02f), pace * 0.8f, 0.005f}, i % 2 ? plank : oldPlank);
+      part.Join(board,
+                {edge + held + down * (static_cast<float>(i) + 0.6f), Quat::AxisAngle(Forward, turned)});
     }
     for (float side : {-1.0f, 1.0f}) {
       Vec3 top = edge + held * side,
            knot = at(side * 0.5f * (width + 0.006f), end > 0 ? end + inland : -inland, rail * 0.5f),
-           torn = top + down * (side > 0 ? hanging + 1.5f : level + 0.4f);
+           torn = top + down * (side > 0 ? hanging + 1.0f : level + 0.6f);
       part.Pole(knot, top, thick, thick, 5, hemp);
       part.Pole(top, torn, thick, thick, 5, hemp);
       // It has come apart there.
@@ -296,9 +371,11 @@ void Bridge(Draft& model, float length, float width, const std::function<float(f
     constexpr int pieces = 10;
     for (int i = 0; i < pieces && !isBroken; ++i) {
       float from = length * Share(i, pieces), to = length * Share(i + 1, pieces);
-      part.Pole(at(x, from, rail), at(x, to, rail), 0.0022f, 0.0022f, 4, hemp);
-      part.Pole(at(x, from, -0.006f), at(x, to, -0.006f), 0.0022f, 0.0022f, 4, hemp);
-      part.Pole(at(x, to, rail), at(x, to, -0.006f), 0.0016f, 0.0016f, 3, hemp);
+      // The rails hang through between their posts.
+      auto railAt = [&](float along) { return rail * (1 - 0.3f * std::sin(Pi * along / length)); };
+      part.Pole(at(x, from, railAt(from)), at(x, to, railAt(to)), 0.0024f, 0.0024f, 5, hemp);
+      part.Pole(at(x, from, -0.009f), at(x, to, -0.009f), 0.0042f, 0.0042f, 5, post);
+      part.Pole(at(x, to, railAt(to)), at(x, to, -0.009f), 0.0016f, 0.0016f, 3, hemp);
     }
   }
 }
@@ -517,6 +594,7 @@ void BuildLanding(const std::string& content) {
   Part& rocks = model.Add("Rocks", "landing");
   AddRocks(rocks);
   AddRims(rocks);
+  AddCliffs(rocks);
   AddScree(rocks);
   AddStairs(rocks);
   AddWoods(model.Add("Woods", "woods"));

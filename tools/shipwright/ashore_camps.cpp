@@ -1,7 +1,6 @@
 // Where people and beasts live ashore, in small: each fits into a circle of 200 thousandths.
 
 #include "tools/shipwright/chance.h"
-#include "tools/shipwright/chest.h"
 #include "tools/shipwright/flesh.h"
 #include "tools/shipwright/hide.h"
 #include "tools/shipwright/limb.h"
@@ -90,10 +89,11 @@ void RoversCamp(Draft& model) {
   part.Rope(Milli(-44, 86, 32), Milli(-44, 68, 31), 0.0008f, hemp);
   part.Box(Milli(-44, 55.5f, 31), Milli(9.5f, 2, 9.5f), iron);
   part.Box(Milli(-44, 68.5f, 31), Milli(9.5f, 2, 9.5f), iron);
-  // A bed, a chest, a barrel, and a keg to sit on.
+  // A bed, sacks, a barrel, and a keg to sit on. What looks like a chest, one could open.
   part.Box(Milli(14, 4, -10), Milli(32, 8, 66), blanket, 8);
   part.Box(Milli(18, 9, -36), Milli(24, 7, 13), canvas, 8);
-  Chest::Add(part, {Milli(-36, 0, -14), Quat::Yaw(-12)});
+  AddSack(part, Milli(-40, 0, -22), 0.0135f, 0.027f, canvas, 20);
+  AddSack(part, Milli(-30, 0, -2), 0.012f, 0.022f, Darker(canvas, 0.85f), -50);
   Barrel(part, {44, 0, 20}, 1.15f);
   Barrel(part, {60, 0, 2}, 0.9f);
   // Last night's bottles, and a sabre in a block of wood.

@@ -20,19 +20,20 @@ using Stonework::Finish;
 
 // ---- a head of stone, up to its nose in the ground. The nose is red, and runs.
 
-// So flat that nobody wades in it: a wet shore, a pale edge, and darker toward its middle.
+// So flat that nobody wades in it. Its water is the paint of its material, in which the sky mirrors itself,
+// and the ground shines through along its wet shore.
 void Puddle(Part& part, Vec3 middle, float size) {
   struct Line {
     float reach, height;
     Color color;
   };
-  const Color wet{0.62f, 0.48f, 0.33f};
+  const Color wet{0.40f, 0.31f, 0.21f};
   const Line lines[] = {{1, -0.02f, wet},
-                        {0.95f, 0.002f, wet},
-                        {0.88f, 0.0022f, Lerp(mint, linen, 0.55f)},
-                        {0.78f, 0.0024f, mint},
-                        {0.45f, 0.0026f, Darker(mint, 0.8f)},
-                        {0.02f, 0.0028f, Darker(mint, 0.62f)}};
+                        {0.97f, 0.002f, wet},
+                        {0.9f, 0.0022f, wet.WithAlpha(0.75f)},
+                        {0.74f, 0.0024f, wet.WithAlpha(0.35f)},
+                        {0.45f, 0.0026f, wet.WithAlpha(0.1f)},
+                        {0.02f, 0.0028f, wet.WithAlpha(0)}};
   constexpr int sides = 28;
   part.Tube(std::size(lines), sides, [&](int ring, int side) {
     const Line& line = lines[ring];
@@ -86,7 +87,8 @@ void Skull(Part& part, Vec3 middle, Vec3 size) {
 }
 
 void Nose(Draft& model) {
-  Part &part = model.Add("Nose", "masonry"), &cold = model.Add("Cold", "cold");
+  Part &part = model.Add("Nose", "masonry"), &cold = model.Add("Cold", "waterfall"),
+       &pool = model.Add("Pool", "cold");
   const Color sore = Lerp(stone, red, 0.6f), lid = Lerp(stone, linen, 0.4f);
   Skull(part, {0, 0.3f, -0.25f}, {0.47f, 0.66f, 0.3f});
   Limb bridge{{{{0, 0.68f, -0.04f}, 0.05f}, {{0, 0.5f, 0.08f}, 0.075f}, {{0, 0.34f, 0.2f}, 0.12f}}, Forward};
@@ -136,11 +138,10 @@ void Nose(Draft& model) {
                      {{0.09f, -0.006f, 0.345f}, 0.055f, 0.045f}}};
   constexpr int rings = 36, sides = 18;
   cold.Tube(rings, sides, [&](int ring, int side) {
-    float along = Share(ring, rings - 1), around = Share(side, sides),
-          streak = 0.5f + 0.5f * std::sin(2 * Pi * (4 * around + 0.4f * std::sin(9 * along)));
-    return Part::Knot{{spring.Surface(along, around)}, linen.WithAlpha(0.8f * streak * streak)};
+    float along = Share(ring, rings - 1), around = Share(side, sides);
+    return Part::Knot{{spring.Surface(along, around), {0.5f + 0.35f * std::sin(2 * Pi * around), along}}, {}};
   });
-  Puddle(part, {0.09f, 0, 0.4f}, 0.15f);
+  Puddle(pool, {0.09f, 0, 0.4f}, 0.15f);
   Finish(part);
   model.ShadeGround(3);
 }

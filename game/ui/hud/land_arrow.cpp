@@ -1,3 +1,5 @@
+#include "game/ui/hud/land_arrow.h"
+
 #include <cmath>
 #include <optional>
 
@@ -13,6 +15,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/shoulder_view.h"
+#include "game/onfoot/underfoot.h"
 
 // An arrow beside the captain leads him around rocks and walls to where he is wanted, and on a prize by
 // the planks to her chests and to his helm. Whoever sees the place before him, or has somebody to fight,
@@ -24,8 +27,8 @@ class LandArrow : public Component {
   static void Fields(FieldList& f) { f.Content("arrow", &LandArrow::arrow); }
 
   void OnLate() override {
-    std::optional<Vec3> way = WayAround();
-    if (!way) return World::Destroy(placed);
+    std::optional<Vec3> way = WayAround(), beside = way ? BesideHim() : std::nullopt;
+    if (!beside) return World::Destroy(placed);
     constexpr float overGround = 0.004f;
     float wanted = std::atan2(way->x, way->z) * RadToDeg;
     if (!placed) {
@@ -34,17 +37,21 @@ class LandArrow : public Component {
     }
     V_math::AngularFlow_GRAD(yaw, wanted, 3, 4, false);
     placed->SetRotation(Quat::Yaw(yaw));
-    placed->SetPosition(Hero::figure->Position() + BesideHim());
+    placed->SetPosition(Hero::figure->Position() + *beside);
     Explore::SetZcoord(*placed, overGround, false);
   }
+
+  static inline Ref<Object> placed;
 
  private:
   static std::optional<Vec3> WayAround() {
     Ref<Object> goal = Hero::IsFighting() ? Explore::Singletone->NextGoal() : nullptr;
     if (!goal || CaptainOnFoot::Singletone->LockForChest || CaptainOnFoot::IsHunted()) return {};
-    constexpr float there = 0.16f;
+    // What he has to come to may fill its place, as a pyre does.
+    constexpr float there = 0.16f, beside = 0.08f;
     Vec3 here = Hero::figure->Position(), next = Explore::StepTowards(here, goal->Position());
-    if (next == goal->Position() && (IsInSight(next) || (next - here).Length() < there)) return {};
+    bool leadsStraight = (next - goal->Position()).Length() < beside;
+    if (leadsStraight && (IsInSight(next) || (next - here).Length() < there)) return {};
     return next - here;
   }
   static bool IsInSight(const Vec3& place) {
@@ -55,20 +62,30 @@ class LandArrow : public Component {
 
   // On his right, or on his left if something stands there. Wherever the way leads, neither he nor the stick
   // hides it, and it keeps off his ring.
-  static Vec3 BesideHim() {
+  static std::optional<Vec3> BesideHim() {
     Quat ahead = Quat::Yaw(ShoulderView::singleton->Yaw());
     Vec3 right = ahead * Vec3{0.05f, 0, 0.015f}, left = ahead * Vec3{-0.048f, 0, 0.035f};
-    return HasRoom(right) || !HasRoom(left) ? right : left;
+    for (const Vec3& way : {right, left})
+      if (HasRoom(way)) return way;
+    return HasGround(right) ? std::optional(right) : std::nullopt;
   }
-  static bool HasRoom(Vec3 way) {
-    constexpr float knee = 0.015f, half = 0.019f;
-    return !Physics::RayHits({Hero::figure->Position() + Up * knee, way.Normalized()}, way.Length() + half,
-                             Physics::RayLayers, Hero::figure);
+  static bool HasRoom(const Vec3& way) {
+    constexpr float knee = 0.015f;
+    return HasGround(way) && !Physics::RayHits({Hero::figure->Position() + Up * knee, way.Normalized()},
+                                               way.Length() + Half, Physics::RayLayers, Hero::figure);
+  }
+  // Else it would hang over water.
+  static bool HasGround(const Vec3& way) {
+    return Explore::AbordageMode ||
+           Underfoot::IsWalkable(Hero::figure->Position() + way * (1 + Half / way.Length()));
   }
 
-  Ref<Object> placed;
+  static constexpr float Half = 0.019f;
+
   float yaw = 0;
 };
+
+bool IsLedByArrow() { return !!LandArrow::placed; }
 
 // After he has made his step.
 static const ComponentClass<LandArrow> registered("LandArrow", 900);

@@ -1,4 +1,5 @@
 #include <cmath>
+#include <optional>
 
 #include "engine/app/screen.h"
 #include "engine/interface/graphic.h"
@@ -15,6 +16,7 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/landing_ring.h"
 #include "game/onfoot/landing_totem.h"
+#include "game/ui/hud/land_arrow.h"
 #include "game/ui/kept_clear.h"
 
 // Leads the captain on foot to one place: a sign hovers over it, and waits at the picture's edge while it is
@@ -35,14 +37,20 @@ class GuideSign : public Component {
     f.Content("heightAtEdge", &GuideSign::heightAtEdge);
   }
 
+  enum Shown { Always, InPicture, Never };
+
   // It lies on nothing that is taken, and its own place then is.
-  void LeadTo(const Ref<Object>& goal, std::vector<Rect>& taken) {
-    Owner().SetActive(!!goal);
-    if (!goal) return World::Destroy(placed);
+  void LeadTo(const Ref<Object>& goal, std::vector<Rect>& taken, Shown shown = Always) {
+    if (!goal) {
+      Owner().SetActive(false);
+      return World::Destroy(placed);
+    }
     if (mark && !placed && !Explore::AbordageMode) placed = World::Copy(*mark, Explore::Singletone->mainland);
     if (placed) Mark(goal->Position());
     constexpr float overHead = 0.1f;
-    Hover(goal->Position() + Up * overHead, taken);
+    Vec3 place = goal->Position() + Up * overHead;
+    Owner().SetActive(shown == Always || (shown == InPicture && ShareIfSeen(place)));
+    if (Owner().IsActive()) Hover(place, taken);
   }
 
  private:
@@ -53,17 +61,22 @@ class GuideSign : public Component {
     placed->SetActive((place - Hero::figure->Position()).Length() > there);
   }
 
-  void Hover(const Vec3& place, std::vector<Rect>& taken) {
-    constexpr float edge = 0.045f, lowest = 0.38f, highest = 0.86f;
+  static constexpr float Edge = 0.045f;  // as a share of the picture's width
+
+  static std::optional<Vec2> ShareIfSeen(const Vec3& place) {
     Vec3 pixel = Camera::Main()->WorldToScreen(place);
     Vec2 units = Screen::ToUnits({pixel.x, pixel.y}), all = Screen::InterfaceSize();
     Vec2 share{units.x / all.x, units.y / all.y};
-    bool isSeen = pixel.z > 0 && share.x > edge && share.x < 1 - edge;
-    isOnLeft = isSeen ? share.x < 0.5f : LeadsLeft(place);
-    if (isSeen)
-      share.y = Clamp(share.y, lowest, highest);
-    else
-      share = {isOnLeft ? edge : 1 - edge, heightAtEdge};
+    return pixel.z > 0 && share.x > Edge && share.x < 1 - Edge ? std::optional(share) : std::nullopt;
+  }
+
+  void Hover(const Vec3& place, std::vector<Rect>& taken) {
+    constexpr float lowest = 0.38f, highest = 0.86f;
+    std::optional<Vec2> seen = ShareIfSeen(place);
+    bool isSeen = seen.has_value();
+    isOnLeft = isSeen ? seen->x < 0.5f : LeadsLeft(place);
+    Vec2 all = Screen::InterfaceSize(), share = isSeen ? Vec2{seen->x, Clamp(seen->y, lowest, highest)}
+                                                       : Vec2{isOnLeft ? Edge : 1 - Edge, heightAtEdge};
     isAtEdge = !isSeen;
     float side = isSeen ? 0 : share.x < 0.5f ? 1 : -1;
     PlaceWords(side);
@@ -121,7 +134,9 @@ class GuideSign : public Component {
 };
 
 // Ashore the captain always finds his boat, where he is wanted, and which totem waits for him; and while he
-// is hurt, the fire at which his wounds close. On a prize he finds her chests, and his helm.
+// is hurt, the fire at which his wounds close. On a prize he finds her chests, and his helm. While an arrow
+// on the ground leads him, that is the way: no sign at the picture's edge points to anything else but such a
+// fire.
 class LandGuide : public Component {
  public:
   Ref<GuideSign> Goal, Boat, Totem, Rest;
@@ -138,10 +153,15 @@ class LandGuide : public Component {
     Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
     bool isBusy = CaptainOnFoot::Singletone && CaptainOnFoot::Singletone->LockForChest;
-    Goal->LeadTo(isBusy ? nullptr : Explore::Singletone->NextGoal(), taken);
-    Boat->LeadTo(landing ? landing->escaper : nullptr, taken);
+    bool isLed = IsLedByArrow();
+    GuideSign::Shown others = isLed || isBusy ? GuideSign::InPicture : GuideSign::Always;
+    Ref<Object> goal = Explore::Singletone->NextGoal(), boat = landing ? landing->escaper : nullptr;
+    // The boat has a sign of its own.
+    Goal->LeadTo(isBusy || goal == boat ? nullptr : goal, taken,
+                 isLed ? GuideSign::Never : GuideSign::Always);
+    Boat->LeadTo(boat, taken, others);
     Ref<LandingTotem> totem = LandingTotem::Waiting();
-    Totem->LeadTo(totem ? Ref<Object>(totem->Owner()) : nullptr, taken);
+    Totem->LeadTo(totem ? Ref<Object>(totem->Owner()) : nullptr, taken, others);
     constexpr float hurt = 60;
     isHurt = Hero::IsFighting() && Hero::health < (isHurt ? Hero::Hale : hurt);
     Rest->LeadTo(isHurt ? HealHero::Nearest() : nullptr, taken);

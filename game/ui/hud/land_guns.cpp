@@ -3,13 +3,13 @@
 #include "engine/scene/fields.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/fire_support.h"
-#include "game/onfoot/islands/storyteller.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
+#include "game/ui/hud/one_hint.h"
 
 // The button by which the captain ashore calls his ship's guns. As soon as he meets somebody on whom they can
 // fire, he is told of it for a while, unless he does so; and not while it would hide one with whom he crosses
-// swords, or himself at a chest or before somebody who speaks to him.
+// swords, or himself at a chest.
 class LandGuns : public Component {
  public:
   Ref<Object> UI_CanonZalp, GunsHint;
@@ -33,7 +33,7 @@ class LandGuns : public Component {
     if (!isReady) toldFor = 0;
     if (isOffered && toldFor > 0 && !hasMetFoe) hasMetFoe = FireSupport::HasTarget();
     bool isTold = isOffered && hasMetFoe && toldFor > 0 && !ShoulderView::singleton->Opponent() &&
-                  !CaptainOnFoot::Singletone->LockForChest && !Storyteller::heard;
+                  !CaptainOnFoot::Singletone->LockForChest && OneHint::MayShow(GunsHint);
     if (isTold) toldFor -= Time::Frame();
     UI_CanonZalp->SetActive(isOffered);
     GunsHint->SetActive(isTold);

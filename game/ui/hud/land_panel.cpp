@@ -16,6 +16,7 @@
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ui/hud/hold_word.h"
+#include "game/ui/hud/one_hint.h"
 
 // What the player has under his thumbs while the captain is on foot, and how the captain is.
 class LandPanel : public Component {
@@ -54,7 +55,8 @@ class LandPanel : public Component {
     BlockCue->SetActive(!HeroOrders::UIBTN_SignalBlock && IsBlowComing());
     block.Show(*BlockWord, HeroOrders::Now().blocks, BlockCue->IsActive());
     const Vec3 ahead = Hero::figure->Position() - Camera::Main()->Owner().Position();
-    BramblesHint->SetActive(!Explore::AbordageMode && FoliageDestr::IsInWayOf(*Hero::figure, ahead));
+    BramblesHint->SetActive(!Explore::AbordageMode && OneHint::MayShow(BramblesHint) &&
+                            FoliageDestr::IsInWayOf(*Hero::figure, ahead));
   }
 
  private:

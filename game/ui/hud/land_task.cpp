@@ -52,7 +52,8 @@ class LandTask : public Component {
     if (task.text != told) Tell(task);
     // Time stands still while he is asked who goes ashore. News also wait for a page, for whoever is talking
     // to him, and for the totem that he has come to.
-    bool isFree = !Storyteller::heard && !TotemWish->IsActive() && !V_Message::singletone->IsOpened();
+    bool isFree =
+        !Storyteller::heard && !TotemWish->IsActiveInHierarchy() && !V_Message::singletone->IsOpened();
     if (isFree) untold = std::max(untold - Time::Frame(), 0.0f);
     // He has begun, and wants to see where his shells go, or what a chest holds.
     Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;

@@ -7,6 +7,7 @@
 #include "game/loc/v_localization.h"
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/shoulder_view.h"
+#include "game/ui/hud/one_hint.h"
 
 // Tells a captain who walks and walks, and never turns, how he does that. It does so once in his life.
 class TurningHint : public Component {
@@ -26,7 +27,7 @@ class TurningHint : public Component {
     constexpr float longEnough = 3, readFor = 12;  // seconds
     if (isKnown) return;
     if (HeroOrders::Now().Moves()) walked += Time::Frame();
-    bool isTold = walked > longEnough && !Whereabouts::InLesson();
+    bool isTold = walked > longEnough && !Whereabouts::InLesson() && OneHint::MayShow(TurnHint);
     if (isTold && told == 0) V_Localization::ChangeLocaHolder(*HowToTurn, KeyOf(Input::LastDevice()));
     if (isTold) told += Time::Frame();
     if (told > readFor || ShoulderView::singleton->IsInHand()) Remember();

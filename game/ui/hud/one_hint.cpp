@@ -1,0 +1,19 @@
+#include "game/ui/hud/one_hint.h"
+
+#include <algorithm>
+
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+
+static const ComponentClass<OneHint> registered("OneHint");
+
+void OneHint::Fields(FieldList& f) {
+  f.Content("boards", &OneHint::boards);
+  f.Content("hints", &OneHint::hints);
+}
+
+bool OneHint::MayShow(const Ref<Object>& hint) {
+  auto isShown = [](const Ref<Object>& words) { return words->IsActiveInHierarchy(); };
+  auto before = std::ranges::find(only->hints, hint);
+  return std::ranges::none_of(only->boards, isShown) && std::none_of(only->hints.begin(), before, isShown);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "engine/scene/component.h"
+
+// The captain on foot is told one thing at a time: none of these hints while something stands there in large
+// letters, and else only the first one that is due. Whoever would show one asks here.
+class OneHint : public Component {
+ public:
+  List<Ref<Object>> boards, hints;
+
+  static void Fields(FieldList& f);
+  void OnCreated() override { only = this; }
+
+  static bool MayShow(const Ref<Object>& hint);
+
+ private:
+  static inline Ref<OneHint> only;
+};
