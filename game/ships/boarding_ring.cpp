@@ -97,17 +97,21 @@ static Vec3 WayInto(const Object& ring, const Vec3& from) {
   return prize.ToWorld(mark) - from;
 }
 
-// Straight in, whatever her way was, and side by side: bow first, a long ship would not get there. The last
-// bit goes gently, so that she stays.
+// Side by side: bow first, a long ship would not get there.
 void BoardingRing::Haul(const ShipState& ship, const Object& ring) {
-  constexpr float pace = 1.3f, grip = 2.5f, turn = 1.2f;
+  constexpr float grip = 2.5f, turn = 1.2f;
   Vec3 here = ship.Owner().Position();
   if ((ring.Position() - here).Length() > HowFarMenThrow(ship)) return;
-  Vec3 way = WayInto(ring, here);
-  way.y = 0;
+  Tow(ship, WayInto(ring, here));
   Body& hull = *ship.rigidBody;
-  Vec3 wanted = way * (pace / std::max(way.Length(), 1.0f)) - hull.velocity;
-  hull.Push(Vec3{wanted.x, 0, wanted.z} * (grip * Time::Frame()), By::Velocity);
   float off = std::remainder(ring.Parent()->Euler().y - ship.Owner().Euler().y, 180.0f) * DegToRad;
   hull.Turn(Up * ((off * turn - hull.spin.y) * grip * Time::Frame()), By::Velocity);
+}
+
+void BoardingRing::Tow(const ShipState& ship, const Vec3& way) {
+  constexpr float pace = 1.3f, grip = 2.5f;
+  const Vec3 level{way.x, 0, way.z};
+  Body& hull = *ship.rigidBody;
+  Vec3 wanted = level * (pace / std::max(level.Length(), 1.0f)) - hull.velocity;
+  hull.Push(Vec3{wanted.x, 0, wanted.z} * (grip * Time::Frame()), By::Velocity);
 }

@@ -34,5 +34,7 @@ bool IsAboutToBoard(const Ship& ship, const Ship& enemy);
 // Near the ring the men throw grapples, or she would sail round and round it.
 float HowFarMenThrow(const ShipState& ship);
 void Haul(const ShipState& ship, const Object& ring);
+// Straight there, whatever her way was. The last bit goes gently, so that she stays.
+void Tow(const ShipState& ship, const Vec3& way);
 
 }  // namespace BoardingRing

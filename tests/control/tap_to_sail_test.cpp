@@ -1,7 +1,11 @@
+#include "engine/assets/asset.h"
 #include "engine/input/pad.h"
 #include "engine/interface/interface.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/particles.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/control/awaits_ship.h"
 #include "game/core/v_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
@@ -85,6 +89,22 @@ TEST_F(TapToSail, ReachesPlacesWithinTheTurningCircleToo) {
     for (int second = 0; second < 45 && NewControlling::PointTarget; ++second) Frames(60);
     ASSERT_FALSE(NewControlling::PointTarget) << aside.x << ' ' << aside.z;
   }
+}
+
+// Under full sail she would run past it.
+TEST_F(TapToSail, KeepsHerInTheRingThatAwaitsHer) {
+  Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Mine().Ship_CurrentSpeed = Mine().Ship_TargetSpeed = 1;
+  Frames(120);
+  Vec3 middle = Mine().Owner().ToWorld({1.5f, 0, -7}), edge = middle + Right;
+  Ref<Object> ring =
+      World::Copy(*Assets::Load<Template>("LocationsTemplates/StarsTarget"), Pose{middle * Vec3{1, 0, 1}});
+  Click(PixelOf(edge * Vec3{1, 0, 1}));
+  ASSERT_TRUE(NewControlling::PointTarget);
+  for (int second = 0; second < 40 && NewControlling::PointTarget; ++second) Frames(60);
+  Frames(600);
+  EXPECT_TRUE(ring->Get<AwaitsShip>()->Holds(Mine().Owner().Position()));
+  EXPECT_EQ(Mine().Ship_TargetSpeed, 0);
 }
 
 // Without help, newcomers sail round and round it.
