@@ -35,7 +35,11 @@ constexpr float Reefed = 0.05f;
 constexpr float Turned = 0.1f;  // radians
 
 Ref<AwaitsShip> awaiting;  // the ring into which he has tapped, unless she lay there already
-const FreshStart freshTap([] { awaiting = nullptr; });
+bool sailsByTap = false;   // his last order was a tap on open water
+const FreshStart freshTap([] {
+  awaiting = nullptr;
+  sailsByTap = false;
+});
 
 // A ring has to hold her, and she would drift out of it as long as she carries canvas.
 bool HasArrived(const ShipState& ship, const Vec3& away) {
@@ -133,6 +137,7 @@ void NewControlling::ProcessPointToSwim() {
     Ref<Object> ring = TappedRing();
     Vec3 place = ring ? ring->Position() : PlaceMeant();
     PointTarget = true;
+    sailsByTap = !ring;
     BoundFor = ring;
     detour = 0;
     Patch = {place.x, -place.z};
@@ -143,14 +148,20 @@ void NewControlling::ProcessPointToSwim() {
     TrackRings->SetActive(true);
     TrackHlight->Play();
   }
-  BoundFor = !PointTarget ? RingHeadedFor() : BoundFor ? RingNear({Patch.x, 0, -Patch.y}) : nullptr;
+  const bool isHelmTaken = IsHelmTaken();
+  sailsByTap &= !isHelmTaken;
+  // Whoever could tap the ring, and taps the water beside it, wants to go there and nowhere else.
+  if (PointTarget)
+    BoundFor = BoundFor ? RingNear({Patch.x, 0, -Patch.y}) : nullptr;
+  else
+    BoundFor = sailsByTap ? nullptr : RingHeadedFor();
   ShipState& ship = *MyShip();
   if (BoundFor) BoardingRing::Haul(ship, *BoundFor);
   if (!PointTarget) return;
   // In a fight the anchor drops once, and only its rings stay.
   if (!SeaSigns::AreOthersPlain()) TrackHlight->StopAlone();
   if (ship.Ship_TargetSpeed == Reefed) ship.Ship_TargetSpeed = 1;
-  if (IsHelmTaken()) return EndPointToSwim();
+  if (isHelmTaken) return EndPointToSwim();
 
   // To board, she has to lie in it.
   if (BoundFor) Patch = {BoundFor->Position().x, -BoundFor->Position().z};

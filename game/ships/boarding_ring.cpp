@@ -24,8 +24,7 @@ void BoardingRing::NoteBoarding() { hasBoarded = true; }
 void BoardingRing::NoteFightIsOver() { hasBoarded = false; }
 bool BoardingRing::IsLeftToGuns(const Ship& ship) {
   if (!hasBoarded || ship.is_Me || Prize::IsWanted(ship) || Readiness::Shot() == 0) return false;
-  bool isBoundForHer = HelmState::BoundFor && HelmState::BoundFor->IsBelow(ship.Owner());
-  return !B_Core::MyShip->debuf_P_freez && !isBoundForHer;
+  return !B_Core::MyShip->debuf_P_freez && !IsAboutToBoard(ship);
 }
 
 bool BoardingRing::IsShown(const Ship& ship) { return !!Of(ship); }
@@ -68,16 +67,8 @@ bool BoardingRing::IsCrewThinned(const Ship& enemy) {
          shot->_damage_team > std::max(shot->_damage_case, shot->_damage_parus);
 }
 
-bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {
-  constexpr float near = 4, beside = 1.5f;
-  Ref<Object> ring = Of(enemy);
-  if (!ring) return false;
-  if (ring == HelmState::BoundFor) return true;
-  if (IsCrewThinned(enemy)) return false;
-  Vec3 way = ship.Owner().ToLocal(ring->Position());
-  float rudder = ship.Ship_RotationChange;
-  bool isOverBow = -way.z > std::abs(way.x), turnsThere = way.x > 0 ? rudder < 0 : rudder > 0;
-  return way.Length() < (isOverBow || turnsThere || ship.debuf_P_freez ? near : beside);
+bool BoardingRing::IsAboutToBoard(const Ship& enemy) {
+  return HelmState::BoundFor && HelmState::BoundFor->IsBelow(enemy.Owner());
 }
 
 // The captain's throw so far that he gets there with any ship: a long one turns widely. Others leave him the

@@ -29,8 +29,8 @@ bool IsLeftToGuns(const Ship& ship);
 // With grapeshot loaded he is not done with her men until they are weakened, and boards her only if he says
 // so.
 bool IsCrewThinned(const Ship& enemy);
-// Whoever sails up to the ring wants the enemy whole: his guns spare her.
-bool IsAboutToBoard(const Ship& ship, const Ship& enemy);
+// Whoever is bound for her ring wants her whole: his guns spare her.
+bool IsAboutToBoard(const Ship& enemy);
 // Near the ring the men throw grapples, or she would sail round and round it.
 float HowFarMenThrow(const ShipState& ship);
 void Haul(const ShipState& ship, const Object& ring);
