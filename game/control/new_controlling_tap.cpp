@@ -3,11 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/app/fresh_start.h"
 #include "engine/physics/body.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/object.h"
+#include "engine/scene/world.h"
+#include "game/control/awaits_ship.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -30,6 +33,26 @@ namespace {
 constexpr float ArrivedWithin = 1.8f;  // squared
 constexpr float Reefed = 0.05f;
 constexpr float Turned = 0.1f;  // radians
+
+Ref<AwaitsShip> awaiting;  // the ring into which he has tapped, unless she lay there already
+bool sailsByTap = false;   // his last order was a tap on open water
+const FreshStart freshTap([] {
+  awaiting = nullptr;
+  sailsByTap = false;
+});
+
+// A ring has to hold her, and she would drift out of it as long as she carries canvas.
+bool HasArrived(const ShipState& ship, const Vec3& away) {
+  constexpr float inRing = 0.04f;  // squared
+  if (!awaiting) return away.LengthSquared() < ArrivedWithin;
+  return away.LengthSquared() < inRing && ship.Ship_CurrentSpeed <= Reefed;
+}
+
+// Into a ring her men row her: under sail a long ship runs past it, and round and round.
+bool IsTowed(const ShipState& ship, float offCourse, float away) {
+  return awaiting && away < BoardingRing::HowFarMenThrow(ship) &&
+         WaterToward(ship, offCourse * RadToDeg, away) >= away;
+}
 
 // What floats is no land: whoever taps a wreck wants to go there.
 bool IsOpenWater(const Vec3& place) {
@@ -59,6 +82,26 @@ Ref<Object> TappedRing() {
                     WayFromTap(prize.Owner().Position() + Up * middle, 2 * middle));
   };
   return BoardingRing::Nearest(wayTo, finger);
+}
+
+// The ring that awaits her, when the tap was in it, or on the sign over a small one: behind that lies the
+// beach.
+Ref<AwaitsShip> TappedPlace() {
+  constexpr float small = 2;
+  if (V_input::MeetsPlane[0])
+    if (Ref<AwaitsShip> ring = AwaitsShip::At(V_input::PlaneIntersect[0])) return ring;
+  for (AwaitsShip& ring : World::All<AwaitsShip>())
+    if (ring.radius < small &&
+        WayFromTap(ring.Owner().Position() + Up * (ring.radius / 2), 2 * ring.radius) < 0)
+      return ring;
+  return {};
+}
+
+// A ring is meant whole, wherever he has touched it, unless she lies there already.
+Vec3 PlaceMeant() {
+  awaiting = TappedPlace();
+  if (awaiting && awaiting->Holds(MyShip()->Owner().Position())) awaiting = nullptr;
+  return awaiting ? awaiting->Berth(V_input::PlaneIntersect[0]) : V_input::PlaneIntersect[0];
 }
 
 // The ring drifts along with the enemy, and changes sides.
@@ -92,8 +135,9 @@ float RudderToward(float offCourse, int manoeuvre) {
 void NewControlling::ProcessPointToSwim() {
   if (IsTapOnWater()) {
     Ref<Object> ring = TappedRing();
-    Vec3 place = ring ? ring->Position() : V_input::PlaneIntersect[0];
+    Vec3 place = ring ? ring->Position() : PlaceMeant();
     PointTarget = true;
+    sailsByTap = !ring;
     BoundFor = ring;
     detour = 0;
     Patch = {place.x, -place.z};
@@ -104,27 +148,38 @@ void NewControlling::ProcessPointToSwim() {
     TrackRings->SetActive(true);
     TrackHlight->Play();
   }
-  BoundFor = !PointTarget ? RingHeadedFor() : BoundFor ? RingNear({Patch.x, 0, -Patch.y}) : nullptr;
+  const bool isHelmTaken = IsHelmTaken();
+  sailsByTap &= !isHelmTaken;
+  // Whoever could tap the ring, and taps the water beside it, wants to go there and nowhere else.
+  if (PointTarget)
+    BoundFor = BoundFor ? RingNear({Patch.x, 0, -Patch.y}) : nullptr;
+  else
+    BoundFor = sailsByTap ? nullptr : RingHeadedFor();
   ShipState& ship = *MyShip();
   if (BoundFor) BoardingRing::Haul(ship, *BoundFor);
   if (!PointTarget) return;
   // In a fight the anchor drops once, and only its rings stay.
   if (!SeaSigns::AreOthersPlain()) TrackHlight->StopAlone();
   if (ship.Ship_TargetSpeed == Reefed) ship.Ship_TargetSpeed = 1;
-  if (IsHelmTaken()) return EndPointToSwim();
+  if (isHelmTaken) return EndPointToSwim();
 
   // To board, she has to lie in it.
   if (BoundFor) Patch = {BoundFor->Position().x, -BoundFor->Position().z};
   Vec3 away = ship.Owner().Position() - Vec3{Patch.x, 0, -Patch.y};
   // With an enemy in sight she keeps her way.
-  if (!BoundFor && away.LengthSquared() < ArrivedWithin)
-    return IsEnemyAbout() ? EndPointToSwim() : Toggle_Speed_Stop();
+  const bool isFighting = IsEnemyAbout();
+  if (isFighting) awaiting = nullptr;
+  if (!BoundFor && HasArrived(ship, away)) return isFighting ? EndPointToSwim() : Toggle_Speed_Stop();
   float offCourse = OffBow(ship, std::atan2(away.x, away.z));
   MoveRudder(RudderToward(offCourse + AroundLand(ship, offCourse * RadToDeg, away.Length()) * DegToRad,
                           FittedShip::__Maneur));
+  if (IsTowed(ship, offCourse, away.Length())) {
+    ship.Ship_TargetSpeed = Reefed;
+    return BoardingRing::Tow(ship, -away);
+  }
   if (!IsTooTight(ship, away, BoundFor ? 0.5f : 1)) return;
   // With less canvas it turns more tightly. With an enemy in sight she only turns that way, and sails on.
-  if (BoundFor || !IsEnemyAbout())
+  if (BoundFor || !isFighting)
     ship.Ship_TargetSpeed = Reefed;
   else if (std::abs(OffBow(ship, courseToPatch)) < Turned)
     EndPointToSwim();
@@ -146,6 +201,7 @@ void NewControlling::EndPointToSwim() {
   PointTarget = false;
   detour = 0;
   BoundFor = nullptr;
+  awaiting = nullptr;
   TrackHlight->Stop();
   TrackRings->SetActive(false);
 }
@@ -169,8 +225,8 @@ bool NewControlling::IsTapOnWater() const {
   if (meantOtherThings) return false;
   // Whoever taps the ring wants to board, however he steers.
   if (TappedRing()) return true;
-  return SavesManager::Instance->Settings().clickToSwim && V_input::MeetsPlane[0] &&
-         IsOpenWater(V_input::PlaneIntersect[0]);
+  if (!SavesManager::Instance->Settings().clickToSwim) return false;
+  return TappedPlace() || (V_input::MeetsPlane[0] && IsOpenWater(V_input::PlaneIntersect[0]));
 }
 
 // A key that was held before the tap does not take it.

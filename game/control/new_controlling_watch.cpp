@@ -135,9 +135,11 @@ bool SlipsIntoDefeat(const Ship& mine, const Ship& enemy) {
          !Prize::IsWanted(enemy) && BoardingCrews::WouldBeat(mine, enemy);
 }
 
-// Whoever steers by hand, and away from a prize, does not board her, however close he still is.
+// Whoever is on his way to another place, or steers away from a prize, does not board her, however close he
+// still is.
 bool StaysAtSea(const Ship& mine, const Ship& enemy) {
-  return BoardingRing::IsShown(enemy) && !HelmState::BoundFor && TurnsAwayFrom(enemy.Owner(), mine);
+  return BoardingRing::IsShown(enemy) && !HelmState::BoundFor &&
+         (NewControlling::PointTarget || TurnsAwayFrom(enemy.Owner(), mine));
 }
 
 void CheckBoarding(Ship& mine) {

@@ -24,8 +24,7 @@ void BoardingRing::NoteBoarding() { hasBoarded = true; }
 void BoardingRing::NoteFightIsOver() { hasBoarded = false; }
 bool BoardingRing::IsLeftToGuns(const Ship& ship) {
   if (!hasBoarded || ship.is_Me || Prize::IsWanted(ship) || Readiness::Shot() == 0) return false;
-  bool isBoundForHer = HelmState::BoundFor && HelmState::BoundFor->IsBelow(ship.Owner());
-  return !B_Core::MyShip->debuf_P_freez && !isBoundForHer;
+  return !B_Core::MyShip->debuf_P_freez && !IsAboutToBoard(ship);
 }
 
 bool BoardingRing::IsShown(const Ship& ship) { return !!Of(ship); }
@@ -68,16 +67,8 @@ bool BoardingRing::IsCrewThinned(const Ship& enemy) {
          shot->_damage_team > std::max(shot->_damage_case, shot->_damage_parus);
 }
 
-bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {
-  constexpr float near = 4, beside = 1.5f;
-  Ref<Object> ring = Of(enemy);
-  if (!ring) return false;
-  if (ring == HelmState::BoundFor) return true;
-  if (IsCrewThinned(enemy)) return false;
-  Vec3 way = ship.Owner().ToLocal(ring->Position());
-  float rudder = ship.Ship_RotationChange;
-  bool isOverBow = -way.z > std::abs(way.x), turnsThere = way.x > 0 ? rudder < 0 : rudder > 0;
-  return way.Length() < (isOverBow || turnsThere || ship.debuf_P_freez ? near : beside);
+bool BoardingRing::IsAboutToBoard(const Ship& enemy) {
+  return HelmState::BoundFor && HelmState::BoundFor->IsBelow(enemy.Owner());
 }
 
 // The captain's throw so far that he gets there with any ship: a long one turns widely. Others leave him the
@@ -97,17 +88,21 @@ static Vec3 WayInto(const Object& ring, const Vec3& from) {
   return prize.ToWorld(mark) - from;
 }
 
-// Straight in, whatever her way was, and side by side: bow first, a long ship would not get there. The last
-// bit goes gently, so that she stays.
+// Side by side: bow first, a long ship would not get there.
 void BoardingRing::Haul(const ShipState& ship, const Object& ring) {
-  constexpr float pace = 1.3f, grip = 2.5f, turn = 1.2f;
+  constexpr float grip = 2.5f, turn = 1.2f;
   Vec3 here = ship.Owner().Position();
   if ((ring.Position() - here).Length() > HowFarMenThrow(ship)) return;
-  Vec3 way = WayInto(ring, here);
-  way.y = 0;
+  Tow(ship, WayInto(ring, here));
   Body& hull = *ship.rigidBody;
-  Vec3 wanted = way * (pace / std::max(way.Length(), 1.0f)) - hull.velocity;
-  hull.Push(Vec3{wanted.x, 0, wanted.z} * (grip * Time::Frame()), By::Velocity);
   float off = std::remainder(ring.Parent()->Euler().y - ship.Owner().Euler().y, 180.0f) * DegToRad;
   hull.Turn(Up * ((off * turn - hull.spin.y) * grip * Time::Frame()), By::Velocity);
+}
+
+void BoardingRing::Tow(const ShipState& ship, const Vec3& way) {
+  constexpr float pace = 1.3f, grip = 2.5f;
+  const Vec3 level{way.x, 0, way.z};
+  Body& hull = *ship.rigidBody;
+  Vec3 wanted = level * (pace / std::max(level.Length(), 1.0f)) - hull.velocity;
+  hull.Push(Vec3{wanted.x, 0, wanted.z} * (grip * Time::Frame()), By::Velocity);
 }

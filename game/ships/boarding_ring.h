@@ -29,10 +29,12 @@ bool IsLeftToGuns(const Ship& ship);
 // With grapeshot loaded he is not done with her men until they are weakened, and boards her only if he says
 // so.
 bool IsCrewThinned(const Ship& enemy);
-// Whoever sails up to the ring wants the enemy whole: his guns spare her.
-bool IsAboutToBoard(const Ship& ship, const Ship& enemy);
+// Whoever is bound for her ring wants her whole: his guns spare her.
+bool IsAboutToBoard(const Ship& enemy);
 // Near the ring the men throw grapples, or she would sail round and round it.
 float HowFarMenThrow(const ShipState& ship);
 void Haul(const ShipState& ship, const Object& ring);
+// Straight there, whatever her way was. The last bit goes gently, so that she stays.
+void Tow(const ShipState& ship, const Vec3& way);
 
 }  // namespace BoardingRing

@@ -82,7 +82,7 @@ void TakeInWater(Ship& ship) {
   bool isWreck = ship.is_AI && ship.IsEnemy() && ship.wasHitByPlayer && ship.debuf_P_freez &&
                  ShipRules::IsBelow(ship.case_HP, nearlySunk, ship.Max_HP_case);
   if (!isWreck || ship.DEFEATED || ship.UnderAbordage || !IsLastEnemy(ship)) return;
-  if (Prize::IsWanted(ship) || BoardingRing::IsAboutToBoard(*B_Core::MyShip, ship)) return;
+  if (Prize::IsWanted(ship) || BoardingRing::IsAboutToBoard(ship)) return;
   ship.case_HP.Add(-1);
   ship.RefreshShipDamageView();
 }

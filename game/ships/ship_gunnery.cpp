@@ -57,7 +57,7 @@ void ServePlayersGuns(Ship& ship, Broadside& side) {
   if (!firesByItself || side.PrecissionTime < Helm::PrecissionShootTime) return;
   const Ship& enemy = *side.AimedAt();
   bool isSpared =
-      BoardingRing::IsAboutToBoard(ship, enemy) || Prize::IsSpared(enemy) || IsUnhurtFriend(ship, enemy);
+      BoardingRing::IsAboutToBoard(enemy) || Prize::IsSpared(enemy) || IsUnhurtFriend(ship, enemy);
   if (!isSpared && !IsFireHeld()) ship.FireSelectedAmunition(side, 1);
 }
 

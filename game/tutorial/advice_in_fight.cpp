@@ -313,7 +313,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
   bool isNews = IsPrize(mine, enemy) && ofRing.IsDue();
   if (isNews || IsBoardingDue(mine, enemy)) return HowToBoard(mine, enemy);
-  if (BoardingRing::IsAboutToBoard(mine, enemy))
+  if (BoardingRing::IsAboutToBoard(enemy))
     return DoGunsFireByThemselves() ? Words("mate_spares") : HowToBoard(mine, enemy);
   if (IsChainShotSpent(mine, enemy)) return Words("mate_round_shot");
   if (enemy.ESC_SURREND) return BoardingRing::IsShown(enemy) ? "" : Words("mate_runaway");

@@ -76,13 +76,18 @@ class MooredOnMap : public Component {
     return {};
   }
 
-  // At the place where she lies, or else beside a seal that she would hide.
+  // At the place where she lies. Whoever only lies near one gives way to its seal, and no more: on its other
+  // side she would seem to have gone there.
   std::optional<Vec3> Berth() const {
+    constexpr float clear = 1.1f;  // of the seal's size
     if (Ref<PointOnMap> place = PointOnMap::OfShip()) return BerthAt(place->Owner());
     for (const PointOnMap& place : World::All<PointOnMap>()) {
-      Vec3 seal = place.Owner().Position();
-      float size = place.Owner().LocalScale().x;
-      if ((Ship() + Forward * (rise * size) - seal).Length() < 1.1f * size) return BerthAt(place.Owner());
+      const Vec3 seal = place.Owner().Position();
+      const float size = place.Owner().LocalScale().x;
+      const Vec3 sails = Forward * (rise * size), way = Ship() + sails - seal;
+      if (way.Length() >= clear * size) continue;
+      if ((Ship() - seal).Length() < PointOnMap::Reach) return BerthAt(place.Owner());
+      return seal + way.Normalized() * (clear * size) - sails;
     }
     return {};
   }

@@ -1,7 +1,11 @@
+#include "engine/assets/asset.h"
 #include "engine/input/pad.h"
 #include "engine/interface/interface.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/particles.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/control/awaits_ship.h"
 #include "game/core/v_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
@@ -87,6 +91,22 @@ TEST_F(TapToSail, ReachesPlacesWithinTheTurningCircleToo) {
   }
 }
 
+// Under full sail she would run past it.
+TEST_F(TapToSail, KeepsHerInTheRingThatAwaitsHer) {
+  Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Mine().Ship_CurrentSpeed = Mine().Ship_TargetSpeed = 1;
+  Frames(120);
+  Vec3 middle = Mine().Owner().ToWorld({1.5f, 0, -7}), edge = middle + Right;
+  Ref<Object> ring =
+      World::Copy(*Assets::Load<Template>("LocationsTemplates/StarsTarget"), Pose{middle * Vec3{1, 0, 1}});
+  Click(PixelOf(edge * Vec3{1, 0, 1}));
+  ASSERT_TRUE(NewControlling::PointTarget);
+  for (int second = 0; second < 40 && NewControlling::PointTarget; ++second) Frames(60);
+  Frames(600);
+  EXPECT_TRUE(ring->Get<AwaitsShip>()->Holds(Mine().Owner().Position()));
+  EXPECT_EQ(Mine().Ship_TargetSpeed, 0);
+}
+
 // Without help, newcomers sail round and round it.
 TEST_F(TapToSail, LeadsIntoTheRingBesideAPrize) {
   Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
@@ -111,9 +131,34 @@ TEST_F(TapToSail, LeadsIntoTheRingBesideAPrize) {
   const Object& ring = *(prize->BoardingArea1->IsActive() ? prize->BoardingArea1 : prize->BoardingArea2);
   Click(PixelOf(ring.Position()));
   EXPECT_TRUE(NewControlling::PointTarget);
-  EXPECT_TRUE(BoardingRing::IsAboutToBoard(*B_Core::MyShip, *prize)) << "his guns would sink her";
+  EXPECT_TRUE(BoardingRing::IsAboutToBoard(*prize)) << "his guns would sink her";
   for (int second = 0; second < 60 && !Mine().UnderAbordage; ++second) Frames(60);
   EXPECT_TRUE(Mine().UnderAbordage == prize);
+}
+
+// He wants to pass her, and his gunners go on firing.
+TEST_F(TapToSail, BoardsNobodyBesideWhomHeHasTapped) {
+  Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Mine().Ship_CurrentSpeed = Mine().Ship_TargetSpeed = 1;
+  Settings().autoshoot = true;
+  Frames(120);
+  Vec3 place = Mine().Owner().ToWorld({0, 0, -3});
+  Ref<Ship> prize =
+      B_Core::MySelf->InitShipAsPlayer(ShipListLoader::SingletoneEnemy->ShipParams[0],
+                                       {.Flag = 100, .SpounX = place.x, .SpounY = place.z, .isAI = true});
+  Frames(1);
+  prize->hasCaptain = false;
+  prize->parus_HP = 0;
+  prize->debuf_P_freez = true;
+  prize->Max_HP_case = prize->case_HP = 100000;
+  Frames(30);
+  Vec3 beside = Mine().Owner().ToWorld({1.4f, 0, -3});
+  Click(PixelOf(beside * Vec3{1, 0, 1}));
+  ASSERT_TRUE(NewControlling::PointTarget && !HelmState::BoundFor);
+  int shot = Profile().statistics.canonballsShoot;
+  for (int second = 0; second < 30 && !Mine().UnderAbordage; ++second) Frames(60);
+  EXPECT_FALSE(Mine().UnderAbordage);
+  EXPECT_GT(Profile().statistics.canonballsShoot, shot);
 }
 
 // Adrift, he would lie there until he is sunk.
