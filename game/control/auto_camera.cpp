@@ -6,6 +6,7 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
+#include "engine/physics/body.h"
 #include "engine/physics/ground.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
@@ -210,22 +211,42 @@ float WayToAimed(const Ship& ship, const Ship& watched) {
   return std::abs(way) < widest ? way / 2 : 0;
 }
 
+// Degrees by which the view may look past what lies so far from the ship, and still have it this side of that
+// share of half the picture.
+float MostPast(const V_camera& rig, float distance, float share) {
+  float reach = std::atan(rig.CameraComponent->HalfView().x * share);
+  float beyond = std::sin(reach) * (rig.Zoom + rig.StandOff) / std::max(distance, 0.1f);
+  return beyond < 1 ? (reach + std::asin(beyond)) * RadToDeg : 180;  // so near, it is seen from any side
+}
+
+// So much farther back the eye has to be to see what lies there, though the view looks past it by so many
+// degrees.
+float StepBackFor(const V_camera& rig, float distance, float past, float away) {
+  constexpr float besidePanels = 0.6f, farthest = 3;
+  if (std::abs(past) > 90) return 0;
+  Vec2 place{std::sin(std::abs(past) * DegToRad) * distance, std::cos(past * DegToRad) * distance};
+  return Clamp(place.x / (rig.CameraComponent->HalfView().x * besidePanels) - place.y - away, 0, farthest);
+}
+
 // Whoever is warned of land sees it: the view turns toward his bow, and no farther than it must.
 void ShowLandAhead(const Ship& ship, V_camera& rig) {
-  constexpr float besidePanels = 0.65f;  // of half the picture
-  float sight = RoomToTurnAway(ship), water = std::max(WaterToward(ship, 0, sight), 0.1f);
-  float reach = std::atan(rig.CameraComponent->HalfView().x * besidePanels);
-  float beyond = std::sin(reach) * (rig.Zoom + rig.StandOff) / water;
-  if (beyond >= 1) return;  // so near to her, it is in the picture from any side
-  float ahead = ship.Ship_RotationCurr360 + 180, most = (reach + std::asin(beyond)) * RadToDeg;
+  constexpr float besidePanels = 0.65f;
+  float ahead = ship.Ship_RotationCurr360 + 180;
+  float most = MostPast(rig, WaterToward(ship, 0, RoomToTurnAway(ship)), besidePanels);
   rig.Rot_Z = ahead + Clamp(SignedDegrees(rig.Rot_Z - ahead), -most, most);
 }
 
+Vec3 WayTo(const Ship& enemy, const Ship& ship) { return enemy.Owner().Position() - ship.Owner().Position(); }
+float Bearing(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
+
 // Degrees in a second. He takes his bearings from the view: it takes its time, and while he has the rudder
-// hard over it hardly turns, unless she would leave the picture.
-float PaceTowardEnemy(const Ship& ship, float way) {
-  constexpr float hardOver = 0.6f, slow = 65, slower = 35, slowest = 25;
-  if (std::abs(ship.Ship_RotationChange) < hardOver || LandAhead::IsCried()) return slow;
+// hard over it hardly turns, unless she has left the free part of the picture.
+float PaceTowardEnemy(const Ship& ship, const Ship& enemy, const V_camera& rig, float way) {
+  constexpr float slow = 65, slower = 35, slowest = 25, besidePanels = 0.5f;
+  Vec3 there = WayTo(enemy, ship);
+  bool isLost =
+      std::abs(SignedDegrees(rig.Rot_Z - Bearing(there))) > MostPast(rig, there.Length(), besidePanels);
+  if (!IsHardOver(ship) || isLost || LandAhead::IsCried()) return slow;
   return Clamp(std::abs(way), slowest, slower);
 }
 
@@ -233,12 +254,16 @@ constexpr float FarthestByHelm = 115;  // degrees off the bow
 
 // Degrees to that yaw, past the bow and never past the stern. Where a ship comes toward the eye, left and
 // right have changed places under the player's hand: so the view turns hardly farther than abeam, and does
-// not move for whoever is astern.
+// not move for whoever is right astern. If he turns on, it awaits her where she comes up.
 float WayByHelm(const Ship& ship, float yaw, float goal) {
-  constexpr float astern = 145;
+  constexpr float rightAstern = 165, soon = 1.5f;
   float ahead = ship.Ship_RotationCurr360 + 180;
   float now = SignedDegrees(yaw - ahead), next = SignedDegrees(goal - ahead);
-  return Clamp(std::abs(next) > astern ? now : next, -FarthestByHelm, FarthestByHelm) - now;
+  if (std::abs(next) > FarthestByHelm) {
+    float then = SignedDegrees(next - ship.rigidBody->spin.y * RadToDeg * soon);
+    next = std::abs(then) > rightAstern ? now : std::copysign(FarthestByHelm, then);
+  }
+  return Clamp(next, -FarthestByHelm, FarthestByHelm) - now;
 }
 
 // Whether it hides a part of her from the eye. What has done so stays away until it is well out of the way.
@@ -459,6 +484,7 @@ void Auto_camera::Frame(const Ship& ship) {
   float room = LeastRoom + std::max(mastHeight - MastsThatFit, 0.0f) * RoomForMasts;
   // Or her hull would sink out of the picture.
   if (isFighting) room += rise;
+  room += stepBack;
   float looming = ColossusAttack::LoomsOver(ship.Owner().Position());
   room += looming * std::max(RoomForColossus - rig.Zoom, 0.0f);
   height += looming * RiseForColossus;
@@ -563,6 +589,7 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   Ref<Ship> enemy = helm.InView();
   if (!enemy) {
     toAimed = 0;
+    V_math::Flow(stepBack, 0, 9, 10, false);
     return;
   }
   V_math::Flow(toAimed, WayToAimed(ship, *enemy), 50, 51, false);
@@ -575,12 +602,15 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   // Whoever is nearer than the eye would stand before it. One to whom it looks back has to be well away.
   constexpr float wellAway = 1.7f;
   bool looksBack = std::abs(SignedDegrees(before - ship.Ship_RotationCurr360 - 180)) > FarthestByHelm + 1;
-  float reach = (rig.Zoom + rig.StandOff) * (looksBack ? wellAway : 1);
-  bool isNear = (enemy->Owner().Position() - ship.Owner().Position()).Length() < reach;
+  float away = rig.Zoom + rig.StandOff - stepBack, distance = WayTo(*enemy, ship).Length();
+  bool isNear = distance < away * (looksBack ? wellAway : 1);
   bool mayLookBack = FirstPerson || isNear || enemy == lookedBackAt || ship.Speed < Crawl;
   float way = mayLookBack ? SignedDegrees(rig.Rot_Z - before) : WayByHelm(ship, before, rig.Rot_Z);
-  float most = PaceTowardEnemy(ship, way) * Time::Frame();
-  rig.Rot_Z = before + Clamp(way, -most, most);
+  rig.Rot_Z = before;
+  float most = PaceTowardEnemy(ship, *enemy, rig, way) * Time::Frame();
+  rig.Rot_Z += Clamp(way, -most, most);
+  float past = SignedDegrees(rig.Rot_Z - Bearing(WayTo(*enemy, ship)));
+  V_math::Flow(stepBack, FirstPerson ? 0 : StepBackFor(rig, distance, past, away), 9, 10, false);
 }
 
 void Auto_camera::LookOverBow(const Ship& ship) {

@@ -78,6 +78,7 @@ class Auto_camera : public Component {
   float handsOff = 0;              // seconds that she has sailed since the player turned the view
   float lookedAway = 0;            // and that he has left it aside in a fight
   float toAimed = 0;               // radians by which it turns from the one whom he watches
+  float stepBack = 0;              // so much farther off the camera stands, to see her at all
   Ref<const Ship> measured;
   float mastHeight = 0;  // of that ship
   FadedThings seenThrough;

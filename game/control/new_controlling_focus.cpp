@@ -186,13 +186,16 @@ void NewControlling::ChooseOpponent() {
 bool NewControlling::IsRunning() const { return runningFor > LongRun; }
 
 // Unless the player himself has chosen to look back. Nobody runs from a ship that sails away or lies there to
-// be boarded.
+// be boarded, nor in a circle.
 void NewControlling::LookAheadWhenRunning() {
   bool wasRunning = IsRunning(), mayTurn = Opponent && SavesManager::Instance->Settings().cameraFollow;
   bool isRunning = mayTurn && !BoardingRing::IsShown(*Opponent) &&
                    (wasRunning || !SailsAway(*Opponent, *B_Core::MyShip)) &&
                    LeavesAstern(*B_Core::MyShip, Opponent->Owner().Position(), wasRunning);
-  runningFor = isRunning ? runningFor + Time::Frame() : 0;
+  constexpr float mostlyStraight = 2;
+  float step = IsHardOver(*B_Core::MyShip) ? -mostlyStraight : 1;
+  runningFor = isRunning ? std::min(runningFor + step * Time::Frame(), 2 * LongRun) : 0;
+  if (runningFor < 0 || (wasRunning && !IsRunning())) runningFor = 0;
   if (wasRunning && !isRunning && LinkIt < 0) WatchOpponent();
   if (!wasRunning && IsRunning() && LinkIt >= 0 && InView() != Auto_camera::lookedBackAt) ShowEye(-1);
 }

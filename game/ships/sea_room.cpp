@@ -123,3 +123,8 @@ bool LeavesAstern(const ShipState& ship, const Vec3& place, bool wasLeaving) {
   bool isUnderWay = ship.Speed > crawl || ship.Ship_TargetSpeed > 0;
   return isUnderWay && (wasLeaving ? offBow > abeam : offBow > astern && !TurnsToward(ship, place));
 }
+
+bool IsHardOver(const ShipState& ship) {
+  constexpr float nearly = 0.6f;
+  return std::abs(ship.Ship_RotationChange) > nearly;
+}

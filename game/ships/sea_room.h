@@ -23,3 +23,5 @@ float CoursePastLand(const ShipState& ship, float offBow, float sight, float bef
 // Whether she sails on with a place astern, and doesn't turn toward it. Once she does, it ends when that is
 // nearly abeam: whoever turns has to see where his bow points.
 bool LeavesAstern(const ShipState& ship, const Vec3& place, bool wasLeaving);
+// To either side, or nearly so.
+bool IsHardOver(const ShipState& ship);

@@ -375,6 +375,27 @@ TEST_F(Cameras, WhileSheSailsLeftStaysLeftWhoeverPassesAstern) {
   EXPECT_LT(most, 120);
 }
 
+TEST_F(Cameras, WhoeverHoldsAnArrowHardlyLosesSightOfHisEnemy) {
+  Ship::isDisabledEnemyFiring = true;
+  Vec3 abeam = Mine().Owner().ToWorld({6, 0, 0});
+  Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(
+      *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
+  enemy->hasCaptain = false;
+  Mine().Ship_TargetSpeed = 1;
+  Frames(120);
+  NewControlling::setRight_touch(true);
+  int unseen = 0, longest = 0;
+  Jolts most;
+  Watch(60 * 40, most, [&] {
+    bool isSeen = Rig().CameraComponent->HasInView(enemy->Owner().Position(), 0);
+    unseen = isSeen ? 0 : unseen + 1;
+    longest = std::max(longest, unseen);
+  });
+  NewControlling::setRight_touch(false);
+  EXPECT_LT(longest, 60 * 4);
+  EXPECT_LT(most.turn, 2) << "nobody shall get seasick";
+}
+
 TEST_F(Cameras, WhoeverIsWarnedOfLandSeesItWhileHeFights) {
   Ship::isDisabledEnemyFiring = true;
   Vec3 abeam = Mine().Owner().ToWorld({5, 0, 0}), ahead = Mine().Owner().ToWorld({0, 0, -9});
