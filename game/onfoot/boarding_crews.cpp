@@ -5,7 +5,6 @@
 
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
-#include "game/core/chance.h"
 #include "game/crew/crew.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/fighting.h"
@@ -41,11 +40,12 @@ float CrewLeft(const Ship& ship) {
 
 // ---- one fighter
 
-// Each rank but the first has two looks. The best one has two more, which come after the captain.
+// Each rank but the first has two looks. The best one has two more, which come after the captain. Those who
+// stand side by side take turns: no man is his neighbour's twin.
 constexpr int Captain = 10;
-int RoleOfRank(int rank) {
+int RoleOfRank(int rank, int number) {
   if (rank == 1) return 1;
-  int look = Chance::crew.Range(0, rank == BestRank ? 4 : 2);
+  int look = number % (rank == BestRank ? 4 : 2);
   return look < 2 ? 2 * rank - 2 + look : Captain + look - 1;
 }
 
@@ -157,8 +157,9 @@ bool BoardingCrews::MightBeat(const Ship& mine, const Ship& enemy) {
 void BoardingCrews::MusterPlayersMen(const Ship& ship) {
   int health = HealthOfPlayersMen(CrewLeft(ship)), places = ship.CrewSpounPoints->ChildCount(), taken = 0;
   for (int rank = BestRank; rank > 0; --rank)
-    for (int men = Crew::Aboard(Crew::SlotType::Team_Abordage, rank); men > 0 && taken < places; --men)
-      Place(Fighter(ship, RoleOfRank(rank)), PlaceOfMan(ship, taken++), true, rank, health);
+    for (int men = Crew::Aboard(Crew::SlotType::Team_Abordage, rank); men > 0 && taken < places;
+         --men, ++taken)
+      Place(Fighter(ship, RoleOfRank(rank, taken)), PlaceOfMan(ship, taken), true, rank, health);
 }
 
 void BoardingCrews::MusterEnemies(const Ship& ship) {
@@ -167,7 +168,7 @@ void BoardingCrews::MusterEnemies(const Ship& ship) {
   for (int i = 0; i < places; ++i) {
     int rank = RankOfEnemy(i, places);
     const Template& kind =
-        isUndead ? *Explore::Singletone->CrewTemplateSkel : Fighter(ship, RoleOfRank(rank));
+        isUndead ? *Explore::Singletone->CrewTemplateSkel : Fighter(ship, RoleOfRank(rank, i));
     Place(kind, PlaceOfMan(ship, i), false, rank, health);
   }
   if (!isUndead) PlaceCaptain(ship, HealthOfEnemyCaptain(health));
