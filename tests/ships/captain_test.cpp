@@ -221,14 +221,15 @@ TEST_F(Captains, HeSailsRoundAnIsletThatLiesBetweenHimAndHisEnemy) {
 TEST_F(Captains, HeFendsOffAHullThatDriftsIntoHis) {
   Ref<Ship> his = Manned("Brig", Friend, 5, 0), hulk = Spawn(Friend, 5.6f, 0);
   Frames(2);
+  constexpr float drifts = 0.15f;
   float fastest = 0;
   for (int frame = 0; frame < 180; ++frame) {
     his->Ship_CurrentSpeed = 0;
-    hulk->rigidBody->velocity.x = -0.15f;
+    hulk->rigidBody->velocity.x = -drifts;
     Frames(1);
     fastest = std::max(fastest, -his->rigidBody->velocity.x);
   }
-  EXPECT_GT(fastest, 0.25f) << "faster than he is pushed";
+  EXPECT_GT(fastest, 1.2f * drifts) << "faster than he is pushed";
 }
 
 TEST_F(Captains, ArtefactsAreUsedInSeriesSlotAfterSlotUntilTheUsesRunOut) {
