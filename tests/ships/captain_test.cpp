@@ -221,15 +221,15 @@ TEST_F(Captains, HeSailsRoundAnIsletThatLiesBetweenHimAndHisEnemy) {
 TEST_F(Captains, HeFendsOffAHullThatDriftsIntoHis) {
   Ref<Ship> his = Manned("Brig", Friend, 5, 0), hulk = Spawn(Friend, 5.6f, 0);
   Frames(2);
-  constexpr float push = 0.15f;
+  constexpr float drifts = 0.15f;
   float fastest = 0;
   for (int frame = 0; frame < 180; ++frame) {
     his->Ship_CurrentSpeed = 0;
-    hulk->rigidBody->velocity.x = -push;
+    hulk->rigidBody->velocity.x = -drifts;
     Frames(1);
     fastest = std::max(fastest, -his->rigidBody->velocity.x);
   }
-  EXPECT_GT(fastest, push * 1.2f) << "faster than he is pushed";
+  EXPECT_GT(fastest, 1.2f * drifts) << "faster than he is pushed";
 }
 
 TEST_F(Captains, ArtefactsAreUsedInSeriesSlotAfterSlotUntilTheUsesRunOut) {
