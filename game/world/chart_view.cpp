@@ -217,7 +217,7 @@ bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object
 
 Vec3 ChartView::ClearOfPanels(const Vec3& wanted, const List<Vec3>& signs) {
   constexpr int farthest = 16;
-  constexpr float halfSign = HalfSign + 2, edge = 0.16f;  // of the screen
+  constexpr float halfSign = HalfSign + 2, edge = 0.25f;  // of the screen
   constexpr Vec3 directions[] = {{1, 0, 0}, {-1, 0, 0}, {0, 0, 1},  {0, 0, -1},
                                  {1, 0, 1}, {-1, 0, 1}, {1, 0, -1}, {-1, 0, -1}};
   const V_camera& eye = *V_camera::CurCamera;
@@ -234,7 +234,9 @@ Vec3 ChartView::ClearOfPanels(const Vec3& wanted, const List<Vec3>& signs) {
     Vec2 seen = seenFrom(point, sign);
     return !screen.Contains(seen) || IsBehind(panels, seen, halfSign);
   };
-  const Rect amidst{Screen::InterfaceSize() * edge, Screen::InterfaceSize() * (1 - 2 * edge)};
+  // For the others she does not go nearer to the screen's edge than that.
+  const Vec2 seen = seenFrom(middle, signs[0]), step{1, 1}, whole = Screen::InterfaceSize();
+  const Rect amidst = Rect{whole * edge, whole * (1 - 2 * edge)}.With({seen - step, step * 2});
   auto countLost = [&](const Vec3& point) {
     const auto lost = std::ranges::count_if(signs, [&](const Vec3& sign) { return isLost(point, sign); });
     if (isLost(point, signs[0])) return lost + 2 * signs.Count();

@@ -146,6 +146,22 @@ TEST_F(Offers, LeaveTheButtonItsMeaningForWhoeverIsAboutToPress) {
   }
 }
 
+TEST_F(Offers, OfWhoeverComesToHimAtRestTakeNoPressThatWasMeantForTheSea) {
+  OpenChart();
+  const NewGlobalMap& map = *NewGlobalMap::singletone;
+  map.MySelection->SetPosition(map.ShipPointVirtual);
+  Ref<PointOnMap> ghost = Object::Create("Ghost")->Add<PointOnMap>();
+  ghost->ClickHighlight = Object::Create("Highlight", ghost->Owner());
+  ghost->MyEvent = Events::NewEventsList()[Events::GetEventIndex("Raid")];
+  ghost->MyCMDindex = Fights;
+  ghost->mypos = {map.ShipPointVirtual.x, map.ShipPointVirtual.z};
+  Frames(2);
+  const Button& toSea = *World::Find("ToSea")->Get<Button>();
+  EXPECT_FALSE(toSea.IsInteractable());
+  Frames(60);
+  EXPECT_TRUE(toSea.IsInteractable());
+}
+
 TEST_F(Offers, AreFoughtOffTheHarbourAtWhichHeTakesThem) {
   OpenChart();
   NewGlobalMap& map = *NewGlobalMap::singletone;
