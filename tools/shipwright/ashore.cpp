@@ -185,10 +185,10 @@ void AddRims(Part& part) {
 
 // A pillar of rock that leans on the wall behind it.
 void AddCrag(Part& part, Chance& chance, Vec3 top, float wide, float high, float yaw) {
-  constexpr int sides = 6;
+  constexpr int sides = 5;
   float turn = yaw + chance(-25, 25), lean = chance(0, 2 * Pi);
   std::vector<std::vector<Vec3>> rings;
-  for (Vec2 ring : {Vec2{1.12f, 1}, Vec2{1.08f, 0.45f}, Vec2{0.92f, 0.1f}, Vec2{0.6f, 0}}) {
+  for (Vec2 ring : {Vec2{1.12f, 1}, Vec2{0.98f, 0.12f}, Vec2{0.6f, 0}}) {
     rings.emplace_back();
     for (int side = 0; side < sides; ++side) {
       Vec3 out = Quat::Yaw(360 * Share(side, sides)) * Forward * (wide * ring.x * chance(0.8f, 1.15f));
@@ -210,7 +210,7 @@ void AddCliffs(Part& part) {
       const Vec2 edge = from + way * (at / length);
       // Far off the wall is higher, and nobody sees small stones.
       const float grown = 1 + std::max(std::fabs(edge.x) - 1.4f, 0.0f);
-      wide = chance(0.026f, 0.05f) * grown;
+      wide = chance(0.03f, 0.055f) * grown;
       const float rim = LandingGround::LandAt(edge - out * 0.004f);
       if (rim < 0.05f || LandingGround::LandAt(edge + out * wall) > 0) continue;
       // What hangs down from a broken bridge is seen.
@@ -225,11 +225,11 @@ void AddCliffs(Part& part) {
       const Vec2 lies = edge - out * chance(-0.006f, 0.006f);
       AddBoulder(part, chance, {lies.x, rim - 0.012f, lies.y}, {stone, 0.012f + 0.4f * stone, 0.8f * stone});
       for (float top = highest - chance(0.03f, 0.07f) * grown; top > -0.03f;
-           top -= chance(0.05f, 0.1f) * grown) {
+           top -= chance(0.07f, 0.12f) * grown) {
         // Where the wall is so high.
         float away = 0;
         while (away < wall && LandingGround::LandAt(edge + out * away) > top) away += wall / 16;
-        const float thick = chance(0.022f, 0.05f) * grown, aside = chance(-0.03f, 0.03f);
+        const float thick = chance(0.028f, 0.055f) * grown, aside = chance(-0.03f, 0.03f);
         const Vec2 place = edge + out * (away + thick * 0.1f) + way * (aside / length);
         AddCrag(part, chance, {place.x, top, place.y}, thick, chance(0.08f, 0.14f) * grown, yaw);
       }
