@@ -1,11 +1,12 @@
-#include "game/ships/boarding_ring.h"
 #include "game/tutorial/mates_advice.h"
+
 #include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
 #include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
