@@ -340,6 +340,7 @@ float SecondsToRing(int hull, float bearing, bool byTap) {
     if (ring && !byTap) SteerToward(ring->Position());
     if (ring && byTap && !NewControlling::PointTarget) {
       NewControlling::PointTarget = true;
+      HelmState::BoundFor = ring;
       NewControlling::Patch = {ring->Position().x, -ring->Position().z};
     }
     Frame();

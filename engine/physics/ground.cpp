@@ -87,6 +87,14 @@ std::unique_ptr<btCollisionShape> Ground::MakeShape(const Vec3& scale) const {
   constexpr float shore = -0.03f, lowest = 0.5f, highest = 3;  // no stretched land may be higher than 5
   constexpr float foot = -0.5f;
   if (!stopsShips) return nullptr;
+  // As high as the sea's picture takes a cliff: else the wall would stand out before it, where nothing is
+  // seen.
+  const float cliff = 0.1f / scale.y;
+  auto shoreBetween = [cliff](const Vec3& from, const Vec3& to) {
+    const float start = std::min(from.y, cliff), end = std::min(to.y, cliff);
+    const Vec3 place = Lerp(from, to, (shore - start) / (end - start));
+    return Vec3{place.x, shore, place.z};
+  };
   List<Vec3> points;
   auto add = [&](std::initializer_list<Vec3> corners) { points.insert(points.end(), corners); };
 
@@ -107,7 +115,7 @@ std::unique_ptr<btCollisionShape> Ground::MakeShape(const Vec3& scale) const {
       for (int i = 0; i < 4; ++i) {
         const Vec3 &from = cell[i], &to = cell[(i + 1) % 4];
         if (from.y > shore) put(from, false);
-        if ((from.y > shore) != (to.y > shore)) put(Lerp(from, to, (shore - from.y) / (to.y - from.y)), true);
+        if ((from.y > shore) != (to.y > shore)) put(shoreBetween(from, to), true);
       }
       for (int i = 2; i < count; ++i) add({lid[0], lid[i - 1], lid[i]});
       for (int i = 0; i < count; ++i) {

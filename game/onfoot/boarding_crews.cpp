@@ -132,10 +132,14 @@ static float BlowOfEnemies(const Ship& ship) {
          SavesManager::Instance->Settings().difficulty;
 }
 
-// Whoever is one man more can strike once more and takes fewer blows: so numbers count twice. Above 1 hers
-// are the stronger ones; `bench/boarding` shows how often this is right.
+// Whoever is one man more can strike once more and takes fewer blows: so numbers count twice. What the
+// captain is worth, and how strong hers have to be, is read from two thousand fights of `bench/boarding`, and
+// from those of the captain in `drive`: up to as strong as his they lose nearly always, and up to `Hopeless`
+// times that he may still beat them, if he fights well.
+static constexpr float Hopeless = 3.5f;
+
 static float StrengthOfEnemies(const Ship& mine, const Ship& enemy) {
-  constexpr float captainsWorth = 5;  // in men, if he fights like most
+  constexpr float captainsWorth = 2;  // in men
   auto strength = [](float men, int health, float blow) {
     return men * men * static_cast<float>(health) * blow;
   };
@@ -146,12 +150,11 @@ static float StrengthOfEnemies(const Ship& mine, const Ship& enemy) {
 }
 
 bool BoardingCrews::WouldBeat(const Ship& mine, const Ship& enemy) {
-  return StrengthOfEnemies(mine, enemy) > 1;
+  return StrengthOfEnemies(mine, enemy) > Hopeless;
 }
 
-// Many are a danger even when they are weak: they come from all sides.
 bool BoardingCrews::MightBeat(const Ship& mine, const Ship& enemy) {
-  return StrengthOfEnemies(mine, enemy) > 0.5f || 2 * Enemies(enemy) > 3 * PlayersMen(mine);
+  return StrengthOfEnemies(mine, enemy) > 1;
 }
 
 void BoardingCrews::MusterPlayersMen(const Ship& ship) {

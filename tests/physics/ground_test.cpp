@@ -39,12 +39,12 @@ TEST_F(GroundTest, StopsAShipOnItsShore) {
     Run(0.1f);
     furthest = std::max(furthest, ship->Owner().Position().x);
   }
-  EXPECT_NEAR(furthest, -3.5f, 0.1f);
+  EXPECT_NEAR(furthest, -2.7f, 0.1f) << "where the sea breaks on the cliff";
   EXPECT_NEAR(ship->Owner().Position().y, 0, 0.05f);
 }
 
 TEST_F(GroundTest, IsMetByRaysFromTheSeaAndFromAbove) {
-  EXPECT_NEAR(Physics::CastRay({{-10, 0.1f, 0}, Right}, 20).distance, 7, 0.05f);
+  EXPECT_NEAR(Physics::CastRay({{-10, 0.1f, 0}, Right}, 20).distance, 7.76f, 0.05f);
   EXPECT_NEAR(Physics::CastRay({{0.3f, 5, 0.4f}, -Up}, 20).distance, 4, 0.01f);
   EXPECT_FALSE(Physics::RayHits({{-3.5f, 5, 0}, -Up}, 20));
 }

@@ -1,10 +1,12 @@
 #include "game/tutorial/mates_advice.h"
+
 #include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
 #include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
@@ -84,6 +86,7 @@ TEST_F(MatesAdviceTest, WantsRoundShotOnceHerSailsAreInRags) {
   SavesManager::Statictics().abordagesTotal = 9;
   int chain = TowarListLoad::singletone->GetTypeByID("AmmoK02");
   HelmState::SelectedAmunition = &TowarListLoad::singletone->Tovars[chain];
+  BoardingRing::NoteBoarding();  // and so she is left to his guns
   Ref<Ship> enemy = Spawn(105, 5);
   enemy->Owner().SetPosition(Beside(0, -12));
   EXPECT_FALSE(Says("mate_round_shot"));
