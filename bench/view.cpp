@@ -107,7 +107,7 @@ bool IsUnderThumb(Vec2 pixel) {
   float inch = Screen::Size().Length() / inches;
   for (auto [button, hand] : {std::pair("ROT_RIGHT", 0), std::pair("Fire", 1)}) {
     Ref<Object> rest = World::Find(button);
-    if (!rest) continue;
+    if (!rest || !UiRect::Of(*rest)) continue;
     float side = hand == 0 ? -beside : beside;
     Vec2 from{static_cast<float>(hand) * Screen::Size().x + side * inch, -below * inch};
     Vec2 way = UiRect::Of(*rest)->PixelArea().Center() - from, to = pixel - from;

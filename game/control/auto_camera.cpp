@@ -186,15 +186,27 @@ float YawAhead(const Ship& ship, const Ref<Ship>& enemy, const Camera& camera) {
   return bearing + Clamp(SignedDegrees(ahead - bearing), -reach, reach);
 }
 
+// How far the view has to look past what lies there, to show it so far aside of the own masts. In radians, on
+// the water and in the picture.
+float AsideOnWater(const Vec3& place, float inPicture) {
+  constexpr float most = 0.6f;
+  const V_camera& rig = *V_camera::CurCamera;
+  float away = rig.Zoom + rig.StandOff;
+  float distance = std::max((place - B_Core::MyShip->Owner().Position()).Length(), 0.1f);
+  return std::min(inPicture + std::asin(std::min(std::sin(inPicture) * away / distance, 1.0f)), most);
+}
+
 // Where a boarding begins lies on the water, near the own ship: it is seen to the left of her masts, for at
 // the right the artefacts would hide it.
 void LookAtBoardingRing(const Vec3& ring) {
-  constexpr float besideMasts = 0.2f, mostAside = 0.6f;  // radians, in the picture and on the water
-  const V_camera& rig = *V_camera::CurCamera;
-  float away = rig.Zoom + rig.StandOff;
-  float distance = std::max((ring - B_Core::MyShip->Owner().Position()).Length(), 0.1f);
-  float aside = besideMasts + std::asin(std::min(std::sin(besideMasts) * away / distance, 1.0f));
-  V_camera::LookPast(ring, std::min(aside, mostAside));
+  constexpr float besideMasts = 0.2f;
+  V_camera::LookPast(ring, AsideOnWater(ring, besideMasts));
+}
+
+// An enemy is seen to their right, near or far: else her name would hang on them.
+void LookAtEnemy(const Vec3& enemy, float toAimed) {
+  constexpr float besideMasts = 0.12f;
+  V_camera::LookPast(enemy, toAimed - (Auto_camera::FirstPerson ? 0 : AsideOnWater(enemy, besideMasts)));
 }
 
 // From the enemy whom he watches half the way to another one at whom his guns aim, so that both are in the
@@ -548,12 +560,13 @@ bool Auto_camera::HasSailedOn(const Ship& ship) {
 
 // Whoever has looked around in a fight has seen enough soon, and shall not fire at somebody behind him.
 void Auto_camera::ReturnToOpponent() {
-  constexpr float longEnough = 3;
+  constexpr float longEnough = 3, toMeanAnother = 1;
   bool isAside = HelmState::Opponent && NewControlling::LinkIt < 0 && !NewControlling::isDisabledAutoFocus &&
                  SavesManager::Instance->Settings().cameraFollow && !IsHandOnView() &&
                  !NewControlling::singletone->IsRunning();
   lookedAway = isAside ? lookedAway + Time::Frame() : 0;
-  if (lookedAway > longEnough) NewControlling::singletone->WatchWhomHeSees();
+  if (lookedAway > toMeanAnother && NewControlling::singletone->WatchWhomHeSees()) return;
+  if (lookedAway > longEnough) NewControlling::singletone->WatchOpponent();
 }
 
 // Icebergs, gates and houses that stand in the water before her, or this side of her before a ship that she
@@ -597,19 +610,22 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   float before = rig.Rot_Z;
   Ref<Object> ring = BoardingRing::Of(*enemy);
   ring && !FirstPerson ? LookAtBoardingRing(ring->Position())
-                       : V_camera::LookAtTarget(enemy->Owner().Position(), toAimed);
+                       : LookAtEnemy(enemy->Owner().Position(), toAimed);
   if (LandAhead::IsCried() && !FirstPerson) ShowLandAhead(ship, rig);
   // Whoever is nearer than the eye would stand before it. One to whom it looks back has to be well away.
   constexpr float wellAway = 1.7f;
-  bool looksBack = std::abs(SignedDegrees(before - ship.Ship_RotationCurr360 - 180)) > FarthestByHelm + 1;
-  float away = rig.Zoom + rig.StandOff - stepBack, distance = WayTo(*enemy, ship).Length();
-  bool isNear = distance < away * (looksBack ? wellAway : 1);
+  auto isAbaft = [&](float yaw) {
+    return std::abs(SignedDegrees(yaw - ship.Ship_RotationCurr360 - 180)) > FarthestByHelm + 1;
+  };
+  Vec3 there = WayTo(*enemy, ship);
+  float away = rig.Zoom + rig.StandOff - stepBack, distance = there.Length();
+  bool isNear = isAbaft(before) ? distance < away * wellAway : distance < away && isAbaft(Bearing(there));
   bool mayLookBack = FirstPerson || isNear || enemy == lookedBackAt || ship.Speed < Crawl;
   float way = mayLookBack ? SignedDegrees(rig.Rot_Z - before) : WayByHelm(ship, before, rig.Rot_Z);
   rig.Rot_Z = before;
   float most = PaceTowardEnemy(ship, *enemy, rig, way) * Time::Frame();
   rig.Rot_Z += Clamp(way, -most, most);
-  float past = SignedDegrees(rig.Rot_Z - Bearing(WayTo(*enemy, ship)));
+  float past = SignedDegrees(rig.Rot_Z - Bearing(there));
   V_math::Flow(stepBack, FirstPerson ? 0 : StepBackFor(rig, distance, past, away), 9, 10, false);
 }
 

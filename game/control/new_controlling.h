@@ -266,8 +266,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void LinkToIt(int id);
   // Back to whom he fights, if she is listed.
   void WatchOpponent();
-  // Whoever has turned his view until another enemy stands before him means her; else it comes back.
-  void WatchWhomHeSees();
+  // Whoever has turned his view until another enemy stands before him means her. False when there is none.
+  bool WatchWhomHeSees();
   // Whom the camera keeps in view: the linked ship, and for a while one that was beaten under its eye.
   Ref<Ship> InView() const;
   // The ship has shown her stern to whom she fights for some time, and sails on: he has to see his way.
@@ -321,6 +321,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   void SetCamAligns();
   void ChooseOpponent();
+  void MeanWhomHeHits(const Ref<Ship>& hit);
   void LookAheadWhenRunning();
   void Watch(int id);
   void ShowCamHP(int entry);

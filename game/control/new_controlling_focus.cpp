@@ -275,11 +275,20 @@ void NewControlling::WatchOpponent() {
   if (int place = PlaceIn(CamShipLink, Opponent.Get()); Opponent && place < Entries) Watch(place);
 }
 
-void NewControlling::WatchWhomHeSees() {
+bool NewControlling::WatchWhomHeSees() {
   auto seen = std::ranges::min_element(CamShipLink, {}, AsideOfEye);
-  if (AsideOfEye(*seen) == OutOfEye || *seen == Opponent) return WatchOpponent();
+  if (AsideOfEye(*seen) == OutOfEye || *seen == Opponent) return false;
   LinkToIt(static_cast<int>(seen - CamShipLink.begin()));
   Auto_camera::lookedBackAt = nullptr;
+  return true;
+}
+
+// Unless he has chosen another one himself.
+void NewControlling::MeanWhomHeHits(const Ref<Ship>& hit) {
+  if (!hit || hit == Opponent || (Opponent && Opponent == chosen)) return;
+  bool isWatching = LinkIt >= 0;
+  Opponent = hit;
+  if (isWatching) WatchOpponent();
 }
 
 void NewControlling::ShowEye(int id) {

@@ -117,10 +117,12 @@ ReloadDial::Reading ReadingOf(const Broadside& side) {
 void NewControlling::Manual_Shoot() {
   if (isDisabledShooting || !B_Core::MyShip) return;
   Ship& ship = *B_Core::MyShip;
+  Ref<Ship> toLeft = ship.left.AimedAt(), toRight = ship.right.AimedAt();
   bool leftFired = FireByCommand(ship, ship.left), rightFired = FireByCommand(ship, ship.right);
   if (leftFired && rightFired)
     Profile().achievements.UpdateAchievement(static_cast<int>(Achievement::Manuevers), 1);
   if (!leftFired && !rightFired && Now::Combat()) ExplainSilence(ship);
+  if (leftFired != rightFired) MeanWhomHeHits(leftFired ? toLeft : toRight);
 }
 
 void NewControlling::SetPrecission() {

@@ -56,6 +56,8 @@ class SeaMarker : public Component {
   bool HasGivenWay() const { return gaveWay; }
   float Lift() const { return lift; }
   bool IsUnder() const;
+  // Her ship is in the picture, and no panel lies over her.
+  bool IsShown() const { return isShown; }
   // Nearer ones have lower ranks, and lie in front.
   void ShowAt(const Spot& spot, const Camera& eye, int rank);
   void Hide();

@@ -61,6 +61,21 @@ TEST_F(FireCommand, EachSideFiresWhenItIsLoadedAndHasATarget) {
   EXPECT_EQ(Manoeuvres(), 1);
 }
 
+TEST_F(FireCommand, HeMeansWhomHeFiresAtUnlessHeHasChosenAnother) {
+  Ref<Ship> near = Abeam(Me().left, 3), other = Abeam(Me().right, 4);
+  ASSERT_TRUE(Until([&] { return Helm().InView() == near; }));
+  for (bool hasChosen : {false, true}) {
+    if (hasChosen) Helm().LinkToIt(Helm().CamShipLink[0] == near ? 0 : 1);
+    Frames(2);
+    Load();
+    Me().left.AUTO_reload = 0;
+    Helm().Manual_Shoot();
+    Frames(2);
+    EXPECT_EQ(Helm().InView(), hasChosen ? near : other);
+    EXPECT_EQ(HelmState::Opponent, Helm().InView());
+  }
+}
+
 TEST_F(FireCommand, APressThatFiresNothingIsToldWhy) {
   Ref<Ship> enemy = Spawn(105, 0, -6);
   Frames(40);

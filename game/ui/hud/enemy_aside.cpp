@@ -1,18 +1,23 @@
 #include <cmath>
+#include <utility>
 
+#include "engine/base/culture.h"
+#include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
+#include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
+#include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
 #include "game/ui/hud/land_ahead.h"
 
 // On which side the enemies are whom the captain fights, or whom his guns would hit, while he does not see
-// them. A tap turns the camera there.
+// them. A tap turns the camera there. Of the latter it shows the same figure as the button that fires.
 class EnemyAside : public Component {
  public:
   Ref<Object> ToLeft, ToRight;
@@ -28,7 +33,10 @@ class EnemyAside : public Component {
   }
 
   void OnLate() override {
-    left.enemy = right.enemy = nullptr;
+    for (Side* side : {&left, &right}) {
+      side->enemy = nullptr;
+      side->hitChance.reset();
+    }
     if (!Auto_camera::Rakurs) LookAround();
     ToLeft->SetActive(left.enemy && !IsRingThere());
     ToRight->SetActive(!!right.enemy);
@@ -39,8 +47,15 @@ class EnemyAside : public Component {
  private:
   struct Side {
     Ref<Ship> enemy;
-    Ref<const ShipState> named;
+    std::optional<int> hitChance;
+    std::pair<Ref<const ShipState>, std::optional<int>> told;
   };
+
+  // Behind a panel she is as good as gone.
+  static bool IsSeen(const Ship& ship, const Camera& eye) {
+    Ref<SeaMarker> marker = ship.MyMarker ? ship.MyMarker->Get<SeaMarker>() : nullptr;
+    return eye.HasInView(ship.Owner().Position(), 0) && (!marker || marker->IsShown());
+  }
 
   // Who is astern lies on both sides: the arrow points to the one to which the mate has the ship turned.
   static bool IsOnLeft(const Ship& ship, const Object& eye) {
@@ -55,11 +70,15 @@ class EnemyAside : public Component {
     Ref<Camera> eye = Camera::Main();
     Ref<Ship> mine = B_Core::MyShip;
     if (!eye || !mine) return;
-    for (const Ref<Ship>& ship : {mine->left.AimedAt(), mine->right.AimedAt(), HelmState::Opponent}) {
-      if (!ship || eye->HasInView(ship->Owner().Position(), 0)) continue;
+    auto tell = [&](const Ref<Ship>& ship, const Broadside* aiming) {
+      if (!ship || IsSeen(*ship, *eye)) return;
       Side& side = IsOnLeft(*ship, eye->Owner()) ? left : right;
-      if (!side.enemy) side.enemy = ship;
-    }
+      if (side.enemy) return;
+      side.enemy = ship;
+      if (aiming) side.hitChance = Aim::HitChance(*aiming);
+    };
+    for (const Broadside* aiming : {&mine->left, &mine->right}) tell(aiming->AimedAt(), aiming);
+    tell(HelmState::Opponent, nullptr);
   }
 
   // The camera keeps the ring of the one whom he watches at the left.
@@ -77,9 +96,11 @@ class EnemyAside : public Component {
   void LookRight() { LookAt(right.enemy); }
 
   static void Name(Side& side, Label& label) {
-    if (!side.enemy || side.named == StateOf(side.enemy)) return;
-    side.named = StateOf(side.enemy);
-    label.SetText(ShipReport::NameOf(*side.named));
+    if (!side.enemy) return;
+    std::pair news{Ref<const ShipState>(StateOf(side.enemy)), side.hitChance};
+    if (std::exchange(side.told, news) == news) return;
+    label.SetText(side.hitChance ? ToText(*side.hitChance) + Culture::device.percent
+                                 : ShipReport::NameOf(*news.first));
   }
 
   Side left, right;
