@@ -218,6 +218,9 @@ std::string HowToSparePrize() {
 
 }  // namespace
 
+// In quarters of a second. Whoever only passes a fort is out of its reach by then.
+static constexpr int TooLong = 160;
+
 // Nobody helps him to fight then.
 bool FightAdvice::Flees() const {
   return given == FightOrder::Flee || given == FightOrder::Escape || NewControlling::singletone->IsRunning();
@@ -228,9 +231,10 @@ bool FightAdvice::IsCircling() const {
   return quartersInVain > longEnough && !Flees();
 }
 
-// It stays where it is: nobody has to go near. But whoever has fired at it means to take it.
+// It stays where it is: nobody has to go near. But whoever has fired at it, or comes past again and again,
+// means to take it.
 bool FightAdvice::OnlySailsPast(const Ship& mine, const Ship& tower) const {
-  bool isFought = tower.lastHitedBy == &mine || firedAt == &tower;
+  bool isFought = tower.lastHitedBy == &mine || firedAt == &tower || quartersInVain > TooLong;
   float distance = (tower.Owner().Position() - mine.Owner().Position()).Length();
   return tower.IsTower && !isFought && distance > Aim::ReachOf(mine);
 }
@@ -288,8 +292,8 @@ void FightAdvice::LookAtVolley(const Broadside& volley) {
 
 // Nobody talks to him while he may be about to fire, unless he has let many such moments pass.
 bool FightAdvice::IsInVain() const {
-  constexpr int tooLong = 160, muchTooLong = 240;
-  if (quartersInVain <= tooLong || Flees()) return false;
+  constexpr int muchTooLong = 240;
+  if (quartersInVain <= TooLong || Flees()) return false;
   return quartersInVain > muchTooLong || !IsAiming(*B_Core::MyShip);
 }
 
