@@ -18,6 +18,8 @@ class ExploreLandingTotems : public AbstractExploreLogic {
   static bool HasKeys();                // it is a landing of such a kind
   static inline int LandQwestWaves = 0;
   static inline int LandFortHP = 100;
+  // At the captain: nowhere in its land can he rest.
+  static bool IsFortFiring();
   // What the next one shall be, and what stands above its gate; else its story or chance decides.
   static inline ExploreLevelName wantedKind = ExploreLevelName::None;
   static inline int wantedBackground = -1;

@@ -30,9 +30,7 @@ namespace {
 constexpr float LoadedPerSecond = 0.05f;
 
 Ref<Object> FortThatStands() {
-  bool isFort =
-      Explore::Level_Type == ExploreLevelName::TheSecretFort && ExploreLandingTotems::LandFortHP > 0;
-  return isFort ? World::Find("FORT_HIT_HERE") : nullptr;
+  return ExploreLandingTotems::IsFortFiring() ? World::Find("FORT_HIT_HERE") : nullptr;
 }
 
 // Before a story has roused them, they are none.

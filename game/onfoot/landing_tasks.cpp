@@ -180,6 +180,8 @@ bool ExploreLandingTotems::IsFortTaken() {
   return true;
 }
 
+bool ExploreLandingTotems::IsFortFiring() { return Explore::Level_Type == TheSecretFort && LandFortHP > 0; }
+
 // The first one is well aimed, and the others fall around him, but none ahead of him while he runs: whoever
 // stands still is hit by one of them, even at a campfire, and whoever runs leaves them all behind.
 void ExploreLandingTotems::FireFromFort() {

@@ -10,8 +10,9 @@ constexpr Tactics::Role Roles[] = {
     {.closeWithin = 62, .sheer = -1, .sails = 0.52f, .side = 1, .berth = -0.2f},
 };
 
-constexpr float Pace = 1;  // of most ships, in a second
-constexpr float Fair = 4;  // where both can fire
+constexpr float Pace = 1;         // of most ships, in a second
+constexpr float Underway = 0.3f;  // so fast a ship is somewhere else when somebody gets there
+constexpr float Fair = 4;         // where both can fire
 
 // Abeam. He edges nearer to whoever draws away, and gives room to whoever comes too near.
 float OffEnemy(float distance) {
@@ -22,10 +23,10 @@ float OffEnemy(float distance) {
 // The side on which his enemy lies already: to show the other one he would have to go about. Coming straight
 // on, he turns the way that his enemy goes: else they would only pass each other.
 float SideToShow(const Tactics::Role& role, float offEnemy, float bearing, Vec2 velocity) {
-  constexpr float clearly = 50, underway = 0.3f;
+  constexpr float clearly = 50;
   if (std::abs(offEnemy) >= clearly) return offEnemy < 0 ? -1.0f : 1.0f;
   float aside = velocity.y * std::sin(bearing) - velocity.x * std::cos(bearing);
-  return std::abs(aside) < underway ? role.sheer : aside < 0 ? -1.0f : 1.0f;
+  return std::abs(aside) < Underway ? role.sheer : aside < 0 ? -1.0f : 1.0f;
 }
 
 }  // namespace
@@ -39,7 +40,7 @@ Vec2 Tactics::Around(Vec2 centre, float radius, float angle) {
 Vec2 Tactics::Ahead(Vec2 from, Vec2 to, Vec2 velocity) {
   Vec2 way = to - from;
   float distance = way.Length();
-  if (velocity.Length() < Pace || distance == 0) return to;
+  if (velocity.Length() < Underway || distance == 0) return to;
   Vec2 aside = velocity - way * (Dot(velocity, way) / (distance * distance));
   return to + aside * (distance / Pace);
 }

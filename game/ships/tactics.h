@@ -31,8 +31,8 @@ struct Role {
 // None for a negative number that does not divide by three.
 const Role* RoleOf(int uniqueID);
 
-// Where to steer for somebody who sails on meanwhile. Whoever kept his bow on him would follow a faster one
-// for ever.
+// Where to steer for somebody who sails on meanwhile. Whoever kept his bow on him would end up astern of him,
+// beside no gun, and follow a faster one for ever.
 Vec2 Ahead(Vec2 from, Vec2 to, Vec2 velocity);
 
 struct Encounter {

@@ -6,6 +6,7 @@
 
 #include "engine/base/text.h"
 #include "engine/input/input.h"
+#include "engine/physics/body.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
@@ -153,16 +154,20 @@ bool IsAlongsideSoundShip(const Ship& mine, const Ship& enemy) {
   return isSound && (enemy.Owner().Position() - mine.Owner().Position()).Length() < near;
 }
 
+// While he keeps his course. Whoever hangs on astern, or keeps her distance, never comes before his guns.
+bool ComesUp(const Ship& mine, const Ship& enemy, bool isTold) {
+  constexpr float clearly = 0.15f;  // so much nearer in a second
+  if (!enemy.rigidBody) return false;
+  Vec3 there = mine.Owner().ToLocal(enemy.Owner().Position());
+  Vec3 way = enemy.Owner().Position() - mine.Owner().Position();
+  float offBow = std::atan2(std::abs(there.x), -there.z) * RadToDeg;
+  float nearer = Dot(mine.rigidBody->velocity - enemy.rigidBody->velocity, way.Normalized());
+  return isTold ? offBow < 110 && nearer > 0 : offBow < 80 && nearer > clearly;
+}
+
 bool AreBowGunsFiring(const Ship& mine) {
   return std::ranges::any_of(mine.Owner().GetAllBelow<AditionalCanons>(),
                              [](const auto& guns) { return guns->isFrontCannons() && guns->shoots > 0; });
-}
-
-// It stays where it is: nobody has to go near.
-bool OnlySailsPast(const Ship& mine, const Ship& tower) {
-  bool isFought = tower.lastHitedBy == &mine;
-  float distance = (tower.Owner().Position() - mine.Owner().Position()).Length();
-  return tower.IsTower && !isFought && distance > Aim::ReachOf(mine);
 }
 
 // He lies in a circle where something will strike.
@@ -213,6 +218,9 @@ std::string HowToSparePrize() {
 
 }  // namespace
 
+// In quarters of a second. Whoever only passes a fort is out of its reach by then.
+static constexpr int TooLong = 160;
+
 // Nobody helps him to fight then.
 bool FightAdvice::Flees() const {
   return given == FightOrder::Flee || given == FightOrder::Escape || NewControlling::singletone->IsRunning();
@@ -223,7 +231,16 @@ bool FightAdvice::IsCircling() const {
   return quartersInVain > longEnough && !Flees();
 }
 
-// She runs, or both sail in circles: then she comes up as soon as he keeps his course.
+// It stays where it is: nobody has to go near. But whoever has fired at it, or comes past again and again,
+// means to take it.
+bool FightAdvice::OnlySailsPast(const Ship& mine, const Ship& tower) const {
+  bool isFought = tower.lastHitedBy == &mine || firedAt == &tower || quartersInVain > TooLong;
+  float distance = (tower.Owner().Position() - mine.Owner().Position()).Length();
+  return tower.IsTower && !isFought && distance > Aim::ReachOf(mine);
+}
+
+// She runs, or both sail in circles: then she often comes up as soon as he keeps his course. Once she does
+// not, he hears what to do instead, and no more of it.
 std::string FightAdvice::HowToCatch(const Ship& enemy) {
   constexpr float inRags = 0.25f, nearlySunk = 0.2f;
   bool isAtAnchor = enemy.ParamsLink->Base_Speed == 0;
@@ -231,6 +248,10 @@ std::string FightAdvice::HowToCatch(const Ship& enemy) {
                   V_math::Share(enemy.parus_HP, enemy.Max_HP_parus) < inRags ||
                   V_math::Share(enemy.case_HP, enemy.Max_HP_case) < nearlySunk;
   bool runs = enemy.ESC_SURREND && IsNewcomer();
+  if (!enemy.ESC_SURREND && !ComesUp(*B_Core::MyShip, enemy, ofCatching.hasBegun)) {
+    if (ofCatching.hasBegun) ofCatching.quarters = 0;
+    return "";
+  }
   if (!ofCatching.IsDueSince(!isCaught && (runs || IsCircling()))) return "";
   return enemy.ESC_SURREND ? HowToSlowHer() : Words("mate_sail_on");
 }
@@ -263,14 +284,16 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
 
 void FightAdvice::LookAtVolley(const Broadside& volley) {
   ofVolley = TellOf(OrdersInFight::WordsFor(volley).data(), ToText(volley.Hits()), ToText(volley.ZalpMAX));
-  quartersOfVolley = quartersInVain = 0;
+  quartersOfVolley = 0;
+  firedAt = volley.AimedAt();
+  if (volley.Hits() > 0) quartersInVain = 0;
   turn = LandAhead::None;
 }
 
 // Nobody talks to him while he may be about to fire, unless he has let many such moments pass.
 bool FightAdvice::IsInVain() const {
-  constexpr int tooLong = 160, muchTooLong = 240;
-  if (quartersInVain <= tooLong || Flees()) return false;
+  constexpr int muchTooLong = 240;
+  if (quartersInVain <= TooLong || Flees()) return false;
   return quartersInVain > muchTooLong || !IsAiming(*B_Core::MyShip);
 }
 
@@ -303,6 +326,7 @@ void FightAdvice::Rest() {
   ofOctopus = ofDiving = ofCatching = ofGunners = ofNoPrize = ofRags = {24};
   ofPrize = ofRing = {32};
   ofCaller.clear();
+  firedAt = {};
   quartersInVain = 0;
 }
 

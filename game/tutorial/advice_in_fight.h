@@ -13,12 +13,13 @@ class FightAdvice {
   void LookAtVolley(const Broadside& volley);
   // Nobody is left to fight, or he fights on deck.
   void Rest();
-  // For a long time his guns have been loaded, and he has not fired a shot.
+  // For a long time his guns have been loaded, and he has hit nobody.
   bool IsInVain() const;
 
  private:
   bool Flees() const;
   bool IsCircling() const;
+  bool OnlySailsPast(const Ship& mine, const Ship& tower) const;
   std::string HowToCatch(const Ship& enemy);
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);
   std::string HowVolleyWent();
@@ -36,5 +37,6 @@ class FightAdvice {
   std::string ofVolley;       // what he says of the latest one, as soon as its balls have landed
   int quartersOfVolley = 0;   // of a second, since it was fired
   int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy
-  int quartersInVain = 0;     // of a second, near an enemy and with loaded guns
+  int quartersInVain = 0;     // of a second, near an enemy and with loaded guns, since he last hit one
+  Ref<Ship> firedAt;          // by his latest volley, even if it missed
 };

@@ -46,12 +46,12 @@ TEST(Tactics, EachRoleShowsItsSideWhenNearAndComesUpWhenFar) {
   EXPECT_FALSE(Tactics::RoleOf(-1));
 }
 
-TEST(Tactics, WhomHeCannotCatchHeHeadsOffAndFiresAtFromAfar) {
+TEST(Tactics, WhoeverSailsOnHeHeadsOffAndFiresAtWhomHeCannotCatchFromAfar) {
   V_math table;
   table.OnCreated();
   struct {
     float pace, reach, heading;
-  } cases[] = {{0.8f, 12, 0}, {1.2f, 0, 50.2f}, {1.2f, 12, 40}, {1.2f, 9, 50.2f}};
+  } cases[] = {{0.2f, 12, 0}, {0.8f, 12, 38.7f}, {1.2f, 0, 50.2f}, {1.2f, 12, 40}, {1.2f, 9, 50.2f}};
   for (auto [pace, reach, heading] : cases) {
     Tactics::Encounter encounter{.ship = {0, 10}, .enemy = {0, 0}, .velocity = {-pace, 0}, .reach = reach};
     EXPECT_NEAR(Tactics::Attack({.closeWithin = 60, .sheer = -1}, encounter).heading * RadToDeg, heading, 0.2)

@@ -1,6 +1,7 @@
 #include "game/tutorial/mates_advice.h"
 
 #include "engine/interface/graphic.h"
+#include "engine/physics/body.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/events/fights/event_ship_spawner.h"
@@ -58,25 +59,29 @@ TEST_F(MatesAdviceTest, NamesWhatIsNeededMost) {
   EXPECT_TRUE(names("t_academy_name"));
 }
 
-TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotToKeepHisCourse) {
+TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotToKeepHisCourseWhileSheComes) {
   Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
   Profile().statistics.kills = 100;
   Me().left.AUTO_reload = Me().right.AUTO_reload = 100;
   Ref<Ship> enemy = Spawn(105, 5);
-  auto keepOff = [&](int seconds) {
+  auto sail = [&](int seconds, float z, float comes) {
     for (int i = 0; i < seconds; ++i) {
-      enemy->Owner().SetPosition(Beside(0, -12));
+      enemy->Owner().SetPosition(Beside(0, z));
+      enemy->rigidBody->velocity = {0, 0, comes};
       Seconds(1);
     }
   };
-  keepOff(14);
+  sail(14, 12, 0);
   EXPECT_EQ(World::First<MatesAdvice>()->Advice->Text(), "") << "he knows how to come to her";
-  keepOff(4);
+  sail(4, 12, 0);
+  EXPECT_TRUE(Says("mate_set_sail")) << "she keeps her distance";
+  sail(2, 12, -4);
   EXPECT_TRUE(Says("mate_sail_on"));
-  keepOff(10);
-  EXPECT_TRUE(Says("mate_set_sail"));
+  sail(1, -12, 4);
+  EXPECT_TRUE(Says("mate_set_sail")) << "she has fallen astern";
+  sail(7, 12, 0);
   EXPECT_FALSE(V_Message::singletone->IsOpened());
-  keepOff(12);
+  sail(12, 12, 0);
   EXPECT_TRUE(V_Message::singletone->IsOpened()) << "shall the men help?";
 }
 

@@ -12,6 +12,7 @@
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/landing_ring.h"
@@ -164,7 +165,7 @@ class LandGuide : public Component {
     Totem->LeadTo(totem ? Ref<Object>(totem->Owner()) : nullptr, taken, others);
     constexpr float hurt = 60;
     isHurt = Hero::IsFighting() && Hero::health < (isHurt ? Hero::Hale : hurt);
-    Rest->LeadTo(isHurt ? HealHero::Nearest() : nullptr, taken);
+    Rest->LeadTo(isHurt && !ExploreLandingTotems::IsFortFiring() ? HealHero::Nearest() : nullptr, taken);
     if (Rest->Owner().IsActive()) Tell(*Rest, "land_heals", "land_heals_nobody");
     Rest->Words->SetActive(!Rest->isAtEdge);
     if (landing && landing->escaper) NameBoat(landing->escaper->Position());
