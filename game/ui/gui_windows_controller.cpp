@@ -103,7 +103,11 @@ bool GUIWindowsController::ClosesSomething() {
 }
 
 // A press too many for the page before does not answer this one either.
-static bool IsPageNew() { return Now::Result() && V_input::singletone->Gamepad_Cursor->IsDeaf(); }
+static bool IsPageNew() {
+  Ref<InFront> top = InFront::Top();
+  bool isPage = top && &top->Owner() == M_Event_ResultWin::singletone->MySelf.Get();
+  return isPage && V_input::singletone->Gamepad_Cursor->IsDeaf();
+}
 
 void GUIWindowsController::OnFrame() {
   // A field that is being filled in, or an open list, takes the key for itself.

@@ -21,6 +21,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/crew_count.h"
 #include "game/store/ads/handbill_window.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 #include "tools/drive/newcomer.h"
@@ -94,7 +95,8 @@ Thing things[] = {
     {"the helm", {[] { return !Whereabouts::InLesson() && IsSeen("UI_fight_controll"); }}, nullptr, true},
     {"the chart", {Now::Map}, nullptr, true},
     {"a harbour", {Now::Town}, nullptr, true},
-    {"work in a harbour", {Hears<"mate_task">}},
+    // Whoever has a task knows of others.
+    {"work in a harbour", {[] { return Hears<"mate_task">() && !Introductions::Knows(Topic::Tasks); }}},
     {"lessons", {[] { return Now::Town() && Whereabouts::InLesson(); }}, nullptr, true},
     {"enemies", {Hears<"sail_ho">, [] { return Now::FightOffers() > 0; }}},
     {"tasks", {Sees<"OpenJournal">, Hears<"mate_journal">}, HasTask},
