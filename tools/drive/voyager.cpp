@@ -94,7 +94,9 @@ void Do(std::initializer_list<std::string_view> lines) {
   for (std::string_view line : lines)
     if (!line.starts_with("seconds") && !line.starts_with("frames"))
       told += (told.empty() ? "" : ", ") + std::string(line);
-  Tell(told + (TryCommand(lines) ? "" : ": no"));
+  if (TryCommand(lines)) return Tell(told);
+  Tell(told + ": no");
+  if (!Application::IsOver()) Play::Frames(6);  // or he would try the same for ever
 }
 
 // ---- the captain
