@@ -233,7 +233,7 @@ void UI_Hold::SelectCategory(int next) {
 // An empty shelf would look like an empty market.
 void UI_Hold::ShowGoodsFor(const EquipSlot_new& slot) {
   int listedIn = ItemsTable::KindOf(slot.EquipType).shelf;
-  if (InCategory(listedIn, GoodsInOrder()).empty()) listedIn = AllGoods;
+  if (InCategory(listedIn, GoodsAt(Place())).empty()) listedIn = AllGoods;
   Categories->ChooseSilently(static_cast<float>(listedIn));
   SelectCategory(listedIn);
   const List<GoodsEntry>& shown = Goods->Entries();
@@ -242,15 +242,9 @@ void UI_Hold::ShowGoodsFor(const EquipSlot_new& slot) {
   if (first != shown.end()) Goods->Choose(static_cast<int>(first - shown.begin()));
 }
 
-List<GoodsEntry> UI_Hold::GoodsInOrder() const {
-  List<GoodsEntry> goods = GoodsAt(Place());
-  std::ranges::stable_partition(goods, [this](const GoodsEntry& one) { return shortOf.Contains(one.goods); });
-  return goods;
-}
-
 void UI_Hold::ShowGoods(bool fromTheTop) {
   isOutdated = false;
-  List<GoodsEntry> all = GoodsInOrder(), shown = InCategory(category, all);
+  List<GoodsEntry> all = GoodsAt(Place()), shown = InCategory(category, all);
   for (int i = 1; i < Trum_Categories.Count(); ++i)
     Trum_Categories[i]->interactable = !InCategory(i + 1, all).empty();
   constexpr int few = 6;
@@ -261,7 +255,7 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   ShowLoad();
   if (fromTheTop) {
     Goods->Open(std::move(shown));
-    return ChooseWhatSells();
+    return Place() == GoodsPlace::Market ? ChooseWhatLacks() : ChooseWhatSells();
   }
   const Tovar* before = described;
   Goods->Update(std::move(shown));
@@ -275,6 +269,14 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   if (DealsNow().throwAway) ChooseWhatSells();
   Ref<Object> chosen = CursorWays::Beginning(Goods->ItemList->Owner());
   if (chosen && cursor.Under() == &SellOneBTN->Owner()) cursor.StepOn(chosen);
+}
+
+// What is sold stands where it stood last time, whatever he needs.
+void UI_Hold::ChooseWhatLacks() const {
+  const List<GoodsEntry>& shown = Goods->Entries();
+  auto first =
+      std::ranges::find_if(shown, [this](const GoodsEntry& entry) { return shortOf.Contains(entry.goods); });
+  if (first != shown.end()) Goods->Choose(static_cast<int>(first - shown.begin()));
 }
 
 // Whoever opens his hold in a market looks for that, and for wares before his spare sails. Nothing is offered

@@ -54,7 +54,7 @@ class UI_Hold : public Component {
   void OnPricesChanged();
   // Or where the list was before.
   void ShowGoods(bool fromTheTop);
-  List<GoodsEntry> GoodsInOrder() const;
+  void ChooseWhatLacks() const;
   void ChooseWhatSells() const;
   void ShowLoad() const;
   void ShowChosen();
@@ -91,7 +91,7 @@ class UI_Hold : public Component {
 
   int category = 1, amount = 1;
   const Tovar* described = nullptr;
-  List<const Tovar*> shortOf;  // what the ship lacked when the market opened: it comes first
+  List<const Tovar*> shortOf;  // what the ship lacked when the market opened
   bool isNeighbour = false;    // the chosen goods have only come in the place of others that are gone
   bool isOutdated = false;     // goods or gold have come or gone
   bool isRush = false;         // as the prices show
