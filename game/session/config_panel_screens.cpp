@@ -72,7 +72,9 @@ void ConfigPanel::OnLate() {
   if (bufsStay -= Time::RealFrame(); bufsStay <= 0) RefreshBufs();
   // The page of a story has a cross of its own.
   BackBtnMobile->Owner().SetActive(AnyBackButtonsActive() && !Now::Result());
-  bool isOfNoUse = Whereabouts::OnFoot() && CurrentHelpDataMobile == ShipControllingHelpData;
+  // The page of a story lies over it.
+  bool isOfNoUse =
+      Now::Result() || (Whereabouts::OnFoot() && CurrentHelpDataMobile == ShipControllingHelpData);
   helpButtonMobile->Owner().SetActive(CurrentHelpDataMobile && !isOfNoUse);
 }
 
