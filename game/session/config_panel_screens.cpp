@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/time.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/world.h"
@@ -72,10 +73,10 @@ void ConfigPanel::OnLate() {
   if (bufsStay -= Time::RealFrame(); bufsStay <= 0) RefreshBufs();
   // The page of a story has a cross of its own.
   BackBtnMobile->Owner().SetActive(AnyBackButtonsActive() && !Now::Result());
-  // The page of a story lies over it.
-  bool isOfNoUse =
-      Now::Result() || (Whereabouts::OnFoot() && CurrentHelpDataMobile == ShipControllingHelpData);
+  bool isOfNoUse = Whereabouts::OnFoot() && CurrentHelpDataMobile == ShipControllingHelpData;
   helpButtonMobile->Owner().SetActive(CurrentHelpDataMobile && !isOfNoUse);
+  // That page lies over it.
+  helpButtonMobile->Owner().Parent()->Get<CanvasGroup>()->interactable = !Now::Result();
 }
 
 void OpenScreens::Call_BACK(bool& result) {
