@@ -22,6 +22,7 @@
 #include "game/events/last_sight.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
+#include "game/loc/named_value.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/expected_ship.h"
 #include "game/ships/held_fire.h"
@@ -123,8 +124,8 @@ void CountDown(const std::string& story, const WaterFightTasks& task, int waited
       V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/clock"),
                            .HideTime = 1.5f,
                            .ReplaceSame = true,
-                           .text = V_Localization::GetTextLang(story) + ": " + ToText(left) + " " +
-                                   V_Localization::GetTextLang("sec")});
+                           .text = NamedValue(V_Localization::GetTextLang(story),
+                                              ToText(left) + " " + V_Localization::GetTextLang("sec"))});
     }
 }
 

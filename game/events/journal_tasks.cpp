@@ -20,6 +20,7 @@
 #include "game/events/our_town.h"
 #include "game/events/page_rewards.h"
 #include "game/events/pirate_animation.h"
+#include "game/loc/named_value.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/town/home.h"
@@ -245,8 +246,9 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
 
   const CMD* resting = task.RestingPlace();
   DaysLeft->Owner().SetActive(resting || quest.DaysTo_Block > 0);
-  DaysLeft->SetText(resting ? Landings::WhyToWait(*resting)
-                            : V_Localization::GetTextLang("days_remain") + ": " + ToText(quest.DaysTo_Block));
+  DaysLeft->SetText(resting
+                        ? Landings::WhyToWait(*resting)
+                        : NamedValue(V_Localization::GetTextLang("days_remain"), ToText(quest.DaysTo_Block)));
   Notes->Content()->RebuildNow();
   Notes->SetVerticalPosition(0);
 }

@@ -15,6 +15,7 @@
 #include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/events/nearest_town.h"
+#include "game/loc/named_value.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/deal_button.h"
@@ -166,7 +167,7 @@ std::string ConfigCustomizeMobile::RemarkOn(const CustomizeItemMobile& tile) con
   if (tile.State() != State::CanBuy)
     return Words("ship_price", ship._Price) + " " + Showroom::WhereSold(ship);
   std::string besides;
-  for (const GoodsLine& line : BarterFor(ship)) besides += line.name + ": " + line.value + "\n";
+  for (const GoodsLine& line : BarterFor(ship)) besides += NamedValue(line.name, line.value) + "\n";
   return HasBarterFor(ship) ? besides : "<color=#FF8A70>" + besides + "</color>";
 }
 

@@ -7,6 +7,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/template.h"
 #include "game/catalogue/tovar.h"
+#include "game/loc/named_value.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/auto_equip.h"
 #include "game/outfit/berths.h"
@@ -65,7 +66,7 @@ std::string MenLostBy(const Tovar& next) {
 std::string LossesBy(const Tovar& next, const Tovar& own) {
   std::string lines;
   auto tell = [&lines](const char* name, int before, int after) {
-    if (after < before) lines += "\n" + Words(name) + ": " + ToText(before) + " → " + ToText(after);
+    if (after < before) lines += "\n" + NamedValue(Words(name), ToText(before) + " → " + ToText(after));
   };
   auto before = SlotsOf(own), after = SlotsOf(next);
   for (size_t i = 0; i < SlotKinds.size(); ++i) tell(SlotKinds[i].name, before[i], after[i]);
@@ -118,7 +119,7 @@ std::string ConfigCustomizeMobile::MenWantedBy(const Tovar& ship) {
 void ConfigCustomizeMobile::TellNeeds(const Tovar& ship) {
   std::string needs;
   for (const SlotKind& kind : SlotKinds)
-    if (int count = EmptySlots(kind.type)) needs += "\n" + Words(kind.name) + ": " + ToText(count);
+    if (int count = EmptySlots(kind.type)) needs += "\n" + NamedValue(Words(kind.name), ToText(count));
   if (!needs.empty()) needs = Words("ship_needs") + needs + "\n\n";
   needs += MenWantedBy(ship);
   if (Readiness::IsShortOfShot()) needs += "\n" + Words(Readiness::Warning());

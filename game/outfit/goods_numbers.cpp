@@ -6,6 +6,7 @@
 #include "engine/base/text.h"
 #include "game/catalogue/items_table.h"
 #include "game/core/extensions.h"
+#include "game/loc/named_value.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/info_ship_params_mobile.h"
@@ -154,7 +155,7 @@ std::string TellOfLacking(const Tovar& goods, int count) {
   std::string lacking;
   for (int i = 0; i < goods._Price_TOW.Count(); ++i)
     if (int more = LackingOf(i, goods, count); more > 0)
-      lacking += "\n" + V_Localization::GetTextLang(goods._Price_TOW[i]->_ID) + ": " + ToText(more);
+      lacking += "\n" + NamedValue(V_Localization::GetTextLang(goods._Price_TOW[i]->_ID), ToText(more));
   return lacking;
 }
 

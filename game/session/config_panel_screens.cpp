@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/time.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/world.h"
@@ -74,6 +75,8 @@ void ConfigPanel::OnLate() {
   BackBtnMobile->Owner().SetActive(AnyBackButtonsActive() && !Now::Result());
   bool isOfNoUse = Whereabouts::OnFoot() && CurrentHelpDataMobile == ShipControllingHelpData;
   helpButtonMobile->Owner().SetActive(CurrentHelpDataMobile && !isOfNoUse);
+  // That page lies over it.
+  helpButtonMobile->Owner().Parent()->Get<CanvasGroup>()->interactable = !Now::Result();
 }
 
 void OpenScreens::Call_BACK(bool& result) {

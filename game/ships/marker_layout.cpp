@@ -152,7 +152,10 @@ void MarkerLayout::FindRoom(Seen& one) {
     // The nearest and the opponent have a name, if it be over the ships behind them.
     const bool isNeeded = plaques == 0 || one.marker->IsOpponents();
     way = one.spot.isUnder ? below.y - wanted.min.y : ShorterWay(wanted, taken, LongestWay, isLow);
-    if (!one.spot.isUnder && (!isNeeded || way > Farthest)) return;
+    if (!one.spot.isUnder && !isNeeded) return;
+    // Between a panel above her and one below she bears it before her sails.
+    if (way > Farthest) way = ShorterWay(wanted, taken, Farthest, isLow);
+    if (way > Farthest) return;
   }
   one.spot.isOpen = true;
   one.spot.lift = way;
@@ -222,6 +225,12 @@ void MarkerLayout::OnLate() {
     one.marker->ShowAt(one.spot, *eye, one.spot.isOpen ? plaques : MostPlaques + 1);
   }
   KeptClear::ships = distant;
+  // The near side of a hull, and the foot of a tower, lie lower than her middle.
+  constexpr float nearSide = 0.15f;
+  for (Rect& ship : KeptClear::ships) {
+    const float below = nearSide * ship.size.y;
+    ship = {ship.min - Vec2{0, below}, ship.size + Vec2{0, below}};
+  }
   KeptClear::ships.insert(KeptClear::ships.end(), taken.begin() + others, taken.end());
   // Whose name has gone under her waits for the place over her masts.
   for (const Seen& one : seen)

@@ -4,6 +4,7 @@
 
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
+#include "game/loc/named_value.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
@@ -17,9 +18,7 @@ constexpr int ColoursStage = 1, WeakAreasStage = 4;
 constexpr int TreasureGalleonHull = 12;
 
 std::string Line(const char* key, int value, const char* unit = "") {
-  std::string line =
-      FillPlaceholder(V_Localization::GetTextLang("named_number"), 0, V_Localization::GetTextLang(key));
-  return FillPlaceholder(line, 1, ToText(value) + unit) + "\n";
+  return NamedValue(V_Localization::GetTextLang(key), ToText(value) + unit) + "\n";
 }
 
 }  // namespace

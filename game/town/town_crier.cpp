@@ -12,6 +12,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/loc/named_value.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/town/town_panel.h"
@@ -59,7 +60,7 @@ void TownCrier::Play(std::function<void()> told) {
   std::string town = V_Localization::GetTextLang(TownPanel::TownInNews(piece)->NAME);
   V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/sound"),
                        .HideTime = seconds,
-                       .text = town + ": " + V_Localization::GetTextLang(piece.NAME)});
+                       .text = NamedValue(town, V_Localization::GetTextLang(piece.NAME))});
   Later::After(seconds, {Events::Singletone, [this] {
                            if (over) std::exchange(over, {})();
                          }});

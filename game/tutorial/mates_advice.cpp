@@ -106,16 +106,21 @@ void MatesAdvice::OnFirstRun() {
   Start(KeepWatch());
 }
 
+void MatesAdvice::Speak(bool isHeard) {
+  atPeace.isOfJournal = false;
+  spokenOf = HelmState::Opponent;
+  Advice->SetText(isHeard ? WhatToDo() : "");
+  JournalKey->SetActive(atPeace.isOfJournal);
+}
+
 Routine MatesAdvice::KeepWatch() {
   // When play has begun the screen is still black, and a script has had its say.
   do co_await NextFrame();
   while (!V_Core::Main_Gameplay || Now::Map());
   for (;;) {
-    atPeace.isOfJournal = false;
     bool isHeard = IsOnWatch() && IsHeard();
     quartersAtSea = isHeard ? quartersAtSea + 1 : 0;
-    Advice->SetText(isHeard ? WhatToDo() : "");
-    JournalKey->SetActive(atPeace.isOfJournal);
+    Speak(isHeard);
     co_await GameSeconds(0.25f);
     if (Now::Map()) {
       hasSighted = false;
@@ -186,9 +191,12 @@ void MatesAdvice::OfferHelp(const char* title) {
 
 // Between the thumbs, where a town has its ways; in a fight that place is taken, and it goes above the helm,
 // where no enemy is seen. On deck it goes into the sky.
-void MatesAdvice::ShowAdvice() const {
+void MatesAdvice::ShowAdvice() {
   bool isOnDeck = Whereabouts::OnDeck();
-  AdviceBoard->SetActive(!Advice->Text().empty() && IsHeard());
+  // Her name is golden at once.
+  if (AdviceBoard->IsActive() && spokenOf != HelmState::Opponent) Speak(IsOnWatch() && IsHeard());
+  const bool isHudHidden = !HudPanels::Instance->Owner().IsActive();
+  AdviceBoard->SetActive(!Advice->Text().empty() && IsHeard() && !isHudHidden);
   Ref<Object> place = isOnDeck ? AdviceOnDeck : Now::Fight() ? AdviceInFight : AdviceAtPeace;
   UiRect& board = *UiRect::Of(*AdviceBoard);
   if (AdviceBoard->Parent() != place) {

@@ -25,9 +25,10 @@ class MatesAdvice : public Component {
   void OfferHelpOnce(const std::string& key, const char* title);
   void OfferHelpInVain();
   void OfferHelpPastRings();
+  void Speak(bool isHeard);
   std::string WhatToDo();
   std::string WhatToDoAtPeace();
-  void ShowAdvice() const;
+  void ShowAdvice();
 
   bool hasSighted = false;  // an enemy, since it was calm
   int quartersAtSea = 0;    // of a second, since the last harbour or chart
@@ -38,4 +39,5 @@ class MatesAdvice : public Component {
   FightAdvice inFight;
   DeckAdvice onDeck;
   MatesRemark ofRunaway{24};
+  Ref<Ship> spokenOf;
 };

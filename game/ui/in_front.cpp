@@ -9,6 +9,7 @@
 #include "engine/interface/by_press.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -88,6 +89,7 @@ void InFront::OnEnabled() {
 }
 
 void InFront::ShowAnew() {
+  Darken();
   Interface::ForgetClicks();
   Lock(V_Core::Main_Gameplay && holds.Contains(Orders) && !ByPress::IsAny());
 }
@@ -120,6 +122,13 @@ bool InFront::HasRival() const {
   return isThere || Time::Real() < rivalUntil;
 }
 
+void InFront::Darken() {
+  Ref<Image> sheet = Get<Image>();
+  if (!sheet) return;
+  if (lightest < 0) lightest = sheet->color.a;
+  sheet->color.a = std::max(lightest, Shade());
+}
+
 float InFront::Shade() const {
   constexpr float overSea = 0.69f, overWindow = 0.95f;
   for (const InFront& other : World::All<InFront>())
@@ -143,6 +152,11 @@ bool InFront::Covers(Part part) {
   for (const InFront& window : World::All<InFront>())
     if (window.covers.Contains(part)) return true;
   return false;
+}
+
+bool InFront::IsBefore(const Canvas& sheet) {
+  Ref<InFront> top = Top();
+  return top && OrderOf(*top) > sheet.Order();
 }
 
 Ref<InFront> InFront::Top() {

@@ -6,6 +6,7 @@
 #include "engine/scene/component.h"
 
 class Button;
+class Canvas;
 
 // On the template of each window: what it holds back and covers while it is open, how it is worked, which key
 // leads to it, and its name in reports. Nobody has to know the window itself: whoever takes orders, turns the
@@ -48,6 +49,8 @@ class InFront : public Component {
   static bool Covers(Part part);
   // The foremost that the cursor works.
   static Ref<InFront> Top();
+  // That one lies over this sheet.
+  static bool IsBefore(const Canvas& sheet);
   // The one that reports name, whatever lies over it; none at sea.
   static Ref<InFront> Reported();
 
@@ -56,7 +59,8 @@ class InFront : public Component {
 
   bool HasRival() const;
 
-  // How dark a page makes what lies behind it: the sea is still seen there, another window is not read.
+  // How dark a page makes what lies behind it: the sea is still seen there, another window is not read. An
+  // image on the same object is made at least as dark when it opens.
   float Shade() const;
 
   // Something else is shown in it. Whoever was firing, blocking or about to press something has not read
@@ -71,8 +75,10 @@ class InFront : public Component {
 
  private:
   void Lock(bool on);
+  void Darken();
 
   int opened = 0;          // the later, the nearer to the front
   double lockedUntil = 0;  // in real time; 0 while it is open to all hands
   mutable double rivalUntil = 0;
+  float lightest = -1;  // as its image was made
 };

@@ -162,9 +162,7 @@ void V_Message::Open() {
   mobSizeFitter->CurrentMaxSize = now.size;
   content->SetAnchoredPosition({content->AnchoredPosition().x, 0});
   BaseWindow::Open();
-  InFront& window = *windowBody->Get<InFront>();
-  windowBody->Get<Image>()->color.a = window.Shade();
-  window.ShowAnew();
+  windowBody->Get<InFront>()->ShowAnew();
 }
 
 void V_Message::ShowTitle(const Message& message) {

@@ -232,8 +232,10 @@ void V_Notify::FindRoom(int slot, std::vector<Rect> taken) {
 }
 
 void V_Notify::OnLate() {
-  // On foot a page leaves his portrait and his task in sight: there they wait for its end.
-  const bool hasWindow = InFront::Holds(InFront::Orders), waits = hasWindow && Whereabouts::OnFoot();
+  // On foot a page leaves his portrait and his task in sight: there they wait for its end. So they do behind
+  // a window that lies over them, which would hide half of them.
+  const bool hasWindow = InFront::Holds(InFront::Orders),
+             waits = hasWindow && (Whereabouts::OnFoot() || InFront::IsBefore(*Get<Canvas>()));
   const bool wasInWindow = std::exchange(isInWindow, hasWindow && !waits);
   const bool isNewPlace = isInWindow != wasInWindow;
   std::vector<Rect> panels;
@@ -241,7 +243,7 @@ void V_Notify::OnLate() {
     panels = KeptClear::Of(KeptClear::News, &Owner());
   for (int slot = 0; slot < Notify.Count(); ++slot) {
     if (isNewPlace) Hang(slot);
-    hasRoom[slot] = hasRoom[slot] && HideNotify[slot] > 0 && !isNewPlace;
+    hasRoom[slot] = hasRoom[slot] && HideNotify[slot] > 0 && !isNewPlace && !waits;
     if (HideNotify[slot] > 0 && !waits) FindRoom(slot, panels);
     Move(slot);
   }

@@ -34,6 +34,13 @@ class ShipViews : public FleetTest {
       if (ship->MyMarker->Child(i)->IsActive()) places += static_cast<char>('0' + i);
     return places;
   }
+  static Ref<UiRect> Panel() {
+    Object& sheet = *V_Notify::singletone->Notify[1]->Owner().Parent()->Parent();
+    Ref<UiRect> panel = Object::Create("Panel", sheet)->Add<UiRect>();
+    panel->Owner().Add<KeptClear>();
+    panel->SetSize({200, 400});
+    return panel;
+  }
   static bool IsRed(const Ref<Ship>& ship) {
     return ship->RelationsRenderer()->color.r > ship->RelationsRenderer()->color.g;
   }
@@ -180,10 +187,7 @@ TEST_F(ShipViews, ANameIsSeenAtTheEdgeOfThePictureAndBelowAHighPanel) {
   Ref<Ship> enemy = Spawn(100, 0, 8);
   auto hull = [&] { return Camera::Main()->WorldToScreen(enemy->Owner().Position()); };
   Frames(30);
-  Ref<UiRect> panel =
-      Object::Create("Panel", V_Notify::singletone->Notify[1]->Owner().Parent()->Parent())->Add<UiRect>();
-  panel->Owner().Add<KeptClear>();
-  panel->SetSize({200, 400});
+  Ref<UiRect> panel = Panel();
   constexpr float gap = 20;
   Vec2 way = Vec2{hull().x, hull().y + gap} - panel->PixelArea().min - Vec2{panel->PixelArea().size.x / 2, 0};
   panel->SetAnchoredPosition(panel->AnchoredPosition() + way / Screen::PixelsPerUnit());
@@ -197,6 +201,25 @@ TEST_F(ShipViews, ANameIsSeenAtTheEdgeOfThePictureAndBelowAHighPanel) {
   Rect area = MarkerOf(enemy).Get<UiRect>()->PixelArea();
   EXPECT_TRUE(enemy->MyMarker->Get<Canvas>()->IsEnabled());
   EXPECT_LT(area.Max().x, 1281);
+}
+
+TEST_F(ShipViews, WhomHeFightsHasANameBetweenTwoPanels) {
+  LookAhead();
+  Ref<Ship> enemy = Spawn(100, 0, 8);
+  Frames(30);
+  const SeaMarker& marker = MarkerOf(enemy);
+  const Rect usual = marker.Get<UiRect>()->PixelArea();
+  const float hull = Camera::Main()->WorldToScreen(enemy->Owner().Position()).y;
+  Ref<UiRect> above = Panel(), below = Panel();
+  for (auto [panel, middle] : {std::pair{above, usual.min.y + above->PixelArea().size.y / 2},
+                               {below, hull - 10 - below->PixelArea().size.y / 2}}) {
+    const Vec2 way = Vec2{usual.Center().x, middle} - panel->PixelArea().Center();
+    panel->SetAnchoredPosition(panel->AnchoredPosition() + way / Screen::PixelsPerUnit());
+  }
+  Frames(90);
+  EXPECT_GT(marker.Title->Get<CanvasGroup>()->alpha, 0.9f);
+  const Rect area = marker.Get<UiRect>()->PixelArea();
+  EXPECT_FALSE(above->PixelArea().Overlaps(area) || below->PixelArea().Overlaps(area));
 }
 
 }  // namespace

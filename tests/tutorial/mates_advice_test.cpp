@@ -85,6 +85,20 @@ TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotToKeepHisCourseWhileSheComes) {
   EXPECT_TRUE(V_Message::singletone->IsOpened()) << "shall the men help?";
 }
 
+TEST_F(MatesAdviceTest, SpeaksOfWhomeverTheCaptainTurnsToAtOnce) {
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Me().Ship_TargetSpeed = 1;
+  Ref<Ship> near = Spawn(105, 5), far = Spawn(105, 9);
+  near->Owner().SetPosition(Beside(0, -9));
+  far->Owner().SetPosition(Beside(4, -11));
+  Seconds(2);
+  const Label& advice = *World::First<MatesAdvice>()->Advice;
+  const std::string before = advice.Text();
+  HelmState::Opponent = HelmState::Opponent == near ? far : near;
+  Frames(1, 0.01);
+  EXPECT_NE(advice.Text(), before) << "one of them is too far away";
+}
+
 TEST_F(MatesAdviceTest, WantsRoundShotOnceHerSailsAreInRags) {
   Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
   Profile().statistics.kills = 100;

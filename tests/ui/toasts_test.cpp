@@ -162,6 +162,20 @@ TEST_F(Toasts, NewsOfTheSeaLiesBehindAWindowAndWhatTheWindowSaysOverIt) {
   EXPECT_GT(order(), windows);
 }
 
+TEST_F(Toasts, NewsOfTheSeaIsReadAfterTheWindowThatLiesOverIt) {
+  GoToSea();
+  auto isSeen = [] { return Board().Notify[0]->Get<CanvasGroup>()->alpha > 0; };
+  V_Notify::AddNotify({.view = Board().Fire, .HideTime = 2, .text = "news"});
+  Frames(60);
+  EXPECT_TRUE(isSeen());
+  Settings_mobile::singletone->ComeUp();
+  Frames(200);
+  EXPECT_FALSE(isSeen());
+  Settings_mobile::singletone->Close();
+  Frames(40);
+  EXPECT_TRUE(isSeen());
+}
+
 TEST_F(Toasts, NoneCoversAButtonOfAWindow) {
   GoToSea();
   struct {

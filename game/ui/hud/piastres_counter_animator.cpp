@@ -11,6 +11,7 @@
 #include "game/core/extensions.h"
 #include "game/core/now.h"
 #include "game/shop/shop_dialog_new.h"
+#include "game/ui/v_message.h"
 
 static const ComponentClass<PiastresCounterAnimator, UiPart> registered("PiastresCounterAnimator");
 
@@ -55,7 +56,9 @@ void Counter::OnEnabled() {
 }
 
 void Counter::OnFrame() {
-  Owner().GetAbove<Canvas>()->SetOwnOrder(ShopDialogNew::IsShopActive());
+  // What the store asks is read alone, until gold comes.
+  const bool isInFront = ShopDialogNew::IsShopActive() && (amountT < 1 || !V_Message::singletone->IsOpened());
+  Owner().GetAbove<Canvas>()->SetOwnOrder(isInFront);
   if (target != goal) Begin();
   // After a frame that took long it goes on where it was.
   float seconds = std::min(Time::RealFrame(), 0.05f);

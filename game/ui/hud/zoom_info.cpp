@@ -12,6 +12,7 @@
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
 #include "game/core/v_math.h"
+#include "game/loc/named_value.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/sea_marker.h"
@@ -53,9 +54,8 @@ std::string WorthOf(const ShipState& ship) {
   bool canBeKept = !ship.IsTower && !ship.IsCaptains() && ship.MyShootPointCount > 0 && ship.ParamsLink;
   const Tovar* trophy = canBeKept ? Spoils::TrophyOf(*ship.ParamsLink) : nullptr;
   if (!trophy) return "";
-  std::string line = FillPlaceholder(V_Localization::GetTextLang("named_number"), 0,
-                                     V_Localization::GetTextLang("prize_worth"));
-  return "\n" + FillPlaceholder(line, 1, Int32Extensions::ToStringWithThousands(trophy->_Price_SELL));
+  return "\n" + NamedValue(V_Localization::GetTextLang("prize_worth"),
+                           Int32Extensions::ToStringWithThousands(trophy->_Price_SELL));
 }
 
 }  // namespace
