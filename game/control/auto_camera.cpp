@@ -203,10 +203,10 @@ void LookAtBoardingRing(const Vec3& ring) {
   V_camera::LookPast(ring, AsideOnWater(ring, besideMasts));
 }
 
-// An enemy is seen to their right, near or far: else her name would hang on them.
+// An enemy too, near or far: else her name would hang on them.
 void LookAtEnemy(const Vec3& enemy, float toAimed) {
   constexpr float besideMasts = 0.12f;
-  V_camera::LookPast(enemy, toAimed - (Auto_camera::FirstPerson ? 0 : AsideOnWater(enemy, besideMasts)));
+  V_camera::LookPast(enemy, toAimed + (Auto_camera::FirstPerson ? 0 : AsideOnWater(enemy, besideMasts)));
 }
 
 // From the enemy whom he watches half the way to another one at whom his guns aim, so that both are in the
