@@ -1,6 +1,7 @@
 // What those who fight on foot hold. It points ahead, along +z, from a grip at the origin.
 
 #include "tools/shipwright/fighters.h"
+#include "tools/shipwright/limb.h"
 #include "tools/shipwright/props.h"
 
 namespace Wardrobe {
@@ -14,6 +15,32 @@ static void Hilt(Part& part, Color grip) {
   Knob(part, Milli(0, 0, -5), Milli(1.4f, 1.4f, 1.2f), gold);
 }
 
+// Its edge is ground bright, and looks down. Above it a ridge runs along both sides.
+static void Blade(Part& part, const std::vector<Joint>& cuts) {
+  Limb line;
+  for (const Joint& cut : cuts) line.ribs.push_back({cut.place, cut.wide, cut.deep});
+  const Color ground{0.90f, 0.93f, 0.96f}, back = Dimmed(steel, 0.8f);
+  const std::pair<Vec2, Color> around[] = {
+      {{0, -1}, ground},   {{0.75f, -0.45f}, steel}, {{1, 0.2f}, steel},         {{0.6f, 1}, back},
+      {{-0.6f, 1}, steel}, {{-1, 0.2f}, steel},      {{-0.75f, -0.45f}, ground}, {{0, -1}, ground}};
+  constexpr int steps = 9;
+  for (size_t side = 0; side + 1 < std::size(around); ++side) {
+    std::vector<Part::Knot> knots;
+    std::vector<uint32_t> triangles;
+    for (int step = 0; step <= steps; ++step) {
+      const Limb::Rib rib = line.RibAt(Share(step, steps));
+      for (size_t corner : {side, side + 1}) {
+        const Vec2 out = around[corner].first;
+        knots.push_back({{rib.place + Vec3{out.x * rib.width, out.y * rib.height, 0}}, around[side].second});
+      }
+      if (step == steps) continue;
+      const auto a = static_cast<uint32_t>(2 * step);
+      triangles.insert(triangles.end(), {a, a + 1, a + 2, a + 1, a + 3, a + 2});
+    }
+    part.Skin(knots, triangles);
+  }
+}
+
 Piece Cutlass() {
   return InRightHand([](Part& part) {
     Hilt(part, darkLeather);
@@ -24,10 +51,8 @@ Piece Cutlass() {
         {Milli(0, -3.8f, 4.6f, 0.7f, 0.5f), Milli(0, -5, 0, 0.9f, 0.5f), Milli(0, -0.8f, -5.2f, 0.6f, 0.5f)},
         gold, 4);
     // Broad, and bent upward, with its edge below. A longer one would come out behind whom it strikes.
-    Carve(part,
-          {Milli(0, 0, 5, 0.5f, 1.7f), Milli(0, 0.2f, 12, 0.5f, 2.1f), Milli(0, 1.2f, 19, 0.45f, 2.5f),
-           Milli(0, 3.4f, 25, 0.1f, 0.3f)},
-          steel, 4);
+    Blade(part, {Milli(0, 0, 5, 0.5f, 1.7f), Milli(0, 0.2f, 12, 0.5f, 2.1f), Milli(0, 1.2f, 19, 0.45f, 2.5f),
+                 Milli(0, 3.4f, 25, 0.1f, 0.3f)});
   });
 }
 
@@ -42,10 +67,8 @@ void SabreHilt(Part& part) {
 Piece Sabre() {
   return InRightHand([](Part& part) {
     SabreHilt(part);
-    Carve(part,
-          {Milli(0, 0, 5, 0.45f, 1.3f), Milli(0, 0, 16, 0.45f, 1.4f), Milli(0, 1.6f, 27, 0.4f, 1.4f),
-           Milli(0, 4.8f, 36, 0.1f, 0.2f)},
-          steel, 4);
+    Blade(part, {Milli(0, 0, 5, 0.45f, 1.3f), Milli(0, 0, 16, 0.45f, 1.4f), Milli(0, 1.6f, 27, 0.4f, 1.4f),
+                 Milli(0, 4.8f, 36, 0.1f, 0.2f)});
   });
 }
 
