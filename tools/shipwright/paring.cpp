@@ -92,11 +92,11 @@ class Shell {
                 turn = (mixed([](const Spot&s) { return s.normal; }).Normalized() - spot.normal).Length(),
                 held = std::fabs(mixed([&](const Spot&s) { return s.HeldBy(spot.bone); }) -
                                  spot.HeldBy(spot.bone)),
-                long_ = std::sqrt(
+                away = std::sqrt(
                     std::min({(a.place - spot.place).LengthSquared(), (b.place - spot.place).LengthSquared(),
                               (c.place - spot.place).LengthSquared()}));
     constexpr float bend = 0.002f;  // of a limb's skin, when it bends
-    return std::max({far, long_ * color, long_ * turn * 0.4f, held * bend});
+    return std::max({far, away * color, away * turn * 0.4f, held * bend});
   }
 
   // Draws all triangles around a spot to the neighbour where that is seen least.
