@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "bench/best.h"
+#include "bench/drawn.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
@@ -45,6 +46,7 @@
 //   boarding helm 40     by a clumsy captain under full sail into the ring of an enemy whose sails have just
 //                        gone in the midst of a fight: how long it takes from then on
 //   boarding cost        what two three-deckers with all their men take of a frame
+//   boarding look        how long its picture takes, seen from behind the captain
 
 namespace {
 
@@ -421,25 +423,31 @@ void SteerIntoRings(int rounds) {
     }
 }
 
-// Two three-deckers side by side, with and without their men.
+// Two three-deckers side by side, with and without their men. Tells how many these are.
+int Crowd(bool withMen) {
+  constexpr int threeDecker = 10;
+  Begin(1);
+  TakeHelmOf(threeDecker);
+  HireBoarders();
+  B_Core::MySelf->InitShipAsPlayer(threeDecker, BesideMe());
+  Grapple(B_Core::LastSpounedShip);
+  int men = 0;
+  for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay) {
+    if (withMen)
+      man->HP = 1e6f;  // nobody falls while we look
+    else
+      World::Destroy(man->Owner());
+    ++men;
+  }
+  Explore::BoardingFinished = !withMen;
+  for (int i = 0; i < 600; ++i) Frame();
+  return men;
+}
+
 void Weigh() {
-  constexpr int threeDecker = 10, frames = 120;
+  constexpr int frames = 120;
   auto weigh = [](bool withMen) {
-    Begin(1);
-    TakeHelmOf(threeDecker);
-    HireBoarders();
-    B_Core::MySelf->InitShipAsPlayer(threeDecker, BesideMe());
-    Grapple(B_Core::LastSpounedShip);
-    int men = 0;
-    for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay) {
-      if (withMen)
-        man->HP = 1e6f;  // nobody falls while we look
-      else
-        World::Destroy(man->Owner());
-      ++men;
-    }
-    Explore::BoardingFinished = !withMen;
-    for (int i = 0; i < 600; ++i) Frame();
+    int men = Crowd(withMen);
     double cost = Best(frames, Frame);
     Engine::Reset();
     return std::pair(cost, men);
@@ -450,12 +458,34 @@ void Weigh() {
               full - empty);
 }
 
+void Look() {
+  if (!OpenUnseenWindow()) throw GameError("nothing can be drawn");
+  for (bool withMen : {false, true}) {
+    Crowd(withMen);
+    std::vector<double> pictures, efforts;
+    constexpr int drawn = 90, first = 10;  // which fetch what has not been seen before
+    for (int i = 0; i < drawn; ++i) {
+      Frame();
+      const PictureTime time = DrawPicture();
+      if (i < first) continue;
+      pictures.push_back(time.onClock);
+      efforts.push_back(time.ofAllProcessors);
+    }
+    std::ranges::sort(pictures);
+    std::ranges::sort(efforts);
+    std::printf("%s their men: a picture takes %.1f ms, and all processors together %.1f ms\n",
+                withMen ? "with" : "without", pictures[pictures.size() / 2], efforts[efforts.size() / 2]);
+    Engine::Reset();
+  }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
   std::string what = count > 1 ? arguments[1] : "all";
   int rounds = count > 2 ? std::stoi(arguments[2]) : 0;
   if (what == "all" || what == "cost") Weigh();
+  if (what == "all" || what == "look") Look();
   if (what == "all" || what == "newcomer") {
     std::vector<std::string> classes{"Cutter", "Brigantine", "Xebec", "Brig", "Corvette"};
     if (count > 3) classes = {arguments[3]};

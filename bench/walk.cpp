@@ -1,14 +1,10 @@
-#include <epoxy/gl.h>
-
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
-#include <cstdlib>
 #include <string_view>
 
 #include "bench/best.h"
+#include "bench/drawn.h"
 #include "engine/base/random.h"
-#include "engine/picture/window.h"
 #include "engine/scene/object.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
@@ -35,20 +31,6 @@ namespace {
 
 constexpr const char* Island = "IslLost";
 
-// How long it takes on the clock.
-double DrawPicture() {
-  auto start = std::chrono::steady_clock::now();
-  Window::Show();
-  glFinish();
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-}
-
-double OfAllProcessors() {
-  timespec now;
-  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
-  return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
-}
-
 struct Look {
   std::vector<double> frames, pictures, efforts;
 
@@ -56,16 +38,15 @@ struct Look {
     constexpr int every = 1200, drawn = 30, first = 10;  // which fetch what has grown meanwhile
     int moment = count++ % every;
     if (moment >= drawn) return Frame();
-    double picture = 0, effort = 0, frame = Milliseconds([&] {
-                                      Frame();
-                                      effort = OfAllProcessors();
-                                      picture = DrawPicture();
-                                      effort = OfAllProcessors() - effort;
-                                    });
+    PictureTime picture;
+    double frame = Milliseconds([&] {
+      Frame();
+      picture = DrawPicture();
+    });
     if (moment < first) return;
     frames.push_back(frame);
-    pictures.push_back(picture);
-    efforts.push_back(effort);
+    pictures.push_back(picture.onClock);
+    efforts.push_back(picture.ofAllProcessors);
   }
 
  private:
@@ -102,12 +83,7 @@ void RunAcross(Pass pass) {
 
 int main(int argc, char** argv) {
   bool isDrawn = argc > 1 && std::string_view(argv[1]) == "look";
-  if (isDrawn) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    Window::SetSize(1280, 720);
-    Window::SetSyncInterval(0);
-    if (!Window::Open("bench")) return 1;
-  }
+  if (isDrawn && !OpenUnseenWindow()) return 1;
   Random::Seed(7);
   Scenes::Open("Game");
   for (int i = 0; i < 30; ++i) Frame();

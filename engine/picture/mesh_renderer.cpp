@@ -51,7 +51,7 @@ Bounds MeshRenderer::WorldBounds() const {
 }
 
 const Mesh* MeshRenderer::SeenIn(const View& view) const {
-  return farGrain > 0 && view.PixelAt(Owner().Position()) > farGrain ? farMesh.Get() : Shown();
+  return farGrain > 0 && view.PixelAt(Owner().Position()) > farGrain ? ShownFar() : Shown();
 }
 
 void MeshRenderer::ListParts(DrawList& list) const {
@@ -68,7 +68,7 @@ void MeshRenderer::DrawTransparent(Brush& brush, int part) const {
 }
 
 void MeshRenderer::DrawShadow(Brush& brush) const {
-  const Mesh* shown = farGrain > 0 && farMesh ? farMesh.Get() : SeenIn(brush.Looking());
+  const Mesh* shown = farGrain > 0 && farMesh ? ShownFar() : SeenIn(brush.Looking());
   if (!shown) return;
   for (int part = 0; part < static_cast<int>(shown->parts.size()); ++part) {
     const Material& look = LookOf(part);

@@ -41,6 +41,7 @@ class MeshRenderer : public Renderer {
 
  private:
   virtual const Mesh* Shown() const { return own ? own.get() : mesh.Get(); }
+  virtual const Mesh* ShownFar() const { return farMesh.Get(); }
   void ListParts(DrawList& list) const override;
   void DrawTransparent(Brush& brush, int part) const override;
 

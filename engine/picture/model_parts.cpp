@@ -24,6 +24,11 @@ Object* Model::NewPrototype(std::string_view name, Object* parent) const {
     }
     Ref<SkinRenderer> skin = parts[i]->Add<SkinRenderer>();
     skin->mesh = mesh;
+    // Bodies that come in throngs have a model beside theirs, in fewer corners. Nobody misses these where a
+    // pixel covers so much of the world.
+    constexpr float coarse = 0.0004f;
+    skin->farMesh = Assets::Find<Mesh>(path + "-far/" + node.name);
+    if (skin->farMesh) skin->farGrain = coarse;
     for (int bone : node.bones) skin->bones.emplace_back(parts[static_cast<size_t>(bone)]);
   }
   return root;

@@ -21,22 +21,22 @@ void SkinRenderer::Fields(FieldList& f) {
   f.Content("bones", &SkinRenderer::bones);
 }
 
-void SkinRenderer::TakeMesh() const {
-  if (bent.path == mesh->path) return;
-  bent = *mesh;
-  moves.clear();
+void SkinRenderer::TakeReaches() const {
+  if (reached == mesh->path) return;
+  reached = mesh->path;
   reaches.assign(mesh->toBones.size(), 0);
-  for (size_t i = 0; i < mesh->vertices.size(); ++i)
-    for (const auto& [bone, share] : mesh->grips[i]) {
+  const Mesh& straight = mesh->Whole();
+  for (size_t i = 0; i < straight.vertices.size(); ++i)
+    for (const auto& [bone, share] : straight.grips[i]) {
       if (share == 0) continue;
-      Vec3 away = mesh->toBones[static_cast<size_t>(bone)].Point(mesh->vertices[i].position);
+      Vec3 away = straight.toBones[static_cast<size_t>(bone)].Point(straight.vertices[i].position);
       reaches[bone] = std::max(reaches[bone], away.Length());
     }
 }
 
 Bounds SkinRenderer::WorldBounds() const {
   if (!mesh || mesh->toBones.empty()) return MeshRenderer::WorldBounds();
-  TakeMesh();
+  TakeReaches();
   std::optional<Bounds> all;
   for (int i = 0; i < reaches.Count() && i < bones.Count(); ++i) {
     if (!bones[i] || reaches[i] == 0) continue;
@@ -47,35 +47,38 @@ Bounds SkinRenderer::WorldBounds() const {
   return all.value_or(Bounds{Owner().Position(), {}});
 }
 
-bool SkinRenderer::ReadBones() const {
+bool SkinRenderer::ReadBones(const Mesh& straight, List<Mat4>& moves) const {
   bool hasMoved = false;
   Mat4 toOwn = Owner().WorldMatrix().Inverse();
-  moves.resize(mesh->toBones.size());
+  moves.resize(straight.toBones.size());
   for (int i = 0; i < moves.Count() && i < bones.Count(); ++i) {
     if (!bones[i]) continue;
-    Mat4 move = toOwn * bones[i]->WorldMatrix() * mesh->toBones[static_cast<size_t>(i)];
+    Mat4 move = toOwn * bones[i]->WorldMatrix() * straight.toBones[static_cast<size_t>(i)];
     hasMoved |= !std::ranges::equal(move.m, moves[i].m);
     moves[i] = move;
   }
   return hasMoved;
 }
 
-const Mesh* SkinRenderer::Shown() const {
-  if (!mesh || mesh->toBones.empty()) return mesh.Get();
-  TakeMesh();
-  if (!ReadBones()) return &bent;
-  const Mesh& rest = mesh->Whole();
-  for (size_t i = 0; i < bent.vertices.size(); ++i) {
-    const MeshVertex& straight = rest.vertices[i];
+const Mesh* SkinRenderer::Bend(const Asset<Mesh>& straight, Bent& bent) const {
+  if (!straight || straight->toBones.empty()) return straight.Get();
+  if (bent.mesh.path != straight->path) {
+    bent.mesh = *straight;
+    bent.moves.clear();
+  }
+  if (!ReadBones(*straight, bent.moves)) return &bent.mesh;
+  const Mesh& rest = straight->Whole();
+  for (size_t i = 0; i < bent.mesh.vertices.size(); ++i) {
+    const MeshVertex& from = rest.vertices[i];
     Vec3 position, normal;
     for (const auto& [bone, share] : rest.grips[i]) {
       if (share == 0) continue;
-      position += moves[bone].Point(straight.position) * share;
-      normal += moves[bone].Direction(straight.normal) * share;
+      position += bent.moves[bone].Point(from.position) * share;
+      normal += bent.moves[bone].Direction(from.normal) * share;
     }
-    bent.vertices[i].position = position;
-    bent.vertices[i].normal = normal.Normalized();
+    bent.mesh.vertices[i].position = position;
+    bent.mesh.vertices[i].normal = normal.Normalized();
   }
-  bent.Update();
-  return &bent;
+  bent.mesh.Update();
+  return &bent.mesh;
 }

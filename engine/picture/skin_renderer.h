@@ -14,12 +14,19 @@ class SkinRenderer : public MeshRenderer {
   Bounds WorldBounds() const override;
 
  private:
-  const Mesh* Shown() const override;
-  void TakeMesh() const;
-  // Tells whether the bones stand otherwise than at the last time.
-  bool ReadBones() const;
+  struct Bent {
+    Mesh mesh;
+    List<Mat4> moves;  // by bone: from where the straight mesh has a vertex to where it is now
+  };
 
-  mutable Mesh bent;
-  mutable List<Mat4> moves;     // by bone: from where the mesh has a vertex to where it is now
+  const Mesh* Shown() const override { return Bend(mesh, near); }
+  const Mesh* ShownFar() const override { return Bend(farMesh, far); }
+  const Mesh* Bend(const Asset<Mesh>& straight, Bent& bent) const;
+  void TakeReaches() const;
+  // Tells whether the bones stand otherwise than at the last time.
+  bool ReadBones(const Mesh& straight, List<Mat4>& moves) const;
+
+  mutable Bent near, far;
+  mutable std::string reached;  // the path of the mesh that these belong to
   mutable List<float> reaches;  // by bone: how far from it the furthest of its vertices lies
 };

@@ -123,19 +123,19 @@ void Skeleton::WatchForWalls() {
   UnStuckDirection = !UnStuckDirection;
 }
 
-// Nobody stands in another one, be he friend or foe.
+// Nobody stands in another one, be he friend or foe. Friends leave each other the room to strike.
 void Skeleton::KeepApart() {
-  constexpr float room = 0.048f, speed = 0.16f;
+  constexpr float bodies = 0.048f, arms = 0.06f, speed = 0.16f;
   Vec3 here = Owner().Position(), way;
-  auto yieldTo = [&](const Object& other) {
+  auto yieldTo = [&](const Object& other, float room) {
     Vec3 apart = here - other.Position();
     apart.y = 0;
     float gap = apart.Length();
     if (gap < room) way += apart.Normalized() * (1 - gap / room);
   };
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
-    if (unit && unit != this && unit->IsAlive()) yieldTo(unit->Owner());
-  if (!Allay && Hero::IsFighting()) yieldTo(*Hero::figure);
+    if (unit && unit != this && unit->IsAlive()) yieldTo(unit->Owner(), IsFoeOf(*unit) ? bodies : arms);
+  if (!Allay && Hero::IsFighting()) yieldTo(*Hero::figure, bodies);
   if (way != Vec3{}) Go(pace + way * speed);
 }
 

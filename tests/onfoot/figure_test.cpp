@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/app/engine.h"
 #include "engine/base/error.h"
 #include "engine/base/text.h"
@@ -79,6 +81,17 @@ TEST_F(FigureTest, NobodySinksIntoThePlanksOrFloatsAboveThem) {
     EXPECT_GT(least, -0.0015f) << clip.name;
     EXPECT_LT(least, 0.0005f) << clip.name;
     EXPECT_LT(most, clip.name == "Leap" ? 0.01f : 0.006f) << clip.name;
+  }
+}
+
+TEST_F(FigureTest, FromAfarEachOfAThrongHasFewerCornersThatFollowTheSameBones) {
+  for (const char* body : {"boarder-2", "boarder-5", "enemy-captain", "zombie-3", "captain"}) {
+    Take(body);
+    ASSERT_TRUE(skin->farMesh) << body;
+    EXPECT_LT(skin->farMesh->Whole().vertices.size(), 0.7 * skin->mesh->Whole().vertices.size()) << body;
+    ASSERT_EQ(skin->farMesh->toBones.size(), skin->mesh->toBones.size()) << body;
+    for (size_t bone = 0; bone < skin->mesh->toBones.size(); ++bone)
+      EXPECT_TRUE(std::ranges::equal(skin->farMesh->toBones[bone].m, skin->mesh->toBones[bone].m)) << body;
   }
 }
 

@@ -88,6 +88,9 @@ class Part {
   void Shade(float reach, const std::function<int(int bone)>& groupOf, float within = 0);
   // What a ball above it leaves of the light on all that moves with such bones.
   void ShadeUnder(const Vec3& ball, float radius, const std::function<bool(int bone)>& isShaded);
+  // Takes out faces that lie within what moves with them, and then corners that nobody misses where a pixel
+  // is as large as `unseen`. Before the grain is laid.
+  void Pare(float unseen);
   // The grain of one log runs upward through all of it, but for what has been built before a call of `Polish`
   // and after the last one of `Follow`.
   void Polish();
@@ -133,6 +136,8 @@ class Part {
   };
 
   uint32_t Add(const Corner& corner, const Vec3& normal, const Color& color);
+  void TakeOutHidden();
+  void ForgetLoose();
 
   std::vector<Vec3> positions, normals, furls;
   std::vector<Color> colors;

@@ -160,10 +160,10 @@ const Person people[] = {
       Head({.skin = fair, .brows = brown, .isKind = true}), Hair(brown), Beard(brown, 5), Cap(brick, sack),
       Belt(leather, gold), Axe()}}};
 
-void Build(Draft& model, const Person& person) {
+void Build(Draft& model, const Person& person, bool isFar) {
   Fighter fighter(model);
   fighter.wood.isSeenClose = true;
-  fighter.wood.isOneOfMany = !person.isCaptain;
+  fighter.wood.isOneOfMany = isFar || !person.isCaptain;
   fighter.traits = Traits::Of(person.name, person.isStout);
   for (const Piece& piece : person.pieces) piece(fighter);
   fighter.ShapeHead();
@@ -177,9 +177,12 @@ void Build(Draft& model, const Person& person) {
         return 0;
       },
       0.6f);
+  const float unseen = isFar ? 0.0003f : person.isCaptain ? 0.00003f : 0.0001f;
+  fighter.wood.Pare(unseen);
   fighter.wood.Grain();
   for (Part* part : fighter.held) {
     part->Shade(reach, [](int) { return 0; });
+    part->Pare(unseen);
     part->Grain();
   }
 }
@@ -187,8 +190,9 @@ void Build(Draft& model, const Person& person) {
 std::vector<Prop> All() {
   std::vector<Prop> all;
   for (const Person& person : people)
-    all.push_back(
-        {std::string("people/fighters/") + person.name, [&person](Draft& model) { Build(model, person); }});
+    for (bool isFar : {false, true})
+      all.push_back({std::string("people/fighters/") + person.name + (isFar ? "-far" : ""),
+                     [&person, isFar](Draft& model) { Build(model, person, isFar); }});
   return all;
 }
 

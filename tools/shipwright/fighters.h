@@ -50,6 +50,8 @@ struct Fighter {
   void FollowTrunk();
   // Gives the head, and all that has been put on it, its own shape.
   void ShapeHead();
+  // A part that will be seen as he is, to be joined to his others.
+  Part Blank() const;
   // A thing of its own, that moves with a bone and can be switched off. Its origin is the bone's place.
   Part& AddHeld(const std::string& name, const Bone& bone);
 };

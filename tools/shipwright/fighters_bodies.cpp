@@ -38,10 +38,19 @@ void Fighter::ShapeHead() {
   });
 }
 
+Part Fighter::Blank() const {
+  Part part;
+  part.isSeenClose = wood.isSeenClose;
+  part.isOneOfMany = wood.isOneOfMany;
+  return part;
+}
+
 Part& Fighter::AddHeld(const std::string& name, const Bone& bone) {
   Part& part = model.Add(name, "carved");
   part.holder = bone;
   part.pose.position = bone.place;
+  part.isSeenClose = wood.isSeenClose;
+  part.isOneOfMany = wood.isOneOfMany;
   held.push_back(&part);
   return part;
 }

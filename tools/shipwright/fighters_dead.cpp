@@ -156,8 +156,8 @@ void RibCage(Part& part, float) {
   Carve(part, {Milli(0, 29.4f, 5, 1, 0.7f), Milli(0, 38.6f, 4.6f, 1.5f, 0.8f)}, ivory, 5);
   for (float y : {28.6f, 31.4f, 34.2f, 37.0f}) {
     std::vector<Outline> outlines(3);
-    for (int i = 0; i < 10; ++i) {
-      float around = static_cast<float>(i) * 36, drop = std::cos(around * DegToRad) * -1.2f;
+    for (int i = 0; i < 20; ++i) {
+      float around = static_cast<float>(i) * 18, drop = std::cos(around * DegToRad) * -1.2f;
       outlines[0].push_back(OnCut(Around(y + drop, -0.6f), around));
       outlines[1].push_back(OnCut(Around(y + 0.8f + drop, -0.1f), around));
       outlines[2].push_back(OnCut(Around(y + 1.6f + drop, -0.6f), around));
@@ -261,7 +261,7 @@ Piece Bones() {
                             {f.hips, Pelvis},     {f.chest, Spine}};
     std::vector<Part*> alone;
     for (const Relic& relic : relics) {
-      Part piece;
+      Part piece = f.Blank();
       relic.carve(piece, relic.side);
       f.wood.Join(piece);
       f.wood.Follow(relic.bone);
@@ -270,7 +270,7 @@ Piece Bones() {
     }
     // Feet stay with their shins.
     for (size_t i = 0; i < 2; ++i) {
-      Part foot;
+      Part foot = f.Blank();
       Foot(foot, f.limbs[i].side);
       f.wood.Join(foot);
       f.wood.Follow(f.limbs[i].foot);
@@ -299,6 +299,8 @@ Piece OldClothes() {
     for (const auto& [bone, piece] : pieces) {
       Draft draft;
       Fighter mannequin(draft);
+      mannequin.wood.isSeenClose = f.wood.isSeenClose;
+      mannequin.wood.isOneOfMany = f.wood.isOneOfMany;
       piece(mannequin);
       f.AddHeld(Numbered("OldCloth", number++), bone).Join(mannequin.wood, {-bone.place, {}});
     }

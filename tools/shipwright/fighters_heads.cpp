@@ -17,9 +17,7 @@ Piece OnHead(const std::function<void(Part&)>& carve) {
 
 Piece Worn(const std::function<void(Part&)>& carve) {
   return [=](Fighter& f) {
-    Part hat;
-    hat.isSeenClose = f.wood.isSeenClose;
-    hat.isOneOfMany = f.wood.isOneOfMany;
+    Part hat = f.Blank();
     carve(hat);
     const Vec3 crown = Milli(0, 54, -2);
     const Quat back = Quat::FromTo(Up, Vec3{std::sin(f.traits.rake * DegToRad), 1, -0.21f}.Normalized());
@@ -313,9 +311,10 @@ static void Brim(Part& part, const std::function<Vec2(float angle)>& edgeAt, Col
   Wrap(part, {high, bend, top}, color);
 }
 
+// Its band lies around the hair, of which no lock comes through.
 static void Crown(Part& part, float height, float wide, Color color) {
   Carve(part,
-        {Milli(0, 54, -0.4f, 7.7f, 7.8f), Milli(0, 56.4f, -0.4f, 7.7f, 7.8f),
+        {Milli(0, 53.7f, -0.7f, 8.1f, 8.5f), Milli(0, 55, -0.6f, 8, 8.2f), Milli(0, 56.4f, -0.4f, 7.7f, 7.8f),
          Milli(0, 55.4f + height * 0.8f, -0.4f, wide, wide),
          Milli(0, 55.4f + height, -0.4f, wide * 0.7f, wide * 0.7f)},
         color, 10);

@@ -19,6 +19,7 @@ struct Limb {
 
   // `along` goes from 0 at the first rib to 1 at the last, `around` from 0 on the back by 0.5 on the belly
   // to 1.
+  Rib RibAt(float along) const;
   Vec3 Middle(float along) const { return RibAt(along).place; }
   Vec3 Surface(float along, float around) const;
   // The places of so many bones that lie evenly along it; the last one stands a step before its end.
@@ -29,6 +30,5 @@ struct Limb {
   void Build(Part& part, int rings, int sides, Color color) const;
 
  private:
-  Rib RibAt(float along) const;
   Vec3 WayAt(float along) const;
 };

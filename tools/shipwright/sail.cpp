@@ -55,7 +55,9 @@ Part Sail::Sew(const Measures& m, int number) const {
   auto corner = [&](float across, float down) {
     // A gaff sail hangs from its gaff, and not from its boom: so it is torn at its foot.
     float hung = cut == Cut::Gaff ? 1 - down : down;
-    Corner corner{At(across, down), {-1, -1}, {static_cast<float>(1 + 40 * number) + across * strips, hung}};
+    // The joints of a triangle run side by side to its foot, and not all into its corner.
+    const float seam = cut == Cut::Triangle ? Lerp(across, 1.0f, down) : across;
+    Corner corner{At(across, down), {-1, -1}, {static_cast<float>(1 + 40 * number) + seam * strips, hung}};
     if (arms) {
       Vec3 off = (corner.position - arms->middle) / arms->size;
       corner.picture = {0.5f + Dot(off, right), 0.5f + off.y};

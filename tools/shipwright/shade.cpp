@@ -40,8 +40,9 @@ float WayTo(const Triangle& triangle, const Vec3& from, const Vec3& way, float r
 }
 
 // Evenly all around.
-std::array<Vec3, 48> Ways() {
-  std::array<Vec3, 48> ways;
+template <size_t Count>
+std::array<Vec3, Count> Ways() {
+  std::array<Vec3, Count> ways;
   for (size_t i = 0; i < ways.size(); ++i) {
     float up = 1 - (2 * static_cast<float>(i) + 1) / static_cast<float>(ways.size());
     float angle = static_cast<float>(i) * 2.39996f, out = std::sqrt(1 - up * up);
@@ -57,10 +58,12 @@ class Obstacles {
     if (!triangles.empty()) Enclose(0, triangles.size());
   }
 
-  // How far it is along the ray to the first of them, or `reach`.
-  float WayAlong(const Vec3& way, const Vec3& from, float reach, float within) const {
+  // How far it is along the ray to the first of them, or `reach`. Whoever only asks whether there is one has
+  // enough with any.
+  float WayAlong(const Vec3& way, const Vec3& from, float reach, float within,
+                 bool isAnyEnough = false) const {
     float nearest = reach;
-    for (size_t i = 0; i < balls.size();) {
+    for (size_t i = 0; i < balls.size() && !(isAnyEnough && nearest < reach);) {
       const Ball& ball = balls[i];
       const Vec3 away = ball.middle - from;
       const float along = Dot(away, way), past = away.LengthSquared() - ball.radius * ball.radius;
@@ -118,7 +121,7 @@ class Obstacles {
 
 // The share of the light that comes to a place.
 float LightAt(const Vec3& place, const Vec3& normal, const Obstacles& obstacles, float reach, float within) {
-  static const std::array<Vec3, 48> ways = Ways();
+  static const std::array<Vec3, 48> ways = Ways<48>();
   constexpr float grazing = 0.2f;  // hardly counts, and would meet the most triangles
   float open = 0, all = 0;
   for (const Vec3& way : ways) {
@@ -152,6 +155,54 @@ void Part::Shade(float reach, const std::function<int(int)>& groupOf, float with
     const float light = LightAt(place, normals[corner], near->second, reach, isSkin ? 0 : within);
     colors[corner] = Dimmed(colors[corner], Lerp(darkest, 1.0f, light));
   }
+}
+
+void Part::TakeOutHidden() {
+  auto boneAt = [&](uint32_t corner) {
+    if (grips.empty()) return 0;
+    const Grip& grip = grips[corner];
+    return grip.share > 0.5f ? grip.other : grip.bone;
+  };
+  std::map<int, std::vector<Triangle>> groups;
+  for (size_t i = 0; i < indices.size(); i += 3) {
+    const int bone = boneAt(indices[i]);
+    if (boneAt(indices[i + 1]) == bone && boneAt(indices[i + 2]) == bone)
+      groups[bone].emplace_back(positions[indices[i]], positions[indices[i + 1]], positions[indices[i + 2]]);
+  }
+  std::map<int, Obstacles> obstacles;
+  for (auto& [bone, triangles] : groups) obstacles.emplace(bone, std::move(triangles));
+
+  static const std::array<Vec3, 96> ways = Ways<96>();
+  constexpr float everywhere = 1, grazing = 0.03f, above = 0.00002f;
+  auto isHidden = [&](const Vec3& place, const Vec3& normal, int bone) {
+    const auto near = obstacles.find(bone);
+    return near != obstacles.end() && std::ranges::all_of(ways, [&](const Vec3& way) {
+             return Dot(way, normal) < grazing ||
+                    near->second.WayAlong(way, place + normal * above, everywhere, 1, true) < everywhere;
+           });
+  };
+  std::vector<bool> hidden;
+  for (uint32_t corner = 0; corner < positions.size(); ++corner)
+    hidden.push_back(isHidden(positions[corner], normals[corner], boneAt(corner)));
+  std::vector<uint32_t> left;
+  for (size_t i = 0; i < indices.size(); i += 3) {
+    const uint32_t a = indices[i], b = indices[i + 1], c = indices[i + 2];
+    // A long one may show between two things that hide its corners.
+    const float longest = std::sqrt(std::max({(positions[a] - positions[b]).LengthSquared(),
+                                              (positions[b] - positions[c]).LengthSquared(),
+                                              (positions[c] - positions[a]).LengthSquared()}));
+    const int steps = 1 + static_cast<int>(longest / 0.0008f);
+    bool isUnseen = hidden[a] && hidden[b] && hidden[c];
+    for (int i = 0; i <= steps && isUnseen; ++i)
+      for (int j = 0; i + j <= steps && isUnseen; ++j) {
+        auto mixed = [&](const std::vector<Vec3>& of) {
+          return of[a] * Share(i, steps) + of[b] * Share(j, steps) + of[c] * Share(steps - i - j, steps);
+        };
+        isUnseen = isHidden(mixed(positions), mixed(normals).Normalized(), boneAt(a));
+      }
+    if (!isUnseen) left.insert(left.end(), {a, b, c});
+  }
+  indices = std::move(left);
 }
 
 void Part::ShadeUnder(const Vec3& ball, float radius, const std::function<bool(int)>& isShaded) {

@@ -15,7 +15,7 @@ void AddRound(Part& part, Vec3 foot, std::span<const Girth> girths, int sides, C
               float yaw = 0);
 
 // Its staves bulge, and its hoops lie close around them.
-void AddCask(Part& part, Vec3 foot, float radius, float height, Color staves, Color hoops, int sides = 14);
+void AddCask(Part& part, Vec3 foot, float radius, float height, Color staves, Color hoops, int sides = 20);
 // Full, and tied up with a cord.
 void AddSack(Part& part, Vec3 foot, float radius, float height, Color cloth, float yaw = 0);
 void AddBottle(Part& part, Vec3 foot, float height, Color glass);
