@@ -40,6 +40,7 @@ class MooredOnMap : public Component {
  private:
   // As she is drawn, of her size: half as wide, and how far to the north the middle of her sails stands.
   static constexpr float half = 0.7f, rise = 0.65f;
+  static constexpr float rim = 0.65f;  // of a seal's size, with what hangs on it
 
   Vec3 Ship() const { return Owner().Parent()->Position(); }
 
@@ -79,7 +80,12 @@ class MooredOnMap : public Component {
         all += nearness;
         nearest = std::min(nearest, from.Length());
       }
-    return all > 0 ? way * ((reach - nearest) / all) : Vec3{};
+    if (all <= 0) return {};
+    // Of a straight coast they point to all sides of the way, and of two shores they cancel out. A harbour
+    // itself is land.
+    constexpr float straight = 2 / Pi;
+    const bool isAfloat = SeaGrid::IsWater(SeaGrid::Of(Ship()));
+    return way * ((reach - nearest) / std::max(isAfloat ? straight * all : 0.001f, way.Length()));
   }
 
   // She steers for her berth as soon as she comes near, or her sails would hide the seal until she lies
@@ -96,18 +102,21 @@ class MooredOnMap : public Component {
     return {};
   }
 
-  // Whoever sails past a seal passes it on one side.
+  // Whoever sails past a seal passes it on one side, even on the way to a berth behind it.
   Vec3 AroundSeals(const Vec3& ship) const {
-    const Vec3 bow = Owner().Rotation() * -Forward, right = Vec3{bow.z, 0, -bow.x}.Normalized();
+    const Vec3 bow = Owner().Rotation() * -Forward;
     const Vec3 sails = ship + Forward * (rise * Owner().LocalScale().x);
     for (const NameOnMap& sign : World::All<NameOnMap>()) {
-      const float clear = Beside(sign.Owner());
-      const Vec3 way = sails - sign.Owner().Position();
+      const float clear = Beside(sign.Owner()), high = clear / Above(sign.Owner());
+      const Vec3 away = sails - sign.Owner().Position(), way{away.x, 0, away.z * high};
       if (way.Length() >= clear) continue;
-      if (Ref<PointOnMap> place = sign.Get<PointOnMap>(); place && place->IsSought()) continue;
+      const Vec3 right = Vec3{bow.z * high, 0, -bow.x}.Normalized();
       const float abeam = Dot(way, right), along = way.LengthSquared() - abeam * abeam;
       const float wanted = std::sqrt(std::max(clear * clear - along, 0.0f));
-      return right * ((abeam < 0 ? -wanted : wanted) - abeam);
+      for (float side : {abeam < 0 ? -wanted : wanted, abeam < 0 ? wanted : -wanted}) {
+        const Vec3 squeezed = right * (side - abeam), aside{squeezed.x, 0, squeezed.z / high};
+        if (SeaGrid::IsWater(SeaGrid::Of(ship + aside))) return aside;
+      }
     }
     return {};
   }
@@ -118,26 +127,26 @@ class MooredOnMap : public Component {
     if (Ref<PointOnMap> place = PointOnMap::OfShip()) return BerthAt(place->Owner());
     for (const NameOnMap& sign : World::All<NameOnMap>()) {
       const Vec3 seal = sign.Owner().Position();
-      const float clear = Beside(sign.Owner());
-      const Vec3 sails = Forward * (rise * Owner().LocalScale().x), way = Ship() + sails - seal;
+      const float clear = Beside(sign.Owner()), high = clear / Above(sign.Owner());
+      const Vec3 sails = Forward * (rise * Owner().LocalScale().x), away = Ship() + sails - seal;
+      const Vec3 way{away.x, 0, away.z * high};
       if (way.Length() >= clear) continue;
       if ((Ship() - seal).Length() < PointOnMap::Reach) return BerthAt(sign.Owner());
-      return seal + way.Normalized() * clear - sails;
+      const Vec3 beside = seal + away * (clear / way.Length()) - sails;
+      if (SeaGrid::IsWater(SeaGrid::Of(beside))) return beside;
     }
     return {};
   }
 
-  // How far the middle of her sails is from that of a seal beside which she lies.
-  float Beside(const Object& seal) const {
-    constexpr float rim = 0.65f;  // of the seal's size, with what hangs on it
-    return rim * seal.LocalScale().x + half * Owner().LocalScale().x;
-  }
+  // How far the middle of her sails is from that of a seal beside which she lies, or above or below which.
+  float Beside(const Object& seal) const { return rim * seal.LocalScale().x + half * Owner().LocalScale().x; }
+  float Above(const Object& seal) const { return rim * seal.LocalScale().x + Owner().LocalScale().x; }
 
   // Beside the seal, below or above it: on the water, and where no other one is near.
   Vec3 BerthAt(const Object& seal) const {
     constexpr float enough = 0.8f;  // of its size
-    constexpr Vec3 ways[] = {{1, 0, 0},         {-1, 0, 0},        {0.5f, 0, -0.9f},
-                             {-0.5f, 0, -0.9f}, {1.15f, 0, 0.85f}, {-1.15f, 0, 0.85f},
+    constexpr Vec3 ways[] = {{1, 0, 0},         {-1, 0, 0},        {0.5f, 0, -1.2f},
+                             {-0.5f, 0, -1.2f}, {1.15f, 0, 0.85f}, {-1.15f, 0, 0.85f},
                              {0, 0, 1.4f},      {1.15f, 0, 0.45f}, {-1.15f, 0, 0.45f}};
     const Vec3 middle = seal.Position();
     const float size = seal.LocalScale().x, ship = Owner().LocalScale().x;
