@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/base/time.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "game/core/log.h"
@@ -23,7 +24,8 @@ void FogOfWarSystem::OnCreated() {
 
 void FogOfWarSystem::Show(FogMask next) {
   mask = std::move(next);
-  isShown = isPainted = false;
+  isTidy = isPainted = false;
+  nextTidying = 0;
 }
 
 void FogOfWarSystem::SetResolution(int resolution) {
@@ -45,8 +47,13 @@ Vec2 FogOfWarSystem::PixelOf(const Vec3& position, const FogMask& of) const {
           (local.y + 0.5f) * static_cast<float>(of.Height())};
 }
 
+// Scraps that her way leaves may stay for a moment.
 const FogMask& FogOfWarSystem::Shown() {
-  if (std::exchange(isShown, true)) return shown;
+  constexpr double pause = 0.5;
+  if (isTidy || Time::Real() < nextTidying) return shown;
+  isTidy = true;
+  isPainted = false;
+  nextTidying = Time::Real() + pause;
   const float width = static_cast<float>(mask.width), height = static_cast<float>(mask.Height());
   shown = mask.WithoutScraps([&](Vec2 pixel) {
     const Vec3 local{pixel.x / width - 0.5f, pixel.y / height - 0.5f, 0};
@@ -69,12 +76,16 @@ void FogOfWarSystem::ExternalUpdate(const Vec3& position) {
 }
 
 void FogOfWarSystem::ExternalUpdateViewDistance(const Vec3& position, float viewDistance) {
-  if (mask.Open(PixelOf(position, mask), viewDistance)) isShown = isPainted = false;
+  const Vec2 pixel = PixelOf(position, mask);
+  if (!mask.Open(pixel, viewDistance)) return;
+  shown.Open(pixel, viewDistance);
+  isTidy = isPainted = false;
 }
 
 void FogOfWarSystem::OnFrame() {
   for (const FogOfWarInfluence& one : World::All<FogOfWarInfluence>())
     if (!one.Suspended) ExternalUpdateViewDistance(one.Owner().Position(), one.ViewDistance);
+  Shown();
   if (!isPainted) Paint();
 }
 

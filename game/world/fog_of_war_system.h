@@ -50,5 +50,6 @@ class FogOfWarSystem : public SingletonBehaviour<FogOfWarSystem> {
 
   FogMask mask = FogMask::Closed(256), shown = mask;
   Texture picture;  // what is shown, for the graphics card
-  bool isShown = false, isPainted = false;
+  bool isTidy = false, isPainted = false;
+  double nextTidying = 0;  // real time
 };

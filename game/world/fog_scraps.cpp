@@ -1,6 +1,7 @@
 // How the fog is shown: what the captain knows all around it is no riddle any more.
 
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "game/world/fog_mask.h"
@@ -24,10 +25,11 @@ class Area {
     for (int row = 0; row < height; ++row)
       for (int column = 0; column < width; ++column) {
         if (!Has(column, row) || !IsRim(column, row)) continue;
-        for (int up = -reach; up <= reach; ++up)
-          for (int right = -reach; right <= reach; ++right)
-            if (right * right + up * up <= reach * reach && IsInside(column + right, row + up))
-              grown.pixels[Index(column + right, row + up)] = true;
+        for (int y = std::max(row - reach, 0); y <= std::min(row + reach, height - 1); ++y) {
+          const int aside = static_cast<int>(std::sqrt(reach * reach - (y - row) * (y - row)));
+          const int from = std::max(column - aside, 0), to = std::min(column + aside, width - 1);
+          std::fill_n(&grown.pixels[Index(from, y)], to - from + 1, true);
+        }
       }
     return grown;
   }
@@ -95,10 +97,16 @@ FogMask FogMask::WithoutScraps(const std::function<bool(Vec2)>& isWater) const {
   known.TakePatches(few, [&](int column, int row) {
     return isWater({static_cast<float>(column) + 0.5f, static_cast<float>(row) + 0.5f});
   });
+  // What was open beside a scrap was its rim, and is none any more.
+  const Area anew = Area(width, Height(), [&](int column, int row) {
+                      return known.Has(column, row) && !open.Has(column, row);
+                    }).Grown(2 * rim);
   FogMask shown = *this;
   for (int row = 0; row < Height(); ++row)
-    for (int column = 0; column < width; ++column)
-      if (known.Has(column, row) && LevelOf(column, row) < 1)
-        shown.SetLevel(column, row, std::max(LevelOf(column, row), known.ShareAround(column, row, rim)));
+    for (int column = 0; column < width; ++column) {
+      if (!known.Has(column, row) || !anew.Has(column, row)) continue;
+      if (const float level = LevelOf(column, row); level < 1)
+        shown.SetLevel(column, row, std::max(level, known.ShareAround(column, row, rim)));
+    }
   return shown;
 }
