@@ -2,6 +2,7 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/base/time.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -32,7 +33,9 @@ class MooredOnMap : public Component {
   static void Fields(FieldList&) {}
 
   void OnLate() override {
-    shift = Lerp(shift, WayAside(), 0.12f);
+    constexpr float pace = 0.5f;  // in a second, at most: where she changes sides she glides there
+    const Vec3 way = (WayAside() - shift) * 0.12f;
+    shift += way * Clamp01(pace * Time::RealFrame() / std::max(way.Length(), 0.0001f));
     Owner().SetPosition(Ship() + shift);
     BendWay();
   }
@@ -55,7 +58,7 @@ class MooredOnMap : public Component {
     }
   }
 
-  Vec3 WayAside() const {
+  Vec3 WayAside() {
     if (NewGlobalMap::IsSailing()) {
       const Vec3 aside = AsideOfGoal().value_or(OffShore());
       return aside + AroundSeals(Ship() + aside);
@@ -64,15 +67,15 @@ class MooredOnMap : public Component {
     return berth ? *berth - Ship() : OffShore();
   }
 
-  // So far that the next land ends where her hull does, or into the middle between two shores.
+  // So far that the next land ends before her hull does, or into the middle between two shores.
   Vec3 OffShore() const {
-    constexpr float middle = 0.25f, step = 0.25f;  // of her hull, as shares of her size
-    const float size = Owner().LocalScale().x, reach = half * size;
+    constexpr float middle = 0.25f, clear = 0.95f, step = 0.25f;  // of her hull, as shares of her size
+    const float size = Owner().LocalScale().x, reach = clear * size;
     const Vec3 hull = Ship() + Forward * (middle * size);
     Vec3 way;
     float all = 0, nearest = reach;
-    for (float x = -reach; x <= reach; x += step * reach)
-      for (float z = -reach; z <= reach; z += step * reach) {
+    for (float x = -reach; x <= reach; x += step * size)
+      for (float z = -reach; z <= reach; z += step * size) {
         const Vec3 from{x, 0, z};
         const float nearness = reach - from.Length();
         if (nearness <= 0 || SeaGrid::IsWater(SeaGrid::Of(hull + from))) continue;
@@ -103,20 +106,30 @@ class MooredOnMap : public Component {
   }
 
   // Whoever sails past a seal passes it on one side, even on the way to a berth behind it.
-  Vec3 AroundSeals(const Vec3& ship) const {
-    const Vec3 bow = Owner().Rotation() * -Forward;
-    const Vec3 sails = ship + Forward * (rise * Owner().LocalScale().x);
-    for (const NameOnMap& sign : World::All<NameOnMap>()) {
+  Vec3 AroundSeals(const Vec3& ship) {
+    const Vec3 bow = Owner().Rotation() * -Forward, toSails = Forward * (rise * Owner().LocalScale().x);
+    for (NameOnMap& sign : World::All<NameOnMap>()) {
       const float clear = Beside(sign.Owner()), high = clear / Above(sign.Owner());
-      const Vec3 away = sails - sign.Owner().Position(), way{away.x, 0, away.z * high};
-      if (way.Length() >= clear) continue;
-      const Vec3 right = Vec3{bow.z * high, 0, -bow.x}.Normalized();
-      const float abeam = Dot(way, right), along = way.LengthSquared() - abeam * abeam;
-      const float wanted = std::sqrt(std::max(clear * clear - along, 0.0f));
-      for (float side : {abeam < 0 ? -wanted : wanted, abeam < 0 ? wanted : -wanted}) {
-        const Vec3 squeezed = right * (side - abeam), aside{squeezed.x, 0, squeezed.z / high};
-        if (SeaGrid::IsWater(SeaGrid::Of(ship + aside))) return aside;
+      const Vec3 seal = sign.Owner().Position(), away = ship + toSails - seal;
+      const Vec3 way{away.x, 0, away.z * high};
+      if (way.Length() >= clear) {
+        if (passed == &sign) passed = {};
+        continue;
       }
+      const Vec3 right = Vec3{bow.z * high, 0, -bow.x}.Normalized();
+      const float abeam = Dot(way, right);
+      if (passed != &sign) {
+        passed = Ref<NameOnMap>(&sign);
+        side = abeam < 0 ? -1 : 1;
+        auto isFree = [&](float side) {
+          const Vec3 beside = right * (side * clear);
+          return SeaGrid::IsWater(SeaGrid::Of(seal + Vec3{beside.x, 0, beside.z / high} - toSails));
+        };
+        if (!isFree(side) && isFree(-side)) side = -side;
+      }
+      const float along = way.LengthSquared() - abeam * abeam;
+      const Vec3 aside = right * (side * std::sqrt(std::max(clear * clear - along, 0.0f)) - abeam);
+      return {aside.x, 0, aside.z / high};
     }
     return {};
   }
@@ -163,6 +176,8 @@ class MooredOnMap : public Component {
   }
 
   Vec3 shift;
+  Ref<NameOnMap> passed;  // a seal that is near
+  float side = 1;         // she passes it to the right of her course, or to the left at -1
 };
 
 static const ComponentClass<MooredOnMap> registered("MooredOnMap");
