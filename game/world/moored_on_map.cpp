@@ -33,9 +33,10 @@ class MooredOnMap : public Component {
   static void Fields(FieldList&) {}
 
   void OnLate() override {
-    constexpr float pace = 0.5f;  // in a second, at most: where she changes sides she glides there
+    constexpr float pace = 0.5f;  // in a second, at most: under way she glides to the other side of a seal
     const Vec3 way = (WayAside() - shift) * 0.12f;
-    shift += way * Clamp01(pace * Time::RealFrame() / std::max(way.Length(), 0.0001f));
+    const float most = NewGlobalMap::IsSailing() ? pace * Time::RealFrame() : way.Length();
+    shift += way * Clamp01(most / std::max(way.Length(), 0.0001f));
     Owner().SetPosition(Ship() + shift);
     BendWay();
   }
