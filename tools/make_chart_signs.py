@@ -12,7 +12,7 @@ import subprocess
 import sys
 from pathlib import Path
 
-from PIL import Image, ImageDraw
+from PIL import Image, ImageDraw, ImageFilter
 
 FOLDER = Path(__file__).parent.parent / "content/pictures/chart"
 TILE = 128
@@ -130,6 +130,16 @@ def slip(chance, icon, colour):
     return Image.alpha_composite(picture, ink)
 
 
+def skull():
+    """Paper shines around it, so that it can be read on land and water alike."""
+    shape = Image.new("L", (TILE, TILE))
+    shape.paste(Image.open(FOLDER.parent / "icons/skull.png").getchannel("A").resize((100, 100), Image.Resampling.LANCZOS), (14, 14))
+    picture = Image.new("RGBA", shape.size, PAPER)
+    picture.putalpha(shape.filter(ImageFilter.MaxFilter(15)).filter(ImageFilter.GaussianBlur(2)))
+    picture.paste("#B81E10", (0, 0), shape.filter(ImageFilter.MaxFilter(3)))
+    return picture
+
+
 def call(chance, sign, colour):
     """The captain has drawn a ring around the place, with a sign on top."""
     points = " L".join(f"{128 + math.cos(a) * r:.1f} {128 + math.sin(a) * r:.1f}" for a, r in
@@ -186,7 +196,7 @@ def save(name, pictures, size=TILE, columns=16):
 if __name__ == "__main__":
     save("signs", [(name, white(shape)) for name, shape in signs()])
     save("places", [(name, seal(random.Random(name), icon, wax)) for name, icon, wax in PLACES])
-    save("slips", [(name, slip(random.Random(name), icon, ink)) for name, icon, ink in SLIPS])
+    save("slips", [(name, slip(random.Random(name), icon, ink)) for name, icon, ink in SLIPS] + [("danger", skull())])
     save("calls", [(name, call(random.Random(name), sign, ink)) for name, sign, ink in CALLS] + [("battle", blades()), ("rush", rush()), ("gold", gold(rush()))], 256)
     circle = white(waters(random.Random(7)), 1024)
     circle.save(FOLDER / "circle.png", optimize=True)

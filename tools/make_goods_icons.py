@@ -26,7 +26,7 @@ from scipy import ndimage
 
 from make_icons import PICTURES, read_package
 
-SIZES = {"Items": 160, "Herbs": 256, "Banners": 400, "achievements": 160, "powers": 160, "people": 192}
+SIZES = {"Items": 160, "Flags": 160, "Herbs": 256, "Banners": 400, "achievements": 160, "powers": 160, "people": 192}
 FIELD = 512  # dots across while painting
 UNIT = FIELD / 10  # recipes measure in tenths
 INK = (0.13, 0.07, 0.04)
@@ -219,6 +219,12 @@ def layer(words, icons, drive, faces, ground):
     return picture
 
 
+def flying(layers):
+    """A flag whose emblem stands upright while it blows to the side."""
+    cloth, emblem, *rest = layers
+    return [cloth, emblem + ["turn=90"], *rest]
+
+
 def make(icons, drive, faces, recipe):
     path, layers = recipe
     picture = np.zeros((FIELD, FIELD, 4))
@@ -236,6 +242,9 @@ def make(icons, drive, faces, recipe):
     # Over the towns of the factions their flags hang large.
     if "Faction_" in path:
         save(image, path.replace("Items/Faction_", "Banners/"))
+    # On the chart, and beside whoever sails under them, they fly.
+    if path.startswith("Items/") and ["sideways"] in layers:
+        make(icons, drive, faces, (path.replace("Items", "Flags"), flying(layers)))
 
 
 def in_few_colours(image):

@@ -25,24 +25,13 @@ float OpenAt(vec2 where) {
   return texture(_Mask, (floor(pixel) + within * within * (3.0 - 2.0 * within) + 0.5) / size).r;
 }
 
-// What is left between two ways that he has sailed would lie there in scraps.
-float OpenAround(vec2 where) {
-  const vec2 reach = vec2(0.019, 0.038), aslant = reach * 0.7;
-  float open = OpenAt(where);
-  for (int i = 0; i < 4; ++i) {
-    vec2 way = i == 0 ? vec2(reach.x, 0.0) : i == 1 ? vec2(0.0, reach.y) : aslant * vec2(1.0, i == 2 ? 1.0 : -1.0);
-    open = max(open, min(texture(_Mask, where + way).r, texture(_Mask, where - way).r));
-  }
-  return open;
-}
-
 float SlowAt(vec2 where) { return texture(_Noise, where * 0.33 + time * vec2(0.003, 0.001)).r; }
 
 void main() {
   float slow = SlowAt(place), lit = SlowAt(place + vec2(-0.04, 0.05)) - slow;
   float billow = slow * 0.65 + texture(_Noise, place * 1.1 + slow * 0.1 - time * vec2(0.002, 0.004)).g * 0.35;
   float ragged = texture(_Noise, place * 2.9 + time * vec2(-0.004, 0.003)).b;
-  float soft = 0.5 - OpenAround(at) + (billow - 0.5) * 0.6, thick = soft + (ragged - 0.5) * 0.25;
+  float soft = 0.5 - OpenAt(at) + (billow - 0.5) * 0.6, thick = soft + (ragged - 0.5) * 0.25;
   // It ends on the innermost line of the chart's frame.
   float torn = smoothstep(0.0, 0.05, thick), within = 0.0015 + max(abs(place.x) - 2.235, abs(place.y) - 1.095);
   float inFrame = clamp(0.5 - within / fwidth(within), 0.0, 1.0);

@@ -27,7 +27,6 @@
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/fitted_ship.h"
-#include "game/ui/goods_pictures.h"
 #include "game/world/point_on_map.h"
 
 namespace {
@@ -191,7 +190,7 @@ void ShowWaters(const NewEvent& story) {
 // The captain may have bought another flag.
 void FlyCaptainsFlag(const Object& marker) {
   const Tovar* flag = TowarListLoad::singletone->Find(KOR_global::SlotType::Flag, FittedShip::FlagIndex);
-  marker.Child(0)->Get<SpriteRenderer>()->sprite = GoodsPictures::GetIconTovar(flag);
+  marker.Child(0)->Get<SpriteRenderer>()->sprite = Assets::Load<Sprite>("Flags/" + flag->_IconID_filename);
   marker.Child(0)->SetActive(true);
 }
 

@@ -146,7 +146,7 @@ float ChartView::RoomAt(Vec2 place, const Object* besides) {
 }
 
 List<float> ChartView::RoomAt(const List<Vec2>& places) {
-  constexpr float aura = 0.72f, north = 0.13f;  // of a marker's size, and how far it is moved
+  constexpr float aura = 0.8f, north = 0.13f;  // of a marker's size, and how far it is moved
   struct Sign {
     Vec2 middle;
     float size;

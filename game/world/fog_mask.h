@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/base/list.h"
@@ -28,6 +29,9 @@ struct FogMask {
   float ShareOpen() const;
   // Lifts the fog in a circle with a soft rim; what is open stays so. Tells whether there was any to lift.
   bool Open(Vec2 place, float size);
+  // As it is shown: without what is left between two ways that he has sailed, nor in the midst of what he
+  // knows, be it a little water or the whole inside of an island.
+  FogMask WithoutScraps(const std::function<bool(Vec2)>& isWater) const;
 
  private:
   size_t Pixel(int column, int row) const { return 4 * static_cast<size_t>(row * width + column); }

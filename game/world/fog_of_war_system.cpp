@@ -2,10 +2,12 @@
 
 #include <utility>
 
+#include "engine/base/time.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "game/core/log.h"
 #include "game/world/fog_of_war_influence.h"
+#include "game/world/sea_grid.h"
 
 static const ComponentClass<FogOfWarSystem> registered("FogOfWarSystem");
 
@@ -22,7 +24,8 @@ void FogOfWarSystem::OnCreated() {
 
 void FogOfWarSystem::Show(FogMask next) {
   mask = std::move(next);
-  isPainted = false;
+  isTidy = isPainted = false;
+  nextTidying = 0;
 }
 
 void FogOfWarSystem::SetResolution(int resolution) {
@@ -44,10 +47,25 @@ Vec2 FogOfWarSystem::PixelOf(const Vec3& position, const FogMask& of) const {
           (local.y + 0.5f) * static_cast<float>(of.Height())};
 }
 
-FogVisibility FogOfWarSystem::GetVisibility(const Vec3& position) const {
+// Scraps that her way leaves may stay for a moment.
+const FogMask& FogOfWarSystem::Shown() {
+  constexpr double pause = 0.5;
+  if (isTidy || Time::Real() < nextTidying) return shown;
+  isTidy = true;
+  isPainted = false;
+  nextTidying = Time::Real() + pause;
+  const float width = static_cast<float>(mask.width), height = static_cast<float>(mask.Height());
+  shown = mask.WithoutScraps([&](Vec2 pixel) {
+    const Vec3 local{pixel.x / width - 0.5f, pixel.y / height - 0.5f, 0};
+    return SeaGrid::IsWater(SeaGrid::Of(Owner().ToWorld(local)));
+  });
+  return shown;
+}
+
+FogVisibility FogOfWarSystem::GetVisibility(const Vec3& position) {
   Vec2 pixel = PixelOf(position, mask);
   if (!mask.Has(pixel)) return FogVisibility::Undetermined;
-  return mask.LevelAt(pixel) < 0.5f ? FogVisibility::Invisible : FogVisibility::Visible;
+  return Shown().LevelAt(pixel) < 0.5f ? FogVisibility::Invisible : FogVisibility::Visible;
 }
 
 // ---- how it lifts
@@ -58,21 +76,26 @@ void FogOfWarSystem::ExternalUpdate(const Vec3& position) {
 }
 
 void FogOfWarSystem::ExternalUpdateViewDistance(const Vec3& position, float viewDistance) {
-  if (mask.Open(PixelOf(position, mask), viewDistance)) isPainted = false;
+  const Vec2 pixel = PixelOf(position, mask);
+  if (!mask.Open(pixel, viewDistance)) return;
+  shown.Open(pixel, viewDistance);
+  isTidy = isPainted = false;
 }
 
 void FogOfWarSystem::OnFrame() {
   for (const FogOfWarInfluence& one : World::All<FogOfWarInfluence>())
     if (!one.Suspended) ExternalUpdateViewDistance(one.Owner().Position(), one.ViewDistance);
+  Shown();
   if (!isPainted) Paint();
 }
 
 void FogOfWarSystem::Paint() {
   picture.width = mask.width;
   picture.height = mask.Height();
-  picture.painted.assign(mask.pixels.size(), 255);
-  for (size_t pixel = 0; pixel < mask.pixels.size(); pixel += 4)
-    std::copy_n(&mask.pixels[pixel + 1], 3, &picture.painted[pixel]);
+  const std::string& pixels = Shown().pixels;
+  picture.painted.assign(pixels.size(), 255);
+  for (size_t pixel = 0; pixel < pixels.size(); pixel += 4)
+    std::copy_n(&pixels[pixel + 1], 3, &picture.painted[pixel]);
   picture.Changed();
   isPainted = true;
 }

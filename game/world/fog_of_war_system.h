@@ -34,7 +34,8 @@ class FogOfWarSystem : public SingletonBehaviour<FogOfWarSystem> {
   void ExternalUpdateViewDistance(const Vec3& position, float viewDistance);
 
   float CalculateOpennedPercentage() const { return 100 * mask.ShareOpen(); }
-  FogVisibility GetVisibility(const Vec3& position) const;
+  // As the captain sees it on his chart.
+  FogVisibility GetVisibility(const Vec3& position);
   // Where this place of the map lies on such a mask, in pixels.
   Vec2 PixelOf(const Vec3& position, const FogMask& of) const;
 
@@ -44,9 +45,11 @@ class FogOfWarSystem : public SingletonBehaviour<FogOfWarSystem> {
 
  private:
   void Show(FogMask next);
+  const FogMask& Shown();
   void Paint();
 
-  FogMask mask = FogMask::Closed(256);
-  Texture picture;  // the same for the graphics card
-  bool isPainted = false;
+  FogMask mask = FogMask::Closed(256), shown = mask;
+  Texture picture;  // what is shown, for the graphics card
+  bool isTidy = false, isPainted = false;
+  double nextTidying = 0;  // real time
 };

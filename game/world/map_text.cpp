@@ -8,6 +8,7 @@
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/loc/v_localization.h"
@@ -75,7 +76,7 @@ void MapText::Enlarge() {
       std::max(1.0f, ChartView::SizeToRead(Owner().Parent()->Position() + Forward * CentreOffset) / letters);
   if (Owner().LocalScale().x == size) return;
   Owner().SetLocalScale({size, size, 1});
-  Owner().SetLocalPosition({0, CentreOffset * (1 - size), 0});
+  Slide(here);
 }
 
 void MapText::OnLate() {
@@ -99,6 +100,7 @@ void MapText::OnLate() {
 
 void MapText::Slide(const Place& place) {
   here = goal = place;
+  Owner().SetLocalPosition({0, CentreOffset * (1 - Owner().LocalScale().x) + here.north, 0});
   Owner().SetLocalEuler({0, 0, wholeWordRot + here.angle});
   for (int i = 0; i < places.Count(); ++i)
     Letters[i]->SetLocalEuler({0, 0, LettersAngleMul * here.spread * places[i]});
@@ -107,12 +109,14 @@ void MapText::Slide(const Place& place) {
 // It comes as near to its own as it can, and waits here while there is none.
 MapText::Place MapText::NearestPlainPlace() const {
   constexpr int farthest = 7;  // letters
+  const float line = 2 * Room();
   for (int letters = 0; letters <= farthest; ++letters)
     for (float spread : {1.0f, 0.9f, 0.8f})
-      for (float side : {1.0f, -1.0f}) {
-        const Place place{side * static_cast<float>(letters) * LettersAngleMul, spread};
-        if (IsPlain(LettersAt(place))) return place;
-      }
+      for (float north : {0.0f, line, -line})
+        for (float side : {1.0f, -1.0f}) {
+          const Place place{side * static_cast<float>(letters) * LettersAngleMul, spread, north};
+          if (IsPlain(LettersAt(place))) return place;
+        }
   return here;
 }
 
@@ -132,7 +136,8 @@ List<Vec2> MapText::LettersAt(const Place& place) const {
     const float turn = (place.angle - here.angle + (place.spread - here.spread) * fromMiddle) * DegToRad;
     const float across = std::cos(turn), along = std::sin(turn);
     const Vec3 way = letter->Child("Glyph")->Position() - centre;
-    spots.push_back({centre.x + way.x * across - way.z * along, centre.z + way.x * along + way.z * across});
+    spots.push_back({centre.x + way.x * across - way.z * along,
+                     centre.z + way.x * along + way.z * across + place.north - here.north});
   }
   return spots;
 }
@@ -147,38 +152,59 @@ bool MapText::IsPlain(const List<Vec2>& letters) const {
   bool isOnChart = std::ranges::all_of(
       letters, [&](Vec2 place) { return std::abs(place.x) < edges.x && std::abs(place.y) < edges.y; });
   return isOnChart && !IsAdrift(letters) && ChartView::AreSeen(letters, room / 2) &&
-         !ChartView::IsCrossed(letters, room / 2) && !IsWrittenOver(letters, room) &&
+         !ChartView::IsCrossed(letters, 0.6f * room) && !IsWrittenOver(letters, room) &&
+         !IsDrawnOver(letters) &&
          std::ranges::none_of(ChartView::RoomAt(letters), [&](float left) { return left < room / 2; });
 }
 
-// What names land stays there: no more of it than at home lies on water that he has seen.
+// What names land stays there, and what names a sea on its water: no more of it than at home lies on the
+// other one, as far as he has seen that.
 bool MapText::IsAdrift(const List<Vec2>& letters) const {
   constexpr float few = 0.1f;
   auto isWater = [](Vec2 place) { return SeaGrid::IsWater(SeaGrid::Of({place.x, 0, place.y})); };
-  auto isOpenWater = [&](Vec2 place) {
-    return isWater(place) &&
+  const Vec3 home = Owner().Parent()->Position() + Forward * CentreOffset;
+  const bool isSea = isWater({home.x, home.z});
+  auto isOff = [&](Vec2 place) { return isWater(place) != isSea; };
+  auto isSeenOff = [&](Vec2 place) {
+    return isOff(place) &&
            FogOfWarSystem::Instance->GetVisibility({place.x, 0, place.y}) == FogVisibility::Visible;
   };
-  const Vec3 home = Owner().Parent()->Position() + Forward * CentreOffset;
-  if (isWater({home.x, home.z})) return false;
-  const auto most = std::ranges::count_if(LettersAt({}), isWater);
-  return static_cast<float>(std::ranges::count_if(letters, isOpenWater) - most) >
+  const auto most = std::ranges::count_if(LettersAt({}), isOff);
+  return static_cast<float>(std::ranges::count_if(letters, isSeenOff) - most) >
          few * static_cast<float>(letters.Count());
+}
+
+// By the rose or a beast on its sheet.
+bool MapText::IsDrawnOver(const List<Vec2>& letters) const {
+  constexpr float inked = 0.42f;  // of the drawing's size
+  const Object& sheet = *Owner().Parent()->Parent();
+  return std::ranges::any_of(sheet.GetAllBelow<SpriteRenderer>(), [&](const Ref<SpriteRenderer>& drawing) {
+    const Vec3 middle = drawing->Owner().Position();
+    const float reach = inked * drawing->Owner().LocalScale().x;
+    return drawing->color.a > 0 && std::ranges::any_of(letters, [&](Vec2 place) {
+             return (place - Vec2{middle.x, middle.z}).Length() < reach;
+           });
+  });
 }
 
 // By the name of a harbour, or by another word that was made before.
 bool MapText::IsWrittenOver(const List<Vec2>& places, float room) const {
   // Two names on one line read as one.
-  const Vec2 apart{2.5f * room, room};
+  constexpr float inLine = 2.5f;
+  const Vec2 apart{inLine * room, room};
   for (const Rect& name : NameOnMap::Written()) {
     const Rect area{name.min - apart, name.size + apart * 2};
     if (std::ranges::any_of(places, [&](Vec2 place) { return area.Contains(place); })) return true;
   }
   for (const MapText& other : World::All<MapText>()) {
     if (&other == this) break;
-    const float apart = room + other.Room();
+    // Whoever finds no place keeps none free.
+    if (other.strength <= 0 && other.goal == other.here) continue;
+    const float near = room + other.Room();
     for (Vec2 letter : other.LettersAt(other.here))
-      if (std::ranges::any_of(places, [&](Vec2 place) { return (place - letter).Length() < apart; }))
+      if (std::ranges::any_of(places, [&](Vec2 place) {
+            return Vec2{(place.x - letter.x) / inLine, place.y - letter.y}.Length() < near;
+          }))
         return true;
   }
   return false;

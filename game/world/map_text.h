@@ -8,8 +8,8 @@
 #include "engine/scene/component.h"
 
 // The name of a sea or an island, written on the map along an arc around its object. It slides along that
-// from under signs, lines, panels and other names, and its letters draw closer together. It is seen whole or
-// not at all, and never too small to be read.
+// or beside it from under signs, lines, panels and other names, and its letters draw closer together. It is
+// seen whole or not at all, and never too small to be read.
 class MapText : public Component {
  public:
   std::string LocaCode;                          // the key of the name
@@ -31,6 +31,7 @@ class MapText : public Component {
   struct Place {
     float angle = 0;   // from its own place along the arc, in degrees
     float spread = 1;  // of the letters, as a share of their usual distance
+    float north = 0;   // of its own arc, on the map
 
     bool operator==(const Place&) const = default;
   };
@@ -42,6 +43,7 @@ class MapText : public Component {
   bool IsPlain(const List<Vec2>& letters) const;
   bool IsAdrift(const List<Vec2>& letters) const;
   List<Vec2> LettersAt(const Place& place) const;  // on the map: x and z
+  bool IsDrawnOver(const List<Vec2>& letters) const;
   bool IsWrittenOver(const List<Vec2>& places, float room) const;
   float Room() const;  // that a letter takes
   void Write(Object& letter, std::string_view character) const;

@@ -1,11 +1,14 @@
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
+#include "engine/base/time.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/core/v_math.h"
 #include "game/world/chart_view.h"
+#include "game/world/name_on_map.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
@@ -30,13 +33,18 @@ class MooredOnMap : public Component {
   static void Fields(FieldList&) {}
 
   void OnLate() override {
-    shift = Lerp(shift, WayAside(), 0.12f);
+    constexpr float pace = 0.5f;  // in a second, at most: under way she glides to the other side of a seal
+    const Vec3 way = (WayAside() - shift) * 0.12f;
+    const float most = NewGlobalMap::IsSailing() ? pace * Time::RealFrame() : way.Length();
+    shift += way * Clamp01(most / std::max(way.Length(), 0.0001f));
     Owner().SetPosition(Ship() + shift);
     BendWay();
   }
 
  private:
-  static constexpr float rise = 0.55f;  // of the seal's size: her sails stand to the north of her
+  // As she is drawn, of her size: half as wide, and how far to the north the middle of her sails stands.
+  static constexpr float half = 0.7f, rise = 0.65f;
+  static constexpr float rim = 0.65f;  // of a seal's size, with what hangs on it
 
   Vec3 Ship() const { return Owner().Parent()->Position(); }
 
@@ -51,27 +59,78 @@ class MooredOnMap : public Component {
     }
   }
 
-  Vec3 WayAside() const {
-    if (std::optional<Vec3> aside = NewGlobalMap::IsSailing() ? AsideOfGoal() : AsideOfSeal()) return *aside;
-    constexpr float middle = 0.25f, reach = 0.75f;  // of her hull, as shares of her size
-    const float ship = Owner().LocalScale().x;
-    return SeaGrid::WayOffShore(Ship() + Forward * (middle * ship), reach * ship);
+  Vec3 WayAside() {
+    if (NewGlobalMap::IsSailing()) {
+      const Vec3 aside = AsideOfGoal().value_or(OffShore());
+      return aside + AroundSeals(Ship() + aside);
+    }
+    std::optional<Vec3> berth = Berth();
+    return berth ? *berth - Ship() : OffShore();
   }
 
-  std::optional<Vec3> AsideOfSeal() const {
-    std::optional<Vec3> berth = Berth();
-    return berth ? std::optional(*berth - Ship()) : std::nullopt;
+  // So far that the next land ends before her hull does, or into the middle between two shores.
+  Vec3 OffShore() const {
+    constexpr float middle = 0.25f, clear = 0.95f, step = 0.25f;  // of her hull, as shares of her size
+    const float size = Owner().LocalScale().x, reach = clear * size;
+    const Vec3 hull = Ship() + Forward * (middle * size);
+    Vec3 way;
+    float all = 0, nearest = reach;
+    for (float x = -reach; x <= reach; x += step * size)
+      for (float z = -reach; z <= reach; z += step * size) {
+        const Vec3 from{x, 0, z};
+        const float nearness = reach - from.Length();
+        if (nearness <= 0 || SeaGrid::IsWater(SeaGrid::Of(hull + from))) continue;
+        way -= from.Normalized() * nearness;
+        all += nearness;
+        nearest = std::min(nearest, from.Length());
+      }
+    if (all <= 0) return {};
+    // Of a straight coast they point to all sides of the way, and of two shores they cancel out. A harbour
+    // itself is land.
+    constexpr float straight = 2 / Pi;
+    const bool isAfloat = SeaGrid::IsWater(SeaGrid::Of(Ship()));
+    return way * ((reach - nearest) / std::max(isAfloat ? straight * all : 0.001f, way.Length()));
   }
 
   // She steers for her berth as soon as she comes near, or her sails would hide the seal until she lies
   // there.
   std::optional<Vec3> AsideOfGoal() const {
-    constexpr float near = 4, beside = 1.2f;  // of its size
+    constexpr float near = 4;  // of its size
     for (const PointOnMap& place : World::All<PointOnMap>()) {
       const Vec3 seal = place.Owner().Position();
-      const float away = (Ship() - seal).Length() / place.Owner().LocalScale().x;
-      if (away < near && place.IsSought())
-        return (BerthAt(place.Owner()) - seal) * Clamp01((near - away) / (near - beside));
+      const float size = place.Owner().LocalScale().x, away = (Ship() - seal).Length();
+      if (away < near * size && place.IsSought())
+        return (BerthAt(place.Owner()) - seal) *
+               Clamp01((near * size - away) / (near * size - Beside(place.Owner())));
+    }
+    return {};
+  }
+
+  // Whoever sails past a seal passes it on one side, even on the way to a berth behind it.
+  Vec3 AroundSeals(const Vec3& ship) {
+    const Vec3 bow = Owner().Rotation() * -Forward, toSails = Forward * (rise * Owner().LocalScale().x);
+    for (NameOnMap& sign : World::All<NameOnMap>()) {
+      const float clear = Beside(sign.Owner()), high = clear / Above(sign.Owner());
+      const Vec3 seal = sign.Owner().Position(), away = ship + toSails - seal;
+      const Vec3 way{away.x, 0, away.z * high};
+      if (way.Length() >= clear) {
+        if (passed == &sign) passed = {};
+        continue;
+      }
+      const Vec3 right = Vec3{bow.z * high, 0, -bow.x}.Normalized();
+      const float abeam = Dot(way, right);
+      if (passed != &sign) {
+        passed = Ref<NameOnMap>(&sign);
+        side = abeam < 0 ? -1 : 1;
+        auto isFree = [&](float side) {
+          const Vec3 beside = right * (side * clear);
+          return SeaGrid::IsWater(SeaGrid::Of(seal + Vec3{beside.x, 0, beside.z / high} - toSails));
+        };
+        if (!isFree(side) && isFree(-side)) side = -side;
+      }
+      const float along = way.LengthSquared() - abeam * abeam;
+      const Vec3 aside = right * (side * std::sqrt(std::max(clear * clear - along, 0.0f)) - abeam);
+      return {aside.x, 0, aside.z / high};
     }
     return {};
   }
@@ -79,33 +138,38 @@ class MooredOnMap : public Component {
   // At the place where she lies. Whoever only lies near one gives way to its seal, and no more: on its other
   // side she would seem to have gone there.
   std::optional<Vec3> Berth() const {
-    constexpr float clear = 1.1f;  // of the seal's size
     if (Ref<PointOnMap> place = PointOnMap::OfShip()) return BerthAt(place->Owner());
-    for (const PointOnMap& place : World::All<PointOnMap>()) {
-      const Vec3 seal = place.Owner().Position();
-      const float size = place.Owner().LocalScale().x;
-      const Vec3 sails = Forward * (rise * size), way = Ship() + sails - seal;
-      if (way.Length() >= clear * size) continue;
-      if ((Ship() - seal).Length() < PointOnMap::Reach) return BerthAt(place.Owner());
-      return seal + way.Normalized() * (clear * size) - sails;
+    for (const NameOnMap& sign : World::All<NameOnMap>()) {
+      const Vec3 seal = sign.Owner().Position();
+      const float clear = Beside(sign.Owner()), high = clear / Above(sign.Owner());
+      const Vec3 sails = Forward * (rise * Owner().LocalScale().x), away = Ship() + sails - seal;
+      const Vec3 way{away.x, 0, away.z * high};
+      if (way.Length() >= clear) continue;
+      if ((Ship() - seal).Length() < PointOnMap::Reach) return BerthAt(sign.Owner());
+      const Vec3 beside = seal + away * (clear / way.Length()) - sails;
+      if (SeaGrid::IsWater(SeaGrid::Of(beside))) return beside;
     }
     return {};
   }
 
+  // How far the middle of her sails is from that of a seal beside which she lies, or above or below which.
+  float Beside(const Object& seal) const { return rim * seal.LocalScale().x + half * Owner().LocalScale().x; }
+  float Above(const Object& seal) const { return rim * seal.LocalScale().x + Owner().LocalScale().x; }
+
   // Beside the seal, below or above it: on the water, and where no other one is near.
-  static Vec3 BerthAt(const Object& seal) {
-    constexpr float aside = 1.2f, enough = 0.8f;  // of its size
-    constexpr Vec3 ways[] = {{1, 0, 0},         {-1, 0, 0},        {0.5f, 0, -0.9f},
-                             {-0.5f, 0, -0.9f}, {0.85f, 0, 0.75f}, {-0.85f, 0, 0.75f},
-                             {0, 0, 1.4f},      {1.05f, 0, 0.45f}, {-1.05f, 0, 0.45f}};
+  Vec3 BerthAt(const Object& seal) const {
+    constexpr float enough = 0.8f;  // of its size
+    constexpr Vec3 ways[] = {{1, 0, 0},         {-1, 0, 0},        {0.5f, 0, -1.2f},
+                             {-0.5f, 0, -1.2f}, {1.15f, 0, 0.85f}, {-1.15f, 0, 0.85f},
+                             {0, 0, 1.4f},      {1.15f, 0, 0.45f}, {-1.15f, 0, 0.45f}};
     const Vec3 middle = seal.Position();
-    const float size = seal.LocalScale().x;
+    const float size = seal.LocalScale().x, ship = Owner().LocalScale().x;
     Vec3 best;
     float most = -1000;
     for (const Vec3& way : ways) {
-      const Vec3 berth = middle + (way * aside - Forward * rise) * size;
+      const Vec3 sails = middle + way * Beside(seal), berth = sails - Forward * (rise * ship);
       const float room =
-          std::min(ChartView::RoomAt({berth.x, berth.z}, &seal) / size, enough) + 3 * WaterUnder(berth, size);
+          std::min(ChartView::RoomAt({sails.x, sails.z}, &seal) / size, enough) + 3 * WaterUnder(berth, size);
       if (room > most) best = berth;
       most = std::max(most, room);
     }
@@ -113,6 +177,8 @@ class MooredOnMap : public Component {
   }
 
   Vec3 shift;
+  Ref<NameOnMap> passed;  // a seal that is near
+  float side = 1;         // she passes it to the right of her course, or to the left at -1
 };
 
 static const ComponentClass<MooredOnMap> registered("MooredOnMap");

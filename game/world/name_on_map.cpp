@@ -42,8 +42,11 @@ void NameOnMap::OnLate() {
 // Where a panel hides only what hangs on its rim, the rest is shown.
 void NameOnMap::ShowSign() {
   constexpr float slip = 11, all = 45;  // interface units
-  isSignShown = !ChartView::IsBehindPanel(Owner().Position());
-  const bool isWhole = !ChartView::IsBehindPanel(Owner().Position(), all);
+  constexpr float drop = 0.64f;         // of the sign's size: so far above it hangs what calls to a task
+  const Vec3 call = Owner().Position() + Forward * (drop * Owner().LocalScale().x);
+  isSignShown =
+      !ChartView::IsBehindPanel(Owner().Position()) && !(IsCalling() && ChartView::IsBehindPanel(call, slip));
+  const bool isWhole = isSignShown && !ChartView::IsBehindPanel(Owner().Position(), all);
   if (std::exchange(wasWhole, isWhole) && isWhole) return;
   for (const Ref<SpriteRenderer>& part : Owner().GetAllBelow<SpriteRenderer>(Among::All))
     part->SetEnabled(isSignShown && !ChartView::IsBehindPanel(part->Owner().Position(), slip));
@@ -64,12 +67,12 @@ void NameOnMap::Dip() {
 }
 
 bool NameOnMap::FindRoom() {
-  constexpr float usual = 0.01f, below = 0.65f, above = 0.88f, flag = 0.85f;  // of the sign's size
+  constexpr float usual = 0.01f, below = 0.65f, flag = 0.85f;  // of the sign's size
   float letters = Name->Format().size, sign = Owner().LocalScale().x;
   float size = usual * std::max(1.0f, ChartView::SizeToRead(Owner().Position()) / (letters * usual * sign));
   Name->Owner().SetLocalScale({size, size, size});
   const float half = Name->PreferredWidth() * sign * size / 2;
-  const float overhead = ChartView::Overhead(Owner());
+  const float above = std::max(0.88f, ChartView::Overhead(Owner()) + 0.6f);
   auto fits = [&](float shift, float side, float nearest, float farthest) {
     Name->Owner().SetLocalPosition({shift / sign, side, 0});
     std::optional<float> aside = ChartView::AsideToRead(Name->Owner().Position(), half);
@@ -80,7 +83,7 @@ bool NameOnMap::FindRoom() {
   };
   // Between two signs it stands a little aside.
   for (float shift : {0.0f, -0.6f * half, 0.6f * half})
-    for (float side : {-below - letters * size / 2, above + overhead + letters * size / 2})
+    for (float side : {-below - letters * size / 2, above + letters * size / 2})
       if (fits(shift, side, 0, half)) return true;
   const float beside = half + flag * sign;
   return fits(-beside, 0, beside, beside) || fits(beside, 0, beside, beside);

@@ -66,7 +66,7 @@ TEST_F(MarkerSigns, TheCaptainsOwnTownFliesHisFlag) {
   Frames(1);
   const Object& flag = *Script("OurTown").SCR[0].visualComponent->Child(0);
   EXPECT_TRUE(flag.IsActive());
-  EXPECT_EQ(flag.Get<SpriteRenderer>()->sprite, Assets::Load<Sprite>("Items/Flag_12"));
+  EXPECT_EQ(flag.Get<SpriteRenderer>()->sprite, Assets::Load<Sprite>("Flags/Flag_12"));
 }
 
 TEST_F(MarkerSigns, AFightWithAPlayersShipWaitsOnOpenWater) {

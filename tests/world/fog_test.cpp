@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "engine/data/files.h"
 #include "game/save/map_state_file.h"
 #include "game/world/fog_of_war_system.h"
@@ -42,6 +44,26 @@ TEST_F(Fog, LiftsAroundTheShipAndStaysSo) {
   for (const Vec3& again : {here, here + toNorth}) Sea().ExternalUpdate(again);
   EXPECT_EQ(Sea().GetPersistentData(), before);
   EXPECT_EQ(At(here - toNorth), FogVisibility::Visible);
+}
+
+TEST(FogMask, ShowsNoScrapInTheMidstOfWhatIsKnown) {
+  const Vec2 middle{128, 64};
+  const struct {
+    float around;
+    bool isWater, isKnown;
+  } cases[] = {{18, true, true}, {35, true, false}, {35, false, true}};
+  for (const auto& one : cases) {
+    FogMask mask = FogMask::Closed(256);
+    for (int degrees = 0; degrees < 360; degrees += 5) {
+      const float angle = static_cast<float>(degrees) * DegToRad;
+      mask.Open(middle + Vec2{std::cos(angle), std::sin(angle)} * one.around, 28);
+    }
+    const FogMask shown =
+        mask.WithoutScraps([&](Vec2 place) { return one.isWater || (place - middle).Length() > one.around; });
+    EXPECT_LT(mask.LevelAt(middle), 0.5f);
+    EXPECT_EQ(shown.LevelAt(middle) > 0.5f, one.isKnown) << &one - cases;
+    EXPECT_LT(shown.LevelAt({5, 5}), 0.5f);
+  }
 }
 
 TEST_F(Fog, IsClosedWhenASaveHoldsAnotherSize) {
