@@ -205,10 +205,11 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
   bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
   if (!DraggingFlag) {
     if (!wasMoving || !MyWay.empty()) return;
-    // It comes to rest on the nearest sign.
+    // It comes to rest on the nearest sign, and after a short push on the next one.
     Ref<Object> sign = PlaceInfo::SignReached(Drag_targ, movedFrom);
     if (sign) Drag_targ = {sign->Position().x, sign->Position().z};
-    return PointAt(Drag_targ, sign ? sign->Get<PointOnMap>() : nullptr);
+    PointAt(Drag_targ, sign ? sign->Get<PointOnMap>() : nullptr);
+    return V_camera::CurCamera->SetPanPoint(MySelection->Position());
   }
   if (!wasMoving) {
     bool isChosen = MySelection->IsActive() && MyWay.empty() && IsInSight(MySelection->Position());
