@@ -160,6 +160,9 @@ void NewGlobalMap::PlaceList() const {
   List<Vec2> homes{{}};
   const bool isBesideShip = plate.Local().Center().x != 0;
   if (!isBesideShip) homes.insert(homes.end(), {aside, {-aside.x, aside.y}, {0, -plate.Height() - 2 * gap}});
+  // The chart lies aslant, so each place measures a little differently: from its last one it would leap to
+  // and fro.
+  plate.SetAnchoredPosition({});
   KeptClear::PlaceOnSide(plate, homes, ChartView::Signs());
   const auto [left, topLeft, topRight, right] = plate.Corners();
   const Vec3 edge = (left + right) / 2;
