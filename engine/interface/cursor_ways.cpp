@@ -109,15 +109,17 @@ class Way {
 
   const Ref<ScrollView>& List() const { return list; }
 
-  // To what stands beside the window: only straight ahead, and rather to something in it.
+  // To what stands beside the window: only straight ahead, and rather to something in it. Whoever goes up its
+  // columns does not want what happens to lie above them.
   float EffortToLeave(const Object& control) const {
-    constexpr float outOfWindow = 300;
+    constexpr float outOfWindow = 300, lastOfAll = 100000;
     if (Aside(AreaOf(control)) > 0) return Never;
-    return EffortTo(control) + outOfWindow + BoardFirst * static_cast<float>(boards.size());
+    return EffortTo(control) + (way.x == 0 ? lastOfAll : outOfWindow) +
+           BoardFirst * static_cast<float>(boards.size());
   }
 
   float EffortTo(const Object& control) const {
-    if (&control == &from) return Never;
+    if (&control == &from || IsBesideRow(control)) return Never;
     Rect there = AreaOf(control);
     if (Holds(here, there) || Holds(there, here)) return EffortWithin(there);
     int along = way.x == 0, across = 1 - along;
@@ -142,6 +144,14 @@ class Way {
  private:
   static constexpr float Caution = 20, RowFirst = -5000, ListFirst = -10000, BoardFirst = -20000;
 
+  // Of boards that lie above each other each is a row: left and right lead to no other one.
+  bool IsBesideRow(const Object& control) const {
+    auto row = std::ranges::find_if(boards.rbegin(), boards.rend(),
+                                    [&](const Ref<Object>& board) { return !control.IsBelow(*board); });
+    if (row == boards.rend()) return false;
+    Rect area = AreaOf(**row).With(here), there = AreaOf(control);
+    return there.min.y >= area.Max().y || there.Max().y <= area.min.y;
+  }
   float Aside(const Rect& there) const {
     int across = way.x == 0 ? 0 : 1;
     return std::max({there.min[across] - here.Max()[across], here.min[across] - there.Max()[across], 0.0f});
@@ -280,6 +290,13 @@ Ref<Object> CursorWays::Next(const Grounds& grounds, const Object& from, Vec2 wa
   if (Ref<Object> same = way.x == 0 ? SameOnItsCard(from, next) : nullptr) next = same;
   Ref<Object> counterpart = Counterpart(from, ways, grounds, next);
   return counterpart ? counterpart : next;
+}
+
+Ref<Object> CursorWays::LeaderTo(const Ref<Object>& page, const Object& deed) {
+  return Easiest({page}, {}, [&](const Object& control) {
+    Ref<Object> board = IsBeginning(control) ? BoardOfDeed(control) : nullptr;
+    return board && deed.IsBelow(*board) && !control.IsBelow(*board) ? 0 : Never;
+  });
 }
 
 Ref<Object> CursorWays::After(const Grounds& grounds, const Ref<Object>& from) {

@@ -60,6 +60,8 @@ Ref<Object> Nearest(const Grounds& grounds, Vec2 place);
 // The control nearest to this place that says the same, or else one of the same kind on the same ground.
 Ref<Object> NearestAlike(const Ref<Object>& ground, Vec2 place, const Sign& sign);
 Ref<Object> Next(const Grounds& grounds, const Object& from, Vec2 way);
+// What has been chosen, and has led him to what can be done with it.
+Ref<Object> LeaderTo(const Ref<Object>& page, const Object& deed);
 // The next control in the order of the page. Behind the last one comes the first.
 Ref<Object> After(const Grounds& grounds, const Ref<Object>& from);
 

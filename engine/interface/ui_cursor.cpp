@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 #include "engine/base/time.h"
 #include "engine/input/input.h"
@@ -159,6 +160,13 @@ void UiCursor::StepOn(const Ref<Object>& control) {
     Interface::Tap(control);
 }
 
+bool UiCursor::StepBack() {
+  if (!IsShown() || !std::exchange(stays.back().isLed, false)) return false;
+  Ref<Object> leader = CursorWays::LeaderTo(stays.back().panel, *Under());
+  if (leader) StepOn(leader);
+  return static_cast<bool>(leader);
+}
+
 CursorWays::Grounds UiCursor::Grounds() const {
   const Ref<Object>& panel = stays.back().panel;
   return panel == window ? CursorWays::Grounds{panel, beside} : CursorWays::Grounds{panel};
@@ -255,12 +263,14 @@ void UiCursor::OnFrame() {
   });
   bool steps = step != std::end(Steps), leaps = hearsLetters && Input::WentDown(Keys::Tab);
   if (!steps && !leaps && !Presses()) return;
-  // Where there is nothing to press, only his own steps lead out of the window.
-  if (!Under()) return StepOn(CursorWays::First(steps || leaps ? Grounds() : CursorWays::Grounds{window}));
+  // Where there is nothing to press, only his own steps up lead out of the window.
+  const CursorWays::Grounds inside{stays.back().panel};
+  if (!Under()) return StepOn(CursorWays::First((steps && step->way.y > 0) || leaps ? Grounds() : inside));
   // The first press only shows where it is, when it was hidden or the list has moved on without it. What a
   // window is answered by needs no showing.
   if (!IsShown() && !(Input::Confirms() && IsAnswer(*Under()) && Interface::FindTap(*Under())))
-    return StepOn(CursorWays::Nearest(Grounds(), *stays.back().place));
+    return StepOn(
+        CursorWays::Nearest(Under()->IsBelow(*inside.front()) ? inside : Grounds(), *stays.back().place));
   if (steps) return Go(step->way);
   if (leaps) return StepOn(CursorWays::After(Grounds(), Under()));
   // One press too many is still meant for what was there, and this does something else.
@@ -282,7 +292,10 @@ void UiCursor::Press() {
   if (!Input::Confirms()) return Under()->Get<Button>()->Repeat();
   if (!Under()->Get<Slider>()) Interface::Tap(Under());
   Ref<LeadsCursor> way = Under() ? Under()->Get<LeadsCursor>() : nullptr;
-  if (Ref<Object> next = way ? CursorWays::First({way->to}) : nullptr) StepOn(next);
+  Ref<Object> next = way ? CursorWays::First({way->to}) : nullptr;
+  if (!next) return;
+  StepOn(next);
+  stays.back().isLed = true;
 }
 
 // Whoever holds the key stops at the slider's end; another press leads on.

@@ -22,6 +22,8 @@ class UiCursor final : public UiPart {
   bool IsDeaf() const { return deafFor > 0; }
   // As if the player had led it there.
   void StepOn(const Ref<Object>& control);
+  // From "Buy" to the goods that have led there. False when no press has led it anywhere.
+  bool StepBack();
   // What it lies on.
   Ref<Object> Under() const;
   bool IsShown() const { return frame->IsActive(); }
@@ -40,6 +42,7 @@ class UiCursor final : public UiPart {
     double since = 0;   // real time
     double openAt = 0;  // and when it last was not locked
     bool isUsed = false;
+    bool isLed = false;  // by a press, to what can be done with what he has chosen
     Ref<Object> under = {};
     bool isBeginning = false;  // when the cursor came there
     // Of that, also when it has gone.

@@ -160,6 +160,9 @@ void NewGlobalMap::PlaceList() const {
   List<Vec2> homes{{}};
   const bool isBesideShip = plate.Local().Center().x != 0;
   if (!isBesideShip) homes.insert(homes.end(), {aside, {-aside.x, aside.y}, {0, -plate.Height() - 2 * gap}});
+  // The chart lies aslant, so each place measures a little differently: from its last one it would leap to
+  // and fro.
+  plate.SetAnchoredPosition({});
   KeptClear::PlaceOnSide(plate, homes, ChartView::Signs());
   const auto [left, topLeft, topRight, right] = plate.Corners();
   const Vec3 edge = (left + right) / 2;
@@ -205,10 +208,11 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
   bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
   if (!DraggingFlag) {
     if (!wasMoving || !MyWay.empty()) return;
-    // It comes to rest on the nearest sign.
+    // It comes to rest on the nearest sign, and after a short push on the next one.
     Ref<Object> sign = PlaceInfo::SignReached(Drag_targ, movedFrom);
     if (sign) Drag_targ = {sign->Position().x, sign->Position().z};
-    return PointAt(Drag_targ, sign ? sign->Get<PointOnMap>() : nullptr);
+    PointAt(Drag_targ, sign ? sign->Get<PointOnMap>() : nullptr);
+    return V_camera::CurCamera->SetPanPoint(MySelection->Position());
   }
   if (!wasMoving) {
     bool isChosen = MySelection->IsActive() && MyWay.empty() && IsInSight(MySelection->Position());

@@ -5,9 +5,11 @@
 
 #include "engine/input/input.h"
 #include "engine/input/pad.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/toggle.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
 #include "game/control/commands.h"
 #include "game/control/v_input.h"
@@ -66,6 +68,8 @@ void JournalSpread::TurnPage(int by) const {
 }
 
 void JournalSpread::LeafThrough(int by) const {
+  ByPress byPress;
+  V_input::singletone->Gamepad_Cursor->BeginAnew();
   if (Ref<JournalPage> page = Page(); page && page->CanTurn(by)) return page->Turn(by);
   int count = Pages->Owner().ChildCount();
   OpenSubject((Subject() + by + count) % count);

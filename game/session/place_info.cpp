@@ -1,7 +1,9 @@
 #include "game/world/place_info.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
+#include <limits>
 #include <optional>
 
 #include "engine/base/text.h"
@@ -219,9 +221,29 @@ Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap, float reach) {
   return sign ? sign->Get<PointOnMap>() : nullptr;
 }
 
+// The next one on that side, however far.
+static Ref<Object> NextSign(Vec2 from, Vec2 onMap) {
+  constexpr float apart = 10;
+  const Vec2 here = ChartView::OnScreen({from.x, 0, from.y});
+  const Vec2 pushed = ChartView::OnScreen({onMap.x, 0, onMap.y}) - here;
+  if (pushed.Length() <= 0) return {};
+  const Vec2 way = pushed / pushed.Length();
+  Ref<Object> next;
+  float least = std::numeric_limits<float>::max();
+  for (const Ref<Object>& sign : SignsOnChart()) {
+    const Vec2 there = ChartView::OnScreen(sign->Position()) - here;
+    const float ahead = there.x * way.x + there.y * way.y,
+                aside = std::abs(there.x * way.y - there.y * way.x);
+    if (ahead < apart || aside > ahead || ahead + aside >= least) continue;
+    next = sign;
+    least = ahead + aside;
+  }
+  return next;
+}
+
 Ref<Object> PlaceInfo::SignReached(Vec2 onMap, Vec2 from) {
-  constexpr float reach = 2 * Finger;
-  return NearestSign(onMap, reach, from);
+  constexpr float reach = 2 * Finger, shortPush = 0.06f;
+  return (onMap - from).Length() < shortPush ? NextSign(from, onMap) : NearestSign(onMap, reach, from);
 }
 
 void PlaceInfo::Tell(PointOnMap& place) {

@@ -128,12 +128,20 @@ bool IsAboard(std::span<const char* const> kinds) {
   });
 }
 
+bool IsForSails(const Tovar* shot) {
+  return shot && shot->_damage_parus > std::max(shot->_damage_case, shot->_damage_team);
+}
+
+// As only those need whom he can board.
+bool AreSailsAimedAt(const Ship& enemy) {
+  return !enemy.IsTower && !enemy.ESC_SURREND && IsForSails(HelmState::SelectedAmunition);
+}
+
 // She can't keep away any more, and he goes on with what hardly scratches her hull. Only who may board her
 // needs her sails in rags.
 bool IsChainShotSpent(const Ship& mine, const Ship& enemy) {
-  const Tovar* shot = HelmState::SelectedAmunition;
-  bool isForSails = shot && shot->_damage_parus > std::max(shot->_damage_case, shot->_damage_team);
-  if (!isForSails || Prize::IsWanted(enemy) || HelmState::BoundFor || !IsAboard(RoundShot)) return false;
+  if (!IsForSails(HelmState::SelectedAmunition)) return false;
+  if (Prize::IsWanted(enemy) || HelmState::BoundFor || !IsAboard(RoundShot)) return false;
   return enemy.debuf_P_freez || (enemy.debuf_P_slow && BoardingCrews::WouldBeat(mine, enemy));
 }
 
@@ -262,7 +270,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
   if (enemy.Artef_Shld > 0 && ofShield.IsDue()) return Words("mate_shield");
   bool hasNoRing = enemy.IsCaptains() || BoardingRing::IsLeftToGuns(enemy);
-  if (ofNoPrize.IsDueSince(hasNoRing && enemy.debuf_P_freez))
+  if (ofNoPrize.IsDueSince(hasNoRing && (enemy.debuf_P_freez || AreSailsAimedAt(enemy))))
     return Words(enemy.IsCaptains() ? "mate_no_prize" : "mate_left_to_guns");
   bool mayBoardUs = !enemy.IsTower && !enemy.IsCaptains();
   if (ofRags.IsDueSince(mayBoardUs && BoardingRing::IsShown(mine))) return Words("mate_adrift");
@@ -277,7 +285,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
   if (HasNeverBoarded() && quartersAlongside >= longEnough && !Introductions::Tell(Topic::Boarding))
     return {};
-  bool thinksOfIt = HasNeverBoarded() && quartersAlongside > 0;
+  bool thinksOfIt = HasNeverBoarded() && quartersAlongside > 0 && !BoardingCrews::WouldBeat(mine, enemy);
   if (thinksOfIt && ofBoarding.IsDueSince(quartersAlongside >= longEnough)) return WhatBoardingTakes();
   return {};
 }

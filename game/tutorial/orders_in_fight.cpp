@@ -161,6 +161,8 @@ FightOrder HowToTurn(const Ship& mine, Way way, FightOrder given) {
 bool IsLongShot(const Broadside& side) { return side.Band() >= Gunnery::Middle && Aim::HitChance(side) < 50; }
 
 FightOrder HowToAim(const Broadside& side) {
+  // A ball may fly for longer than her dome still stands. But nobody believes that while he sees it.
+  if (side.AimedAt()->Artef_Shld > 0) return None;
   if (SavesManager::Instance->Settings().autoshoot) return Aim;
   // Once the ring is closed, poor odds get no better by waiting: whether to fire is up to the captain.
   if (!Aim::IsWorthVolley(side)) return Aim::IsRingClosed(side) ? None : Aim;

@@ -117,6 +117,8 @@ void GUIWindowsController::OnFrame() {
   if (!(IsAnyOpen() || IsScreenOpen() ? Input::Cancels() : Input::GoesBack())) return;
   if (UITooltip::IsShown()) return UITooltip::Hide();
   if (IsPauseMenuOnTop()) return Input::GoesBack() ? AskToLeave() : TogglePauseMenu();
+  // The pad has two buttons for it: one of them leaves a window at once.
+  if (!Input::GoesBack() && V_input::singletone->Gamepad_Cursor->StepBack()) return;
   if (IsLocked()) return wayOut();
   const V_Message& message = *V_Message::singletone;
   if (!message.IsOpened() || !message.IsBackButtonDisabled()) CloseAndPop();

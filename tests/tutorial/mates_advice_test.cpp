@@ -108,7 +108,7 @@ TEST_F(MatesAdviceTest, WantsRoundShotOnceHerSailsAreInRags) {
   BoardingRing::NoteBoarding();  // and so she is left to his guns
   Ref<Ship> enemy = Spawn(105, 5);
   enemy->Owner().SetPosition(Beside(0, -12));
-  EXPECT_FALSE(Says("mate_round_shot"));
+  EXPECT_TRUE(Says("mate_left_to_guns")) << "before he has shot her sails to rags";
   enemy->parus_HP = 1;
   enemy->RefreshDebuffs();
   EXPECT_TRUE(Says("mate_round_shot"));
