@@ -3,6 +3,7 @@
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -368,7 +369,7 @@ void Warehouses(Draft& model) {
                  Ring(hook - Up * 0.006f, 0.02f, 7)},
                 Darker(crate, 0.8f));
     else if (load > 0)
-      part.Box(hook - Up * 0.03f, {0.06f, 0.05f, 0.06f}, crate, 20);
+      AddCrate(part, hook - Up * 0.055f, {0.06f, 0.05f, 0.06f}, crate, 20);
   }
 }
 

@@ -17,8 +17,8 @@ void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, 
     float steep = (blade.rise - blade.droop * share) * DegToRad;
     Vec3 step =
         (out * std::cos(steep) + Up * std::sin(steep)) * (blade.length / static_cast<float>(blade.pieces));
-    // Leaflets point ahead, so the cuts between them lead back.
-    float cut = i % 2 ? blade.cut : 0;
+    // Leaflets point ahead, so the cuts between them lead back. Its tip is whole.
+    float cut = i % 2 && i < blade.pieces ? blade.cut : 0;
     wide *= 1 - cut;
     for (float edge : {-1.0f, 0.0f, 1.0f}) {
       Vec3 place = at + side * (edge * wide) + (Up * (wide * blade.fold) - step * cut) * std::fabs(edge);

@@ -5,6 +5,7 @@
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -23,9 +24,9 @@ void Cargo(Part& part, Chance& chance, Vec3 middle) {
   for (int i = 0; i < 5; ++i) {
     Vec3 place = middle + Vec3{chance(-0.11f, 0.11f), 0, chance(-0.07f, 0.07f)};
     if (i % 2)
-      part.Pole(place, place + Up * 0.055f, 0.022f, 0.022f, 7, wares[1]);
+      AddCask(part, place, 0.024f, 0.056f, wares[1], darkTimber, 10);
     else
-      part.Box(place + Up * 0.025f, {0.05f, 0.05f, 0.045f}, wares[i % 3], chance(0, 90));
+      AddCrate(part, place, {0.05f, 0.05f, 0.045f}, wares[i % 3], chance(0, 90));
   }
 }
 
@@ -171,7 +172,7 @@ void Crane(Draft& model) {
       part.Pole(rim(i), rim(i + 1), 0.008f, 0.008f, 4, hemp);
     }
   part.Rope(tip, {0, 0.2f, 0.42f}, 0.003f, hemp);
-  part.Box({0, 0.17f, 0.42f}, {0.08f, 0.07f, 0.08f}, {0.72f, 0.54f, 0.33f}, 25);
+  AddCrate(part, {0, 0.135f, 0.42f}, {0.08f, 0.07f, 0.08f}, {0.72f, 0.54f, 0.33f}, 25);
 }
 
 // From the shore out into the water.
