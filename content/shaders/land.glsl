@@ -96,7 +96,8 @@ void main() {
 #ifdef NEAR
   // Blossoms in the grass, and larger pebbles on the beach.
   bool isBeach = shore < 0.12;
-  float strewn = near * BlossomAt(place.xz * (isBeach ? 0.7 : 1.0));
+  // On a slope they would be drawn out.
+  float strewn = near * BlossomAt(place.xz * (isBeach ? 0.7 : 1.0)) * smoothstep(0.7, 0.85, outwards.y);
   green = mix(green, _Blossom.rgb, _Blossom.a * strewn * smoothstep(0.52, 0.60, broad.g) * (1.0 - nature.x));
 #endif
   vec3 facing = outwards;
@@ -127,12 +128,13 @@ void main() {
   vec3 grains = mix(vec3(1.0), vec3(1.22, 1.06, 0.86), Night()) * (0.94 + 0.12 * fine.r);
   paint = mix(paint, _Sand.rgb * grains * (1.0 - 0.5 * nature.x), sand);
 #ifdef NEAR
-  // The highest wave has left a line of weed.
-  float weed = 1.0 - smoothstep(0.0, 0.01, abs(shore - 0.05 - 0.04 * (broad.g - 0.5)));
-  paint *= 1.0 - sand * near * (0.25 * weed * smoothstep(0.4, 0.6, drawn.g) + 0.35 * strewn * smoothstep(0.5, 0.58, fine.r));
+  // The highest wave has left weed in a line.
+  float weed = 1.0 - smoothstep(0.002, 0.009, abs(shore - 0.05 - 0.04 * (broad.g - 0.5)));
+  paint = mix(paint, vec3(0.42, 0.40, 0.22), 0.75 * sand * near * weed * smoothstep(0.52, 0.60, texture(_Ground, place.xz * 3.0).b));
+  paint *= 1.0 - 0.35 * sand * near * strewn * smoothstep(0.5, 0.58, fine.r);
 #endif
   // The last wave has just run off.
-  float wet = 1.0 - smoothstep(0.01, mix(0.07, 0.03, near), shore + 0.012 * (drawn.g - 0.5));
+  float wet = 1.0 - smoothstep(0.01, mix(0.07, 0.03, near), shore + 0.03 * (fine.g - 0.5));
   paint *= 1.0 - vec3(0.26, 0.28, 0.28) * (1.0 - 0.6 * _Snow) * wet;
   // Boulders lie in it without surf of their own, and would seem to float: it darkens their feet, and breaks white on them.
   float boulder = (1.0 - smoothstep(0.0, 0.02, level)) * (1.0 - smoothstep(0.45, 0.7, outwards.y));
