@@ -117,8 +117,8 @@ void main() {
     float layer = textureLod(_Noise, vec2(broad.b * 0.12, depth * _Veins + fine.g * 0.03), log2(max(_Veins * 0.4 * length(fromEye), 1.0))).g;
     vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * min(drawn.g, 0.7));
     rock = mix(rock, _Scrub.rgb * (0.5 + drawn.g), _Moss * smoothstep(-0.14, -0.04, turf + 0.4 * (broad.b - 0.5) + 0.3 * (drawn.g - 0.5)));
-    // Grass holds on to its ledges.
-    rock = mix(rock, _Scrub.rgb * (0.5 + drawn.r), 0.85 * smoothstep(0.60, 0.70, drawn.g) * smoothstep(0.46, 0.56, broad.g + 0.5 * (fine.r - 0.5)));
+    // Grass holds on to its ledges; snow has no blades.
+    rock = mix(rock, _Scrub.rgb * mix(0.5 + drawn.r, 1.0, 0.8 * _Snow), 0.85 * smoothstep(0.60, 0.70, drawn.g) * smoothstep(0.46, 0.56, broad.g + 0.5 * (fine.r - 0.5)));
     paint = mix(paint, rock * (1.0 - 0.45 * lip), bare);
     // No cliff is as even as its few corners say: it has ribs and gullies.
     vec3 ribs = texture(_Noise, place.xz * 0.31 + place.y * 0.15).rgb - 0.5;
@@ -130,7 +130,7 @@ void main() {
 #ifdef NEAR
   // The highest wave has left weed in a line.
   float weed = 1.0 - smoothstep(0.002, 0.009, abs(shore - 0.05 - 0.04 * (broad.g - 0.5)));
-  paint = mix(paint, vec3(0.42, 0.40, 0.22), 0.75 * sand * near * weed * smoothstep(0.52, 0.60, texture(_Ground, place.xz * 3.0).b));
+  paint *= mix(vec3(1.0), vec3(0.52, 0.54, 0.38), sand * near * weed * smoothstep(0.52, 0.60, texture(_Ground, place.xz * 3.0).b));
   paint *= 1.0 - 0.35 * sand * near * strewn * smoothstep(0.5, 0.58, fine.r);
 #endif
   // The last wave has just run off.
