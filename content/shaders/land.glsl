@@ -107,7 +107,8 @@ void main() {
   // Its edge is ragged: tufts stand on the sand. None lies on the foot of a cliff.
   float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near * (1.0 - _Snow)), shore + 0.05 * near * (drawn.r - 0.5))) * (1.0 - 0.92 * bare) * smoothstep(0.35, 0.55, side.y);
 #ifdef NEAR
-  float wide = 0.075 + 0.06 * (drawn.r - 0.5) + 0.05 * (fine.b - 0.5), trodden = near * (1.0 - smoothstep(wide, wide + 0.025, nature.w));
+  // None leads up a wall.
+  float wide = 0.075 + 0.06 * (drawn.r - 0.5) + 0.05 * (fine.b - 0.5), trodden = near * (1.0 - smoothstep(wide, wide + 0.025, nature.w)) * smoothstep(0.68, 0.82, outwards.y);
   green = mix(green, _Path.rgb * (0.8 + 0.4 * drawn.b), trodden);
 #endif
   vec3 paint = mix(green, _Peak.rgb * (0.7 + 0.6 * drawn.r), _Peak.a * smoothstep(_PeakFrom, _PeakFrom + 0.5, place.y + fine.g - 0.5));

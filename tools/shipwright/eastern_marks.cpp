@@ -82,18 +82,30 @@ void CrookedMast(Draft& model) {
   Part &part = model.Add("Mast", "hull"), lamps;
   const Vec3 mast[] = {
       {0, -0.3f, 0}, {-0.04f, 0.45f, 0}, {0.07f, 0.92f, 0}, {0.34f, 1.34f, 0}, {0.76f, 1.62f, 0}};
-  for (int i = 0; i < 4; ++i) {
-    float thick = 0.085f - 0.016f * static_cast<float>(i);
-    part.Pole(mast[i], mast[i + 1], thick, thick - 0.014f, 8, Darker(timber, 1.1f));
-  }
+  Limb trunk{{}, Forward};
+  for (int i = 0; i < 5; ++i) trunk.ribs.push_back({mast[i], 0.085f - 0.015f * static_cast<float>(i)});
+  Forge(part, trunk, 20, 10, Darker(timber, 1.1f));
   // What is left of her deck holds it, and somebody lives in the barrel.
-  for (float x = -0.36f; x < 0.4f; x += 0.09f)
-    part.Box({x, -0.06f, 0.04f * std::sin(x * 9)}, {0.08f, 0.29f, 0.9f - x * x * 2.4f},
-             Darker(timber, 1 - x * 0.3f));
+  Part hull;
+  auto outline = [](float high, float wide) {
+    std::vector<Vec3> ring;
+    for (int i = 0; i < 20; ++i) {
+      float angle = 2 * Pi * Share(i, 20);
+      ring.push_back({0.44f * wide * std::sin(angle), high, 0.5f * wide * std::cos(angle)});
+    }
+    return ring;
+  };
+  hull.Loft({outline(-0.3f, 0.7f), outline(-0.06f, 0.9f), outline(0.1f, 1)}, Darker(timber, 0.9f));
+  hull.LayStones({2, 0.045f});
+  part.Join(hull);
+  for (float x = -0.385f; x < 0.4f; x += 0.07f)
+    part.Box({x, 0.1f, 0}, {0.064f, 0.018f, 2 * 0.52f * std::sqrt(1 - x * x * 4.4f)},
+             Darker(timber, 1.15f - x * 0.3f));
   for (float side : {1.0f, -1.0f})
-    for (float z = -0.4f; z < 0.45f; z += 0.16f)
-      part.Pole({side * 0.3f, -0.2f, z}, {side * (0.44f - z * z * 0.5f), 0.22f, z}, 0.016f, 0.01f, 4,
-                darkTimber);
+    for (float z = -0.4f; z < 0.45f; z += 0.16f) {
+      float out = side * 0.45f * std::sqrt(1 - z * z * 3.6f);
+      part.Pole({0.92f * out, -0.2f, z}, {1.06f * out, 0.22f, z}, 0.016f, 0.01f, 6, darkTimber);
+    }
   Turn(part, {{0.11f, 0}, {0.15f, 0.1f}, {0.14f, 0.2f}}, 9, timber, mast[2] + Vec3{0.03f, -0.06f, 0});
   Turn(part, {{0.19f, 0.2f}, {0.02f, 0.36f}}, 9, {0.74f, 0.60f, 0.34f}, mast[2] + Vec3{0.03f, -0.02f, 0});
 

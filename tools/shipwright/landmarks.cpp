@@ -437,21 +437,12 @@ void AddLink(Part& part, int number) {
     part.Pole(corner(i), corner(i + 1), thick, thick, 5, i % 2 ? rust : Darker(rust, 0.9f));
 }
 
-// Round iron, or wood, that is darker in its hollows.
-void Forge(Part& part, const Limb& limb, int rings, Color color) {
-  constexpr int sides = 9;
-  part.Tube(rings + 1, sides, [&](int ring, int side) {
-    Vec3 place = limb.Surface(Share(ring, rings), Share(side, sides));
-    return Part::Knot{{place}, Hide::Mottled(color, place)};
-  });
-}
-
 // As tall as a house, and nobody knows of which ship.
 void Anchor(Draft& model) {
   Part& part = model.Add("Anchor", "masonry");
   Part anchor;
   Forge(anchor,
-        {{{Up * -0.03f, 0.066f}, {Up * 0.3f, 0.055f}, {Up * 1.1f, 0.042f}, {Up * 1.16f, 0.02f}}, Right}, 8,
+        {{{Up * -0.03f, 0.066f}, {Up * 0.3f, 0.055f}, {Up * 1.1f, 0.042f}, {Up * 1.16f, 0.02f}}, Right}, 8, 9,
         rust);
   Forge(anchor,
         {{{{-0.455f, 0.98f, 0}, 0.001f},
@@ -459,7 +450,7 @@ void Anchor(Draft& model) {
           {{0, 0.98f, 0}, 0.06f},
           {{0.45f, 0.98f, 0}, 0.03f},
           {{0.455f, 0.98f, 0}, 0.001f}}},
-        24, darkTimber);
+        24, 9, darkTimber);
   for (float x : {-0.3f, -0.12f, 0.12f, 0.3f})
     anchor.Pole({x - 0.014f, 0.98f, 0}, {x + 0.014f, 0.98f, 0}, 0.067f - 0.06f * std::fabs(x),
                 0.067f - 0.06f * std::fabs(x), 9, iron);
@@ -469,7 +460,7 @@ void Anchor(Draft& model) {
     arms.ribs.push_back({{0.54f * std::sin(1.35f * bend) / std::sin(1.35f), 0.52f * std::pow(out, 2.2f), 0},
                          Lerp(0.062f, 0.03f, out) * (out < 1 ? 1 : 0.2f)});
   }
-  Forge(anchor, arms, 24, rust);
+  Forge(anchor, arms, 24, 9, rust);
   // On the inside of each lies its palm, as wide as a door.
   for (float side : {1.0f, -1.0f}) {
     const Vec3 along = Vec3{side * 0.25f, 0.97f, 0}, in{side * -0.97f, 0.25f, 0},

@@ -279,6 +279,13 @@ void Cobble(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color) {
   part.Loft(rings, color);
 }
 
+void Forge(Part& part, const Limb& limb, int rings, int sides, Color color) {
+  part.Tube(rings + 1, sides, [&](int ring, int side) {
+    Vec3 place = limb.Surface(Share(ring, rings), Share(side, sides));
+    return Part::Knot{{place}, Hide::Mottled(color, place)};
+  });
+}
+
 void Sculpt(Part& part, const Limb& limb, int rings, int sides) {
   const Color stone{0.66f, 0.63f, 0.58f}, weed{0.32f, 0.384f, 0.24f};
   part.Tube(rings + 1, sides, [&](int ring, int side) {
