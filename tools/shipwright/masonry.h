@@ -64,5 +64,7 @@ void Cobble(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color);
 void Sculpt(Part& part, const Limb& limb, int rings, int sides);
 // The same of a grown trunk, or of iron.
 void Forge(Part& part, const Limb& limb, int rings, int sides, Color color);
+// Boards and two battens on a wall that looks ahead.
+void Gate(Part& part, Vec3 foot, float width, float height, Color color);
 // Between two posts, with its corks.
 void DryingNet(Part& part, Vec3 foot, float length);
