@@ -82,7 +82,7 @@ void main() {
   drawn = mix(drawn, aside, size.y > 0.7 ? 0.0 : smoothstep(-0.3, 0.3, size.z - size.x));
   // Turf hangs a little over the rock, whose upper edge lies in its shade. Its foot has no edge, nor has any
   // of it from afar: there green climbs into the rock, tuft by tuft. Snow has none at all.
-  float turf = level - _Level + (fine.r - 0.5) * mix(0.4, 0.15, near) + (drawn.r - 0.5) * mix(0.09 * smoothstep(0.1, 0.3, place.y), 0.012, near);
+  float turf = level - _Level + (fine.r - 0.5) * mix(0.4, 0.3, near) + (drawn.r - 0.5) * mix(0.09 * smoothstep(0.1, 0.3, place.y), 0.05, near);
   // It has drifted against the foot of the rock, and lies between its cracks.
   turf += _Snow * (0.45 * (1.0 - smoothstep(0.15, 0.6, place.y)) + 0.5 * (drawn.g - 0.5) * (1.0 - near));
   float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : _Snow;
