@@ -254,10 +254,12 @@ void NorthernQuay(Draft& model) {
   for (float x = -1.4f; x < 1.45f; x += 0.22f) {
     Vec3 middle{x + chance(-0.05f, 0.05f), Top, Back + chance(0.04f, 0.16f)};
     float size = chance(0.12f, 0.21f);
-    body.Loft(
-        {Ring(middle - Up * 0.01f, size, 7, chance(0, 1)), Ring(middle + Up * (size * 0.16f), size * 0.6f, 7),
-         Ring(middle + Up * (size * 0.22f), size * 0.2f, 7)},
-        Darker(snow, chance(0.95f, 1)));
+    const Girth heap[] = {{-0.01f, size, 0.93f},
+                          {0.08f * size, 0.87f * size},
+                          {0.17f * size, 0.58f * size},
+                          {0.21f * size, 0.22f * size},
+                          {0.215f * size, 0}};
+    AddRound(body, middle, heap, 10, Darker(snow, chance(0.95f, 1)), chance(0.7f, 1), chance(0, 180));
   }
   Berths(body);
   // Fire in iron baskets.
