@@ -209,6 +209,9 @@ void Kilns(Draft& model) {
     Part rim;
     rim.Loft(turn(lip), Darker(brick, 0.42f), false);
     part.Join(rim, {places[kiln]});
+    // On a sill of stone, which reaches the ground wherever that begins.
+    part.Box(places[kiln] + Vec3{0, (0.02f - Footing) / 2, 0.38f} * size,
+             Vec3{0.25f, 0.02f + Footing, 0.05f} * size, Darker(stone, 0.85f));
     part.Join(FireHole(stone), {places[kiln] + Vec3{0, 0.02f, 0.37f} * size}, size);
   }
   // Pots that are to cool.
