@@ -94,7 +94,7 @@ void main() {
 #ifdef WEATHERED
   float drawn = texture(_Ground, SeenFromItsFront(own, looks) * _Grain).g - 0.5;
   // Masons have smoothed what is laid in courses.
-  light *= 1.0 + _Cracks * (pixel > 0.0 ? 0.35 : 1.0) * drawn;
+  light *= 1.0 + _Cracks * (pixel > 0.0 ? 0.18 : 1.0) * drawn;
   light *= mix(vec3(0.55, 0.66, 0.62), vec3(1.0), smoothstep(0.02, 0.07, place.y + 0.06 * drawn));
 #endif
 #ifdef LACQUER

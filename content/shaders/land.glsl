@@ -82,7 +82,7 @@ void main() {
   drawn = mix(drawn, aside, size.y > 0.7 ? 0.0 : smoothstep(-0.3, 0.3, size.z - size.x));
   // Turf hangs a little over the rock, whose upper edge lies in its shade. Its foot has no edge, nor has any
   // of it from afar: there green climbs into the rock, tuft by tuft. Snow has none at all.
-  float turf = level - _Level + (fine.r - 0.5) * mix(0.4, 0.15, near) + (drawn.r - 0.5) * mix(0.09 * smoothstep(0.1, 0.3, place.y), 0.012, near);
+  float turf = level - _Level + (fine.r - 0.5) * mix(0.4, 0.3, near) + (drawn.r - 0.5) * mix(0.09 * smoothstep(0.1, 0.3, place.y), 0.05, near);
   // It has drifted against the foot of the rock, and lies between its cracks.
   turf += _Snow * (0.45 * (1.0 - smoothstep(0.15, 0.6, place.y)) + 0.5 * (drawn.g - 0.5) * (1.0 - near));
   float foot = dot(vec2(dFdx(place.y), dFdy(place.y)), vec2(dFdx(level), dFdy(level))) < 0.0 ? 1.0 : _Snow;
@@ -96,7 +96,8 @@ void main() {
 #ifdef NEAR
   // Blossoms in the grass, and larger pebbles on the beach.
   bool isBeach = shore < 0.12;
-  float strewn = near * BlossomAt(place.xz * (isBeach ? 0.7 : 1.0));
+  // On a slope they would be drawn out.
+  float strewn = near * BlossomAt(place.xz * (isBeach ? 0.7 : 1.0)) * smoothstep(0.7, 0.85, outwards.y);
   green = mix(green, _Blossom.rgb, _Blossom.a * strewn * smoothstep(0.52, 0.60, broad.g) * (1.0 - nature.x));
 #endif
   vec3 facing = outwards;
@@ -106,7 +107,8 @@ void main() {
   // Its edge is ragged: tufts stand on the sand. None lies on the foot of a cliff.
   float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near * (1.0 - _Snow)), shore + 0.05 * near * (drawn.r - 0.5))) * (1.0 - 0.92 * bare) * smoothstep(0.35, 0.55, side.y);
 #ifdef NEAR
-  float wide = 0.075 + 0.06 * (drawn.r - 0.5) + 0.05 * (fine.b - 0.5), trodden = near * (1.0 - smoothstep(wide, wide + 0.025, nature.w));
+  // None leads up a wall.
+  float wide = 0.075 + 0.06 * (drawn.r - 0.5) + 0.05 * (fine.b - 0.5), trodden = near * (1.0 - smoothstep(wide, wide + 0.025, nature.w)) * smoothstep(0.68, 0.82, outwards.y);
   green = mix(green, _Path.rgb * (0.8 + 0.4 * drawn.b), trodden);
 #endif
   vec3 paint = mix(green, _Peak.rgb * (0.7 + 0.6 * drawn.r), _Peak.a * smoothstep(_PeakFrom, _PeakFrom + 0.5, place.y + fine.g - 0.5));
@@ -116,8 +118,8 @@ void main() {
     float layer = textureLod(_Noise, vec2(broad.b * 0.12, depth * _Veins + fine.g * 0.03), log2(max(_Veins * 0.4 * length(fromEye), 1.0))).g;
     vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.58 + 0.84 * min(drawn.g, 0.7));
     rock = mix(rock, _Scrub.rgb * (0.5 + drawn.g), _Moss * smoothstep(-0.14, -0.04, turf + 0.4 * (broad.b - 0.5) + 0.3 * (drawn.g - 0.5)));
-    // Grass holds on to its ledges.
-    rock = mix(rock, _Scrub.rgb * (0.5 + drawn.r), 0.85 * smoothstep(0.60, 0.70, drawn.g) * smoothstep(0.46, 0.56, broad.g + 0.5 * (fine.r - 0.5)));
+    // Grass holds on to its ledges; snow has no blades.
+    rock = mix(rock, _Scrub.rgb * mix(0.5 + drawn.r, 1.0, 0.8 * _Snow), 0.85 * smoothstep(0.60, 0.70, drawn.g) * smoothstep(0.46, 0.56, broad.g + 0.5 * (fine.r - 0.5)));
     paint = mix(paint, rock * (1.0 - 0.45 * lip), bare);
     // No cliff is as even as its few corners say: it has ribs and gullies.
     vec3 ribs = texture(_Noise, place.xz * 0.31 + place.y * 0.15).rgb - 0.5;
@@ -127,12 +129,13 @@ void main() {
   vec3 grains = mix(vec3(1.0), vec3(1.22, 1.06, 0.86), Night()) * (0.94 + 0.12 * fine.r);
   paint = mix(paint, _Sand.rgb * grains * (1.0 - 0.5 * nature.x), sand);
 #ifdef NEAR
-  // The highest wave has left a line of weed.
-  float weed = 1.0 - smoothstep(0.0, 0.01, abs(shore - 0.05 - 0.04 * (broad.g - 0.5)));
-  paint *= 1.0 - sand * near * (0.25 * weed * smoothstep(0.4, 0.6, drawn.g) + 0.35 * strewn * smoothstep(0.5, 0.58, fine.r));
+  // The highest wave has left weed in a line.
+  float weed = 1.0 - smoothstep(0.002, 0.009, abs(shore - 0.05 - 0.04 * (broad.g - 0.5)));
+  paint *= mix(vec3(1.0), vec3(0.52, 0.54, 0.38), sand * near * weed * smoothstep(0.52, 0.60, texture(_Ground, place.xz * 3.0).b));
+  paint *= 1.0 - 0.35 * sand * near * strewn * smoothstep(0.5, 0.58, fine.r);
 #endif
   // The last wave has just run off.
-  float wet = 1.0 - smoothstep(0.01, mix(0.07, 0.03, near), shore + 0.012 * (drawn.g - 0.5));
+  float wet = 1.0 - smoothstep(0.01, mix(0.07, 0.03, near), shore + 0.03 * (fine.g - 0.5));
   paint *= 1.0 - vec3(0.26, 0.28, 0.28) * (1.0 - 0.6 * _Snow) * wet;
   // Boulders lie in it without surf of their own, and would seem to float: it darkens their feet, and breaks white on them.
   float boulder = (1.0 - smoothstep(0.0, 0.02, level)) * (1.0 - smoothstep(0.45, 0.7, outwards.y));

@@ -161,11 +161,13 @@ class LandingPlants::Squares {
     });
   }
   static bool IsTree(Kind kind) { return kind == &Flora::large || kind == &Flora::huge; }
-  // Nothing grows inside a trunk.
+  // Nothing grows inside a trunk, and no trunk through a neighbour's crown.
   bool IsInTree(Vec2 place, Kind kind) const {
+    constexpr float crown = 0.16f;
     float own = IsTree(kind) ? trunk : 0;
     return std::ranges::any_of(stems, [&](const Kept& other) {
-      return std::hypot(other.place.x - place.x, other.place.z - place.y) < std::max(own, other.radius);
+      float apart = own > 0 && other.radius > 0 ? crown : std::max(own, other.radius);
+      return std::hypot(other.place.x - place.x, other.place.z - place.y) < apart;
     });
   }
   static bool IsNear(const std::vector<Kept>& all, Vec2 place, float room) {

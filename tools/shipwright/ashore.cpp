@@ -1,7 +1,9 @@
 #include "tools/shipwright/ashore.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <numeric>
 #include <set>
 
 #include "engine/physics/query.h"
@@ -74,12 +76,39 @@ void BuildGround(Part& ground) {
   ground.Skin(knots, triangles);
 }
 
+// So far on all sides that the coarse triangles of the ground hide it, too.
+bool IsBuried(Vec3 place) {
+  constexpr float aside = 0.03f, deep = 0.003f;
+  return std::ranges::all_of(
+      std::array{Vec2{}, Vec2{aside, 0}, Vec2{-aside, 0}, Vec2{0, aside}, Vec2{0, -aside}}, [&](Vec2 way) {
+        return place.y < LandingGround::LandAt(Vec2{place.x, place.z} + way) - deep;
+      });
+}
+
+// From its foot up. What of it lies in the ground is left out.
+void AddRock(Part& part, const std::vector<std::vector<Vec3>>& rings, Color color) {
+  auto middle = [](std::span<const Vec3> points) {
+    return std::accumulate(points.begin(), points.end(), Vec3{}) / static_cast<float>(points.size());
+  };
+  for (size_t ring = 0; ring + 1 < rings.size(); ++ring) {
+    const Vec3 center = Lerp(middle(rings[ring]), middle(rings[ring + 1]), 0.5f);
+    for (size_t i = 0, count = rings[ring].size(); i < count; ++i) {
+      const size_t next = (i + 1) % count;
+      const Vec3 outline[] = {rings[ring][i], rings[ring][next], rings[ring + 1][next], rings[ring + 1][i]};
+      if (!std::ranges::all_of(outline, IsBuried)) part.Face(outline, middle(outline) - center, color);
+    }
+  }
+  part.Face(rings.back(), Up, color);
+}
+
 void AddBoulder(Part& part, Chance& chance, Vec3 foot, Vec3 size) {
-  constexpr int sides = 7;
+  const bool isStone = size.x < 0.03f;  // of which nobody sees so much
+  const int sides = isStone ? 5 : 7;
   float turn = chance(0, 360), lean = chance(0, 2 * Pi);
   std::vector<std::vector<Vec3>> rings;
   // Its foot lies in the ground, and one side of it is lower.
   for (Vec2 ring : {Vec2{1.1f, -0.3f}, Vec2{1, 0.3f}, Vec2{0.78f, 0.75f}, Vec2{0.4f, 1}}) {
+    if (isStone && ring.x == 0.78f) continue;
     rings.emplace_back();
     for (int side = 0; side < sides; ++side) {
       Vec3 out = Quat::Yaw(turn + 360 * Share(side, sides)) * Forward * (ring.x * chance(0.8f, 1.12f));
@@ -87,7 +116,7 @@ void AddBoulder(Part& part, Chance& chance, Vec3 foot, Vec3 size) {
       rings.back().push_back(foot + Vec3{out.x * size.x, up * size.y * chance(0.92f, 1.06f), out.z * size.z});
     }
   }
-  part.Loft(rings, chance(0, 1) < 0.3f ? wornRock : rock);
+  AddRock(part, rings, chance(0, 1) < 0.3f ? wornRock : rock);
 }
 
 struct Side {
@@ -196,7 +225,7 @@ void AddCrag(Part& part, Chance& chance, Vec3 top, float wide, float high, float
       rings.back().push_back(top + Quat::Yaw(turn) * Vec3{out.x, up, out.z * 0.75f});
     }
   }
-  part.Loft(rings, chance(0, 1) < 0.3f ? wornRock : rock);
+  AddRock(part, rings, chance(0, 1) < 0.3f ? wornRock : rock);
 }
 
 // The walls of the gorge are broken rock, and so is the edge above them.
@@ -209,7 +238,7 @@ void AddCliffs(Part& part) {
     for (float at = 0, wide; at < length; at += wide * chance(0.9f, 1.5f)) {
       const Vec2 edge = from + way * (at / length);
       // Far off the wall is higher, and nobody sees small stones.
-      const float grown = 1 + std::max(std::fabs(edge.x) - 1.4f, 0.0f);
+      const float grown = 1 + 1.7f * std::max(std::fabs(edge.x) - 1.3f, 0.0f);
       wide = chance(0.03f, 0.055f) * grown;
       const float rim = LandingGround::LandAt(edge - out * 0.004f);
       if (rim < 0.05f || LandingGround::LandAt(edge + out * wall) > 0) continue;

@@ -3,6 +3,7 @@
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -357,18 +358,16 @@ void Warehouses(Draft& model) {
     float x = (static_cast<float>(i) - 1) * 0.38f, beam = height + 0.155f;
     part.Join(house.Build(), {{x, 0, 0}, {}});
     // Each has its gate, its hatch under the roof, and a beam to hoist by.
-    part.Box({x, 0.076f, 0.255f}, {0.11f, 0.128f, 0.014f}, paint);
-    part.Box({x, height + 0.08f, 0.255f}, {0.07f, 0.08f, 0.014f}, paint);
+    Gate(part, {x, 0.012f, 0.256f}, 0.11f, 0.128f, paint);
+    Gate(part, {x, height + 0.04f, 0.256f}, 0.07f, 0.08f, paint);
     part.Pole({x, beam, 0.2f}, {x, beam, 0.38f}, 0.01f, 0.01f, 4, darkTimber);
     Vec3 hook{x, load > 0 ? load + 0.03f : beam - 0.07f, 0.36f};
     part.Rope({x, beam, 0.36f}, hook, 0.002f, canvas);
     part.Pole(hook, hook - Up * 0.012f, 0.004f, 0.002f, 4, darkTimber);
     if (load > 0.3f)
-      part.Loft({Ring(hook - Up * 0.062f, 0.02f, 7), Ring(hook - Up * 0.034f, 0.027f, 7),
-                 Ring(hook - Up * 0.006f, 0.02f, 7)},
-                Darker(crate, 0.8f));
+      AddCask(part, hook - Up * 0.066f, 0.025f, 0.06f, Darker(crate, 0.8f), darkTimber, 10);
     else if (load > 0)
-      part.Box(hook - Up * 0.03f, {0.06f, 0.05f, 0.06f}, crate, 20);
+      AddCrate(part, hook - Up * 0.055f, {0.06f, 0.05f, 0.06f}, crate, 20);
   }
 }
 

@@ -5,6 +5,7 @@
 #include "tools/shipwright/limb.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -82,18 +83,30 @@ void CrookedMast(Draft& model) {
   Part &part = model.Add("Mast", "hull"), lamps;
   const Vec3 mast[] = {
       {0, -0.3f, 0}, {-0.04f, 0.45f, 0}, {0.07f, 0.92f, 0}, {0.34f, 1.34f, 0}, {0.76f, 1.62f, 0}};
-  for (int i = 0; i < 4; ++i) {
-    float thick = 0.085f - 0.016f * static_cast<float>(i);
-    part.Pole(mast[i], mast[i + 1], thick, thick - 0.014f, 8, Darker(timber, 1.1f));
-  }
+  Limb trunk{{}, Forward};
+  for (int i = 0; i < 5; ++i) trunk.ribs.push_back({mast[i], 0.085f - 0.015f * static_cast<float>(i)});
+  Forge(part, trunk, 20, 10, Darker(timber, 1.1f));
   // What is left of her deck holds it, and somebody lives in the barrel.
-  for (float x = -0.36f; x < 0.4f; x += 0.09f)
-    part.Box({x, -0.06f, 0.04f * std::sin(x * 9)}, {0.08f, 0.29f, 0.9f - x * x * 2.4f},
-             Darker(timber, 1 - x * 0.3f));
+  Part hull;
+  auto outline = [](float high, float wide) {
+    std::vector<Vec3> ring;
+    for (int i = 0; i < 20; ++i) {
+      float angle = 2 * Pi * Share(i, 20);
+      ring.push_back({0.44f * wide * std::sin(angle), high, 0.5f * wide * std::cos(angle)});
+    }
+    return ring;
+  };
+  hull.Loft({outline(-0.3f, 0.7f), outline(-0.06f, 0.9f), outline(0.1f, 1)}, Darker(timber, 0.9f));
+  hull.LayStones({2, 0.045f});
+  part.Join(hull);
+  for (float x = -0.385f; x < 0.4f; x += 0.07f)
+    part.Box({x, 0.1f, 0}, {0.064f, 0.018f, 2 * 0.52f * std::sqrt(1 - x * x * 4.4f)},
+             Darker(timber, 1.15f - x * 0.3f));
   for (float side : {1.0f, -1.0f})
-    for (float z = -0.4f; z < 0.45f; z += 0.16f)
-      part.Pole({side * 0.3f, -0.2f, z}, {side * (0.44f - z * z * 0.5f), 0.22f, z}, 0.016f, 0.01f, 4,
-                darkTimber);
+    for (float z = -0.4f; z < 0.45f; z += 0.16f) {
+      float out = side * 0.45f * std::sqrt(1 - z * z * 3.6f);
+      part.Pole({0.92f * out, -0.2f, z}, {1.06f * out, 0.22f, z}, 0.016f, 0.01f, 6, darkTimber);
+    }
   Turn(part, {{0.11f, 0}, {0.15f, 0.1f}, {0.14f, 0.2f}}, 9, timber, mast[2] + Vec3{0.03f, -0.06f, 0});
   Turn(part, {{0.19f, 0.2f}, {0.02f, 0.36f}}, 9, {0.74f, 0.60f, 0.34f}, mast[2] + Vec3{0.03f, -0.02f, 0});
 
@@ -174,30 +187,40 @@ void WaitingQueen(Draft& model) {
 // ---- The Kilns
 
 void Kilns(Draft& model) {
-  Part &part = model.Add("Kilns", "masonry"), fire;
+  Part& part = model.Add("Kilns", "masonry");
   const Vec3 places[] = {{0, 0, -0.12f}, {0.62f, 0, 0}, {-0.6f, 0, 0.04f}};
   const float sizes[] = {1.25f, 0.9f, 1};
-  for (int i = 0; i < 3; ++i)
-    fire.Box(places[i] + Vec3{0, 0.1f, 0.33f} * sizes[i], Vec3{0.13f, 0.17f, 0.04f} * sizes[i], ember);
-  fire.Kindle();
-  part.Join(fire);
-  // Like bottles, in courses of brick.
-  constexpr Vec2 cuts[] = {{0.33f, -0.2f}, {0.33f, 0.02f},  {0.35f, 0.18f}, {0.33f, 0.36f},  {0.26f, 0.54f},
-                           {0.17f, 0.7f},  {0.115f, 0.86f}, {0.1f, 1.02f},  {0.125f, 1.05f}, {0.12f, 1.1f}};
-  for (int kiln = 0; kiln < 3; ++kiln)
-    for (size_t i = 0; i + 1 < std::size(cuts); ++i)
-      part.Loft({Ring(places[kiln] + Up * (cuts[i].y * sizes[kiln]), cuts[i].x * sizes[kiln], 11),
-                 Ring(places[kiln] + Up * (cuts[i + 1].y * sizes[kiln]), cuts[i + 1].x * sizes[kiln], 11)},
-                Darker(brick, i > 6   ? 0.42f
-                              : i % 2 ? 0.86f
-                                      : 1),
-                i > 6);
+  // Like bottles, in courses of brick, each with its fire behind a porch.
+  constexpr Vec2 cuts[] = {{0.33f, -0.2f}, {0.33f, 0.02f}, {0.35f, 0.18f},  {0.33f, 0.36f},
+                           {0.26f, 0.54f}, {0.17f, 0.7f},  {0.115f, 0.86f}, {0.1f, 1.02f}},
+                 lip[] = {{0.1f, 1.0f}, {0.13f, 1.03f}, {0.125f, 1.1f}, {0.08f, 1.1f}, {0.08f, 1.0f}};
+  for (int kiln = 0; kiln < 3; ++kiln) {
+    const float size = sizes[kiln];
+    auto turn = [&](std::span<const Vec2> line) {
+      std::vector<std::vector<Vec3>> rings;
+      for (Vec2 cut : line) rings.push_back(Ring(Up * (cut.y * size), cut.x * size, 18));
+      return rings;
+    };
+    Part bricks;
+    bricks.Loft(turn(cuts), Darker(brick, 0.94f), false);
+    bricks.Box(Vec3{0, 0, 0.31f} * size, Vec3{0.27f, 0.46f, 0.12f} * size, Darker(brick, 0.8f));
+    bricks.LayStones({0.07f, 0.034f});
+    part.Join(bricks, {places[kiln]});
+    Part rim;
+    rim.Loft(turn(lip), Darker(brick, 0.42f), false);
+    part.Join(rim, {places[kiln]});
+    // On a sill of stone, which reaches the ground wherever that begins.
+    part.Box(places[kiln] + Vec3{0, (0.02f - Footing) / 2, 0.38f} * size,
+             Vec3{0.25f, 0.02f + Footing, 0.05f} * size, Darker(stone, 0.85f));
+    part.Join(FireHole(stone), {places[kiln] + Vec3{0, 0.02f, 0.37f} * size}, size);
+  }
   // Pots that are to cool.
   const Color glazes[] = {white, {0.24f, 0.42f, 0.62f}, {0.86f, 0.58f, 0.38f}};
   for (int i = 0; i < 11; ++i) {
     Vec3 pot{-0.42f + 0.085f * static_cast<float>(i), 0, i % 2 ? 0.4f : 0.47f};
-    Turn(part, {{0.018f, -0.1f}, {0.02f, 0}, {0.036f, 0.035f}, {0.02f, 0.065f}, {0.026f, 0.075f}}, 7,
-         glazes[i % 3], pot);
+    const Girth shape[] = {{-0.1f, 0.018f}, {0, 0.02f},       {0.02f, 0.033f},  {0.036f, 0.036f},
+                           {0.052f, 0.03f}, {0.066f, 0.018f}, {0.076f, 0.026f}, {0.07f, 0.014f, 0.4f}};
+    AddRound(part, pot, shape, 12, glazes[i % 3]);
   }
 }
 

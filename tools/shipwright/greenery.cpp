@@ -1,5 +1,6 @@
 #include "tools/shipwright/greenery.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "tools/shipwright/carving.h"
@@ -12,13 +13,16 @@ void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, 
   Vec3 at = root;
   for (int i = 0; i <= blade.pieces; ++i) {
     float share = Share(i, blade.pieces);
-    float off = share / blade.widest - 1, beyond = (share - blade.widest) / (1 - blade.widest),
-          wide = blade.width / 2 * (off < 0 ? 1 - 0.9f * off * off : 1 - beyond * beyond);
+    float off = share / blade.widest - 1, beyond = (share - blade.widest) / (1 - blade.widest);
+    // What has leaflets ends in a point.
+    if (blade.cut == 0) beyond *= beyond;
+    float wide = blade.width / 2 * (off < 0 ? 1 - 0.9f * off * off : 1 - beyond);
     float steep = (blade.rise - blade.droop * share) * DegToRad;
     Vec3 step =
         (out * std::cos(steep) + Up * std::sin(steep)) * (blade.length / static_cast<float>(blade.pieces));
-    // Leaflets point ahead, so the cuts between them lead back.
-    float cut = i % 2 ? blade.cut : 0;
+    // Leaflets point ahead, so the cuts between them lead back. None is deep near the tip, which would end
+    // like a key.
+    float cut = i % 2 ? blade.cut * std::min(2 * (1 - share), 1.0f) : 0;
     wide *= 1 - cut;
     for (float edge : {-1.0f, 0.0f, 1.0f}) {
       Vec3 place = at + side * (edge * wide) + (Up * (wide * blade.fold) - step * cut) * std::fabs(edge);

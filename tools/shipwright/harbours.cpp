@@ -5,6 +5,7 @@
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -23,9 +24,9 @@ void Cargo(Part& part, Chance& chance, Vec3 middle) {
   for (int i = 0; i < 5; ++i) {
     Vec3 place = middle + Vec3{chance(-0.11f, 0.11f), 0, chance(-0.07f, 0.07f)};
     if (i % 2)
-      part.Pole(place, place + Up * 0.055f, 0.022f, 0.022f, 7, wares[1]);
+      AddCask(part, place, 0.024f, 0.056f, wares[1], darkTimber, 10);
     else
-      part.Box(place + Up * 0.025f, {0.05f, 0.05f, 0.045f}, wares[i % 3], chance(0, 90));
+      AddCrate(part, place, {0.05f, 0.05f, 0.045f}, wares[i % 3], chance(0, 90));
   }
 }
 
@@ -171,7 +172,7 @@ void Crane(Draft& model) {
       part.Pole(rim(i), rim(i + 1), 0.008f, 0.008f, 4, hemp);
     }
   part.Rope(tip, {0, 0.2f, 0.42f}, 0.003f, hemp);
-  part.Box({0, 0.17f, 0.42f}, {0.08f, 0.07f, 0.08f}, {0.72f, 0.54f, 0.33f}, 25);
+  AddCrate(part, {0, 0.135f, 0.42f}, {0.08f, 0.07f, 0.08f}, {0.72f, 0.54f, 0.33f}, 25);
 }
 
 // From the shore out into the water.
@@ -413,10 +414,33 @@ void Mission(Draft& model) {
   for (Vec2 point : outline)
     for (size_t side : {0u, 1u}) wall[side].push_back({point.x, point.y, side ? 0.05f : -0.02f});
   part.Loft(wall, white);
-  part.Box({0, 0.1f, 0.055f}, {0.12f, 0.2f, 0.01f}, darkTimber);
-  for (Vec2 bell : {Vec2{0, 0.66f}, Vec2{-0.1f, 0.5f}, Vec2{0.1f, 0.5f}}) {
-    part.Box({bell.x, bell.y, 0.052f}, {0.07f, 0.1f, 0.01f}, {0.24f, 0.16f, 0.13f});
-    part.Pole({bell.x, bell.y - 0.035f, 0.065f}, {bell.x, bell.y + 0.03f, 0.065f}, 0.026f, 0.01f, 8, gold);
+  // Pillars and cornices part its front; whatever is open in it ends in an arch.
+  const Color trim{0.84f, 0.62f, 0.42f}, shade{0.24f, 0.16f, 0.13f};
+  for (float side : {-1.0f, 1.0f})
+    part.Box({side * 0.235f, (0.39f - Footing) / 2, 0.055f}, {0.045f, 0.39f + Footing, 0.02f},
+             Darker(white, 0.94f));
+  for (auto [wide, high] : {std::pair{0.57f, 0.4f}, {0.43f, 0.55f}, {0.29f, 0.71f}})
+    part.Box({0, high, 0.02f}, {wide, 0.018f, 0.1f}, trim);
+  part.Box({0, (0.045f - Footing) / 2, 0.055f}, {0.57f, 0.045f + Footing, 0.026f}, trim);
+  auto arch = [&](Vec3 foot, float half, float height, Color color) {
+    std::vector<Vec3> outline{foot - Right * half, foot + Right * half};
+    for (int i = 0; i <= 8; ++i)
+      outline.push_back(
+          foot + Vec3{half * std::cos(Pi * Share(i, 8)), height + half * std::sin(Pi * Share(i, 8)), 0});
+    part.Face(outline, Forward, color);
+  };
+  arch({0, 0, 0.07f}, 0.076f, 0.16f, trim);
+  arch({0, 0, 0.0715f}, 0.058f, 0.16f, shade);
+  Gate(part, {0, 0, 0.073f}, 0.116f, 0.16f, Darker(timber, 1.2f));
+  part.Pole({0, 0.32f, 0.045f}, {0, 0.32f, 0.06f}, 0.045f, 0.045f, 14, trim);
+  part.Pole({0, 0.32f, 0.05f}, {0, 0.32f, 0.062f}, 0.032f, 0.032f, 14, {0.20f, 0.26f, 0.36f});
+  for (Vec2 bell : {Vec2{0, 0.635f}, Vec2{-0.1f, 0.46f}, Vec2{0.1f, 0.46f}}) {
+    Vec3 sill{bell.x, bell.y - 0.035f, 0.051f};
+    arch(sill, 0.04f, 0.052f, trim);
+    arch(sill + Forward * 0.0015f, 0.032f, 0.052f, shade);
+    const Vec3 hung = sill + Vec3{0, 0.06f, 0.014f};
+    const Girth shape[] = {{-0.045f, 0.024f, 0.8f}, {-0.036f, 0.018f}, {-0.01f, 0.013f, 1.1f}, {0, 0.002f}};
+    AddRound(part, hung, shape, 10, gold);
   }
   Cross(part, {0, 0.79f, 0.015f}, 0.14f, darkTimber);
 }

@@ -441,21 +441,45 @@ void AddLink(Part& part, int number) {
 void Anchor(Draft& model) {
   Part& part = model.Add("Anchor", "masonry");
   Part anchor;
-  anchor.Pole({}, Up * 1.15f, 0.055f, 0.045f, 6, rust);
-  anchor.Pole({-0.42f, 0.98f, 0}, {0.42f, 0.98f, 0}, 0.042f, 0.042f, 6, darkTimber);
+  Forge(anchor,
+        {{{Up * -0.03f, 0.066f}, {Up * 0.3f, 0.055f}, {Up * 1.1f, 0.042f}, {Up * 1.16f, 0.02f}}, Right}, 8, 9,
+        rust);
+  Forge(anchor,
+        {{{{-0.455f, 0.98f, 0}, 0.001f},
+          {{-0.45f, 0.98f, 0}, 0.03f},
+          {{0, 0.98f, 0}, 0.06f},
+          {{0.45f, 0.98f, 0}, 0.03f},
+          {{0.455f, 0.98f, 0}, 0.001f}}},
+        24, 9, darkTimber);
+  for (float x : {-0.3f, -0.12f, 0.12f, 0.3f})
+    anchor.Pole({x - 0.014f, 0.98f, 0}, {x + 0.014f, 0.98f, 0}, 0.067f - 0.06f * std::fabs(x),
+                0.067f - 0.06f * std::fabs(x), 9, iron);
+  Limb arms{{}, Up};
+  for (int i = -6; i <= 6; ++i) {
+    float bend = Share(i, 6), out = std::fabs(bend);
+    arms.ribs.push_back({{0.54f * std::sin(1.35f * bend) / std::sin(1.35f), 0.52f * std::pow(out, 2.2f), 0},
+                         Lerp(0.062f, 0.03f, out) * (out < 1 ? 1 : 0.2f)});
+  }
+  Forge(anchor, arms, 24, 9, rust);
+  // On the inside of each lies its palm, as wide as a door.
   for (float side : {1.0f, -1.0f}) {
-    Vec3 arm[] = {{0, 0, 0}, {side * 0.28f, 0.06f, 0}, {side * 0.46f, 0.24f, 0}, {side * 0.52f, 0.44f, 0}};
-    Rail(anchor, arm, 0.05f, rust);
-    anchor.Loft({Ring({side * 0.5f, 0.34f, 0}, 0.13f, 3, side > 0 ? -Pi / 2 : Pi / 2),
-                 Ring({side * 0.54f, 0.56f, 0}, 0.004f, 3)},
-                Darker(rust, 0.8f));
+    const Vec3 along = Vec3{side * 0.25f, 0.97f, 0}, in{side * -0.97f, 0.25f, 0},
+               tip = Vec3{side * 0.535f, 0.5f, 0} + in * 0.02f;
+    auto at = [&](float back, float wide, float thick) {
+      return tip - along * back + Forward * wide + in * thick;
+    };
+    std::vector<std::vector<Vec3>> faces;
+    for (float thick : {0.0f, 0.028f})
+      faces.push_back({at(0, 0, thick), at(0.1f, 0.1f, thick), at(0.24f, 0.13f, thick), at(0.27f, 0, thick),
+                       at(0.24f, -0.13f, thick), at(0.1f, -0.1f, thick)});
+    anchor.Loft(faces, Darker(rust, 0.85f));
   }
   for (int i = 0; i < 10; ++i) {
     auto ring = [](int k) {
       return Vec3{0, 1.25f + std::cos(static_cast<float>(k) * Pi / 5) * 0.1f,
                   std::sin(static_cast<float>(k) * Pi / 5) * 0.1f};
     };
-    anchor.Pole(ring(i), ring(i + 1), 0.018f, 0.018f, 5, iron);
+    anchor.Pole(ring(i), ring(i + 1), 0.018f, 0.018f, 7, iron);
   }
   part.Join(anchor, {{0, 0.0f, 0}, Quat::FromEuler({8, 0, 17})});
   for (int i = 0; i < 3; ++i) AddLink(part, i);

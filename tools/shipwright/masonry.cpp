@@ -279,6 +279,26 @@ void Cobble(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color) {
   part.Loft(rings, color);
 }
 
+void Gate(Part& part, Vec3 foot, float width, float height, Color color) {
+  constexpr int boards = 6;
+  const Vec3 up = Up * height;
+  part.Box(foot + up / 2, {width, height, 0.008f}, Darker(color, 0.6f));
+  for (int i = 0; i < boards; ++i) {
+    const Vec3 left = foot + Vec3{width * (Share(i, boards) - 0.5f), 0, 0.0045f},
+               right = left + Right * (0.9f * width / boards);
+    part.Face({left, right, right + up, left + up}, Forward, Darker(color, i % 2 ? 1.05f : 0.92f));
+  }
+  for (float high : {0.2f, 0.8f})
+    part.Box(foot + up * high + Forward * 0.006f, {width, 0.08f * height, 0.006f}, Darker(color, 0.8f));
+}
+
+void Forge(Part& part, const Limb& limb, int rings, int sides, Color color) {
+  part.Tube(rings + 1, sides, [&](int ring, int side) {
+    Vec3 place = limb.Surface(Share(ring, rings), Share(side, sides));
+    return Part::Knot{{place}, Hide::Mottled(color, place)};
+  });
+}
+
 void Sculpt(Part& part, const Limb& limb, int rings, int sides) {
   const Color stone{0.66f, 0.63f, 0.58f}, weed{0.32f, 0.384f, 0.24f};
   part.Tube(rings + 1, sides, [&](int ring, int side) {

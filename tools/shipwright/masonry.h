@@ -62,5 +62,9 @@ void RoundTower(Part& part, Vec3 foot, float low, float high, float height, int 
 void Cobble(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color);
 // A limb of stone, carved round, and worn by the sea up to where the waves reach.
 void Sculpt(Part& part, const Limb& limb, int rings, int sides);
+// The same of a grown trunk, or of iron.
+void Forge(Part& part, const Limb& limb, int rings, int sides, Color color);
+// Boards and two battens on a wall that looks ahead.
+void Gate(Part& part, Vec3 foot, float width, float height, Color color);
 // Between two posts, with its corks.
 void DryingNet(Part& part, Vec3 foot, float length);

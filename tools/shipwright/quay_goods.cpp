@@ -6,6 +6,7 @@
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -17,32 +18,20 @@ const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, hemp{0
 
 // ---- things
 
-void Barrel(Part& part, Vec3 foot, float size = 1) {
-  part.Tube(4, 8, [&](int ring, int side) {
-    constexpr float wide[] = {0.019f, 0.024f, 0.024f, 0.019f}, high[] = {0, 0.018f, 0.038f, 0.056f};
-    float angle = -2 * Pi * Share(side, 8);
-    return Part::Knot{
-        {foot + Vec3{std::sin(angle) * wide[ring], high[ring], std::cos(angle) * wide[ring]} * size},
-        Darker(timber, ring % 3 ? 1.25f : 0.9f)};
-  });
-  part.Face(Ring(foot + Up * (0.054f * size), 0.018f * size, 8), Up, Darker(timber, 1.05f));
+void Barrel(Part& part, Vec3 foot) {
+  AddCask(part, foot, 0.024f, 0.056f, Darker(timber, 1.35f), darkTimber, 10);
 }
 
 void Sack(Part& part, Vec3 foot, float turn) {
-  part.Tube(4, 6, [&](int ring, int side) {
-    constexpr float wide[] = {0.02f, 0.024f, 0.014f, 0.004f}, high[] = {0, 0.014f, 0.034f, 0.042f};
-    float angle = turn - 2 * Pi * Share(side, 6);
-    return Part::Knot{
-        {foot + Vec3{std::sin(angle) * wide[ring] * 1.2f, high[ring], std::cos(angle) * wide[ring]}},
-        Darker({0.84f, 0.74f, 0.55f}, ring == 3 ? 0.7f : 1)};
-  });
+  AddSack(part, foot, 0.026f, 0.05f, {0.80f, 0.68f, 0.48f}, turn * RadToDeg);
 }
 
 void Crates(Part& part, Chance& chance, Vec3 foot, int count) {
   for (int i = 0; i < count; ++i) {
     float size = chance(0.04f, 0.056f);
     Vec3 place = foot + Vec3{0.062f * static_cast<float>(i % 3), i >= 3 ? 0.05f : 0, chance(-0.01f, 0.01f)};
-    part.Box(place + Up * (size / 2), {size, size, size}, Darker(crate, chance(0.8f, 1.1f)), chance(-12, 12));
+    Color boards = Darker(crate, chance(0.8f, 1.1f));
+    AddCrate(part, place, {size, size, size}, boards, chance(-12, 12));
   }
 }
 
@@ -194,10 +183,10 @@ void Tea(Draft& model) {
   const Color labels[] = {scarlet, {0.16f, 0.44f, 0.34f}, gold, blue};
   for (int i = 0; i < 7; ++i) {
     int row = i > 3;
-    Vec3 middle{-0.34f + 0.07f * (static_cast<float>(i - 4 * row) + 0.5f * static_cast<float>(row)),
-                0.03f + 0.058f * static_cast<float>(row), chance(-0.008f, 0.008f)};
-    part.Box(middle, {0.062f, 0.056f, 0.056f}, Darker(crate, chance(0.75f, 1)), chance(-6, 6));
-    part.Box(middle + Forward * 0.028f, {0.034f, 0.03f, 0.006f}, labels[i % 4]);
+    Vec3 foot{-0.34f + 0.07f * (static_cast<float>(i - 4 * row) + 0.5f * static_cast<float>(row)),
+              0.002f + 0.058f * static_cast<float>(row), chance(-0.008f, 0.008f)};
+    AddCrate(part, foot, {0.062f, 0.056f, 0.056f}, Darker(crate, chance(0.75f, 1)));
+    part.Box(foot + Vec3{0, 0.028f, 0.028f}, {0.034f, 0.03f, 0.006f}, labels[i % 4]);
   }
   Vec3 foot{0.1f, 0, 0}, top = foot + Up * 0.24f;
   part.Rope(foot, top, 0.005f, bamboo);
@@ -331,7 +320,7 @@ void Fruit(Draft& model) {
   const Color fruits[] = {{0.96f, 0.52f, 0.12f}, maize, {0.44f, 0.62f, 0.20f}, {0.80f, 0.16f, 0.14f}};
   for (int i = 0; i < 4; ++i) {
     Vec3 foot{-0.3f + 0.08f * static_cast<float>(i), 0.03f, 0.02f};
-    part.Box(foot, {0.07f, 0.03f, 0.08f}, Darker(crate, 0.85f));
+    AddCrate(part, foot - Up * 0.015f, {0.07f, 0.03f, 0.08f}, Darker(crate, 0.85f));
     Heap(part, chance, foot + Up * 0.014f, 0.034f, fruits[i], 0);
   }
   for (float x : {0.1f, 0.17f}) Heap(part, chance, {x, 0, 0.02f}, 0.04f, maize, 5);
@@ -344,7 +333,7 @@ void Ore(Draft& model) {
   Chance chance(29);
   for (int i = 0; i < 3; ++i) {
     Vec3 middle{-0.3f + 0.1f * static_cast<float>(i), 0.025f, chance(-0.01f, 0.01f)};
-    part.Box(middle, {0.085f, 0.05f, 0.07f}, Darker(timber, 1.2f), chance(-7, 7));
+    AddCrate(part, middle - Up * 0.025f, {0.085f, 0.05f, 0.07f}, Darker(timber, 1.2f), chance(-7, 7));
     Heap(part, chance, middle + Up * 0.022f, 0.034f, i == 1 ? gold : Color{0.62f, 0.34f, 0.24f}, 4);
   }
   for (float x : {0.06f, 0.3f}) {

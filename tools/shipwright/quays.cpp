@@ -1,8 +1,11 @@
 // Quays. Ships lie along their front; the middle of a quay is the shore.
 
+#include <cmath>
+
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
+#include "tools/shipwright/stowage.h"
 
 namespace {
 
@@ -20,35 +23,29 @@ const Stone plain{{0.62f, 0.58f, 0.52f}, {0.70f, 0.66f, 0.59f}},
     sandstone{{0.78f, 0.58f, 0.42f}, {0.84f, 0.68f, 0.50f}},
     granite{{0.36f, 0.40f, 0.47f}, {0.50f, 0.55f, 0.62f}}, boarded{{0.46f, 0.50f, 0.48f}, teak};
 
+// Where stairs lead down to the boats, one slab of the edge is left out.
+constexpr float Slab = 0.3f, Ledge = 0.05f, StairsBegin = -0.6f, StairsEnd = StairsBegin + Slab;
+
 // ---- what each of them has
 
-// In courses, each half a block beside the one below.
-void Wall(Part& part, Chance& chance, const Stone& stone, float from, float to) {
-  part.Face({{from, Top - 0.14f, Front}, {to, Top - 0.14f, Front}, {to, -0.6f, Front}, {from, -0.6f, Front}},
-            Forward, Darker(stone.wall, 0.62f));
-  for (int row = 0; row < 3; ++row) {
-    float high = Top - 0.02f - 0.04f * static_cast<float>(row), low = high - 0.037f;
-    for (float x = from - (row % 2 ? 0.08f : 0); x < to - 0.01f; x += 0.16f) {
-      float left = std::max(x, from), right = std::min(x + 0.156f, to), out = Front + chance(0.001f, 0.006f);
-      part.Face({{left, low, out}, {right, low, out}, {right, high, out}, {left, high, out}}, Forward,
-                Darker(stone.wall, chance(0.78f, 1.04f) * (row == 2 ? 0.8f : 1)));
-    }
-  }
+// A face of blocks in courses, which its shader draws.
+void Lay(Part& part, Vec3 from, Vec3 to, Vec3 out, Color stone) {
+  constexpr float course = 0.0467f, deep = -0.6f;
+  Part wall;
+  wall.Face({{from.x, deep, from.z}, {to.x, deep, to.z}, {to.x, Top, to.z}, {from.x, Top, from.z}}, out,
+            Darker(stone, 0.94f));
+  wall.LayStones({0.16f, course});
+  part.Join(wall);
+}
+
+void Wall(Part& part, const Stone& stone, float from, float to, float front = Front) {
+  Lay(part, {from, 0, front + 0.004f}, {to, 0, front + 0.004f}, Forward, stone.wall);
 }
 
 // The same on the side that looks to +x or -x.
 void EndWall(Part& part, Chance& chance, const Stone& stone, float x) {
   Vec3 out{x > 0 ? 1.0f : -1.0f, 0, 0};
-  for (int row = 0; row < 3; ++row) {
-    float high = Top - 0.006f - 0.045f * static_cast<float>(row), low = high - 0.041f;
-    for (float z = Back; z < Front - 0.01f; z += 0.16f) {
-      float near = std::max(z - (row % 2 ? 0.08f : 0), Back),
-            far = std::min(z + (row % 2 ? 0.076f : 0.156f), Front);
-      float there = x + out.x * chance(0.002f, 0.006f);
-      part.Face({{there, low, near}, {there, low, far}, {there, high, far}, {there, high, near}}, out,
-                Darker(stone.wall, chance(0.76f, 1.02f) * (row == 2 ? 0.8f : 1)));
-    }
-  }
+  Lay(part, {x + 0.004f * out.x, 0, Back}, {x + 0.004f * out.x, 0, Front}, out, stone.wall);
   // Stones fill what was dug for it.
   for (float z = Back; z < 0.3f; z += 0.09f)
     for (float away : {0.05f, 0.14f}) {
@@ -59,12 +56,12 @@ void EndWall(Part& part, Chance& chance, const Stone& stone, float x) {
     }
 }
 
-void Pave(Part& part, Chance& chance, const Stone& stone, float from, float to) {
+void Pave(Part& part, Chance& chance, const Stone& stone, float from, float to, bool hasStairs = false) {
   constexpr int rows = 7;
   constexpr float joint = 0.005f;
   for (int row = 0; row < rows; ++row) {
-    float near = Lerp(Back, Front - 0.05f, Share(row, rows)),
-          far = Lerp(Back, Front - 0.05f, Share(row + 1, rows)) - joint;
+    float near = Lerp(Back, Front - Ledge, Share(row, rows)),
+          far = Lerp(Back, Front - Ledge, Share(row + 1, rows)) - joint;
     for (float x = from - (row % 2 ? 0.11f : 0); x < to - 0.02f; x += 0.22f) {
       float left = std::max(x, from), right = std::min(x + 0.22f, to) - joint;
       part.Face({{left, Top + 0.002f, near},
@@ -74,23 +71,38 @@ void Pave(Part& part, Chance& chance, const Stone& stone, float from, float to) 
                 Up, Darker(stone.paving, chance(0.82f, 1.03f)));
     }
   }
-  for (float x = from; x < to - 0.01f; x += 0.3f)
-    part.Box({x + 0.15f, Top - 0.002f, Front - 0.02f}, {0.294f, 0.03f, 0.06f},
-             Darker(stone.paving, chance(0.95f, 1.08f)));
+  Part edge;
+  for (float x = from; x < to - 0.01f; x += Slab)
+    if (!hasStairs || std::fabs(x - StairsBegin) > 0.01f)
+      edge.Box({x + Slab / 2, Top - 0.002f, Front - 0.02f}, {Slab - 0.006f, 0.03f, Ledge + 0.01f},
+               Darker(stone.paving, chance(0.95f, 1.08f)));
+  // Each is one stone.
+  edge.LayStones({10, 10});
+  part.Join(edge);
 }
 
 // All but its paving: a block of stone that ends in the land.
-void Body(Part& part, const Stone& stone, float from, float to) {
-  part.Box({(from + to) / 2, (Top - 0.6f) / 2, (Front + Back) / 2 - 0.004f},
-           {to - from, Top + 0.6f, Front - Back}, Darker(stone.paving, 0.6f));
+void Body(Part& part, const Stone& stone, float from, float to, float front = Front) {
+  part.Box({(from + to) / 2, (Top - 0.6f) / 2, (front + Back) / 2 - 0.004f},
+           {to - from, Top + 0.6f, front - Back}, Darker(stone.paving, 0.6f));
 }
 
 // They end below the edge, over which ropes lead to the ships.
 constexpr float PileTop = Top - 0.012f;
 
+// A round trunk with an iron band.
 void Piles(Part& part, std::initializer_list<float> places) {
-  for (float x : places)
-    part.Pole({x, -0.5f, Front + 0.026f}, {x, PileTop, Front + 0.026f}, 0.018f, 0.016f, 6, darkTimber);
+  for (float x : places) {
+    const Vec3 foot{x, 0, Front + 0.026f};
+    const Girth trunk[] = {{-0.5f, 0.018f},
+                           {PileTop - 0.004f, 0.0165f},
+                           {PileTop, 0.0135f, 1.25f},
+                           {PileTop + 0.001f, 0, 1.5f}},
+                band[] = {
+                    {PileTop - 0.022f, 0.0185f}, {PileTop - 0.014f, 0.0185f}, {PileTop - 0.013f, 0.016f}};
+    AddRound(part, foot, trunk, 10, darkTimber);
+    AddRound(part, foot, band, 10, iron);
+  }
 }
 
 void Coil(Part& part, Vec3 place, float radius) {
@@ -142,13 +154,28 @@ void Lantern(Part& lights, Part& part, Vec3 foot, Color post) {
   part.Pole(foot + Up * 0.185f, foot + Up * 0.205f, 0.02f, 0.003f, 6, post);
 }
 
-// Down to the boats, along the wall.
-void Stairs(Part& part, const Stone& stone, float x) {
-  for (int i = 0; i < 5; ++i) {
-    float step = static_cast<float>(i), high = Top - 0.004f - 0.03f * step;
-    part.Box({x + 0.045f * step, (high - 0.3f) / 2, Front + 0.04f}, {0.045f, high + 0.3f, 0.08f},
-             Darker(stone.wall, i % 2 ? 0.92f : 1.02f));
+// With stairs down to the boats, which lie within it.
+void Walls(Part& part, Chance& chance, const Stone& stone) {
+  constexpr float landing = 0.07f, low = 0.01f;
+  for (auto [from, to, front] : {std::tuple{-Half, StairsBegin, Front},
+                                 {StairsBegin, StairsEnd, Front - Ledge},
+                                 {StairsEnd, Half, Front}}) {
+    Body(part, stone, from, to, front);
+    Wall(part, stone, from, to, front);
   }
+  for (float x : {StairsBegin, StairsEnd})
+    Lay(part, {x, 0, Front - Ledge}, {x, 0, Front}, x < StairsEnd ? Right : -Right, stone.wall);
+  constexpr int steps = 5;
+  constexpr float tread = (Slab - landing) / steps;
+  Part stairs;
+  for (int i = 0; i <= steps; ++i) {
+    float high = Lerp(low, Top, Share(steps - i, steps + 1)), wide = i < steps ? tread : landing;
+    stairs.Box({StairsBegin + tread * static_cast<float>(i) + wide / 2, (high - 0.3f) / 2, Front - Ledge / 2},
+               {wide, high + 0.3f, Ledge + 0.008f}, Darker(stone.paving, i % 2 ? 0.94f : 1));
+  }
+  stairs.LayStones({0.16f, 0.0467f});
+  part.Join(stairs);
+  for (float end : {-Half, Half}) EndWall(part, chance, stone, end);
 }
 
 void Finish(Part& part, Part& body, Part& lights) {
@@ -159,10 +186,8 @@ void Finish(Part& part, Part& body, Part& lights) {
 
 // All of an ordinary quay that is stone.
 void Stonework(Part& body, Chance& chance, const Stone& stone) {
-  Body(body, stone, -Half, Half);
-  Wall(body, chance, stone, -Half, Half);
-  for (float end : {-Half, Half}) EndWall(body, chance, stone, end);
-  Pave(body, chance, stone, -Half, Half);
+  Walls(body, chance, stone);
+  Pave(body, chance, stone, -Half, Half, true);
 }
 
 // Each half-way between two bollards, or it would seem to grow out of one. No pile stands where ropes lead
@@ -170,8 +195,7 @@ void Stonework(Part& body, Chance& chance, const Stone& stone) {
 constexpr float lampPlaces[] = {-1, -0.4f, 0.2f, 1};
 constexpr std::initializer_list<float> pilePlaces = {-1.4f, -1, 0.2f, 1, 1.4f};
 
-void Berths(Part& body, const Stone& stone) {
-  Stairs(body, stone, -0.5f);
+void Berths(Part& body) {
   Bollards(body, {-1.2f, 0, 0.4f, 1.2f});
   for (float x : {-1.12f, -0.05f, 0.72f}) Coil(body, {x, Top + 0.002f, 0.26f}, 0.027f);
 }
@@ -181,7 +205,7 @@ void Quay(Draft& model) {
   Chance chance(6);
   Stonework(body, chance, plain);
   Piles(body, pilePlaces);
-  Berths(body, plain);
+  Berths(body);
   for (float x : lampPlaces) Lantern(lights, body, {x, Top, Front - 0.14f}, iron);
   Finish(part, body, lights);
 }
@@ -190,23 +214,23 @@ void Quay(Draft& model) {
 void EasternQuay(Draft& model) {
   Part &part = model.Add("Quay", "masonry"), body, lights;
   Chance chance(31);
-  Body(body, boarded, -Half, Half);
-  Wall(body, chance, boarded, -Half, Half);
-  for (float end : {-Half, Half}) EndWall(body, chance, boarded, end);
+  Walls(body, chance, boarded);
   constexpr int boards = 34;
   for (int i = 0; i < boards; ++i) {
     float left = Lerp(-Half, Half, Share(i, boards)),
           right = Lerp(-Half, Half, Share(i + 1, boards)) - 0.006f, high = Top + 0.002f,
           end = Front + chance(0, 0.012f);
+    if (right > StairsBegin && left < StairsEnd) end = Front - Ledge;
     body.Face({{left, high, Back}, {right, high, Back}, {right, high, end}, {left, high, end}}, Up,
               Darker(teak, chance(0.78f, 1.12f)));
   }
-  body.Box({0, Top - 0.004f, Front + 0.006f}, {2 * Half, 0.03f, 0.016f}, Darker(teak, 0.7f));
+  for (auto [from, to] : {std::pair{-Half, StairsBegin}, {StairsEnd, Half}})
+    body.Box({(from + to) / 2, Top - 0.004f, Front + 0.006f}, {to - from, 0.03f, 0.016f}, Darker(teak, 0.7f));
   for (float x : pilePlaces) {
     body.Pole({x, -0.5f, Front + 0.028f}, {x, Top + 0.06f, Front + 0.028f}, 0.016f, 0.016f, 6, scarlet);
     body.Pole({x, Top + 0.06f, Front + 0.028f}, {x, Top + 0.085f, Front + 0.028f}, 0.02f, 0.003f, 6, gold);
   }
-  Berths(body, boarded);
+  Berths(body);
   for (float x : lampPlaces) {
     Vec3 foot{x, Top, Front - 0.14f}, arm = foot + Up * 0.2f, hung = arm + Right * 0.045f;
     body.Pole(foot, arm, 0.007f, 0.006f, 5, scarlet);
@@ -230,12 +254,14 @@ void NorthernQuay(Draft& model) {
   for (float x = -1.4f; x < 1.45f; x += 0.22f) {
     Vec3 middle{x + chance(-0.05f, 0.05f), Top, Back + chance(0.04f, 0.16f)};
     float size = chance(0.12f, 0.21f);
-    body.Loft(
-        {Ring(middle - Up * 0.01f, size, 7, chance(0, 1)), Ring(middle + Up * (size * 0.16f), size * 0.6f, 7),
-         Ring(middle + Up * (size * 0.22f), size * 0.2f, 7)},
-        Darker(snow, chance(0.95f, 1)));
+    const Girth heap[] = {{-0.01f, size, 0.93f},
+                          {0.08f * size, 0.87f * size},
+                          {0.17f * size, 0.58f * size},
+                          {0.21f * size, 0.22f * size},
+                          {0.215f * size, 0}};
+    AddRound(body, middle, heap, 10, Darker(snow, chance(0.95f, 1)), chance(0.7f, 1), chance(0, 180));
   }
-  Berths(body, granite);
+  Berths(body);
   // Fire in iron baskets.
   for (float x : lampPlaces) {
     Vec3 foot{x, Top, Front - 0.14f}, fire = foot + Up * 0.1f;
@@ -266,7 +292,7 @@ void SouthernQuay(Draft& model) {
     body.Pole({x, -0.5f, Front + 0.028f}, {x, Top + 0.02f, Front + 0.028f}, 0.022f, 0.02f, 7, white);
     body.Pole({x, Top + 0.02f, Front + 0.028f}, {x, Top + 0.04f, Front + 0.028f}, 0.021f, 0.01f, 7, tiles[0]);
   }
-  Berths(body, sandstone);
+  Berths(body);
   for (float x : lampPlaces) Lantern(lights, body, {x, Top, Front - 0.14f}, white);
   Finish(part, body, lights);
 }
@@ -297,7 +323,7 @@ void HalfQuay(Draft& model) {
   Chance chance(9);
   constexpr float end = 0.15f;
   Body(body, sandstone, -Half, end);
-  Wall(body, chance, sandstone, -Half, end);
+  Wall(body, sandstone, -Half, end);
   for (float side : {-Half, end}) EndWall(body, chance, sandstone, side);
   Pave(body, chance, sandstone, -Half, end);
   // Every other stone of the end waits for its neighbour.

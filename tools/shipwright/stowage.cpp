@@ -48,6 +48,20 @@ void AddCask(Part& part, Vec3 foot, float radius, float height, Color staves, Co
   }
 }
 
+void AddCrate(Part& part, Vec3 foot, Vec3 size, Color boards, float yaw) {
+  const float post = 0.13f * size.x, board = size.y / 4;
+  Part crate;
+  // A seam lies half a board above each whole number.
+  const Vec3 middle = Up * (size.y / 2 + board / 2);
+  crate.Box(middle, {size.x - 0.4f * post, size.y * 0.97f, size.z - 0.4f * post}, boards);
+  crate.LayStones({1, board});
+  for (float x : {-1.0f, 1.0f})
+    for (float z : {-1.0f, 1.0f})
+      crate.Box(middle + Vec3{x * (size.x - post) / 2, 0, z * (size.z - post) / 2}, {post, size.y, post},
+                Darker(boards, 0.72f));
+  part.Join(crate, {foot - Up * (board / 2), Quat::Yaw(yaw)});
+}
+
 void AddSack(Part& part, Vec3 foot, float radius, float height, Color cloth, float yaw) {
   const Girth belly[] = {{0, 0.8f * radius, 0.7f},
                          {0.16f * height, radius, 0.9f},

@@ -16,6 +16,8 @@ void AddRound(Part& part, Vec3 foot, std::span<const Girth> girths, int sides, C
 
 // Its staves bulge, and its hoops lie close around them.
 void AddCask(Part& part, Vec3 foot, float radius, float height, Color staves, Color hoops, int sides = 20);
+// Boards between four posts, of a part whose shader draws planks.
+void AddCrate(Part& part, Vec3 foot, Vec3 size, Color boards, float yaw = 0);
 // Full, and tied up with a cord.
 void AddSack(Part& part, Vec3 foot, float radius, float height, Color cloth, float yaw = 0);
 void AddBottle(Part& part, Vec3 foot, float height, Color glass);

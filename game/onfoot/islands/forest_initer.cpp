@@ -235,13 +235,15 @@ class Soil {
     }
     return found->second;
   }
-  // Among the roots of a tree nothing grows but thin grass, and no lesser tree. All forms of one tree, its
-  // shade and its lianas share its place.
+  // Among the roots of a tree nothing grows but thin grass, and below its crown no lesser tree. All forms of
+  // one tree, its shade and its lianas share its place.
   bool HasRoom(Vec2 place) const {
+    constexpr float crown = 0.07f;
     auto own = std::ranges::find(around, place, &Spot::place);
     bool isTree = own != around.end();
     return std::ranges::none_of(around, [&](const Spot& tree) {
-      return isTree ? tree.radius > own->radius && tree.Reaches(place, 0) : tree.Reaches(place, growth->room);
+      return isTree ? tree.radius > own->radius && tree.Reaches(place, crown)
+                    : tree.Reaches(place, growth->room);
     });
   }
 
