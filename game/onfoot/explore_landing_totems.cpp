@@ -217,8 +217,10 @@ std::string ExploreLandingTotems::PageTitle() const { return TextOf("Land_Title_
 AbstractExploreLogic::Task ExploreLandingTotems::CurrentTask() const {
   if (Explore::Level_Type == TheValleyOfDeath) return {TextOf("Land_Title_"), TextOf("Land_Desc_"), {}};
   if (Winner) return {TextOf("Land_Title_"), "Land_Desc_End", {}};
-  if (hasTownFallen) return {TextOf("Land_Title_"), "Land_Desc_Fallen", {}};
-  return {TextOf("Land_Title_"), TextOf("Land_Desc_"), TextOf("Land_Cnt_"), share};
+  // Nobody is left to be counted but the foe.
+  if (hasTownFallen)
+    return {TextOf("Land_Title_"), "Land_Desc_Fallen", "Land_Cnt_0", share, LandQwestWaves, Waves};
+  return {TextOf("Land_Title_"), TextOf("Land_Desc_"), TextOf("Land_Cnt_"), share, LandQwestWaves, Waves};
 }
 
 Ref<Object> ExploreLandingTotems::Goal() const {

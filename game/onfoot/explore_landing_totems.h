@@ -16,6 +16,7 @@ class ExploreLandingTotems : public AbstractExploreLogic {
   static constexpr int Keys = 3;        // that open the gate; they lie in the chests of some kinds
   static inline int LandQwestKeys = 0;  // he has found
   static bool HasKeys();                // it is a landing of such a kind
+  static constexpr int Waves = 5;       // that besiege the town
   static inline int LandQwestWaves = 0;
   static inline int LandFortHP = 100;
   // At the captain: nowhere in its land can he rest.
@@ -51,6 +52,7 @@ class ExploreLandingTotems : public AbstractExploreLogic {
 
   // ---- what has to be done (landing_tasks.cpp)
   bool IsTaskDone();
+  static void CallLast(int foes);
   bool IsSealBroken();
   bool AreCrabsDead();
   bool IsTownSaved();

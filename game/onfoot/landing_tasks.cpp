@@ -24,7 +24,7 @@ namespace {
 
 using enum ExploreLevelName;
 
-constexpr int Pyres = 5, Waves = 5;
+constexpr int Pyres = 5;
 
 struct Forces {
   int foes = 0, friends = 0;
@@ -40,6 +40,9 @@ Forces Count() {
   }
   return forces;
 }
+
+// Each has one man more than the last.
+int MenOfWave(int number) { return 6 + number; }
 
 float Share(float part, float whole) { return whole > 0 ? Clamp01(part / whole) : 0; }
 
@@ -114,11 +117,19 @@ bool ExploreLandingTotems::IsTaskDone() {
   return false;
 }
 
-// A light burns on it for each of its guards. The last of them come to him, so he need not search.
-bool ExploreLandingTotems::IsSealBroken() {
+// They come to him from wherever they are, and no longer walk: he need not search them, nor wait.
+void ExploreLandingTotems::CallLast(int foes) {
   constexpr int last = 3;
+  if (foes > last) return;
+  Explore::AgrRadius = WholeLand;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (unit && !unit->Allay) unit->ImOnlyWalk = false;
+}
+
+// A light burns on it for each of its guards.
+bool ExploreLandingTotems::IsSealBroken() {
   int guards = Count().foes;
-  if (guards <= last) Explore::AgrRadius = WholeLand;
+  CallLast(guards);
   share = Share(static_cast<float>(guards), static_cast<float>(Explore::AllEnemOrAllay.Count()));
   Ref<Object> scenery = additionalData->LevelTYPE[static_cast<int>(TheSealOfDeath)];
   const Object& lights = *scenery->Child(0);
@@ -137,8 +148,11 @@ bool ExploreLandingTotems::AreCrabsDead() {
 bool ExploreLandingTotems::IsTownSaved() {
   constexpr float townspeople = 11;
   Forces forces = Count();
-  share = Share(static_cast<float>(forces.friends), townspeople);
   hasTownFallen = forces.friends == 0;
+  share = hasTownFallen
+              ? Share(static_cast<float>(forces.foes), static_cast<float>(MenOfWave(LandQwestWaves)))
+              : Share(static_cast<float>(forces.friends), townspeople);
+  CallLast(forces.foes);
   if (forces.foes > 0) return false;
   if (++LandQwestWaves > Waves) return true;
   // Whoever still stands dresses his wounds in between.
@@ -148,7 +162,6 @@ bool ExploreLandingTotems::IsTownSaved() {
   return false;
 }
 
-// Each has one man more than the last.
 void ExploreLandingTotems::SendWave(int number) const {
   constexpr struct {
     Vec2 middle, around;
@@ -159,7 +172,7 @@ void ExploreLandingTotems::SendWave(int number) const {
                      {{-0.09f, 3.55f}, {0.35f, 0.05f}}};
   const auto& [middle, around] = places[number - 1];
   Explore::SpounFX = Explore::SpounSFX = number > 1;
-  for (int unit = 0; unit < 6 + number; ++unit) {
+  for (int unit = 0; unit < MenOfWave(number); ++unit) {
     Vec2 place = middle + Vec2{Chance::encounters.Range(-around.x, around.x),
                                Chance::encounters.Range(-around.y, around.y)};
     World::Copy(*Explore::Singletone->CrewTemplateSkel, Pose{LandingGround::On(place), {}}, mainland);

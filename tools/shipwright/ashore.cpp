@@ -594,7 +594,6 @@ void LandingBoat(Draft& model) {
           Darker(inside, 0.85f));
     }
   part.Box({0, 0.022f, -0.114f}, {0.055f, 0.05f, 0.005f}, hull);
-  // Its middle is free: there he stands until it leaves.
   part.Box({0, 0.031f, -0.096f}, {0.056f, 0.004f, 0.03f}, inside);
   part.Box({0, 0.033f, 0.084f}, {0.05f, 0.004f, 0.014f}, inside);
   for (float side : {-1.0f, 1.0f}) {

@@ -201,6 +201,8 @@ static void DollsEye(Part& part, const Features& features, float side) {
   const float below = (features.isKind ? 32 : 38) * DegToRad;
   Zone(part, middle, EyeRadius + 0.00012f, {side * 0.1f, -std::cos(below), -std::sin(below)}, 90, 50,
        features.skin);
+  // They meet before the temple: white would stand out beyond the cheek of whoever is seen from behind.
+  Zone(part, middle, EyeRadius + 0.00016f, {side, 0, -0.1f}, 42, 0.3f, features.skin);
 }
 
 static void PaintedEye(Part& part, const Features& features, const Face& face, float side) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
@@ -22,7 +23,7 @@
 class LandTask : public Component {
  public:
   Ref<Object> LandQwestNews, LandQwestWin, LandQwestCounter;
-  Ref<Label> LandQwestTitle, LandQwestTold, LandQwestDescribe, LandQwestCounterTitle;
+  Ref<Label> LandQwestTitle, LandQwestTold, LandQwestDescribe, LandQwestWave, LandQwestCounterTitle;
   Ref<Object> TotemWish;  // stands in the same place
   Ref<Slider> CntBar;
   Asset<Sound> goesOn;  // he has done what he was told
@@ -34,6 +35,7 @@ class LandTask : public Component {
     f.Content("LandQwestTitle", &LandTask::LandQwestTitle);
     f.Content("LandQwestTold", &LandTask::LandQwestTold);
     f.Content("LandQwestDescribe", &LandTask::LandQwestDescribe);
+    f.Content("LandQwestWave", &LandTask::LandQwestWave);
     f.Content("LandQwestCounterTitle", &LandTask::LandQwestCounterTitle);
     f.Content("TotemWish", &LandTask::TotemWish);
     f.Content("CntBar", &LandTask::CntBar);
@@ -62,6 +64,10 @@ class LandTask : public Component {
     LandQwestNews->SetActive(untold > 0 && isFree);
     LandQwestNews->Get<CanvasGroup>()->alpha = Clamp01(std::min(untold, ToldFor - untold) / Fades);
     LandQwestWin->SetActive(!told.empty() && !LandQwestNews->IsActive());
+    LandQwestWave->Owner().SetActive(task.wave > 0);
+    if (task.wave > 0)
+      LandQwestWave->SetText(FillPlaceholder(V_Localization::GetTextLang("arena_wave"), 0,
+                                             ToText(task.wave) + "/" + ToText(task.waves)));
     LandQwestCounter->SetActive(task.share >= 0);
     CntBar->SetValue(task.share);
   }
