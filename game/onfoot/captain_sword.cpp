@@ -60,15 +60,17 @@ bool CaptainOnFoot::IsWherePeaceHelps() const {
   return mission && mission->escaper && IsNear(*mission->escaper, near);
 }
 
-// Whoever rages behind a fence keeps him from nothing, unless he strikes over it.
+// Whoever rages behind a fence, with a long way around it, keeps him from nothing, unless he strikes over it.
 bool CaptainOnFoot::IsHunted() {
   if (!Hero::figure) return false;
   Vec3 here = Hero::figure->Position();
   return std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
     if (!unit || unit->Allay || !unit->IsAlive() || unit->NearestTargArg != Hero::figure) return false;
     Vec3 there = unit->Owner().Position();
-    return (there - here).Length() < DrawsForHunters &&
-           (Explore::StepTowards(there, here) == here || unit->IsInReachOf(*Hero::figure));
+    if ((there - here).Length() >= DrawsForHunters) return false;
+    Vec3 corner = Explore::StepTowards(there, here);
+    return (corner - there).Length() + (here - corner).Length() < DrawsForHunters ||
+           unit->IsInReachOf(*Hero::figure);
   });
 }
 

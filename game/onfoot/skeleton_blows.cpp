@@ -67,10 +67,21 @@ void Skeleton::PrepareBlow() {
   if (IsHisTurn()) Attack = 1;
 }
 
-// Around the captain they wait for each other, and for him.
+// Around the captain they wait for each other, and for him. Where they take turns, nobody strikes him from
+// behind while another one can strike whom he sees.
 bool Skeleton::IsHisTurn() const {
   if (NearestTargArg != Hero::figure) return true;
   if (Hero::isStaggered) return false;
+  auto isSeen = [](const Skeleton& unit) {
+    return Dot(unit.Owner().Position() - Hero::figure->Position(), Hero::figure->ForwardAxis()) > 0;
+  };
+  auto threatensSeen = [&](const Ref<Skeleton>& unit) {
+    return unit && unit->IsAlive() && unit->NearestTargArg == Hero::figure && isSeen(*unit) &&
+           unit->distance <= unit->Reach() && unit->IsInReachOf(*Hero::figure);
+  };
+  if (Explore::strikersAtOnce < Explore::Everybody && !isSeen(*this) &&
+      std::ranges::any_of(Explore::AllEnemOrAllay, threatensSeen))
+    return false;
   auto strikesCaptain = [](const Ref<Skeleton>& unit) {
     return unit && unit->Attack > 0 && unit->IsAlive() && unit->NearestTargArg == Hero::figure;
   };

@@ -279,3 +279,19 @@ TEST_F(CaptainTest, WhoeverFallsDoesNothingMoreAndTheNextOneIsHale) {
   EXPECT_TRUE(Hero::IsFighting());
   EXPECT_GT(WayIn(10), 0.015f);
 }
+
+TEST_F(CaptainTest, ThoseWhoTakeTurnsStrikeWhereHeSeesThem) {
+  Skeleton &before = PutFoe(0.055f), &behind = PutFoe(-0.055f);
+  before.NearestTargArg = behind.NearestTargArg = Hero::figure;
+  Explore::strikersAtOnce = 1;
+  for (int blow = 0; blow < 10; ++blow) {
+    for (int frame = 0; frame < 600 && before.Attack == 0 && behind.Attack == 0; ++frame) Frames(1);
+    EXPECT_GT(before.Attack, 0);
+    EXPECT_EQ(behind.Attack, 0);
+    before.Attack = behind.Attack = 0;
+  }
+  World::DestroyNow(Ref<Object>(before.Owner()));
+  for (int frame = 0; frame < 600 && behind.Attack == 0; ++frame) Frames(1);
+  EXPECT_GT(behind.Attack, 0) << "nobody else is there";
+  Explore::strikersAtOnce = Explore::Everybody;
+}

@@ -150,9 +150,9 @@ TEST_F(Landing, WhicheverBridgesAreBrokenAllCanBeReachedAndNothingElse) {
     float x, z;
     bool isReached = true;
   } places[] = {
-      {"the boat", 0.1f, 0.6f},    {"the left totem", -0.68f, 2.78f}, {"the right totem", 0.72f, 2.3f},
-      {"the gate", -0.12f, 4.05f}, {"the left height", -1.3f, 3.7f},  {"the right height", 1.1f, 3.7f},
-      {"the sea", 0, 0.3f, false}, {"the hills", -1.2f, 1.6f, false}, {"the gorge", 0.4f, 3.2f, false}};
+      {"the boat", 0.064f, 0.745f}, {"the left totem", -0.68f, 2.78f}, {"the right totem", 0.72f, 2.3f},
+      {"the gate", -0.12f, 4.05f},  {"the left height", -1.3f, 3.7f},  {"the right height", 1.1f, 3.7f},
+      {"the sea", 0, 0.3f, false},  {"the hills", -1.2f, 1.6f, false}, {"the gorge", 0.4f, 3.2f, false}};
   Scenes::Open("LOCATION_LAND");
   Seconds(0.1f);
   TotemsMissionAdditionalData& land = *World::First<TotemsMissionAdditionalData>(Among::All);
@@ -173,8 +173,8 @@ TEST_F(Landing, WhicheverBridgesAreBrokenAllCanBeReachedAndNothingElse) {
 
 // Knives and saws lie on paths.
 TEST_F(Landing, WhateverIsStrewnThereAllCanBeReached) {
-  const Vec2 places[] = {{0.1f, 0.6f},    {-0.68f, 2.78f}, {0.72f, 2.3f},
-                         {-0.12f, 4.05f}, {-1.15f, 3.5f},  {0.925f, 3.5f}};
+  const Vec2 places[] = {{0.064f, 0.745f}, {-0.68f, 2.78f}, {0.72f, 2.3f},
+                         {-0.12f, 4.05f},  {-1.15f, 3.5f},  {0.925f, 3.5f}};
   for (int seed = 0; seed < 24; ++seed) {
     Random::Seed(static_cast<uint64_t>(seed));
     int kind = Kinds()[seed % Kinds().Count()];
