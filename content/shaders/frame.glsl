@@ -118,8 +118,8 @@ vec4 FogBefore(vec3 place, float foot) {
   fog.a = max(fog.a, 0.5 - 0.5 * exp(-landHaze * away));
   // Far water mirrors the sky. So whatever stands in it fades toward its foot, or it would seem to float.
   float far = max(smoothstep(16.0, 45.0, away), smoothstep(0.05, 0.4, fog.a)), fades = 0.97 * far * exp2(-max(place.y, 0.0) * (5.0 - 2.5 * far) / foot);
-  // What rises from the farthest shores is pale by day, though less so a ship.
-  float pale = (0.45 - 0.3 * Night()) * foot * smoothstep(44.0, 64.0, away);
+  // And far off all of it is pale: masts of a wreck or a tower that stood out over such a foot would hang in the air.
+  float pale = 0.6 * smoothstep(32.0, 58.0, away);
   return vec4(fog.rgb * (1.0 - fades * mix(vec3(0.36, 0.26, 0.12), DarkOverSea(away), fog.a)), 1.0 - (1.0 - fog.a) * (1.0 - fades) * (1.0 - pale));
 }
 vec4 FogBefore(vec3 place) { return FogBefore(place, 1.0); }

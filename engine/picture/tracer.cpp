@@ -69,8 +69,10 @@ void Tracer::DrawStreak(Brush& brush) const {
     // Any shot is hot enough to be followed by night. Past an eye it would be a sheet across the picture.
     float away = Dot(place - view.eye, view.forward) / width;
     Color light = Lerp(Color{}, daylight, Clamp01(share * 1.5f)).WithAlpha(Clamp01(away / 10 - 0.2f));
-    return FlatVertex(place + aside * (Enlarged(width, view, place) * (side - 0.5f)),
-                      Along(colors, share, Color{}) * light, area.min + area.size * Vec2{side, 1 - share});
+    // It runs out into nothing: as wide all along, it would be a stick.
+    float wide = Enlarged(width, view, place) * (1 - 0.85f * share);
+    return FlatVertex(place + aside * (wide * (side - 0.5f)), Along(colors, share, Color{}) * light,
+                      area.min + area.size * Vec2{side, 1 - share});
   };
   for (int i = 1; i < Places; ++i)
     brush.AddQuad(picture, Brush::Blend::Alpha,

@@ -65,7 +65,7 @@ void ShowSmoke(const Ship& ship) {
   smoke.emits = ShipRules::IsBelow(ship.case_HP, smokesBelow, ship.Max_HP_case);
   float hurt = Clamp01(1.5f * (1 - V_math::Share(ship.case_HP, ship.Max_HP_case) / smokesBelow));
   smoke.color = Lerp(wisps, pall, hurt);
-  smoke.rate = Lerp(9.0f, 14.0f, hurt);
+  smoke.rate = Lerp(16.0f, 22.0f, hurt);
 }
 
 }  // namespace

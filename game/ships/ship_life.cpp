@@ -141,9 +141,6 @@ void DropPlayersParts(Ship& ship) {
   for (const Ref<Camera>& camera : ship.LeftRightDamageCamera) DestroyObjectOf(camera);
   DestroyObjectOf(ship.MyNightLight);
   ship.MyNightLight = nullptr;
-  // Other ships are to be found from afar, by their lanterns alone.
-  constexpr float glare = 2.4f;
-  if (ship.MyNightLightsPFX) ship.MyNightLightsPFX->size = ship.MyNightLightsPFX->size * glare;
 }
 
 ShipRules::Defences DefencesOf(const Ship& ship) {

@@ -176,11 +176,22 @@ void Ship::SailsRefresh() {
   canvasShows = {.sails = shown, .order = Ship_TargetSpeed};
 }
 
+// Other ships are to be found from afar, by their lanterns alone. Close by such a glare would hide the poop.
+static float GlareOf(const Ship& ship) {
+  constexpr float most = 2.4f, near = 8, far = 28;
+  Ref<Camera> eye = Camera::Main();
+  if (ship.is_Me || !eye) return 1;
+  float away = (ship.Owner().Position() - eye->Owner().Position()).Length();
+  return Lerp(1.0f, most, Clamp01((away - near) / (far - near)));
+}
+
 // At once, for the clock may go on by hours; and what is out does not glow on.
 static void TendLamps(const Ship& ship) {
   bool areLit = AreLampsLit() && !ship.DEFEATED;
   if (ship.is_Me && ship.MyNightLight) ship.MyNightLight->SetEnabled(areLit);
-  if (!ship.MyNightLightsPFX || ship.MyNightLightsPFX->emits == areLit) return;
+  if (!ship.MyNightLightsPFX) return;
+  if (areLit) ship.MyNightLightsPFX->sizes.assign(1, GlareOf(ship));
+  if (ship.MyNightLightsPFX->emits == areLit) return;
   ship.MyNightLightsPFX->emits = areLit;
   if (!areLit) ship.MyNightLightsPFX->Clear();
 }
