@@ -8,6 +8,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
+#include "game/control/v_camera.h"
 #include "game/core/extensions.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
@@ -62,7 +63,10 @@ void Services_Repair::OnEnabled() {
   V_Localization::LanguageChanged.Add(this, [this] { ProgerssbarChanging(); });
 }
 
-void Services_Repair::OnDisabled() { V_Localization::LanguageChanged.Remove(this); }
+void Services_Repair::OnDisabled() {
+  V_Localization::LanguageChanged.Remove(this);
+  if (!V_camera::IsShipOnStage()) V_camera::stage = {{0, 0}, {1, 1}};
+}
 
 void Services_Repair::ProgerssbarChanging() {
   if (!MyShip()) return;
@@ -88,6 +92,8 @@ void Services_Repair::OnLate() {
                (DamageOf(*MyShip()) != shownDamage || SavesManager::Profile()->piastresAmount != shownGold ||
                 CrewCount::MissingMen() != shownMissing);
   if (isOld) ProgerssbarChanging();
+  // She lies above the card, and a little beside it.
+  if (!V_camera::IsShipOnStage()) V_camera::stage = {{-0.05f, 0.06f}, {1, 1}};
 }
 
 void Services_Repair::Repair_Act_Btn() {
