@@ -48,6 +48,17 @@ class MooredOnMap : public Component {
 
   Vec3 Ship() const { return Owner().Parent()->Position(); }
 
+  // As much of a way aside as keeps all of her hull on the water. In a river that is nothing, even if her
+  // sails hide a seal there.
+  Vec3 Afloat(const Vec3& from, const Vec3& way) const {
+    constexpr int parts = 8;
+    for (int part = parts; part > 0; --part) {
+      const Vec3 aside = way * (static_cast<float>(part) / parts);
+      if (WaterUnder(from + aside, Owner().LocalScale().x) >= 1) return aside;
+    }
+    return {};
+  }
+
   // The first dots of her way begin where she is seen.
   void BendWay() const {
     constexpr float reach = 0.3f;
@@ -62,7 +73,7 @@ class MooredOnMap : public Component {
   Vec3 WayAside() {
     if (NewGlobalMap::IsSailing()) {
       const Vec3 aside = AsideOfGoal().value_or(OffShore());
-      return aside + AroundSeals(Ship() + aside);
+      return aside + Afloat(Ship() + aside, AroundSeals(Ship() + aside));
     }
     std::optional<Vec3> berth = Berth();
     return berth ? *berth - Ship() : OffShore();
@@ -147,7 +158,7 @@ class MooredOnMap : public Component {
       if (way.Length() >= clear) continue;
       if ((Ship() - seal).Length() < PointOnMap::Reach) return BerthAt(sign.Owner());
       const Vec3 beside = seal + away * (clear / way.Length()) - sails;
-      if (SeaGrid::IsWater(SeaGrid::Of(beside))) return beside;
+      if (WaterUnder(beside, Owner().LocalScale().x) >= 1) return beside;
     }
     return {};
   }
