@@ -48,13 +48,16 @@ class MooredOnMap : public Component {
 
   Vec3 Ship() const { return Owner().Parent()->Position(); }
 
-  // As much of a way aside as keeps all of her hull on the water. In a river that is nothing, even if her
+  // But for a corner of her hull.
+  bool IsAfloatAt(const Vec3& place) const { return WaterUnder(place, Owner().LocalScale().x) > 0.9f; }
+
+  // As much of a way aside as keeps her on the water. In a river that is nothing, even if her
   // sails hide a seal there.
   Vec3 Afloat(const Vec3& from, const Vec3& way) const {
     constexpr int parts = 8;
     for (int part = parts; part > 0; --part) {
       const Vec3 aside = way * (static_cast<float>(part) / parts);
-      if (WaterUnder(from + aside, Owner().LocalScale().x) >= 1) return aside;
+      if (IsAfloatAt(from + aside)) return aside;
     }
     return {};
   }
@@ -158,7 +161,7 @@ class MooredOnMap : public Component {
       if (way.Length() >= clear) continue;
       if ((Ship() - seal).Length() < PointOnMap::Reach) return BerthAt(sign.Owner());
       const Vec3 beside = seal + away * (clear / way.Length()) - sails;
-      if (WaterUnder(beside, Owner().LocalScale().x) >= 1) return beside;
+      if (IsAfloatAt(beside)) return beside;
     }
     return {};
   }
