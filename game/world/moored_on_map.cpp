@@ -48,18 +48,10 @@ class MooredOnMap : public Component {
 
   Vec3 Ship() const { return Owner().Parent()->Position(); }
 
-  // But for a corner of her hull.
-  bool IsAfloatAt(const Vec3& place) const { return WaterUnder(place, Owner().LocalScale().x) > 0.9f; }
-
-  // As much of a way aside as keeps her on the water. In a river that is nothing, even if her
-  // sails hide a seal there.
-  Vec3 Afloat(const Vec3& from, const Vec3& way) const {
-    constexpr int parts = 8;
-    for (int part = parts; part > 0; --part) {
-      const Vec3 aside = way * (static_cast<float>(part) / parts);
-      if (IsAfloatAt(from + aside)) return aside;
-    }
-    return {};
+  // Land on both sides leaves her no room to give way to a seal, even if her sails hide it.
+  bool IsInRiver(const Vec3& aside) const {
+    constexpr float wide = 0.86f;
+    return WaterUnder(Ship() + aside, Owner().LocalScale().x) < wide;
   }
 
   // The first dots of her way begin where she is seen.
@@ -76,7 +68,7 @@ class MooredOnMap : public Component {
   Vec3 WayAside() {
     if (NewGlobalMap::IsSailing()) {
       const Vec3 aside = AsideOfGoal().value_or(OffShore());
-      return aside + Afloat(Ship() + aside, AroundSeals(Ship() + aside));
+      return IsInRiver(aside) ? aside : aside + AroundSeals(Ship() + aside);
     }
     std::optional<Vec3> berth = Berth();
     return berth ? *berth - Ship() : OffShore();
@@ -161,7 +153,7 @@ class MooredOnMap : public Component {
       if (way.Length() >= clear) continue;
       if ((Ship() - seal).Length() < PointOnMap::Reach) return BerthAt(sign.Owner());
       const Vec3 beside = seal + away * (clear / way.Length()) - sails;
-      if (IsAfloatAt(beside)) return beside;
+      if (SeaGrid::IsWater(SeaGrid::Of(beside)) && !IsInRiver(OffShore())) return beside;
     }
     return {};
   }
