@@ -39,6 +39,14 @@ std::string WhatElseHelps() {
   return FillPlaceholder(FillPlaceholder(words(key), 0, ToText(missing)), 1, ToText(wounded));
 }
 
+// Where her bow points to the card, she lies above it and farther aside.
+Vec2 RoomForBow() {
+  constexpr Vec2 most{-0.11f, 0.06f};  // of the picture
+  if (!MyShip() || !V_camera::CurCamera) return {};
+  const Vec3 bow = MyShip()->Owner().Rotation() * -Forward;
+  return most * std::max(Dot(bow, V_camera::CurCamera->Owner().Rotation() * Right), 0.0f);
+}
+
 }  // namespace
 
 void Services_Repair::Fields(FieldList& f) {
@@ -92,8 +100,7 @@ void Services_Repair::OnLate() {
                (DamageOf(*MyShip()) != shownDamage || SavesManager::Profile()->piastresAmount != shownGold ||
                 CrewCount::MissingMen() != shownMissing);
   if (isOld) ProgerssbarChanging();
-  // She lies above the card, and a little beside it.
-  if (!V_camera::IsShipOnStage()) V_camera::stage = {{-0.05f, 0.06f}, {1, 1}};
+  if (!V_camera::IsShipOnStage()) V_camera::stage = {RoomForBow(), {1, 1}};
 }
 
 void Services_Repair::Repair_Act_Btn() {
