@@ -146,6 +146,8 @@ void ConfigCustomizeLooks::LetOwnedBeDragged() const {
 void ConfigCustomizeLooks::Preview(Ref<CustomizeItemMobile> tile) {
   const Tovar& goods = *tile->goods.Tovar_;
   if (SlotOf(goods._Type).MayChange()) ConfigPanel::ShowLook(*B_Core::MyShip, goods);
+  // What is told is what is seen, even if the finger only swipes the row.
+  Row->Choose(tile);
 }
 
 void ConfigCustomizeLooks::ShowChosen(Ref<CustomizeItemMobile> tile) {
@@ -241,6 +243,8 @@ void ConfigCustomizeLooks::PressSlot(EquipSlot_new& slot) {
     if (tile->State() == States::Equipped) worn = tile;
   }
   if (first) Row->BeginWith(*first);
-  if (first && !worn) Preview(first);
-  Row->Choose(worn ? worn : first);
+  if (first)
+    Preview(worn ? worn : first);
+  else
+    Row->Choose(nullptr);
 }

@@ -121,7 +121,8 @@ void UI_Equip::OnLate() {
   FollowCursor();
   // The frame that opens the screen has enough to do.
   if (!std::exchange(isOpening, false) && std::exchange(hasChosen, false)) ShowChosen();
-  bool isTold = Time::Real() < toldUntil;
+  const bool isTold = Time::Real() < toldUntil;
+  if (Outcome->Owner().IsActive() && !isTold) isOutdated = true;
   Outcome->Owner().SetActive(isTold);
   Hint->Owner().SetActive(!isTold);
 }
@@ -140,7 +141,7 @@ List<GoodsEntry> UI_Equip::GoodsThatFit() {
   improvable.clear();
   for (GoodsEntry& entry : all) {
     Ref<EquipSlot_new> place = Fitting::PlaceToBetter(*entry.goods);
-    entry.isBetter = static_cast<bool>(place);
+    entry.isBetter = place && !IsToldOf(*place);
     if (place) improvable.push_back(place);
   }
   auto kindOf = [](const GoodsEntry& entry) { return entry.goods->_Type; };
@@ -174,6 +175,10 @@ void UI_Equip::GoToMarket() {
 }
 
 // ---- into the slots, and out of them
+
+bool UI_Equip::IsToldOf(const EquipSlot_new& slot) const {
+  return changed == &slot && Time::Real() < toldUntil;
+}
 
 bool UI_Equip::MayChange() const { return Slots[0]->MayChange(); }
 
@@ -212,7 +217,7 @@ void UI_Equip::Tell(const ShipNumbers& before, EquipSlot_new& slot) {
   List<GoodsLine> changes = before.ChangesSince();
   toldUntil = changes.empty() ? 0 : Time::Real() + seconds;
   Outcome->Show(changes);
-  described = slot;
+  described = changed = slot;
   isOutdated = true;
   Goods->Choose(-1);
 }
@@ -277,7 +282,7 @@ void UI_Equip::ShowSlots() const {
     Ref<Image> frame = slot.Owner().Child("Frame")->Get<Image>();
     frame->color = takes ? colorCategorySelected : colorDescribedSlot;
     frame->Owner().SetActive(takes || (!offered && described == &slot));
-    slot.Owner().Child("Better")->SetActive(improvable.Contains(&slot));
+    slot.Owner().Child("Better")->SetActive(improvable.Contains(&slot) && !IsToldOf(slot));
     slot.Icon()->Get<Drag>()->SetEnabled(slot.GetEquippedTovar() && MayChange());
   };
   for (const Ref<EquipSlot_new>& slot : Slots) show(*slot);

@@ -71,6 +71,8 @@ class UI_Equip : public Component {
   void Put(int stack, EquipSlot_new& slot);
   // What has become of the ship since then.
   void Tell(const ShipNumbers& before, EquipSlot_new& slot);
+  // Numbers that have just fallen there: an arrow beside them would say the contrary.
+  bool IsToldOf(const EquipSlot_new& slot) const;
 
   // ---- what is shown
   List<GoodsEntry> GoodsThatFit();
@@ -104,6 +106,7 @@ class UI_Equip : public Component {
   KOR_global::SlotType kind = KOR_global::SlotType::NONE;  // that is listed; all of them
   Ref<EquipSlot_new> fitting;                              // only what fits there is listed
   Ref<EquipSlot_new> described, carried;
+  Ref<EquipSlot_new> changed;           // of which the outcome tells
   Ref<EquipSlot_new> framed;            // by keys or pad, until they are at the goods again
   List<Ref<EquipSlot_new>> improvable;  // by what lies in the hold
   bool isOutdated = false;              // goods have come or gone,

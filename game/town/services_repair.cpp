@@ -8,6 +8,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
+#include "game/control/v_camera.h"
 #include "game/core/extensions.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
@@ -38,6 +39,14 @@ std::string WhatElseHelps() {
   return FillPlaceholder(FillPlaceholder(words(key), 0, ToText(missing)), 1, ToText(wounded));
 }
 
+// Where her bow points to the card, she lies above it and farther aside.
+Vec2 RoomForBow() {
+  constexpr Vec2 most{-0.11f, 0.06f};  // of the picture
+  if (!MyShip() || !V_camera::CurCamera) return {};
+  const Vec3 bow = MyShip()->Owner().Rotation() * -Forward;
+  return most * std::max(Dot(bow, V_camera::CurCamera->Owner().Rotation() * Right), 0.0f);
+}
+
 }  // namespace
 
 void Services_Repair::Fields(FieldList& f) {
@@ -62,7 +71,10 @@ void Services_Repair::OnEnabled() {
   V_Localization::LanguageChanged.Add(this, [this] { ProgerssbarChanging(); });
 }
 
-void Services_Repair::OnDisabled() { V_Localization::LanguageChanged.Remove(this); }
+void Services_Repair::OnDisabled() {
+  V_Localization::LanguageChanged.Remove(this);
+  if (!V_camera::IsShipOnStage()) V_camera::stage = {{0, 0}, {1, 1}};
+}
 
 void Services_Repair::ProgerssbarChanging() {
   if (!MyShip()) return;
@@ -88,6 +100,7 @@ void Services_Repair::OnLate() {
                (DamageOf(*MyShip()) != shownDamage || SavesManager::Profile()->piastresAmount != shownGold ||
                 CrewCount::MissingMen() != shownMissing);
   if (isOld) ProgerssbarChanging();
+  if (!V_camera::IsShipOnStage()) V_camera::stage = {RoomForBow(), {1, 1}};
 }
 
 void Services_Repair::Repair_Act_Btn() {

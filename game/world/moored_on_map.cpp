@@ -48,6 +48,12 @@ class MooredOnMap : public Component {
 
   Vec3 Ship() const { return Owner().Parent()->Position(); }
 
+  // Land on both sides leaves her no room to give way to a seal, even if her sails hide it.
+  bool IsInRiver(const Vec3& aside) const {
+    constexpr float wide = 0.86f;
+    return WaterUnder(Ship() + aside, Owner().LocalScale().x) < wide;
+  }
+
   // The first dots of her way begin where she is seen.
   void BendWay() const {
     constexpr float reach = 0.3f;
@@ -62,7 +68,7 @@ class MooredOnMap : public Component {
   Vec3 WayAside() {
     if (NewGlobalMap::IsSailing()) {
       const Vec3 aside = AsideOfGoal().value_or(OffShore());
-      return aside + AroundSeals(Ship() + aside);
+      return IsInRiver(aside) ? aside : aside + AroundSeals(Ship() + aside);
     }
     std::optional<Vec3> berth = Berth();
     return berth ? *berth - Ship() : OffShore();
@@ -147,7 +153,7 @@ class MooredOnMap : public Component {
       if (way.Length() >= clear) continue;
       if ((Ship() - seal).Length() < PointOnMap::Reach) return BerthAt(sign.Owner());
       const Vec3 beside = seal + away * (clear / way.Length()) - sails;
-      if (SeaGrid::IsWater(SeaGrid::Of(beside))) return beside;
+      if (SeaGrid::IsWater(SeaGrid::Of(beside)) && !IsInRiver(OffShore())) return beside;
     }
     return {};
   }

@@ -72,6 +72,14 @@ TEST_F(Looks, AreSeenAtATouchAndGoneWhenHeLeavesWithoutThem) {
   EXPECT_EQ(B_Core::MyShip->CaseColor, 2);
 }
 
+TEST_F(Looks, AreToldAsTheyAreSeen) {
+  Row().touched.Raise(Tile("Paint_0"));
+  EXPECT_EQ(Row().Chosen(), Tile("Paint_0")) << "the finger may go on and swipe the row";
+  View().PressSlot(Slot(Paint));
+  EXPECT_EQ(Row().Chosen(), Tile("Paint_2"));
+  EXPECT_EQ(B_Core::MyShip->CaseColor, 2);
+}
+
 TEST_F(Looks, AreWornWhenTheyAreBoughtAndCanBeTakenOff) {
   Press("Nose_1");
   EXPECT_EQ(Worn(Figurehead), "Nose_0") << "it is only looked at";

@@ -32,7 +32,7 @@ class IslandMapPanel : public Component {
   Ref<Object> MapKey;
   Ref<Object> ExitToShipFromFreeLanding;
   List<Ref<Object>> MMap_loca, MMap_vis, MMap_name;
-  List<Ref<CanvasGroup>> hints;  // that the large map would cover
+  List<Ref<CanvasGroup>> behind;  // what the large map or the way back from it would lie on
 
   static void Fields(FieldList& f) {
     f.Content("MiniMapDLC", &IslandMapPanel::MiniMapDLC);
@@ -45,7 +45,7 @@ class IslandMapPanel : public Component {
     f.Content("MMap_loca", &IslandMapPanel::MMap_loca);
     f.Content("MMap_vis", &IslandMapPanel::MMap_vis);
     f.Content("MMap_name", &IslandMapPanel::MMap_name);
-    f.Content("hints", &IslandMapPanel::hints);
+    f.Content("behind", &IslandMapPanel::behind);
     f.Operation("ZoomDlcMap", &IslandMapPanel::ZoomDlcMap);
   }
 
@@ -90,7 +90,10 @@ class IslandMapPanel : public Component {
     float scale = on ? large : 1;
     MiniMapDLC->SetLocalScale(Vec3{1, 1, 1} * scale);
     MapKey->SetLocalScale(Vec3{1, 1, 1} / scale);
-    for (const Ref<CanvasGroup>& hint : hints) hint->alpha = on ? 0 : 1;
+    for (const Ref<CanvasGroup>& part : behind) {
+      part->alpha = on ? 0 : 1;
+      part->blocksHits = !on;
+    }
   }
 
   void Put(Object& mark, const Vec3& place) const {
@@ -142,7 +145,8 @@ class IslandMapPanel : public Component {
       UiPlace place = name.Place(), best;
       place.anchorMin = place.anchorMax = UiRect::Of(mark)->Place().anchorMin;
       float least = std::numeric_limits<float>::max();
-      for (Vec2 side : {Vec2{0, -1}, Vec2{0, 1}, Vec2{1, 0}, Vec2{-1, 0}}) {
+      for (Vec2 side : {Vec2{0, -1}, Vec2{0, 1}, Vec2{1, 0}, Vec2{-1, 0}, Vec2{0.6f, -1}, Vec2{-0.6f, -1},
+                        Vec2{0.6f, 1}, Vec2{-0.6f, 1}}) {
         constexpr float away = 9;
         place.pivot = (Vec2{1, 1} - side) / 2;
         place.position = side * away;
