@@ -100,7 +100,8 @@ void main() {
   size *= (1.0 - smoothstep(42.0, 55.0, away)) * smoothstep(5.0, 8.0, away / max(size, 0.01));
 
   vec3 leaf = isLow ? mix(_LowShade.rgb, _LowLeaf.rgb, smoothstep(0.4, 0.7, up)) : mix(_Shade.rgb, _Leaf.rgb, up);
-  if (texturePlace.x < 0.5 || up == 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
+  // A crown that reaches into the ground has leaves there, too.
+  if ((texturePlace.x < 0.5 && frays < 1.0) || up == 0.0) leaf = mix(leaf, _Bark.rgb, _Bark.a);
   // It stands in the ground, and not on it.
   if (texturePlace.x == 0.0) leaf *= 0.45;
   // No two neighbours are of the same green. A palm on the beach is light, or one would only see its trunk before the woods.

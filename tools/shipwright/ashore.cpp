@@ -8,6 +8,7 @@
 
 #include "engine/physics/query.h"
 #include "game/onfoot/landing_ground.h"
+#include "tools/shipwright/carving.h"
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/draft.h"
 #include "tools/shipwright/greenery.h"
@@ -451,33 +452,6 @@ void Tent(Draft& model) {
   model.ShadeGround();
 }
 
-// A felled trunk: furrowed bark, and pale wood with its rings where it was sawn.
-void Log(Part& part, Chance& chance, Vec3 from, Vec3 to, float thick) {
-  // The bark goes in around both ends, up to the wood.
-  constexpr float places[] = {0, 0, 0.16f, 0.34f, 0.5f, 0.68f, 0.84f, 1, 1};
-  constexpr int rings = std::size(places), sides = 27;
-  const float length = (to - from).Length();
-  Part trunk;
-  trunk.Tube(rings, sides, [&](int ring, int side) {
-    bool isEnd = ring == 0 || ring == rings - 1;
-    // Furrows run along it, narrow and dark, and none is equally deep everywhere.
-    float furrow = side % 3 ? 0 : chance(0.25f, 1), turned = chance(-3, 3),
-          wide = thick * (isEnd ? 0.7f : 1.02f - 0.1f * furrow);
-    Vec3 place =
-        Up * (length * places[ring]) + Quat::Yaw(turned - 360 * Share(side % sides, sides)) * Forward * wide;
-    return Part::Knot{{place}, Darker(bark, (1 - 0.55f * furrow) * chance(0.88f, 1.08f))};
-  });
-  constexpr Color wood{0.80f, 0.62f, 0.40f}, heart{0.66f, 0.46f, 0.28f};
-  for (float end : {-1.0f, 1.0f}) {
-    Vec3 cut = Up * (end < 0 ? 0 : length), out = Up * (end * thick * 0.05f);
-    trunk.Pole(cut - out, cut + out, thick * 0.88f, thick * 0.86f, 10, wood);
-    trunk.Pole(cut, cut + out * 1.4f, thick * 0.5f, thick * 0.48f, 9, heart);
-    trunk.Pole(cut, cut + out * 1.8f, thick * 0.36f, thick * 0.34f, 8, wood);
-  }
-  trunk.Grain();
-  part.Join(trunk, {from, Quat::FromTo(Up, to - from)});
-}
-
 void FirePlace(Draft& model) {
   Part& part = model.Add("FirePlace", "carved");
   Chance chance(11);
@@ -489,7 +463,7 @@ void FirePlace(Draft& model) {
   }
   for (float yaw : {10.0f, 75.0f, 140.0f}) {
     Vec3 way = Quat::Yaw(yaw) * Forward * 0.024f;
-    Log(part, chance, way * -1 + Up * 0.003f, way + Up * 0.012f, 0.005f);
+    AddLog(part, chance, way * -1 + Up * 0.003f, way + Up * 0.012f, 0.005f);
   }
   Vec3 top{0, 0.1f, 0};
   for (float yaw : {0.0f, 120.0f, 240.0f})
@@ -511,9 +485,8 @@ void FirePlace(Draft& model) {
   for (int i = 0; i < 8; ++i) part.Pole(handle(i), handle(i + 1), 0.0008f, 0.0008f, 5, iron);
   part.Pole(top, handle(4), 0.001f, 0.001f, 5, hemp);
   for (Vec2 seat : {Vec2{0.085f, 25}, Vec2{0.09f, 150}, Vec2{0.088f, 275}}) {
-    Vec3 place = Quat::Yaw(seat.y) * Forward * seat.x + Up * 0.0025f,
-         along = Quat::Yaw(seat.y + 90) * Forward * 0.042f;
-    Log(part, chance, place - along, place + along, 0.011f);
+    Vec3 place = Quat::Yaw(seat.y) * Forward * seat.x, along = Quat::Yaw(seat.y + 90) * Forward * 0.042f;
+    AddLog(part, chance, place - along, place + along, 0.0098f);
   }
   model.ShadeGround();
 }

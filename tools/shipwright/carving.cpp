@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/greenery.h"
 #include "tools/shipwright/masonry.h"
 
 namespace {
@@ -164,6 +166,32 @@ void AddTimber(Part& part, Vec3 from, Vec3 to, float thick, Color color) {
   timber.Loft({cut(0, edge), cut(edge, 0), cut(length - edge, 0), cut(length, edge)}, color);
   timber.Grain();
   part.Join(timber, {from, Quat::FromTo(Up, to - from)});
+}
+
+void AddLog(Part& part, Chance& chance, Vec3 from, Vec3 to, float thick) {
+  // The bark goes in around both ends, up to the wood.
+  constexpr float places[] = {0, 0, 0.16f, 0.34f, 0.5f, 0.68f, 0.84f, 1, 1};
+  constexpr int rings = std::size(places), sides = 27;
+  const float length = (to - from).Length();
+  Part trunk;
+  trunk.Tube(rings, sides, [&](int ring, int side) {
+    bool isEnd = ring == 0 || ring == rings - 1;
+    // Furrows run along it, narrow and dark, and none is equally deep everywhere.
+    float furrow = side % 3 ? 0 : chance(0.25f, 1), turned = chance(-3, 3),
+          wide = thick * (isEnd ? 0.7f : 1.02f - 0.1f * furrow);
+    Vec3 place =
+        Up * (length * places[ring]) + Quat::Yaw(turned - 360 * Share(side % sides, sides)) * Forward * wide;
+    return Part::Knot{{place}, Darker(bark, (1 - 0.55f * furrow) * chance(0.88f, 1.08f))};
+  });
+  constexpr Color wood{0.80f, 0.62f, 0.40f}, heart{0.66f, 0.46f, 0.28f};
+  for (float end : {-1.0f, 1.0f}) {
+    Vec3 cut = Up * (end < 0 ? 0 : length), out = Up * (end * thick * 0.05f);
+    trunk.Pole(cut - out, cut + out, thick * 0.88f, thick * 0.86f, 10, wood);
+    trunk.Pole(cut, cut + out * 1.4f, thick * 0.5f, thick * 0.48f, 9, heart);
+    trunk.Pole(cut, cut + out * 1.8f, thick * 0.36f, thick * 0.34f, 8, wood);
+  }
+  trunk.Grain();
+  part.Join(trunk, {from, Quat::FromTo(Up, to - from)});
 }
 
 void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides) {

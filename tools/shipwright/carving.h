@@ -3,6 +3,8 @@
 #include "tools/shipwright/flesh.h"
 #include "tools/shipwright/hide.h"
 
+class Chance;
+
 // Wood that a knife has rounded: flat planes with soft edges, in as few corners as that takes.
 
 using Hide::Outline;
@@ -22,6 +24,8 @@ void Comb(Part& part, const std::vector<Joint>& cuts, Color color, int strands, 
           const Chisel& chisel = {});
 // A squared beam, whose grain runs along it if that is not laid over all of the part later on.
 void AddTimber(Part& part, Vec3 from, Vec3 to, float thick, Color color);
+// A felled trunk: furrowed bark, and pale wood with its rings where it was sawn.
+void AddLog(Part& part, Chance& chance, Vec3 from, Vec3 to, float thick);
 // Without corners: half its width, height and depth.
 void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides = 6);
 // A skin from each closed outline to the next, open at both ends. Outlines go round clockwise, seen from

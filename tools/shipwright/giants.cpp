@@ -139,11 +139,8 @@ void StoneFace(Draft& model) {
                          {1.62f, 0.4f, 0.24f, 0.3f},
                          {1.7f, 0.2f, 0.1f, 0.14f}})
     rings.push_back(Around(cut));
-  Facets(part, rings, [](int ring, int side) {
-    return ring > 6 || (ring * 5 + side * 3) % 11 == 0 ? lichen
-           : ring == 3 || ring == 4                    ? Darker(stone, 0.9f)
-                                                       : stone;
-  });
+  constexpr int brow = 6;
+  Facets(part, rings, [](int ring, int) { return ring > brow ? lichen : stone; });
 
   Ridge(part,
         {{{-0.56f, 1.14f, 0.2f}, 0.07f},
@@ -178,7 +175,7 @@ void StoneFace(Draft& model) {
           paleStone);
     part.Rope({s * 0.28f, 0.41f, 0.39f}, {s * 0.12f, 0.385f, 0.5f}, 0.01f, darkStone);
     part.Rope({s * 0.12f, 0.385f, 0.5f}, {0, 0.395f, 0.535f}, 0.01f, darkStone);
-    // The socket, the lower lid, and a long ear with its ring.
+    // The socket, the lower lid, and a long ear with its ring, which grows out of the head.
     part.Pole({s * 0.26f, 0.98f, 0.2f}, {s * 0.27f, 0.98f, 0.395f}, 0.16f, 0.165f, 10, darkStone);
     Ridge(part,
           {{{s * 0.1f, 0.9f, 0.41f}, 0.02f},
@@ -186,12 +183,12 @@ void StoneFace(Draft& model) {
            {{s * 0.45f, 0.9f, 0.36f}, 0.02f}},
           paleStone);
     Ridge(part,
-          {{{s * 0.6f, 1.2f, -0.02f}, 0.05f, 0.08f},
-           {{s * 0.66f, 1.05f, -0.02f}, 0.06f, 0.11f},
-           {{s * 0.64f, 0.6f, 0}, 0.06f, 0.08f},
-           {{s * 0.6f, 0.48f, 0}, 0.05f, 0.09f}},
+          {{{s * 0.57f, 1.22f, -0.02f}, 0.05f, 0.08f},
+           {{s * 0.6f, 1.05f, -0.02f}, 0.1f, 0.13f},
+           {{s * 0.58f, 0.62f, 0}, 0.09f, 0.09f},
+           {{s * 0.57f, 0.46f, 0}, 0.06f, 0.08f}},
           stone);
-    part.Pole({s * 0.68f, 0.56f, 0}, {s * 0.72f, 0.56f, 0}, 0.05f, 0.045f, 8, amber);
+    part.Pole({s * 0.62f, 0.58f, 0}, {s * 0.69f, 0.58f, 0}, 0.05f, 0.045f, 8, amber);
     model.AddPoint(s > 0 ? "RightEye" : "LeftEye", {s * 0.26f, 0.955f, 0.34f});
   }
 }

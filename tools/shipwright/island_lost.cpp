@@ -20,28 +20,17 @@ using Stonework::Finish;
 
 // ---- a head of stone, up to its nose in the ground. The nose is red, and runs.
 
-// So flat that nobody wades in it. Its water is the paint of its material, in which the sky mirrors itself,
-// and the ground shines through along its wet shore.
-void Puddle(Part& part, Vec3 middle, float size) {
-  struct Line {
-    float reach, height;
-    Color color;
-  };
-  const Color wet{0.40f, 0.31f, 0.21f};
-  const Line lines[] = {{1, -0.02f, wet},
-                        {0.97f, 0.002f, wet},
-                        {0.9f, 0.0022f, wet.WithAlpha(0.75f)},
-                        {0.74f, 0.0024f, wet.WithAlpha(0.35f)},
-                        {0.45f, 0.0026f, wet.WithAlpha(0.1f)},
-                        {0.02f, 0.0028f, wet.WithAlpha(0)}};
-  constexpr int sides = 28;
-  part.Tube(std::size(lines), sides, [&](int ring, int side) {
-    const Line& line = lines[ring];
-    float angle = -2 * Pi * Share(side, sides),
-          shore = 1 + 0.07f * std::sin(3 * angle + 1) + 0.05f * std::sin(5 * angle),
-          out = size * line.reach * shore;
-    return Part::Knot{{middle + Vec3{std::sin(angle) * out, line.height, std::cos(angle) * out}}, line.color};
-  });
+// A sheet on which its material shows water and both banks. Beyond its shore the ground is wet.
+void Pool(Part& part, Vec3 middle, float size) {
+  constexpr int sides = 20;
+  constexpr float wet = 1.45f, above = 0.0028f;
+  std::vector<Corner> outline;
+  for (int side = 0; side < sides; ++side) {
+    float angle = 2 * Pi * Share(side, sides);
+    Vec2 out = Vec2{std::sin(angle), std::cos(angle)} * wet;
+    outline.push_back({middle + Vec3{out.x * size, above, out.y * size}, out});
+  }
+  part.Face(outline, Up, {});
 }
 
 // Without an edge, however near one stands; but whoever hewed it has left dents.
@@ -87,8 +76,7 @@ void Skull(Part& part, Vec3 middle, Vec3 size) {
 }
 
 void Nose(Draft& model) {
-  Part &part = model.Add("Nose", "masonry"), &cold = model.Add("Cold", "waterfall"),
-       &pool = model.Add("Pool", "cold");
+  Part& part = model.Add("Nose", "masonry");
   const Color sore = Lerp(stone, red, 0.6f), lid = Lerp(stone, linen, 0.4f);
   Skull(part, {0, 0.3f, -0.25f}, {0.47f, 0.66f, 0.3f});
   Limb bridge{{{{0, 0.68f, -0.04f}, 0.05f}, {{0, 0.5f, 0.08f}, 0.075f}, {{0, 0.34f, 0.2f}, 0.12f}}, Forward};
@@ -127,6 +115,21 @@ void Nose(Draft& model) {
     Knob(part, Vec3{out.x * 1.3f, 0.95f - 0.5f * out.Length(), out.z * 0.7f - 0.25f},
          {chance(0.08f, 0.13f), chance(0.05f, 0.09f), 0.09f}, Darker(moss, chance(0.8f, 1.1f)), 7);
   }
+  const Vec3 middle{0.09f, 0, 0.4f};
+  constexpr float size = 0.15f;
+  // A few stones lie half in the earth around it.
+  for (float angle : {20.0f, 34.0f, 95.0f, 118.0f, 200.0f, 262.0f, 275.0f, 318.0f}) {
+    const Vec3 place = middle + Quat::Yaw(angle) * Forward * (size * chance(1.02f, 1.14f));
+    const Color color = Darker(stone, chance(0.6f, 0.85f));
+    Ball(
+        part, place, {chance(0.007f, 0.016f), chance(0.005f, 0.009f), chance(0.007f, 0.013f)}, 12,
+        [&](Vec3) { return Darker(color, chance(0.9f, 1.05f)); }, 0.2f);
+  }
+  Finish(part);
+  model.ShadeGround(3);
+
+  // Water throws no shade.
+  Pool(model.Add("Pool", "cold"), middle, size);
   // It hangs in a thick drop, and then runs straight down.
   const Limb spring{{{{0.085f, 0.152f, 0.318f}, 0.003f},
                      {{0.086f, 0.143f, 0.322f}, 0.017f, 0.012f},
@@ -137,13 +140,10 @@ void Nose(Draft& model) {
                      {{0.09f, 0.006f, 0.343f}, 0.034f, 0.026f},
                      {{0.09f, -0.006f, 0.345f}, 0.055f, 0.045f}}};
   constexpr int rings = 36, sides = 18;
-  cold.Tube(rings, sides, [&](int ring, int side) {
+  model.Add("Cold", "waterfall").Tube(rings, sides, [&](int ring, int side) {
     float along = Share(ring, rings - 1), around = Share(side, sides);
     return Part::Knot{{spring.Surface(along, around), {0.5f + 0.35f * std::sin(2 * Pi * around), along}}, {}};
   });
-  Puddle(pool, {0.09f, 0, 0.4f}, 0.15f);
-  Finish(part);
-  model.ShadeGround(3);
 }
 
 // ---- a pepper mill. Somebody lives in it.
@@ -329,6 +329,7 @@ void PepperMill(Draft& model) {
 // from falling over. She is 1.15 long, and lies along z.
 
 void Stranding(Draft& model) {
+  Chance chance(6);
   // Red is trodden earth; where it runs out, grass has come back.
   Part &earth = model.Add("Earth", "island"), &part = model.Add("Timbers", "carved");
   struct Line {
@@ -353,8 +354,9 @@ void Stranding(Draft& model) {
     for (float z : {-0.34f, 0.04f, 0.25f}) {
       const Vec3 foot{side * 0.28f, 0.012f, z + 0.02f}, head{side * 0.12f, 0.15f, z};
       AddTimber(part, foot, head, 0.017f, oak);
-      AddTimber(part, foot - Vec3{side * 0.03f, 0.006f, 0}, foot + Vec3{side * 0.035f, -0.006f, 0}, 0.028f,
-                tarred);
+      for (float aside : {-0.0125f, 0.0125f})
+        AddLog(part, chance, foot + Vec3{side * -0.032f, -0.006f, aside},
+               foot + Vec3{side * chance(0.036f, 0.044f), -0.006f, aside}, 0.0125f);
       AddTimber(part, foot + Vec3{side * 0.017f, -0.002f, 0}, foot + Vec3{side * 0.017f, 0.018f, 0}, 0.014f,
                 oak);
       for (float up : {0.78f, 0.82f, 0.86f}) {

@@ -31,6 +31,17 @@ float WoodsOf(const Land& land, Vec2 place) {
 // Of the triangles of an island.
 float SideOf(Grain grain) { return grain == Grain::Far ? 0.55f : Land::Grain; }
 
+// The corners of a tile's triangles stand where two of these cross.
+std::vector<float> LinesOfTile(Grain grain) {
+  if (grain == Grain::Far)
+    return {-6.2f, -5.65f, -5.2f, -4.6f, -4,    -3.35f, -2.7f, -2.05f, -1.35f, -0.7f, 0,
+            0.7f,  1.35f,  2.05f, 2.7f,  3.35f, 4,      4.6f,  5.2f,   5.65f,  6.2f};
+  constexpr int cells = 18;
+  std::vector<float> lines;
+  for (int i = 0; i <= cells; ++i) lines.push_back(Land::TileBank * (2 * Share(i, cells) - 1));
+  return lines;
+}
+
 // Broken off long ago: no side of it is even, and none is sharp.
 void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size, float deep = 0.5f) {
   constexpr int sides = 9;
@@ -120,8 +131,28 @@ float Landscape::CornerAt(Vec2 place, Grain grain) const {
 }
 
 float Landscape::GroundAt(Vec2 place, Grain grain) const {
-  if (land.IsTile() || grain == Grain::Near) return SeenAt(place);
+  if (land.IsTile()) return std::min(SeenAt(place), BetweenLines(place, grain));
+  if (grain == Grain::Near) return SeenAt(place);
   return Land::HeightBetween(place, SideOf(grain), [&](Vec2 corner) { return CornerAt(corner, grain); });
+}
+
+// Its triangles cut off the ridges of a tile. Either way across a square may be the one that was taken.
+float Landscape::BetweenLines(Vec2 place, Grain grain) const {
+  const std::vector<float> lines = LinesOfTile(grain);
+  auto before = [&](float at) {
+    auto next = std::ranges::upper_bound(lines, at) - lines.begin();
+    return static_cast<size_t>(std::clamp<long>(next - 1, 0, static_cast<long>(lines.size()) - 2));
+  };
+  size_t column = before(place.x), row = before(place.y);
+  auto heightOf = [&](size_t aside, size_t on) { return SeenAt({lines[column + aside], lines[row + on]}); };
+  float x = (place.x - lines[column]) / (lines[column + 1] - lines[column]),
+        y = (place.y - lines[row]) / (lines[row + 1] - lines[row]), low = heightOf(0, 0),
+        right = heightOf(1, 0), far = heightOf(0, 1), beyond = heightOf(1, 1);
+  float falling = x + y < 1 ? low + x * (right - low) + y * (far - low)
+                            : beyond + (1 - x) * (far - beyond) + (1 - y) * (right - beyond),
+        rising = x > y ? low + x * (right - low) + y * (beyond - right)
+                       : low + y * (far - low) + x * (beyond - far);
+  return std::min(falling, rising);
 }
 
 void Landscape::BuildIsland(Part& ground, Grain grain) const {
@@ -135,12 +166,14 @@ void Landscape::BuildIsland(Part& ground, Grain grain) const {
 
 // All but its shores. Beside another tile it ends within that one.
 void Landscape::BuildTile(Part& ground) const {
-  constexpr int cells = 18;
   constexpr float skirt = 0.2f;
-  Weave(ground, cells + 3, cells + 3, [&](int column, int row) {
+  const std::vector<float> lines = LinesOfTile(Grain::Near);
+  const int last = static_cast<int>(lines.size()) + 1;
+  Weave(ground, last + 1, last + 1, [&](int column, int row) {
     auto along = [&](int number) {
-      float inside = Land::TileBank * (2 * Share(std::clamp(number - 1, 0, cells), cells) - 1);
-      return number == 0 ? inside - skirt : number == cells + 2 ? inside + skirt : inside;
+      return number == 0      ? lines.front() - skirt
+             : number == last ? lines.back() + skirt
+                              : lines[static_cast<size_t>(number - 1)];
     };
     Vec2 place{along(column), along(row)};
     bool isSkirt = std::max(std::fabs(place.x), std::fabs(place.y)) > Land::TileBank + skirt / 2;
@@ -149,10 +182,10 @@ void Landscape::BuildTile(Part& ground) const {
 }
 
 void Landscape::BuildFarTile(Part& ground) const {
-  constexpr float lines[] = {-6.2f, -5.65f, -5.2f, -4.6f, -4,    -3.35f, -2.7f, -2.05f, -1.35f, -0.7f, 0,
-                             0.7f,  1.35f,  2.05f, 2.7f,  3.35f, 4,      4.6f,  5.2f,   5.65f,  6.2f};
-  Weave(ground, std::size(lines), std::size(lines), [&](int column, int row) {
-    Vec2 place{lines[column], lines[row]};
+  const std::vector<float> lines = LinesOfTile(Grain::Far);
+  const int count = static_cast<int>(lines.size());
+  Weave(ground, count, count, [&](int column, int row) {
+    Vec2 place{lines[static_cast<size_t>(column)], lines[static_cast<size_t>(row)]};
     return KnotAt(place, SeenAt(place));
   });
 }
@@ -165,6 +198,7 @@ void Landscape::PlantWoods(Part& woods, Grain grain) const {
   const auto everywhere = static_cast<int>((land.IsTile() ? 20 : 9) * reach * reach),
              inWoods = land.IsTile() ? 0 : everywhere;
   int count = 0;
+  std::vector<std::pair<Vec3, Plant>> plants;
   for (int tries = everywhere + inWoods; tries > 0; --tries) {
     Vec2 place{chance(-reach, reach), chance(-reach, reach)};
     float luck = chance(0, 1);
@@ -178,7 +212,16 @@ void Landscape::PlantWoods(Part& woods, Grain grain) const {
       if (++count % 3 == 0) continue;
       plant.size *= 1.2f;
     }
-    plant.Grow(woods, FootAt(place, grain), grain);
+    plants.emplace_back(FootAt(place, grain), plant);
+  }
+  // Within a wood, crowns from afar reach into the ground; at its edge one sees trunks.
+  constexpr float beside = 0.6f;
+  constexpr int wood = 8;  // so many stand so near, itself among them
+  for (auto& [foot, plant] : plants) {
+    auto isNear = [&, at = foot](const auto& other) {
+      return (other.first - at).LengthSquared() < beside * beside;
+    };
+    plant.Grow(woods, foot, std::ranges::count_if(plants, isNear) < wood ? Grain::Near : grain);
   }
 }
 

@@ -39,6 +39,7 @@ class Landscape {
   // How high an island's corner stands in that grain, and the ground between them.
   float CornerAt(Vec2 place, Grain grain) const;
   float GroundAt(Vec2 place, Grain grain) const;
+  float BetweenLines(Vec2 place, Grain grain) const;
   Vec3 FootAt(Vec2 place, Grain grain) const;
   float LowestAround(Vec2 place, float wide, Grain grain) const;
 
