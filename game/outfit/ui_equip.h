@@ -71,7 +71,8 @@ class UI_Equip : public Component {
   void Put(int stack, EquipSlot_new& slot);
   // What has become of the ship since then.
   void Tell(const ShipNumbers& before, EquipSlot_new& slot);
-  // Numbers that have just fallen there: an arrow beside them would say the contrary.
+  // What the last change there has done is still told: beside numbers that have fallen, an arrow would say
+  // the contrary.
   bool IsToldOf(const EquipSlot_new& slot) const;
 
   // ---- what is shown
