@@ -128,11 +128,12 @@ class MooredOnMap : public Component {
       if (passed != &sign) {
         passed = Ref<NameOnMap>(&sign);
         side = abeam < 0 ? -1 : 1;
-        auto isFree = [&](float side) {
+        constexpr float clearly = 0.05f;
+        auto waterAt = [&](float side) {
           const Vec3 beside = right * (side * clear);
-          return SeaGrid::IsWater(SeaGrid::Of(seal + Vec3{beside.x, 0, beside.z / high} - toSails));
+          return WaterUnder(seal + Vec3{beside.x, 0, beside.z / high} - toSails, Owner().LocalScale().x);
         };
-        if (!isFree(side) && isFree(-side)) side = -side;
+        if (waterAt(-side) > waterAt(side) + clearly) side = -side;
       }
       const float along = way.LengthSquared() - abeam * abeam;
       const Vec3 aside = right * (side * std::sqrt(std::max(clear * clear - along, 0.0f)) - abeam);
