@@ -196,17 +196,10 @@ float AsideOnWater(const Vec3& place, float inPicture) {
   return std::min(inPicture + std::asin(std::min(std::sin(inPicture) * away / distance, 1.0f)), most);
 }
 
-// Where a boarding begins lies on the water, near the own ship: it is seen to the left of her masts, for at
-// the right the artefacts would hide it.
-void LookAtBoardingRing(const Vec3& ring) {
-  constexpr float besideMasts = 0.2f;
-  V_camera::LookPast(ring, AsideOnWater(ring, besideMasts));
-}
-
-// An enemy too, near or far: else her name would hang on them.
-void LookAtEnemy(const Vec3& enemy, float toAimed) {
-  constexpr float besideMasts = 0.12f;
-  V_camera::LookPast(enemy, toAimed + (Auto_camera::FirstPerson ? 0 : AsideOnWater(enemy, besideMasts)));
+// To the left of the own masts, near or far: on them a name would seem to be hers, and at the right the
+// artefacts would hide it.
+void LookBesideMasts(const Vec3& place, float inPicture, float further) {
+  V_camera::LookPast(place, further + (Auto_camera::FirstPerson ? 0 : AsideOnWater(place, inPicture)));
 }
 
 // From the enemy whom he watches half the way to another one at whom his guns aim, so that both are in the
@@ -609,8 +602,9 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   V_camera& rig = *MainCamera;
   float before = rig.Rot_Z;
   Ref<Object> ring = BoardingRing::Of(*enemy);
-  ring && !FirstPerson ? LookAtBoardingRing(ring->Position())
-                       : LookAtEnemy(enemy->Owner().Position(), toAimed);
+  constexpr float besideMasts = 0.12f, ringBesideMasts = 0.2f;
+  ring && !FirstPerson ? LookBesideMasts(ring->Position(), ringBesideMasts, 0)
+                       : LookBesideMasts(enemy->Owner().Position(), besideMasts, toAimed);
   if (LandAhead::IsCried() && !FirstPerson) ShowLandAhead(ship, rig);
   // Whoever is nearer than the eye would stand before it. One to whom it looks back has to be well away.
   constexpr float wellAway = 1.7f;

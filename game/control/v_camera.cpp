@@ -333,9 +333,9 @@ void V_camera::RestorePitchLimit() {
   Rot_Limit_X_value = Rot_Limit_X_value_default;
 }
 
-void V_camera::LookAtTarget(Vec3 target, float aside) {
+void V_camera::LookAtTarget(Vec3 target) {
   constexpr float pastOwnMasts = -0.14f;
-  LookPast(target, aside + (Auto_camera::FirstPerson ? 0 : pastOwnMasts));
+  LookPast(target, Auto_camera::FirstPerson ? 0 : pastOwnMasts);
 }
 
 void V_camera::LookPast(Vec3 target, float aside) {

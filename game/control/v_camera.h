@@ -73,7 +73,7 @@ class V_camera : public Component, public Shaking {
   int SmoothPowerRotMin0 = 1;
 
   // Turns the current rig to look past the player's ship at a place.
-  static void LookAtTarget(Vec3 target, float aside = 0);
+  static void LookAtTarget(Vec3 target);
   // So many radians beside it.
   static void LookPast(Vec3 target, float aside);
 
