@@ -43,8 +43,11 @@ bool wasCovered = false;
 double restedAt = 0;
 // And when a window last lay over the chart.
 double coveredAt = 0;
+// Where the ship lay when he last saw the chart.
+std::optional<Vec3> shipSeen;
 const FreshStart freshView([] {
   wasCovered = false;
+  shipSeen.reset();
   restedAt = coveredAt = 0;
 });
 
@@ -116,6 +119,13 @@ Vec2 FirmWay() {
   if (way == Vec2{}) restedAt = Time::Real();
   bool isBrush = NewGlobalMap::IsSailing() && Time::Real() - restedAt < brush;
   return isBrush ? Vec2{} : way;
+}
+
+// With all signs around the ship, also those that panels would cover.
+Vec3 AtRest(const Vec3& ship) {
+  List<Vec3> signs{ship};
+  for (const PointOnMap& place : World::All<PointOnMap>()) signs.push_back(place.Owner().Position());
+  return ChartView::ClearOfPanels(ship, signs);
 }
 
 }  // namespace
@@ -254,38 +264,44 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
   QwestList->SetActive(!text.empty());
 }
 
-// The camera keeps ship and target in sight while she sails, and comes to her once when she does not. Then
-// it also brings out what lies behind the panels around her. Where a story has just called him he sees as
-// soon as the chart opens.
+// The camera keeps ship and target in sight while she sails. Otherwise the chart lies still as he left it,
+// for he knows where he will point next: it comes to her when she is somewhere else, or near its edge, and
+// brings out what lies behind the panels around her. Where a story has just called him he sees as soon as it
+// opens.
 void NewGlobalMap::LeadCamera() {
   V_camera& rig = *V_camera::CurCamera;
-  rig.Pan_Limit_shows = ShipPointVirtual;
+  const Vec3& ship = ShipPointVirtual;
+  rig.Pan_Limit_shows = ship;
+  constexpr float nearly = 0.1f;
+  const bool isWhereSeen = shipSeen && (*shipSeen - ship).Length() < nearly;
+  const bool isCovered = !HudPanels::Instance->UI_map->IsActive();
+  if (!isCovered) shipSeen = ship;
   if (DraggingFlag) return rig.SetPanPoint(MySelection->Position());
   if (!FallowShip) return;
   if (SwimTo < MyWay.Count()) {
-    const Vec3 way = MySelection->Position() - ShipPointVirtual;
+    // Whoever taps twice means the same place.
+    constexpr double secondTap = 0.4;
+    const bool isInMiddle = ChartView::IsAmidst(ship) && ChartView::IsAmidst(MyWay.back());
+    if (isInMiddle || Time::Real() - touchDownTime < secondTap) return;
+    const Vec3 way = MySelection->Position() - ship;
     // Of one that is too long for the picture he sees her end, and how it goes on.
     const float seen = std::min(1.0f, rig.Zoom / std::max(ZoomToSee(way), 0.01f));
-    const Vec3 ahead = ShipPointVirtual + way * seen;
-    return rig.SetPanPoint(
-        ChartView::ClearOfPanels((ShipPointVirtual + ahead) / 2, {ShipPointVirtual, ahead}));
-  }
-  if (!HudPanels::Instance->UI_map->IsActive()) {
-    wasCovered = true;
-    return rig.PanAtOnce(ShipPointVirtual);
+    const Vec3 ahead = ship + way * seen;
+    return rig.SetPanPoint(ChartView::ClearOfPanels((ship + ahead) / 2, {ship, ahead}));
   }
   const bool isOpening = V_blackScreen::singletone->Owner().IsActive();
   const std::optional<Vec3> goal = isOpening ? PlaceInfo::NewGoal() : std::nullopt;
-  const Vec3 middle = (ShipPointVirtual + goal.value_or(ShipPointVirtual)) / 2;
-  List<Vec3> signs{ShipPointVirtual};
-  if (goal) {
-    signs.push_back(*goal);
-    rig.Zoom = rig.Zoom_targ = Clamp(ZoomToSee(*goal - ShipPointVirtual), rig.Zoom, rig.Zoom_max);
-  } else {
-    for (const PointOnMap& place : World::All<PointOnMap>()) signs.push_back(place.Owner().Position());
+  const bool isKnown = isWhereSeen && ChartView::IsAmidst(ship) && (!goal || IsInSight(*goal));
+  if (isCovered) {
+    wasCovered = true;
+    if (!isKnown) rig.PanAtOnce(ship);
+    return;
   }
-  Vec3 point = ChartView::ClearOfPanels(middle, signs);
-  // Whoever has closed a window points at once, and shall find each sign where he sees it.
-  std::exchange(wasCovered, false) || isOpening ? rig.PanAtOnce(point) : rig.SetPanPoint(point);
   FallowShip = false;
+  // Whoever has closed a window points at once, and shall find each sign where he sees it.
+  const bool isAtOnce = std::exchange(wasCovered, false) || isOpening;
+  if (isKnown) return;
+  if (goal) rig.Zoom = rig.Zoom_targ = Clamp(ZoomToSee(*goal - ship), rig.Zoom, rig.Zoom_max);
+  const Vec3 point = goal ? ChartView::ClearOfPanels((ship + *goal) / 2, {ship, *goal}) : AtRest(ship);
+  isAtOnce ? rig.PanAtOnce(point) : rig.SetPanPoint(point);
 }

@@ -215,9 +215,19 @@ bool ChartView::HasRoom(const Vec3& middle, float half, float room, const Object
   return true;
 }
 
+static Rect Middle() {
+  constexpr float edge = 0.25f;
+  const Vec2 whole = Screen::InterfaceSize();
+  return {whole * edge, whole * (1 - 2 * edge)};
+}
+
+bool ChartView::IsAmidst(const Vec3& place) {
+  return Middle().Contains(OnScreen(place)) && !IsBehindPanel(place);
+}
+
 Vec3 ChartView::ClearOfPanels(const Vec3& wanted, const List<Vec3>& signs) {
   constexpr int farthest = 16;
-  constexpr float halfSign = HalfSign + 2, edge = 0.25f;  // of the screen
+  constexpr float halfSign = HalfSign + 2;
   constexpr Vec3 directions[] = {{1, 0, 0}, {-1, 0, 0}, {0, 0, 1},  {0, 0, -1},
                                  {1, 0, 1}, {-1, 0, 1}, {1, 0, -1}, {-1, 0, -1}};
   const V_camera& eye = *V_camera::CurCamera;
@@ -235,8 +245,8 @@ Vec3 ChartView::ClearOfPanels(const Vec3& wanted, const List<Vec3>& signs) {
     return !screen.Contains(seen) || IsBehind(panels, seen, halfSign);
   };
   // For the others she does not go nearer to the screen's edge than that.
-  const Vec2 seen = seenFrom(middle, signs[0]), step{1, 1}, whole = Screen::InterfaceSize();
-  const Rect amidst = Rect{whole * edge, whole * (1 - 2 * edge)}.With({seen - step, step * 2});
+  const Vec2 seen = seenFrom(middle, signs[0]), step{1, 1};
+  const Rect amidst = Middle().With({seen - step, step * 2});
   auto countLost = [&](const Vec3& point) {
     const auto lost = std::ranges::count_if(signs, [&](const Vec3& sign) { return isLost(point, sign); });
     if (isLost(point, signs[0])) return lost + 2 * signs.Count();

@@ -43,6 +43,8 @@ float Overhead(const Object& marker);
 // Whether a line of writing has so much room, from its first letter to its last one. `half` is half its
 // width.
 bool HasRoom(const Vec3& middle, float half, float room, const Object& besides);
+// In the middle of the picture, where he also sees what lies around.
+bool IsAmidst(const Vec3& place);
 // Where the camera shall look: at this place as far as the sea goes, or beside it when one of these signs
 // lies behind a panel there. The first of them counts more than all others.
 Vec3 ClearOfPanels(const Vec3& wanted, const List<Vec3>& signs);
