@@ -112,13 +112,15 @@ Vec2 HeldWay() {
   return {Commands::Strength(Command::RudderRight) - Commands::Strength(Command::RudderLeft), up - down};
 }
 
-// Whoever only brushes the stick while she sails does not end her voyage.
-Vec2 FirmWay() {
+// Whoever only brushes the stick while she sails does not end her voyage, nor does a key that he has held
+// since before he ordered it.
+Vec2 FirmWay(double orderedAt) {
   constexpr double brush = 0.2;
   Vec2 way = HeldWay();
   if (way == Vec2{}) restedAt = Time::Real();
   bool isBrush = NewGlobalMap::IsSailing() && Time::Real() - restedAt < brush;
-  return isBrush ? Vec2{} : way;
+  bool isSpent = restedAt < orderedAt;
+  return isBrush || isSpent ? Vec2{} : way;
 }
 
 // With all signs around the ship, also those that panels would cover.
@@ -139,7 +141,7 @@ void NewGlobalMap::OnFrame() {
   bool isForWindow = IsMeantForWindow(V_input::Click[0] ? touchDownTime : Time::Real());
   if (!isDisabledMapMovement && !isOutOfReach && !isForWindow) {
     if (mayAsk && V_input::Downed[0] && !V_input::Moving[0]) AwaitLongPress();
-    MoveTarget(FirmWay());
+    MoveTarget(FirmWay(orderedAt));
     if (isPressMine && V_input::Click[0]) PointAt(UnderFinger(), MeantAt(UnderFinger()));
     if (isPressMine || !V_input::Click[0]) MapFindWay();
   }
@@ -233,8 +235,6 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
     movedFrom = Drag_targ;
     MySelection->SetActive(true);
   }
-  // Confirmed, while he still holds the key.
-  if (!MyWay.empty()) return;
   Drag_targ = OnChart(Drag_targ + way * pace * Time::Frame());
   MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
 }

@@ -179,6 +179,6 @@ class NewGlobalMap : public Component, public MapScale {
 
   // The latest press may become an order, and a question.
   bool isPressMine = false, mayAsk = false, isAsking = false;
-  double touchDownTime = 0;
+  double touchDownTime = 0, orderedAt = 0;
   Vec2 movedFrom;  // by keys or pad: where the target was before
 };

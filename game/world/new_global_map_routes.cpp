@@ -160,9 +160,9 @@ void NewGlobalMap::MapFindWay() {
   bool isTapped = V_input::Click[0] && !V_input::OnGui;
   if (!isTapped && !(IsConfirmed() && MySelection->IsActive())) return;
   // By key or pad he may still be moving the target.
-  const bool isMoving = DraggingFlag;
   if (!isTapped) MoveTarget({});
-  DraggingFlag = isMoving;
+  DraggingFlag = false;
+  orderedAt = Time::Real();
   PlanRouteTo(Drag_targ);
   if (!isTapped) TellWhatWaits(Drag_targ, PlaceInfo::PlaceAt(Drag_targ));
 }
