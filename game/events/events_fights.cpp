@@ -252,7 +252,9 @@ void Events::FightBarActAuto(int index) {
     return EventNews::AutoFightRefused.Raise();
   }
   const std::shared_ptr<FightOffer> offer = FightBAR[index];
-  FightOffer::LeaveAll();
+  // The others sail on beside him, and so do their offers.
+  if (FightBAR.Count() == 1) FightOffer::BeginPeace();
+  std::erase(FightBAR, offer);
   ++SavesManager::Profile()->analitics.battlesAutoCount;
   EventShipSpawner::AutoFight(*offer->event, offer->step, offer->enemies);
 }
