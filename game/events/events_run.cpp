@@ -9,6 +9,7 @@
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
+#include "game/events/landings.h"
 #include "game/events/micro_event.h"
 #include "game/events/new_event.h"
 #include "game/events/our_town.h"
@@ -44,11 +45,12 @@ void TellOfCircle(const NewEvent& eve) { V_Message::ShowMessage("INFINITY BREAKE
 
 bool IsMessageOpen() { return V_Message::singletone && V_Message::singletone->IsOpened(); }
 
-// Whoever is ashore, on foot, reading or in a battle is not called to one.
+// Whoever is ashore, about to land, on foot, reading or in a battle is not called to one.
 bool CanFight() {
   bool isAshore = Now::Town() && !PointOnMap::ClickedTown;
   bool isLeftAlone = !Now::Map() && (isAshore || Events::LockFightInOpenWorld > 0.1f);
-  bool isBusy = IsMessageOpen() || Whereabouts::OnFoot() || Events::Singletone->battle;
+  bool isBusy =
+      IsMessageOpen() || Whereabouts::OnFoot() || Landings::IsCalled() || Events::Singletone->battle;
   return !isLeftAlone && !isBusy && !Now::Tournament();
 }
 
