@@ -18,21 +18,30 @@ void main() {
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else
+// Its sheets are wider than high, and billows are round.
+float Billows(vec2 place) {
+  vec2 far = place * vec2(0.42, 0.36);
+  float slow = texture(_Noise, far + time * vec2(0.004, -0.003)).r, quick = texture(_Noise, far * 2.6 - time * vec2(0.006, 0.012)).g;
+  return slow * 0.65 + quick * 0.35 - 0.5;
+}
+
 void main() {
-  vec3 slow = texture(_Noise, vec2(at.x * 0.45 + time * 0.006, at.y * 0.35 - time * 0.011)).rgb;
-  vec3 quick = texture(_Noise, vec2(at.x * 1.1 - time * 0.010, at.y * 0.8 - time * 0.027)).rgb;
-  float billows = slow.r * 0.6 + quick.g * 0.4 - 0.5, off = length(at);
-  // A bank of mist: thick over the water in its middle, and torn toward its edge.
-  float cover = smoothstep(0.0, 0.75, 0.85 - off + 1.8 * billows);
+  vec2 toLight = vec2(0.0, 0.12) - at;
+  float billows = Billows(at), off = length(toLight * vec2(1.0, 1.2));
+  // A bank of mist: it is heaped over the water, highest in its middle, and its upper edge is soft and round.
+  float top = 0.7 * (1.0 - at.x * at.x) + 0.9 * billows;
+  float cover = smoothstep(0.0, 0.42, top - max(at.y, 0.0));
   cover *= 1.0 - smoothstep(0.7, 1.0, max(abs(at.x), at.y));
-  // At its foot it spreads over the water, and thins out.
-  cover *= smoothstep(-1.0, 0.25, at.y + 0.3 * billows);
-  // It is of the air around it, only paler, by night most of all. The other sky shines low in its middle, nearly white.
-  float day = dot(fog.rgb, vec3(0.33)), heaped = 1.0 + mix(0.7, 0.25, day) * billows;
-  vec3 mist = (fog.rgb * mix(1.08, 0.96, day) + vec3(0.20, 0.23, 0.25) * (1.0 - day)) * heaped, other = mix(_Color.rgb, vec3(1.0), 0.6 * exp2(-9.0 * off)) * (0.85 + 0.12 * day);
-  float shine = (0.5 + 0.5 * quick.b) * exp2(-2.2 * off) * mix(1.4, 0.7, smoothstep(0.1, 0.6, day));
+  // At its foot it spreads over the water in tongues, and thins out.
+  cover *= smoothstep(-0.8, 0.35, at.y + 1.2 * billows);
+  // It is of the air around it, only paler. The other sky shines through it from low in its middle, and lights each billow on that side.
+  float day = dot(fog.rgb, vec3(0.33)), lit = billows - Billows(at + normalize(toLight) * 0.07);
+  vec3 mist = fog.rgb * mix(1.15, 0.96, day) + vec3(0.07, 0.09, 0.11) * (1.0 - day);
+  vec3 other = mix(_Color.rgb, vec3(1.0), 0.35 * exp2(-9.0 * off));
+  float shine = exp2(-3.2 * off * off - 1.1 * off) * (0.85 + 1.2 * lit);
+  mist *= 1.0 + mix(1.0, 0.4, day) * (lit + 0.5 * billows);
   // It opens before whoever sails through it.
-  cover *= mix(0.08, 0.92 - 0.2 * day, smoothstep(4.0, 10.0, distance(eye, spot)));
-  shown = vec4(Fogged(mix(mist, other, min(shine, 1.0)), fog), cover);
+  cover *= mix(0.08, 0.9 - 0.2 * day, smoothstep(4.0, 10.0, distance(eye, spot)));
+  shown = vec4(Fogged(mix(mist, other, clamp(shine * mix(0.8, 0.6, day), 0.0, 1.0)), fog), cover);
 }
 #endif

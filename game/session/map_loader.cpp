@@ -77,6 +77,15 @@ void KeepFreeForScripts(int sea, List<FixedPlace>& places) {
         places.push_back({SeaGrid::Of(step.visualComponent->Position()), {}});
 }
 
+// Scripts show and hide only the signs of what they ask for now: a story that lacks its goods again would
+// leave the seal of its waters on the next sea.
+void HideSignsOfOtherSeas(int sea) {
+  if (!Events::IsLoaded()) return;
+  for (const auto& event : Events::NewEventsList())
+    for (const CMD& step : event->SCR)
+      if (step.visualComponent && step.param_int[0] != sea) step.ShowMarker(false);
+}
+
 void BringIslands(MapTypes sea, const Asset<Template>& islands) {
   if (MapController::Instance) {
     MapController::Instance->UnloadResources();
@@ -106,6 +115,7 @@ void MapLoader::LOAD_MAP(int MapNumber) {
 
   NewGlobalMap::ClearMapTrack();
   TakeUpProgress(MapNumber);
+  HideSignsOfOtherSeas(MapNumber);
   BringIslands(static_cast<MapTypes>(MapNumber), DLCMapController);
   if (B_Core::MyShip) ShowSeaOnDeck(*B_Core::MyShip);
   ShowSideMaps();

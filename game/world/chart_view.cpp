@@ -98,6 +98,16 @@ std::vector<Rect> ChartView::Signs() {
   return signs;
 }
 
+std::vector<Rect> ChartView::SignsBeside(const Object& panel) {
+  constexpr Vec2 room{8, 8};
+  const std::vector<Rect> others = KeptClear::Of(KeptClear::Signs, &panel);
+  std::vector<Rect> signs{OwnShip()};
+  for (const NameOnMap& sign : World::All<NameOnMap>())
+    if (!IsBehind(others, OnScreen(sign.Owner().Position()), HalfSign)) signs.push_back(SealOf(sign.Owner()));
+  for (Rect& sign : signs) sign = {sign.min - room, sign.size + room * 2};
+  return signs;
+}
+
 std::optional<float> ChartView::AsideToRead(const Vec3& middle, float half) {
   constexpr float margin = 6, halfHeight = 9;
   const Camera& eye = *Camera::Main();

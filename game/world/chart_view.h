@@ -21,6 +21,8 @@ bool IsBehindPanel(const Vec3& sign, float half = HalfSign);
 Rect SealOf(const Object& marker);
 // All of them, and the captain's ship.
 std::vector<Rect> Signs();
+// Those that this panel could hide, which nothing else does; with the room that they need beside it.
+std::vector<Rect> SignsBeside(const Object& panel);
 // How large letters have to be on the map (their font size) to be read there on a phone.
 float SizeToRead(const Vec3& place);
 // How far to the east (x) a name has to move so that neither the screen's edge nor a panel cuts it off, in

@@ -6,6 +6,7 @@
 #include "game/events/journal.h"
 #include "game/town/prospects.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/world/map_loader.h"
 #include "game/world/point_on_map.h"
 #include "tests/events/scripts_test.h"
 
@@ -175,6 +176,19 @@ TEST_F(JournalPlaces, WhoeverAsksAtSeaFindsTheChartOverThePlace) {
   EXPECT_LT((Vec2{place.x, place.z} - Vec2{seen.x, seen.z}).Length(), 0.3f);
   Frames(60 * 12);
   EXPECT_FALSE(light->Parent()->IsActive());
+}
+
+TEST_F(JournalPlaces, AStoryThatLacksItsGoldAgainLeavesNoSealOnTheNextSea) {
+  Read("Errand title=Rum at-once\n  has gold 100\n  reach lamp_reef\n  tell PAGE\n");
+  auto isSeen = [] {
+    Events::Singletone->NEW_DisablingEnablingEventsPoint();
+    return Script("Errand").SCR[1].visualComponent->IsActive();
+  };
+  Profile().piastresAmount = 100;
+  EXPECT_TRUE(isSeen());
+  Profile().piastresAmount = 0;
+  MapLoader::singletone->LOAD_MAP(3);
+  EXPECT_FALSE(isSeen());
 }
 
 }  // namespace

@@ -118,7 +118,7 @@ void Joinery::Rudder(Part& part) const {
 }
 
 std::vector<Vec3> Joinery::Lanterns() const {
-  std::vector<Vec3> lanterns = {{0, hull.Rail(1) + Crest + 0.03f, hull.Z(1) + 0.04f}};
+  std::vector<Vec3> lanterns = {{0, hull.Rail(1) + Crest + 0.022f, hull.Z(1) + 0.03f}};
   if (m.lanterns == 1) return lanterns;
   for (float side : BothSides)
     lanterns.push_back(hull.OnSide(1, hull.Rail(1), side * 0.85f) + Vec3{0, 0.035f, 0.018f});
@@ -128,7 +128,10 @@ std::vector<Vec3> Joinery::Lanterns() const {
 void Joinery::HangLanterns(Part& part) const {
   for (const Vec3& middle : Lanterns()) {
     float size = middle.x == 0 ? 0.013f : 0.01f;
-    part.Rope({middle.x, middle.y - size - 0.02f, hull.Z(1)}, middle - Up * size, 0.002f, iron);
+    // On a gilded arm, stout enough to be seen by night from the captain's usual distance.
+    const Vec3 foot = middle - Up * (1.15f * size), rail{middle.x, foot.y - 0.018f, hull.Z(1) - 0.002f};
+    part.Rope(rail, foot, 0.0045f, m.gold);
+    part.Rope(rail + Up * 0.014f, foot, 0.003f, m.gold);
     part.Join(DeckGear::Lantern(size, m.gold), {middle, {}});
   }
 }

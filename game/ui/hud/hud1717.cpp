@@ -31,7 +31,7 @@ void Hud1717::OnLate() {
 
 void Hud1717::Arrange(bool inRow) {
   // Between them there is a way to the shop.
-  constexpr UiPlace leftOfCoins{{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {-92, 0}, {75, 54}};
+  constexpr UiPlace leftOfCoins{{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {-92, 0}, {82, 54}};
   XpPointsPanelMobile->Get<LayoutElement>()->SetIgnoreLayout(inRow);
   if (inRow) XpPointsPanelMobile->SetPlace(leftOfCoins);
   ScrollsBoard->SetActive(inRow);

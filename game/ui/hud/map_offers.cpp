@@ -177,12 +177,9 @@ void MapOffers::ShowNext() {
   }
 }
 
-// A sign that comes too near a button is hidden. And what is told of a place is read first, wherever it finds
-// room.
-static std::vector<Rect> SignsAndWords() {
-  constexpr Vec2 room{8, 8};
-  std::vector<Rect> signs = ChartView::Signs();
-  for (Rect& sign : signs) sign = {sign.min - room, sign.size + room * 2};
+// What is told of a place is read first, wherever it finds room.
+static std::vector<Rect> SignsAndWords(const Object& offer) {
+  std::vector<Rect> signs = ChartView::SignsBeside(offer);
   const NewGlobalMap& map = *NewGlobalMap::singletone;
   if (!map.QwestList->IsActive()) return signs;
   if (std::optional<Rect> told = map.QwestListText->Owner().GetAbove<KeptClear>()->Area())
@@ -197,7 +194,8 @@ void MapOffers::Slide() {
   V_math::Fade(way, stays ? 1 : 0, 1 / inSeconds, true);
   if (!stays && way <= 0) return Remove();
   UiRect& button = *(this->*shown->button);
-  KeptClear::PlaceBeside(button, {0, (1 - SmoothStep(0, 1, way)) * button.Height()}, SignsAndWords());
+  KeptClear::PlaceBeside(button, {0, (1 - SmoothStep(0, 1, way)) * button.Height()},
+                         SignsAndWords(button.Owner()));
   button.Owner().Get<CanvasGroup>()->alpha = way;
   if (shown->button == &MapOffers::StarterPackOfferButton) TellTime();
 }

@@ -17,6 +17,7 @@
 #include "game/loc/v_localization.h"
 #include "game/ships/readiness.h"
 #include "game/ui/kept_clear.h"
+#include "game/world/chart_view.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 
@@ -57,8 +58,10 @@ class WayToSea : public Component {
       const bool isFightInstead = next.deed == Fight && !told.deed.empty();
       if (next.isOffer || isFightInstead || !IsMeant()) newUntil = Time::Real() + Interface::FirstMoments;
     }
-    // Below the button, but where a fight on offer is in the way.
-    if (Caption->IsActive()) KeptClear::PlaceBeside(*UiRect::Of(*Caption), {12, -1});
+    // Below the button, or to its left where a fight on offer or a sign is in the way: it had hidden
+    // harbours.
+    if (Caption->IsActive())
+      KeptClear::PlaceOnSide(*UiRect::Of(*Caption), {{12, -1}, {-92, 68}}, ChartView::SignsBeside(*Caption));
     Glow->SetActive(next.event && next.daysClosed == 0 && !NewGlobalMap::IsSailing());
     ToSea->interactable = !locks.isDisabledMapMovement;
     ToSea->Get<CanvasGroup>()->Wait(Time::Real() < newUntil);
