@@ -49,7 +49,8 @@ class VictoryNotice : public Component {
     if (!isLeft && Now::Combat()) Watch();
     bool isOver = isFighting && !Now::Combat() && !IsAnyoneComing() && !Now::Boarding();
     calmSeconds = isOver ? calmSeconds + Time::Frame() : 0;
-    if (calmSeconds > 0.5f) Tell();
+    constexpr float aMoment = 0.5f, untilItFalls = 2.6f;
+    if (calmSeconds > (HasBeatenBeast() ? untilItFalls : aMoment)) Tell();
 
     // The beaten ship may blow up beside his own when all seems over.
     if (isFighting || shownSeconds > 0) CountLosses();
@@ -95,6 +96,13 @@ class VictoryNotice : public Component {
     return ship && ship->IsEnemy() && !ship->DEFEATED && !ship->ESC_SURREND && ship->Owner().IsActive() &&
            (!ship->IsTower || IsBeastAtHim(*ship) || IsOfAttackedFort(*ship, ships)) &&
            (ship->Owner().Position() - MyShip()->Owner().Position()).Length() < inFight;
+  }
+
+  // It rears up once more, as if it were to strike again.
+  static bool HasBeatenBeast() {
+    return std::ranges::any_of(AllShips(), [](const Ref<ShipState>& ship) {
+      return ship && ship->IsTower && !ship->HasGuns() && ship->DEFEATED;
+    });
   }
 
   // He still sees her sail off, and reads that this is all right.
