@@ -17,6 +17,7 @@ class BoosterRuntime : public Component {
     f.Shared("speedUpWantedAtSea", &Boosters::speedUpWantedAtSea);
     f.Shared("speedUpWantedOnChart", &Boosters::speedUpWantedOnChart);
     f.Shared("wasOnChart", &Boosters::wasOnChart);
+    f.Shared("isCrawling", &Boosters::isCrawling);
   }
 
   void OnEnabled() override {

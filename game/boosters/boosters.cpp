@@ -21,6 +21,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vandrelok_properties.h"
+#include "game/ships/ship_rules.h"
 #include "game/ships/ship_state.h"
 #include "game/store/ads/advertising.h"
 #include "game/ui/introductions.h"
@@ -211,10 +212,23 @@ void Boosters::ToggleSpeedUp() {
   V_Core::SetSlowMo(isOn ? 1 : VandrelokProperties::speedUpTimeScale);
 }
 
+// With torn sails a voyage takes half a minute, in which there is nothing to do. So time flies until she is
+// there, or meets somebody, unless he switches that off.
+bool Boosters::BeginsToCrawl() {
+  constexpr float torn = 0.4f;
+  bool isUnderWay = Now::Map() && HasShip() && NewGlobalMap::IsSailing() && Now::FightOffers() == 0;
+  bool crawls =
+      isUnderWay && (isCrawling || ShipRules::IsBelow(MyShip()->parus_HP, torn, MyShip()->Max_HP_parus));
+  bool wasCrawling = std::exchange(isCrawling, crawls);
+  if (wasCrawling && !crawls && !SpeedUpWanted() && V_Core::UserSlowMo > 1) V_Core::SetSlowMo(1);
+  return crawls && !wasCrawling;
+}
+
 void Boosters::WatchSpeedUp() {
   bool hasChanged = std::exchange(wasOnChart, Now::Map()) != Now::Map();
   if ((hasChanged || Whereabouts::OnFoot()) && V_Core::UserSlowMo > 1) V_Core::SetSlowMo(1);
-  if (!SpeedUpWanted() || V_Core::UserSlowMo != 1) return;
+  bool isWanted = BeginsToCrawl() || SpeedUpWanted();
+  if (!isWanted || V_Core::UserSlowMo != 1) return;
   bool isBusy = Now::Combat() || Now::Town() || OnlineSession() || Whereabouts::OnFoot() || Now::Zoom() ||
                 NewGlobalMap::IsTutorialInProgress() || !HasShip();
   if (!isBusy) V_Core::SetSlowMo(VandrelokProperties::speedUpTimeScale);

@@ -38,6 +38,7 @@ class Boosters : public BoostersAtWork {
   static void OnBattleSessionEnded();
   static void OnLeftSea();
   static bool& SpeedUpWanted();
+  static bool BeginsToCrawl();
   static void WatchSpeedUp();
 
   friend BoostersAtWork;
@@ -53,6 +54,6 @@ class Boosters : public BoostersAtWork {
   static void FinishSecondChance(bool isSaved);
 
   static inline bool speedUpWantedAtSea = false, speedUpWantedOnChart = false;
-  static inline bool wasOnChart = false;
+  static inline bool wasOnChart = false, isCrawling = false;
   static inline bool secondChanceUsedThisBattle = false, secondChancePending = false;
 };

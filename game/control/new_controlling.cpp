@@ -89,6 +89,8 @@ void NewControlling::Fields(FieldList& f) {
   f.Content("FireFace", &NewControlling::FireFace);
   f.Content("LoadedL", &NewControlling::leftDial, &ReloadDial::LoadedSign);
   f.Content("LoadedR", &NewControlling::rightDial, &ReloadDial::LoadedSign);
+  f.Content("BlindL", &NewControlling::leftDial, &ReloadDial::BlindSign);
+  f.Content("BlindR", &NewControlling::rightDial, &ReloadDial::BlindSign);
   f.Content("SelectedAmunIcon", &NewControlling::SelectedAmunIcon);
   f.Content("SelectedAmunText", &NewControlling::SelectedAmunText);
   f.Content("SelectedAmunName", &NewControlling::SelectedAmunName);

@@ -107,7 +107,7 @@ ReloadDial::Reading ReadingOf(const Broadside& side) {
   float period = Ship::PlayersReloadTime(), remaining = Clamp(period - side.AUTO_reload, 0, 100);
   if (remaining > 0) return {Loading, remaining / side.Pace(), period > 0 ? 1 - remaining / period : 0};
   if (!side.AimedAt()) return {Loaded};
-  return {Aiming, static_cast<float>(Aim::HitChance(side))};
+  return {Aiming, static_cast<float>(Aim::HitChance(side)), 1, B_Core::MyShip->BlindTimer > 0};
 }
 
 }  // namespace

@@ -14,9 +14,10 @@ namespace {
 using enum ReloadDial::State;
 
 // Gold like the lanes on the water, and only while a press would fire.
-Color ColorOf(ReloadDial::State state) {
+Color ColorOf(const ReloadDial::Reading& reading) {
   constexpr Color ember{0.93f, 0.42f, 0.24f}, parchment{0.79f, 0.71f, 0.55f}, gold{1, 0.84f, 0.42f};
-  return state == Aiming ? gold : state == Loaded ? parchment : ember;
+  if (reading.state == Loaded) return parchment;
+  return reading.state == Aiming && !reading.isBlind ? gold : ember;
 }
 
 // The last second is counted in tenths, and these are told from whole seconds by their sign.
@@ -39,10 +40,11 @@ std::string TextOf(ReloadDial::State state, int number) {
 
 void ReloadDial::Show(const Reading& reading, Label& text, Image& halfRing) {
   halfRing.fill = reading.state == Empty ? 0 : Clamp01(reading.loaded) / 2;
-  std::tuple wanted{reading.state, Rounded(reading), V_Localization::Language()};
+  std::tuple wanted{reading.state, Rounded(reading), reading.isBlind, V_Localization::Language()};
   if (written == wanted) return;
   written = wanted;
   text.SetText(TextOf(reading.state, Rounded(reading)));
-  text.color = halfRing.color = ColorOf(reading.state);
+  text.color = halfRing.color = ColorOf(reading);
   LoadedSign->SetActive(reading.state == Loaded);
+  BlindSign->SetActive(reading.state == Aiming && reading.isBlind);
 }

@@ -20,13 +20,15 @@ class ReloadDial {
     State state = State::Empty;
     float number = 0;  // seconds, or percent
     float loaded = 1;  // a share
+    bool isBlind = false;
   };
 
   Ref<Object> LoadedSign;  // stands where there is nothing to be read
+  Ref<Object> BlindSign;   // beside a chance that only lime in the gunners' eyes has made so small
 
   void Show(const Reading& reading, Label& text, Image& halfRing);
 
  private:
   // The text is put together only when it will be another one.
-  std::optional<std::tuple<State, int, GameLanguage>> written;
+  std::optional<std::tuple<State, int, bool, GameLanguage>> written;
 };

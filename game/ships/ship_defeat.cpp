@@ -79,10 +79,10 @@ void FallAsPlayer(Ship& ship) {
   SeaMonsters::ConcedeHunt();
 }
 
-void TellOfLostCrew(const Ship& ship) {
-  std::string news =
-      FillPlaceholder(V_Localization::GetTextLang("notf_no_crew"), 0, ShipReport::NameOf(ship));
-  V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/crew"), .ReplaceSame = true, .text = news});
+void TellOf(const Ship& ship, const char* icon, const char* words, bool isBad) {
+  std::string news = FillPlaceholder(V_Localization::GetTextLang(words), 0, ShipReport::NameOf(ship));
+  V_Notify::AddNotify(
+      {.view = Assets::Load<Sprite>(icon), .ReplaceSame = true, .text = news, .ColorRed = isBad});
 }
 
 // One that has only lost its crew stays afloat.
@@ -91,7 +91,9 @@ void FallAsStranger(Ship& ship) {
     SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::Multiplayer), 1);
   if (!HasLostCrew(ship)) ship.SinkShip(true);
   bool liesThere = HasLostCrew(ship) && ship.case_HP > 0;
-  if (liesThere && IsPlayersKill(ship) && !ship.BoardedOnce) TellOfLostCrew(ship);
+  if (liesThere && IsPlayersKill(ship) && !ship.BoardedOnce)
+    TellOf(ship, "icons/crew", "notf_no_crew", false);
+  if (!ship.IsEnemy()) TellOf(ship, "icons/shipwreck", "notf_friend_lost", true);
   ship.CountItQuest(true, true, false);
   Spoils::Drop(ship);
   ShipNews::Fallen.Raise(ship);

@@ -96,6 +96,7 @@ TEST_F(SerpentTest, DivesAwayWhenBeatenWithOrWithoutAWitness) {
     Leap();
     EXPECT_FALSE(head->Death->IsPlaying());
     EXPECT_NEAR(PlaceOf(3).y, -1.1f, 0.01f);
+    for (const Ref<UNICORN_part>& coil : head->parts) EXPECT_FALSE(coil->Get<MeshRenderer>()->IsEnabled());
     Seconds(6.1 * Turn);
     EXPECT_FALSE(holder || host) << away;
   }

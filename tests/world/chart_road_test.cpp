@@ -252,6 +252,26 @@ TEST_F(ChartRoad, WhatIsSpedUpOnTheChartEndsWithIt) {
   EXPECT_EQ(V_Core::UserSlowMo, 1);
 }
 
+TEST_F(ChartRoad, TimeFliesWhileSheCrawlsWithTornSailsUnlessHeSwitchesItOff) {
+  Profile().tutorialFinished = true;
+  Open();
+  Mine().parus_HP.Set(Mine().Max_HP_parus / 5);
+  auto sail = [] {
+    Map().ShipGotoCoords(Map().ShipPointVirtual.x + 0.3f, Map().ShipPointVirtual.z);
+    Frames(60);
+    ASSERT_TRUE(NewGlobalMap::IsSailing());
+  };
+  sail();
+  EXPECT_GT(V_Core::UserSlowMo, 1);
+  NewGlobalMap::ClearMapTrack();
+  Frames(2);
+  EXPECT_EQ(V_Core::UserSlowMo, 1);
+  sail();
+  Boosters::ToggleSpeedUp();
+  Frames(10);
+  EXPECT_EQ(V_Core::UserSlowMo, 1);
+}
+
 TEST_F(ChartRoad, WhatWasToldOfAPlaceIsGoneWhenHeComesBackFromTheSea) {
   Open();
   Press(World::Find("EPFort_t_fort_gannet")->Position(), 2);

@@ -1,5 +1,7 @@
 #include "game/ships/monsters/unicorn_part.h"
 
+#include <algorithm>
+
 #include "engine/base/time.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
@@ -38,6 +40,7 @@ void UNICORN_part::Fields(FieldList& f) {
   f.Game("RotX", &UNICORN_part::RotX);
   f.Game("RotOnEnemGRAD", &UNICORN_part::RotOnEnemGRAD);
   f.Game("Phase", &UNICORN_part::Phase);
+  f.Game("fallen", &UNICORN_part::fallen);
   f.Content("HEAD", &UNICORN_part::HEAD).Optional();
   f.Content("HEADHALF", &UNICORN_part::HEADHALF).Optional();
   f.Content("BACK", &UNICORN_part::BACK).Optional();
@@ -76,7 +79,10 @@ void UNICORN_part::OnFrame() {
 }
 
 void UNICORN_part::TendHost() const {
-  if (MyShip->DEFEATED) Bite->AllowShow(false);
+  if (MyShip->DEFEATED) {
+    Bite->AllowShow(false);
+    for (const Ref<UNICORN_part>& coil : parts) coil->FallOver();
+  }
   // The host has its first run, and makes its marker, after the coils.
   if (MyShip->MyMarker) MyShip->MyMarker->Get<SeaMarker>()->height = MarkerHeight;
 }
@@ -100,11 +106,23 @@ void UNICORN_part::ShowPhase(int phase) {
 }
 
 void UNICORN_part::Place() const {
-  Owner().SetLocalEuler({RotX, RotOnEnemGRAD, -Rot});
+  constexpr float onItsSide = 90;
+  Owner().SetLocalEuler({Lerp(RotX, onItsSide, fallen * fallen), RotOnEnemGRAD, -Rot});
   Vec3 axle = Owner().Position();
-  Foam->SetActive(axle.y > Submerged);
+  Foam->SetActive(axle.y > Submerged && fallen < 1);
   Foam->SetPosition({axle.x, 0, axle.z});
   Foam->SetRotation(Quat::Yaw(RotOnEnemGRAD));
+}
+
+// Else it would seem to swim on, alive, while the captain reads of his victory.
+void UNICORN_part::FallOver() {
+  constexpr float seconds = 1.6f;
+  if (fallen == 1) return;
+  fallen = std::min(fallen + Time::Frame() / seconds, 1.0f);
+  if (fallen < 1) return;
+  // It rolls on below, and fins would cut through the water.
+  Get<MeshRenderer>()->SetEnabled(false);
+  B_Core::MySelf->PutEpicWaterSplash(Owner().Position(), 0.3f);
 }
 
 // ---- the head's leap

@@ -20,7 +20,8 @@ class UNICORN_part : public Component {
   float Rot = 180;                            // how far it has rolled
   float RotX = 0;                             // how it leans
   float RotOnEnemGRAD = 0, RotOnEnemRAD = 0;  // the coil's heading, and the same in radians
-  int Phase = 0;  // the half of the turn that is shown, 1 or 2; 0 in the frame between two turns
+  int Phase = 0;     // the half of the turn that is shown, 1 or 2; 0 in the frame between two turns
+  float fallen = 0;  // how far the arch of a beaten one has come down on its side, from 0 to 1
 
   // Head and tail are a whole wheel in the first half of a turn, and half of one in the second.
   Asset<Mesh> HEAD, HEADHALF, BACK, HALFBACK;
@@ -44,6 +45,7 @@ class UNICORN_part : public Component {
   int Roll();
   void ShowPhase(int phase);
   void Place() const;
+  void FallOver();
 
   void TendHost() const;
   void Leap();

@@ -49,7 +49,8 @@ class VictoryNotice : public Component {
     if (!isLeft && Now::Combat()) Watch();
     bool isOver = isFighting && !Now::Combat() && !IsAnyoneComing() && !Now::Boarding();
     calmSeconds = isOver ? calmSeconds + Time::Frame() : 0;
-    if (calmSeconds > 0.5f) Tell();
+    constexpr float aMoment = 0.5f, untilItFalls = 2.6f;
+    if (calmSeconds > (HasBeatenBeast() ? untilItFalls : aMoment)) Tell();
 
     // The beaten ship may blow up beside his own when all seems over.
     if (isFighting || shownSeconds > 0) CountLosses();
@@ -85,11 +86,31 @@ class VictoryNotice : public Component {
     });
   }
 
+  // Whoever only fires at others near its lair has not fought it.
+  static bool IsBeastAtHim(const ShipState& tower) {
+    return !tower.HasGuns() && NewControlling::EnemyInAGR && StateOf(NewControlling::EnemyInAGR) == &tower;
+  }
+
   static bool StillFights(const Ref<ShipState>& ship, const List<Ref<ShipState>>& ships) {
     constexpr float inFight = 32;  // a little more than that in which they may drift apart
     return ship && ship->IsEnemy() && !ship->DEFEATED && !ship->ESC_SURREND && ship->Owner().IsActive() &&
-           (!ship->IsTower || IsOfAttackedFort(*ship, ships)) &&
+           (!ship->IsTower || IsBeastAtHim(*ship) || IsOfAttackedFort(*ship, ships)) &&
            (ship->Owner().Position() - MyShip()->Owner().Position()).Length() < inFight;
+  }
+
+  // It rears up once more, as if it were to strike again.
+  static bool HasBeatenBeast() {
+    return std::ranges::any_of(AllShips(), [](const Ref<ShipState>& ship) {
+      return ship && ship->IsTower && !ship->HasGuns() && ship->DEFEATED;
+    });
+  }
+
+  // He still sees her sail off, and reads that this is all right.
+  static std::string NewsOfRunaway() {
+    Ref<ShipState> seen = StateOf(NewControlling::EnemyInVISION);
+    bool runs = seen && seen->IsEnemy() && seen->ESC_SURREND && !seen->DEFEATED;
+    return runs ? FillPlaceholder(V_Localization::GetTextLang("notf_escape"), 0, ShipReport::NameOf(*seen))
+                : "";
   }
 
   static bool IsAnyoneComing() {
@@ -130,9 +151,11 @@ class VictoryNotice : public Component {
     V_Localization::ChangeLocaHolder(*Title, hasLeft           ? "fight_left"
                                              : missing.empty() ? "victory_title"
                                                                : "fight_not_so");
+    std::string runaway = NewsOfRunaway();
     Whom->SetText(hasLeft ? FillPlaceholder(V_Localization::GetTextLang("fight_unbeaten"), 0, unbeaten)
-                  : missing.empty() ? sender
-                                    : missing);
+                  : !missing.empty() ? missing
+                  : !runaway.empty() ? runaway
+                                     : sender);
     Beaten->SetText(ToText(now.beaten - before.beaten));
     float aim = V_math::Share(now.hits - before.hits, now.balls - before.balls);
     Aim->SetText(ToText(RoundEven(100 * aim)) + Culture::device.percent);
