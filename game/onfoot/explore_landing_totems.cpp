@@ -181,7 +181,7 @@ void ExploreLandingTotems::UpdateBackgroundMechanics() {
 }
 
 void ExploreLandingTotems::WatchGate() {
-  constexpr float beforeGate = 0.2f, within = 0.055f;
+  constexpr float beforeGate = 0.5f, within = 0.055f;
   auto isAt = [](const Ref<Object>& mark, float near) {
     return mark && (Hero::figure->Position() - mark->Position()).Length() < near;
   };
