@@ -181,13 +181,15 @@ void ExploreLandingTotems::UpdateBackgroundMechanics() {
 }
 
 void ExploreLandingTotems::WatchGate() {
-  constexpr float beforeGate = 0.5f, within = 0.055f;
+  constexpr float beforeGate = 0.5f, within = 0.08f, untilWide = 2.5f;
   auto isAt = [](const Ref<Object>& mark, float near) {
     return mark && (Hero::figure->Position() - mark->Position()).Length() < near;
   };
   if (isThroughGate) return SeeTreasure();
   if (isAt(DoorOpenAreaInited, beforeGate)) return OpenGates();
-  if (isAt(ExitAreaInited, within)) EnterTreasury();
+  // Nobody squeezes through the first gap.
+  if (ExitAreaInited) secondsOpen += Time::Frame();
+  if (secondsOpen > untilWide && isAt(ExitAreaInited, within)) EnterTreasury();
 }
 
 void ExploreLandingTotems::OpenGates() {

@@ -74,5 +74,5 @@ class ExploreLandingTotems : public AbstractExploreLogic {
   int fort_shoot_us_count = 0;  // shells of this one that are still to come
   Ref<Object> DoorOpenAreaInited, ExitAreaInited;
   bool isThroughGate = false;
-  float secondsAtTreasure = 0;
+  float secondsOpen = 0, secondsAtTreasure = 0;  // the gate is, and he is
 };
