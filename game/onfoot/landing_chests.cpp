@@ -20,11 +20,11 @@ struct Spot {
 
 // Beside the road from the beach to the gate, a stretch after the other; each has one chest at most.
 const List<Spot> Stretches[] = {
-    {{{0.19f, 1.13f}, 180}, {{-0.36f, 1.15f}, 150}},                         // the beach
-    {{{-0.09f, 1.72f}, 225}, {{-0.41f, 1.72f}, 135}, {{0.03f, 1.8f}, 200}},  // above it
+    {{{0.52f, 1.12f}, 225}, {{-0.36f, 1.15f}, 150}},                         // the beach
+    {{{-0.06f, 1.72f}, 225}, {{-0.41f, 1.72f}, 135}, {{0.03f, 1.8f}, 200}},  // above it
     {{{-0.1f, 2.2f}, 225}, {{0.14f, 2.2f}, 160}, {{-0.07f, 2.36f}, 225}},  // between the stairs and the fork
     {{{-0.4f, 2.68f}, 135}, {{0.04f, 2.7f}, 200}, {{0.08f, 2.84f}, 225}},  // before the gorge
-    {{{0.0f, 3.92f}, 225}, {{-0.36f, 3.86f}, 135}, {{0.06f, 3.8f}, 200}},  // before the gate
+    {{{0.0f, 3.92f}, 225}, {{-0.36f, 3.86f}, 135}, {{0.1f, 3.86f}, 200}},  // before the gate
 };
 
 int CountOnLand() {
