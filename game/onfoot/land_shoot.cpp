@@ -15,6 +15,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/totems_mission_additional_data.h"
 #include "game/onfoot/underfoot.h"
@@ -134,14 +135,23 @@ void LandShoot::OnFrame() {
   if (timer > Strikes) Strike();
 }
 
-// Where he has come to since he called them, or runs while the shell flies, his gunners hold their fire.
+// Where he has come to since he called them, or runs while the shell flies, his gunners hold their fire; and
+// where it would blow up a barrel beside him.
 bool LandShoot::IsOnCaptain() const {
-  constexpr float safe = 0.085f;
+  constexpr float safe = 0.085f, shakesBarrels = 0.107f;
   if (!Hero::IsFighting()) return false;
   Vec3 way = Hero::figure->Get<Body>()->velocity * (Strikes - Fires);
-  Vec3 off = Owner().Position() - Hero::figure->Position();
-  float share = way.LengthSquared() > 0 ? Clamp01(Dot(off, way) / way.LengthSquared()) : 0;
-  return (off - way * share).Length() < safe;
+  auto comesNear = [&](const Vec3& place) {
+    Vec3 off = place - Hero::figure->Position();
+    float share = way.LengthSquared() > 0 ? Clamp01(Dot(off, way) / way.LengthSquared()) : 0;
+    return (off - way * share).Length() < safe;
+  };
+  Vec3 here = Owner().Position();
+  for (const PowderBarrel& barrel : World::All<PowderBarrel>()) {
+    Vec3 place = barrel.Owner().Position();
+    if ((place - here).Length() < shakesBarrels && comesNear(place)) return true;
+  }
+  return comesNear(here);
 }
 
 void LandShoot::Fire() {

@@ -3,7 +3,6 @@
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
-#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/fire_support.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
@@ -11,7 +10,7 @@
 
 // The button by which the captain ashore calls his ship's guns. While he has somebody before him on whom they
 // can fire, he is told of it, until he does so or has been told for long enough; and not while it would hide
-// one with whom he crosses swords, or himself at a chest.
+// one with whom he crosses swords.
 class LandGuns : public Component {
  public:
   Ref<Object> UI_CanonZalp, GunsHint;
@@ -38,7 +37,7 @@ class LandGuns : public Component {
     sinceTarget += Time::Frame();
     if (isOffered && toldFor > 0 && FireSupport::HasTarget()) sinceTarget = 0;
     bool isTold = isOffered && sinceTarget < glance && toldFor > 0 && !ShoulderView::singleton->Opponent() &&
-                  !CaptainOnFoot::Singletone->LockForChest && OneHint::MayShow(GunsHint);
+                  OneHint::MayShow(GunsHint);
     if (isTold) toldFor -= Time::Frame();
     UI_CanonZalp->SetActive(isOffered);
     GunsHint->SetActive(isTold);
