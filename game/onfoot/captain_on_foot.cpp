@@ -7,6 +7,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/control/v_camera.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/figure.h"
 #include "game/onfoot/hero.h"
@@ -123,6 +124,12 @@ void CaptainOnFoot::Act(const HeroOrders& orders) {
 
 bool CaptainOnFoot::MayWalk() const {
   return Attack == 0 && DamageAction == 0 && BlockAction == 0 && !Block && !LockForChest;
+}
+
+void CaptainOnFoot::BendOver(const Ref<Camera>& watcher) {
+  BreakAim();
+  LockForChest = true;
+  V_camera::ChangeCamera(watcher);
 }
 
 // ---- his body

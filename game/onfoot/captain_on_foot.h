@@ -7,6 +7,7 @@
 #include "engine/scene/component.h"
 
 class Body;
+class Camera;
 class Figure;
 class Material;
 class Skeleton;
@@ -49,6 +50,7 @@ class CaptainOnFoot : public Component {
   bool EnemyNear = false;  // it should be
   bool Block = false;
   bool LockForChest = false;  // he bends over a chest: nobody hurts him, and nothing moves him
+  void BendOver(const Ref<Camera>& watcher);
 
   // Somebody is after him, and near enough to come straight at him.
   static bool IsHunted();

@@ -57,10 +57,8 @@ void ChestOpening::OnFrame() {
 
 void ChestOpening::Begin(CaptainOnFoot& captain) {
   ProcIt = AtFirst;
-  captain.BreakAim();
-  captain.LockForChest = true;
+  captain.BendOver(ChestCam);
   OpenArea->SetActive(false);
-  V_camera::ChangeCamera(ChestCam);
   V_Sound_Music::PlayClipAt(sound, Owner().Position(), 0.9f, 0.05f, 0.2f);
 }
 

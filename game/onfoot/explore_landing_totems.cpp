@@ -7,6 +7,7 @@
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
 #include "game/events/new_event.h"
+#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_chests.h"
@@ -180,14 +181,15 @@ void ExploreLandingTotems::UpdateBackgroundMechanics() {
 }
 
 void ExploreLandingTotems::WatchGate() {
-  constexpr float beforeGate = 0.2f, within = 0.055f;
+  constexpr float beforeGate = 0.5f, within = 0.08f, untilWide = 2.5f;
   auto isAt = [](const Ref<Object>& mark, float near) {
     return mark && (Hero::figure->Position() - mark->Position()).Length() < near;
   };
+  if (isThroughGate) return SeeTreasure();
   if (isAt(DoorOpenAreaInited, beforeGate)) return OpenGates();
-  if (!isAt(ExitAreaInited, within)) return;
-  isThroughGate = true;
-  Explore::Singletone->LeaveLand();
+  // Nobody squeezes through the first gap.
+  if (ExitAreaInited) secondsOpen += Time::Frame();
+  if (secondsOpen > untilWide && isAt(ExitAreaInited, within)) EnterTreasury();
 }
 
 void ExploreLandingTotems::OpenGates() {
@@ -196,6 +198,21 @@ void ExploreLandingTotems::OpenGates() {
   for (const Ref<Object>& background : additionalData->CentralBG)
     if (background) background->Child(background->ChildCount() - 1)->SetActive(true);
   ExitAreaInited = World::Copy(*ExitAreaPrefLand, Pose{LandingGround::On({-0.12f, 4.283f})}, mainland);
+}
+
+void ExploreLandingTotems::EnterTreasury() {
+  isThroughGate = true;
+  ExitAreaInited->SetActive(false);
+  CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
+  captain.BendOver(additionalData->TreasureCam);
+  captain.Owner().SetPosition(additionalData->AtTreasure->Position());
+  captain.Rot = captain.SmoothRot = additionalData->AtTreasure->Euler().y;
+}
+
+// It is what he has fought for: he has a good look at it before he leaves.
+void ExploreLandingTotems::SeeTreasure() {
+  constexpr float goodLook = 2.8f;
+  if ((secondsAtTreasure += Time::Frame()) > goodLook) Explore::Singletone->LeaveLand();
 }
 
 // In the Valley of Death it is the way to the gate that counts.

@@ -49,6 +49,8 @@ class ExploreLandingTotems : public AbstractExploreLogic {
   void BringFriends() const;
   void WatchGate();
   void OpenGates();
+  void EnterTreasury();
+  void SeeTreasure();
 
   // ---- what has to be done (landing_tasks.cpp)
   bool IsTaskDone();
@@ -72,4 +74,5 @@ class ExploreLandingTotems : public AbstractExploreLogic {
   int fort_shoot_us_count = 0;  // shells of this one that are still to come
   Ref<Object> DoorOpenAreaInited, ExitAreaInited;
   bool isThroughGate = false;
+  float secondsOpen = 0, secondsAtTreasure = 0;  // the gate is, and he is
 };

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -13,6 +15,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/totems_mission_additional_data.h"
 #include "game/onfoot/underfoot.h"
@@ -84,6 +87,7 @@ bool HasRoomForHole(const Vec3& place) {
 
 void LandShoot::Fields(FieldList& f) {
   f.Content("Ring", &LandShoot::Ring);
+  f.Content("ours", &LandShoot::ours);
   f.Content("Shell", &LandShoot::Shell);
   f.Content("OnEarth", &LandShoot::OnEarth);
   f.Content("OnPlanks", &LandShoot::OnPlanks);
@@ -98,6 +102,7 @@ LandShoot& LandShoot::Mark(const Vec3& spot, bool FromFort) {
   LandShoot& shell =
       *World::Copy(*explore.HitFromShipTelegraph, Pose{spot, {}}, explore.mainland)->Get<LandShoot>();
   shell.FromFort = FromFort;
+  if (!FromFort && !Explore::AbordageMode) shell.Ring->GetBelow<SpriteRenderer>()->color = shell.ours;
   return shell;
 }
 
@@ -130,10 +135,23 @@ void LandShoot::OnFrame() {
   if (timer > Strikes) Strike();
 }
 
-// Where he has come to since he called them, his gunners hold their fire.
+// Where he has come to since he called them, or runs while the shell flies, his gunners hold their fire; and
+// where it would blow up a barrel beside him.
 bool LandShoot::IsOnCaptain() const {
-  constexpr float safe = 0.085f;
-  return Hero::IsFighting() && (Hero::figure->Position() - Owner().Position()).Length() < safe;
+  constexpr float safe = 0.085f, shakesBarrels = 0.107f;
+  if (!Hero::IsFighting()) return false;
+  Vec3 way = Hero::figure->Get<Body>()->velocity * (Strikes - Fires);
+  auto comesNear = [&](const Vec3& place) {
+    Vec3 off = place - Hero::figure->Position();
+    float share = way.LengthSquared() > 0 ? Clamp01(Dot(off, way) / way.LengthSquared()) : 0;
+    return (off - way * share).Length() < safe;
+  };
+  Vec3 here = Owner().Position();
+  for (const PowderBarrel& barrel : World::All<PowderBarrel>()) {
+    Vec3 place = barrel.Owner().Position();
+    if ((place - here).Length() < shakesBarrels && comesNear(place)) return true;
+  }
+  return comesNear(here);
 }
 
 void LandShoot::Fire() {

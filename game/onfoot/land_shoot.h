@@ -35,6 +35,7 @@ class LandShoot : public Component {
   void Strike();
 
   Ref<Object> Ring;   // closes around the spot
+  Color ours;         // of its edge, when his own ship fires: so he knows whose shells fall near him
   Ref<Object> Shell;  // on its way
   Asset<Template> OnEarth, OnPlanks, OnWalls, OnWater;
   Asset<Sound> Howl;

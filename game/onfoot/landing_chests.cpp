@@ -18,15 +18,13 @@ struct Spot {
   float yaw;  // where its lock looks
 };
 
-// The corners of a terrace or a height; one of them at most has a chest.
-const List<Spot> Regions[] = {
-    {{{-0.75f, 1.13f}, 135}, {{0.65f, 1.12f}, 225}},                        // the beach
-    {{{-0.49f, 1.37f}, 90}, {{0.47f, 1.4f}, 270}, {{0.47f, 1.86f}, 225}},   // above it
-    {{{0.91f, 2.09f}, 315}, {{-0.73f, 2.09f}, 45}, {{0.48f, 2.89f}, 180}},  // before the gorge
-    {{{-1.15f, 2.4f}, 45}, {{-1.15f, 2.62f}, 90}},                          //
-    {{{-0.48f, 4.1f}, 135}, {{-0.48f, 3.53f}, 45}, {{0.25f, 4.11f}, 225}},  // before the gate
-    {{{-1.43f, 3.84f}, 135}, {{-1.43f, 3.54f}, 45}},                        // the left height
-    {{{1.2f, 3.84f}, 225}, {{1.2f, 3.54f}, 315}},                           // the right one
+// Beside the road from the beach to the gate, a stretch after the other; each has one chest at most.
+const List<Spot> Stretches[] = {
+    {{{0.52f, 1.12f}, 225}, {{-0.36f, 1.15f}, 150}},                         // the beach
+    {{{-0.06f, 1.72f}, 225}, {{-0.41f, 1.72f}, 135}, {{0.03f, 1.8f}, 200}},  // above it
+    {{{-0.1f, 2.2f}, 225}, {{0.14f, 2.2f}, 160}, {{-0.07f, 2.36f}, 225}},  // between the stairs and the fork
+    {{{-0.4f, 2.68f}, 135}, {{0.04f, 2.7f}, 200}, {{0.08f, 2.84f}, 225}},  // before the gorge
+    {{{0.0f, 3.92f}, 225}, {{-0.36f, 3.86f}, 135}, {{0.1f, 3.86f}, 200}},  // before the gate
 };
 
 int CountOnLand() {
@@ -59,12 +57,12 @@ std::optional<Spot> DrawSpot(List<Spot> spots, Object& mainland) {
 
 void LandingChests::LayOut(Object& mainland) {
   const Template& chest = *Assets::Load<Template>("Ashore/chest");
-  List<int> regions;
-  for (int region = 0; region < static_cast<int>(std::size(Regions)); ++region) regions.push_back(region);
-  for (int left = CountOnLand(); left > 0 && !regions.empty();) {
-    int drawn = Chance::land.Range(0, regions.Count());
-    std::optional<Spot> spot = DrawSpot(Regions[regions[drawn]], mainland);
-    regions.erase(regions.begin() + drawn);
+  List<int> stretches;
+  for (int i = 0; i < static_cast<int>(std::size(Stretches)); ++i) stretches.push_back(i);
+  for (int left = CountOnLand(); left > 0 && !stretches.empty();) {
+    int drawn = Chance::land.Range(0, stretches.Count());
+    std::optional<Spot> spot = DrawSpot(Stretches[stretches[drawn]], mainland);
+    stretches.erase(stretches.begin() + drawn);
     if (!spot) continue;
     World::Copy(chest, Pose{LandingGround::On(spot->place), Quat::Yaw(spot->yaw)}, mainland);
     --left;

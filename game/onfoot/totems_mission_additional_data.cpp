@@ -1,5 +1,6 @@
 #include "game/onfoot/totems_mission_additional_data.h"
 
+#include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
@@ -17,6 +18,8 @@ void TotemsMissionAdditionalData::Fields(FieldList& f) {
   f.Content("BridgesColiders", &T::BridgesColiders);
   f.Content("FortDestr", &T::FortDestr);
   f.Content("FortUnDestr", &T::FortUnDestr);
+  f.Content("AtTreasure", &T::AtTreasure);
+  f.Content("TreasureCam", &T::TreasureCam);
   f.Operation("DrawBridges", &T::DrawBridges);
 }
 

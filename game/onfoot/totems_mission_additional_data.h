@@ -4,6 +4,8 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
+class Camera;
+
 // What the land of a treasure landing can show. A landing takes some of it, and leaves out the rest.
 class TotemsMissionAdditionalData : public Component {
  public:
@@ -12,6 +14,8 @@ class TotemsMissionAdditionalData : public Component {
   // Of the same places; what stands in the way there, while the bridge is broken.
   List<Ref<Object>> Bridges, BridgesBroken, BridgesColiders;
   List<Ref<Object>> FortDestr, FortUnDestr;
+  Ref<Object> AtTreasure;   // where he stands before the gold, behind the gate,
+  Ref<Camera> TreasureCam;  // and who looks on
 
   void SetBridgeEnabled(int index, bool isEnabled);
   // A whole one.

@@ -8,6 +8,7 @@
 #include "game/onfoot/fire_support.h"
 #include "game/onfoot/fire_trail.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/hero_orders.h"
 #include "game/onfoot/land_shoot.h"
 #include "game/onfoot/skeleton.h"
 #include "tests/ships/fleet_test.h"
@@ -105,6 +106,21 @@ TEST_F(Ashore, NoShellThatHeCallsFallsWhereHeHasGoneSince) {
     Seconds(1);
     captain->Owner().SetPosition(World::First<LandShoot>()->Owner().Position());
     Seconds(20);
+  }
+  EXPECT_EQ(Hero::health, Hero::Hale);
+}
+
+TEST_F(Ashore, NoShellThatHeCallsMeetsHimWhileHeRunsToWhereItFalls) {
+  for (int call = 0; call < 10; ++call) {
+    captain->Owner().SetPosition({0, 0, 2});
+    Frames(1);
+    Ref<Skeleton> foe = Put(captain->Owner().Position() + Vec3{0, 0, 0.45f});
+    FireSupport::Call();
+    HeroOrders::PimpaOffset = {0, HeroOrders::StickReach};
+    Seconds(1.6f);
+    HeroOrders::PimpaOffset = {};
+    Seconds(20);
+    if (foe) World::DestroyNow(Ref<Object>(foe->Owner()));
   }
   EXPECT_EQ(Hero::health, Hero::Hale);
 }

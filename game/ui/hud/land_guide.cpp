@@ -155,7 +155,7 @@ class LandGuide : public Component {
     std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
     bool isBusy = CaptainOnFoot::Singletone && CaptainOnFoot::Singletone->LockForChest;
     bool isLed = IsLedByArrow();
-    GuideSign::Shown others = isLed || isBusy ? GuideSign::InPicture : GuideSign::Always;
+    GuideSign::Shown others = isBusy ? GuideSign::Never : isLed ? GuideSign::InPicture : GuideSign::Always;
     Ref<Object> goal = Explore::Singletone->NextGoal(), boat = landing ? landing->escaper : nullptr;
     // The boat has a sign of its own.
     Goal->LeadTo(isBusy || goal == boat ? nullptr : goal, taken,

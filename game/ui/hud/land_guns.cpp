@@ -1,15 +1,16 @@
+#include <cmath>
+
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
-#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/fire_support.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ui/hud/one_hint.h"
 
-// The button by which the captain ashore calls his ship's guns. As soon as he meets somebody on whom they can
-// fire, he is told of it for a while, unless he does so; and not while it would hide one with whom he crosses
-// swords, or himself at a chest.
+// The button by which the captain ashore calls his ship's guns. While he has somebody before him on whom they
+// can fire, he is told of it, until he does so or has been told for long enough; and not while it would hide
+// one with whom he crosses swords.
 class LandGuns : public Component {
  public:
   Ref<Object> UI_CanonZalp, GunsHint;
@@ -25,15 +26,18 @@ class LandGuns : public Component {
 
   void OnEnabled() override {
     toldFor = 25;
-    hasMetFoe = false;
+    sinceTarget = INFINITY;
   }
 
   void OnLate() override {
     bool isOffered = FireSupport::IsOffered(), isReady = FireSupport::Reload() >= 1;
     if (!isReady) toldFor = 0;
-    if (isOffered && toldFor > 0 && !hasMetFoe) hasMetFoe = FireSupport::HasTarget();
-    bool isTold = isOffered && hasMetFoe && toldFor > 0 && !ShoulderView::singleton->Opponent() &&
-                  !CaptainOnFoot::Singletone->LockForChest && OneHint::MayShow(GunsHint);
+    // Whoever only glances aside reads on.
+    constexpr float glance = 2;
+    sinceTarget += Time::Frame();
+    if (isOffered && toldFor > 0 && FireSupport::HasTarget()) sinceTarget = 0;
+    bool isTold = isOffered && sinceTarget < glance && toldFor > 0 && !ShoulderView::singleton->Opponent() &&
+                  OneHint::MayShow(GunsHint);
     if (isTold) toldFor -= Time::Frame();
     UI_CanonZalp->SetActive(isOffered);
     GunsHint->SetActive(isTold);
@@ -42,8 +46,8 @@ class LandGuns : public Component {
   }
 
  private:
-  float toldFor = 0;  // so many more seconds
-  bool hasMetFoe = false;
+  float toldFor = 0;             // so many more seconds
+  float sinceTarget = INFINITY;  // in seconds
 };
 
 static const ComponentClass<LandGuns> registered("LandGuns");

@@ -51,7 +51,8 @@ class LandPanel : public Component {
     constexpr float least = 0.05f;
     float left = Hero::health / Hero::Hale;
     UI_HP->SetValue(left > 0 ? std::max(left, least) : 0);
-    Weapons->SetActive(CaptainOnFoot::Singletone->Weapon);
+    const CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
+    Weapons->SetActive(captain.Weapon && !captain.LockForChest);
     BlockCue->SetActive(!HeroOrders::UIBTN_SignalBlock && IsBlowComing());
     block.Show(*BlockWord, HeroOrders::Now().blocks, BlockCue->IsActive());
     const Vec3 ahead = Hero::figure->Position() - Camera::Main()->Owner().Position();

@@ -4,7 +4,7 @@
 #include "engine/scene/component.h"
 
 // The captain on foot is told one thing at a time: none of these hints while something stands there in large
-// letters, and else only the first one that is due. Whoever would show one asks here.
+// letters or he bends over a chest, and else only the first one that is due. Whoever would show one asks here.
 class OneHint : public Component {
  public:
   List<Ref<Object>> boards, hints;
