@@ -1,5 +1,7 @@
 #include "game/crew/team_manage_tavern_mobile.h"
 
+#include <utility>
+
 #include "engine/assets/picture.h"
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
@@ -74,6 +76,10 @@ void TeamManageTavernMobile::OnCreated() {
   Sails->Get<Button>()->clicked.Add(this, [this] { HireFor(SlotType::Team_Parus); });
   Boarders->Get<Button>()->clicked.Add(this, [this] { HireFor(SlotType::Team_Abordage); });
   Guns->Get<Button>()->clicked.Add(this, [this] { HireFor(SlotType::Team_Canon); });
+  for (const Ref<CrewmanShipMobile>& card : teamHirable)
+    card->actionButton->held.Add(this, [this](bool isDown) {
+      if (isDown && std::exchange(heldFor, {})) RefreshHirable();
+    });
 }
 
 void TeamManageTavernMobile::OnEnabled() {
@@ -94,18 +100,21 @@ void TeamManageTavernMobile::OnDisabled() {
   Crew::ChooseDeck(SlotType::NONE);
 }
 
-// When the next one is a man for another deck, a hasty thumb has time to see it. Whoever holds the button
-// wants men for all of them.
+// Sails and guns are manned in turn, for whoever has chosen neither.
+TeamManageTavernMobile::Need TeamManageTavernMobile::NextNeed() {
+  const SlotType deck = Crew::DeckOfRecruit();
+  return {deck == SlotType::Team_Abordage, Crew::HasWorkFor(deck)};
+}
+
+// When the next one is a man for another deck, a hasty thumb has time to see it.
 void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
   constexpr double rest = 0.6;
   bool isHeld = card.actionButton->HasRepeated();
   if (isHeld) restsUntil = 0;
   if (Time::Real() < restsUntil) return;
   const SlotType deck = Crew::DeckOfRecruit();
-  const bool hadWork = Crew::HasWorkFor(deck);
+  if (!heldFor) heldFor = NextNeed();
   if (!ConfigPanel::Singleton->Click_HIRE_BTN(card.rank)) return;
-  // Be it the one that he has chosen: with all its men aboard, the next ones go where they are needed.
-  if (hadWork && !Crew::HasWorkFor(deck)) HireFor(SlotType::NONE);
   if (Crew::DeckOfRecruit() != deck && !isHeld) restsUntil = Time::Real() + rest;
 }
 
@@ -138,15 +147,15 @@ void TeamManageTavernMobile::RefreshHirable() const {
   }
 }
 
-// While the button is held the men come until no berth is left, or no gold, or no deck has work for more: but
-// to the deck that the captain has chosen they go on coming, once sails and guns are manned. Only another
-// press is told why, or brings a man to spare.
+// While the button is held the men come until no berth is left, or no gold, or until those are there for whom
+// he has begun to hold it. Only another press is told why, or brings men to another deck, or to spare.
 void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
   bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false);
   bool canCome = canPay && Team_managment_new::FreeBerths() > 0;
   card.OfferAction(true, V_Localization::GetTextLang("hire_man"));
   card.ShowPrice(price, canPay, canCome);
-  card.actionButton->repeats = canCome && Crew::IsWanted(Crew::DeckOfRecruit());
+  bool isStillMeant = !heldFor || *heldFor == NextNeed();
+  card.actionButton->repeats = canCome && isStillMeant && Crew::IsWanted(Crew::DeckOfRecruit());
 }
 
 void TeamManageTavernMobile::RefreshTeamInTavern() const {

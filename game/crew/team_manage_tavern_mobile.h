@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/list.h"
 #include "engine/interface/ui_rect.h"
 #include "game/catalogue/slot_type.h"
@@ -35,6 +37,14 @@ class TeamManageTavernMobile : public UiPart {
   void OnLate() override;
 
  private:
+  // What the next man is for.
+  struct Need {
+    bool isOfBoarders = false, isWork = false;  // else he is one to spare
+
+    bool operator==(const Need&) const = default;
+  };
+  static Need NextNeed();
+
   void RefreshHirable() const;
   void Offer(CrewmanShipMobile& card, int price) const;
   void RefreshTeamInTavern() const;
@@ -42,5 +52,6 @@ class TeamManageTavernMobile : public UiPart {
   void Hire(const CrewmanShipMobile& card);
 
   Ref<CanvasGroup> Recruits;
-  double restsUntil = 0;  // in real time
+  double restsUntil = 0;        // in real time
+  std::optional<Need> heldFor;  // since the latest press
 };

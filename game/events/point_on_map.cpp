@@ -77,9 +77,15 @@ std::string PointOnMap::Name() const {
 int PointOnMap::Faction() const { return IsTown() || IsFort() ? Step()->param_int[1] : -1; }
 bool PointOnMap::IsGhostShip() const { return static_cast<bool>(Get<MapShipGhost>()); }
 
+// Where several lie close together, it is the nearest to where he has pointed.
 bool PointOnMap::IsSought() const {
-  Vec3 goal = NewGlobalMap::singletone->MySelection->Position();
-  return (Vec2{goal.x, goal.z} - mypos).Length() < Reach;
+  const Vec3 selected = NewGlobalMap::singletone->MySelection->Position();
+  const Vec2 goal{selected.x, selected.z};
+  const float away = (goal - mypos).Length();
+  if (away >= Reach) return false;
+  for (const PointOnMap& other : World::All<PointOnMap>())
+    if ((goal - other.mypos).Length() < away) return false;
+  return true;
 }
 
 void PointOnMap::OnFirstRun() {
@@ -141,15 +147,27 @@ void PointOnMap::CloseMap(bool withScript) {
 }
 
 // An enemy stands between the captain and this place.
+static void AskForFight(const PointOnMap& place, const std::string& enemy, V_delegate fight) {
+  V_Message::ShowMessage(FillPlaceholder(V_Localization::GetTextLang("chart_barred"), 0, enemy),
+                         "offer_fight", "cancel", std::move(fight))
+      .Entitle(place.MyEvent->NAME);
+}
+
 static bool AskForFight(const PointOnMap& place) {
   std::shared_ptr<FightOffer> foe = FightOffer::OfFoe();
   if (!foe || foe->IsUnseen()) return false;
-  std::string question = V_Localization::GetTextLang("chart_barred");
-  V_Message::ShowMessage(FillPlaceholder(question, 0, V_Localization::GetTextLang(foe->event->NAME)),
-                         "offer_fight", "cancel",
-                         {Events::Singletone, [] { Events::Singletone->TakeFight(); }})
-      .Entitle(place.MyEvent->NAME);
+  AskForFight(place, V_Localization::GetTextLang(foe->event->NAME),
+              {Events::Singletone, [] { Events::Singletone->TakeFight(); }});
   return true;
+}
+
+void PointOnMap::EnterByKey() {
+  const bool isPassed = IsBattle() && NewGlobalMap::IsSailing() && !IsSought();
+  if (!isPassed) return Enter();
+  const PointOnMap* goal = this;
+  for (const PointOnMap& place : World::All<PointOnMap>())
+    if (place.IsSought()) goal = &place;
+  AskForFight(*goal, Name(), {this, [this] { Enter(); }});
 }
 
 void PointOnMap::Enter() {

@@ -35,3 +35,16 @@ bool AutoEquip::Fit(SaveDataProfile& profile, int stack) {
     ConfigPanel::CalculateShipParametrs(goods.IsOfficer(), false);
   return slot != -1;
 }
+
+const Tovar* AutoEquip::IdleOfficer() {
+  const SaveDataProfile& profile = ConfigPanel::Profile();
+  for (int stack = 0, count = profile.StackCount(); stack < count; ++stack) {
+    if (profile.itemCount[stack] <= 0 || profile.itemProduct[stack] < 0 ||
+        profile.itemWhere[stack] != SaveDataProfile::Hold)
+      continue;
+    const Tovar& goods = TowarListLoad::singletone->Tovars[profile.itemProduct[stack]];
+    bool isIdle = goods.IsOfficer() && !profile.allSlotsEqIndx.Contains(stack);
+    if (isIdle && FindFreeSlot(profile, goods, stack) >= 0) return &goods;
+  }
+  return nullptr;
+}

@@ -8,6 +8,7 @@
 #include "game/catalogue/tovar.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/extensions.h"
+#include "game/outfit/auto_equip.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
@@ -32,13 +33,13 @@ void ShowBoardingDelta(InfoShipParamsMobile& panel, const Tovar& hull) {
   panel.SetParameterDelta(ShipParameters::AbordDamage, Signed(least) + "/" + Signed(most), least + most > 0);
 }
 
-// On the ways to the crew: how many men are missing. Guns that hardly anybody serves call for some even when
-// no berth is free, and before a new captain has heard of his crew.
+// On the ways to the crew: how many men are missing, or that an officer has no post. Guns that hardly anybody
+// serves call for some even when no berth is free, and before a new captain has heard of his crew.
 std::string CallToCrew() {
   bool isUrgent = Readiness::IsShortOfGunners();
   if (!isUrgent && !Introductions::Knows(Topic::Crew)) return "";
   int missing = CrewCount::MissingMen();
-  return missing > 0 ? ToText(-missing) : isUrgent ? "!" : "";
+  return missing > 0 ? ToText(-missing) : isUrgent || AutoEquip::IdleOfficer() ? "!" : "";
 }
 
 }  // namespace

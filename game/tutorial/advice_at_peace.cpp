@@ -21,6 +21,7 @@
 #include "game/events/new_event.h"
 #include "game/events/prices.h"
 #include "game/loc/v_localization.h"
+#include "game/outfit/auto_equip.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/readiness.h"
@@ -206,6 +207,12 @@ std::string PeaceAdvice::WhyGunsLoadLong() {
                                                          : TellOfFewGunners();
 }
 
+std::string PeaceAdvice::WhoHasNoPost() {
+  const Tovar* officer = AutoEquip::IdleOfficer();
+  if (!officer || !SpeakOf(Topic::Crew) || !ofOfficer.IsDue()) return {};
+  return V_Localization::GetTextLang(officer->_ID) + "\n" + Words("help_crew_officers");
+}
+
 std::string PeaceAdvice::WhereToBuySpyglass() {
   if (!LacksSpyglass()) return {};
   std::string town = NearestTown::That(SellsSpyglass);
@@ -242,6 +249,7 @@ std::string PeaceAdvice::Next(bool isNewcomer) {
   if (Readiness::Shot() == 0) return WhereToFind("mate_lacks_shot", WhereToFindShot());
   if (LacksMen() && SpeakOf(Topic::Crew))
     return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));
+  if (std::string officer = WhoHasNoPost(); !officer.empty()) return officer;
   if (std::string journal = HowToReadJournal(); !journal.empty()) return journal;
   if (isNewcomer && IsHoled() && SpeakOf(Topic::Harbours))
     return WhereToFind("mate_holed", NearestTown::With(NearestTown::Repairs));

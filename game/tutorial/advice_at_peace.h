@@ -12,11 +12,12 @@ class PeaceAdvice {
 
  private:
   std::string WhyGunsLoadLong();
+  std::string WhoHasNoPost();
   std::string HowToReadJournal();
   std::string WhereToBuySpyglass();
   std::string WhatNext();
 
-  MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofGunners, ofFarewell;
+  MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofGunners, ofOfficer, ofFarewell;
   bool wasNewcomer = false;
   std::string prospect;    // what he could go for, as he was told last
   int untilProspect = 60;  // quarters of a second at peace, until he hears of one again

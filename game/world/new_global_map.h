@@ -116,6 +116,11 @@ class NewGlobalMap : public Component, public MapScale {
   // Whoever comes out at a harbour lies at its quay, and nobody fights there: so a ship that is to fight goes
   // to the nearest water before it.
   void StandOffHarbour();
+  // She goes around a place until its hour comes.
+  static bool KeepsWatch() { return singletone->keepsWatch; }
+  // He looks at the sea there: on the chart she then goes on with that, if she still lies there.
+  void InterruptWatch() { hasWatchToGoOn = keepsWatch; }
+  void GoOnWithWatch();
   // Forgets the route.
   static void ClearMapTrack();
   // Shows that the ship has passed there. The angle is that of its way on the paper: 0 to the east, 90 to the
@@ -160,7 +165,7 @@ class NewGlobalMap : public Component, public MapScale {
   void PlanRoute(GridPlace start, GridPlace target);
   void PlanRouteTo(Vec2 place);
   void KeepWatch(int hour);
-  bool keepsWatch = false;  // she goes around a place until its hour comes
+  bool keepsWatch = false, hasWatchToGoOn = false;
   void SailOn();
   void PassDot();
 

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <initializer_list>
 #include <optional>
+#include <utility>
 
 #include "engine/app/fresh_start.h"
 #include "engine/assets/asset.h"
@@ -298,6 +299,11 @@ void NewGlobalMap::KeepWatch(int hour) {
     MyWay.push_back(ShipPointVirtual + Vec3{std::cos(angle), 0, std::sin(angle)} * around);
   }
   MyWay.push_back(ShipPointVirtual);
+}
+
+void NewGlobalMap::GoOnWithWatch() {
+  if (!std::exchange(hasWatchToGoOn, false)) return;
+  if (std::optional<int> awaited = HourAwaitedHere()) KeepWatch(*awaited);
 }
 
 void NewGlobalMap::StandOffHarbour() {

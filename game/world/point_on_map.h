@@ -37,8 +37,10 @@ class PointOnMap : public Component {
   bool IsSought() const;  // the captain has sent his ship there
   // An enemy is in sight: whoever would go in there has to fight first.
   bool IsBarred() const;
-  // By a tap, by the map's key, or when the ship arrives.
+  // By a tap, or when the ship arrives.
   void Enter();
+  // By the map's key, or its button. Whoever only sails past an enemy may have meant his goal, and is asked.
+  void EnterByKey();
   // The one where the ship lies, or the harbour that she comes to in a moment: whoever is a little early
   // means that.
   static Ref<PointOnMap> OfShip();

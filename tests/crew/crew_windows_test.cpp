@@ -142,21 +142,34 @@ TEST_F(CrewWindows, TheCaptainIsAskedOnceBeforeBeginnersGoForGood) {
   EXPECT_EQ(Crew::Aboard(Team_Parus, 1), men - 2);
 }
 
-TEST_F(CrewWindows, WhoeverHoldsTheButtonFillsTheShipWithMenWhoHaveWork) {
+TEST_F(CrewWindows, WhoeverHoldsTheButtonHiresNobodyForADeckThatHeHasNotMeant) {
   Profile().piastresAmount = 90'000;
   Team_managment_new::SetTabern = true;
   Frames(2);
   for (int rank = 1; rank <= Crew::MaxRank; ++rank)
     while (Crew::LeaveAshore(Team_Abordage, rank)) {
     }
-  Get<TeamManageTavernMobile>().HireFor(Team_Abordage);
   Button& hire = *Get<TeamManageTavernMobile>().teamHirable[0]->actionButton;
-  Interface::Tap(hire.Owner());
-  for (int man = 0; man < 40 && hire.repeats; ++man) {
-    hire.Repeat();
-    Frames(1);
+  auto hold = [&hire] {
+    Interface::Tap(hire.Owner());
+    for (int man = 0; man < 40 && hire.repeats; ++man) {
+      hire.Repeat();
+      Frames(1);
+    }
+  };
+  Get<TeamManageTavernMobile>().HireFor(Team_Abordage);
+  const int sailors = Crew::Aboard(Team_Parus), gunners = Crew::Aboard(Team_Canon);
+  hold();
+  EXPECT_EQ(Crew::Aboard(Team_Abordage), Crew::PlacesOfBoarders());
+  EXPECT_EQ(Crew::Aboard(Team_Parus), sailors);
+  EXPECT_EQ(Crew::Aboard(Team_Canon), gunners);
+
+  while (Crew::LeaveAshore(Team_Abordage, 1)) {
   }
-  for (Crew::SlotType deck : {Team_Parus, Team_Canon, Team_Abordage}) EXPECT_FALSE(Crew::HasWorkFor(deck));
+  Get<TeamManageTavernMobile>().HireFor(NONE);
+  hold();
+  for (Crew::SlotType deck : {Team_Parus, Team_Canon}) EXPECT_FALSE(Crew::HasWorkFor(deck));
+  EXPECT_EQ(Crew::Aboard(Team_Abordage), 0);
   int berths = Team_managment_new::FreeBerths();
   ASSERT_GT(berths, 0);
   Interface::Tap(hire.Owner());

@@ -9,6 +9,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 #include "tests/fights/fight_test.h"
@@ -160,6 +161,31 @@ TEST_F(Offers, OfWhoeverComesToHimAtRestTakeNoPressThatWasMeantForTheSea) {
   EXPECT_FALSE(toSea.IsInteractable());
   Frames(60);
   EXPECT_TRUE(toSea.IsInteractable());
+}
+
+// Whoever is a little early with the key means the place to which he sails.
+TEST_F(Offers, OfWhomeverHeOnlySailsPastAreAskedAboutFirst) {
+  OpenChart();
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  const Vec2 ship{map.ShipPointVirtual.x, map.ShipPointVirtual.z};
+  auto mark = [](Vec2 place) {
+    Ref<PointOnMap> mark = Object::Create("Mark")->Add<PointOnMap>();
+    mark->ClickHighlight = Object::Create("Highlight", mark->Owner());
+    mark->MyEvent = Events::NewEventsList()[Events::GetEventIndex("Raid")];
+    mark->MyCMDindex = Fights;
+    mark->mypos = place;
+    return mark;
+  };
+  Ref<PointOnMap> passed = mark(ship), goal = mark(ship + Vec2{0.09f, 0});
+  goal->ClickHighlight->SetActive(false);
+  map.ShipGotoCoords(goal->mypos.x, goal->mypos.y);
+  ASSERT_TRUE(NewGlobalMap::IsSailing());
+  NEW_UI_aditional::singletne->Ship_Map_TimeGoStop_nodelegat();
+  EXPECT_TRUE(NewGlobalMap::MapTargetShowed);
+  ASSERT_TRUE(V_Message::singletone->IsOpened());
+  V_Message::singletone->Btns[0]->Click();
+  Frames(2);
+  EXPECT_FALSE(NewGlobalMap::MapTargetShowed);
 }
 
 TEST_F(Offers, AreFoughtOffTheHarbourAtWhichHeTakesThem) {

@@ -139,6 +139,12 @@ TEST_F(SailingOnMap, GoesAroundAPlaceUntilItsHourAndNoLonger) {
   Profile().map.time = 10;
   Tap(place);
   constexpr int patience = 3000;
+  for (int i = 0; i < patience && !NewGlobalMap::KeepsWatch(); ++i) Sail();
+  // He looks at the sea there, and comes back.
+  Map().InterruptWatch();
+  NewGlobalMap::ClearMapTrack();
+  Map().GoOnWithWatch();
+  EXPECT_TRUE(NewGlobalMap::KeepsWatch());
   for (int i = 0; i < patience && (Script("Night/way").EXE < 2 || NewGlobalMap::IsSailing()); ++i) Sail();
   EXPECT_LT((Map().ShipPointVirtual - waters).Length(), 0.06f);
   EXPECT_FALSE(NewGlobalMap::IsSailing());

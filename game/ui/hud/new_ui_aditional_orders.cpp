@@ -61,6 +61,7 @@ void NEW_UI_aditional::Ship_Map_TimeGoStop(V_delegate addIt) {
   Ref<NewGlobalMap> map = NewGlobalMap::singletone;
   if (!map) return Log::OutError("Ship_Map_TimeGoStop(...):: gmap == null");
   if (!map->ShipPoint) return Log::OutError("Ship_Map_TimeGoStop(...):: ShipPoint == null");
+  map->InterruptWatch();
   NewGlobalMap::ClearMapTrack();
   V_delegate atSea = ComeToSea;
   if (!IsTaken(map->ShipPoint->Position())) atSea += std::move(addIt);
@@ -68,7 +69,7 @@ void NEW_UI_aditional::Ship_Map_TimeGoStop(V_delegate addIt) {
 }
 
 void NEW_UI_aditional::Ship_Map_TimeGoStop_nodelegat() {
-  if (Ref<PointOnMap> place = PointOnMap::OfShip()) return place->Enter();
+  if (Ref<PointOnMap> place = PointOnMap::OfShip()) return place->EnterByKey();
   if (Events::FightBAR_cnt() > 0 && !MyShip()->InMapTown) {
     if (Events::Singletone->TakeFight()) return;
     Events::Singletone->DisableAllFightBars();

@@ -51,12 +51,13 @@ class WayToSea : public Component {
   }
   void OnLate() override {
     Way next = Ahead();
-    bool isOther = next.event != told.event || next.deed != told.deed;
+    bool isOther = next.event != told.event || next.deed != told.deed || next.keepsWatch > told.keepsWatch;
     // Who was about to press it means what it offered before.
     if (!std::exchange(isOpening, false) && isOther) {
       Interface::ForgetClicks();
       const bool isFightInstead = next.deed == Fight && !told.deed.empty();
-      if (next.isOffer || isFightInstead || !IsMeant()) newUntil = Time::Real() + Interface::FirstMoments;
+      if (next.isOffer || isFightInstead || next.keepsWatch || !IsMeant())
+        newUntil = Time::Real() + Interface::FirstMoments;
     }
     // Below the button, or to its left where a fight on offer or a sign is in the way: it had hidden
     // harbours.
@@ -78,11 +79,12 @@ class WayToSea : public Component {
 
   struct Way {
     std::shared_ptr<NewEvent> event;
-    std::string_view deed;                     // none: to the sea
-    int daysClosed = 0;                        // in which nobody can land there
-    std::string lack = {};                     // what a fight would need; an offer says so itself
-    bool isOffer = false;                      // which says itself who waits
-    bool areOnOffer = Now::FightOffers() > 0;  // fights, each with a red button of its own
+    std::string_view deed;  // none: to the sea
+    int daysClosed = 0;     // in which nobody can land there
+    std::string lack = {};  // what a fight would need; an offer says so itself
+    bool isOffer = false;   // which says itself who waits
+    bool keepsWatch = Now::Map() && NewGlobalMap::KeepsWatch();  // whoever comes to sea interrupts it
+    bool areOnOffer = Now::FightOffers() > 0;                    // fights, each with a red button of its own
     GameLanguage language = V_Localization::Language();
 
     bool operator==(const Way&) const = default;
