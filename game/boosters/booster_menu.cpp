@@ -41,8 +41,8 @@ void BoosterMenu::OnEnabled() {
   if (TutorialFocus) SetTutorialFocus(true);
 }
 
-// In harbours it stays where it is, and waits until the ship has left.
-bool BoosterMenu::IsOfUse() { return !TutorialFocus && !Now::Town(); }
+// In harbours and fights it stays where it is, and waits until the ship has left.
+bool BoosterMenu::IsOfUse() { return !TutorialFocus && !Now::Town() && !Now::Fight(); }
 
 void BoosterMenu::OnFrame() {
   if (SavesManager::Profile()) activeDot->SetActive(IsAnyActive());

@@ -2,7 +2,8 @@
 
 struct Tovar;
 
-// What fights use up, and every market sells: plain shot, and medicine for the wounded.
+// What fights use up, and every market sells: plain shot, medicine for the wounded, and rum for a crew that
+// has lost heart.
 namespace Provisions {
 
 // How many of these goods the ship lacks before her next fight; 0 for all others.

@@ -142,7 +142,7 @@ static bool isNearlyThere = false;
 static const FreshStart freshWay([] { isNearlyThere = false; });
 
 Ref<PointOnMap> NewGlobalMap::HarbourAhead() {
-  const float soon = 2.5f * Time::Scale();  // of the captain's own seconds
+  const float soon = 4 * Time::Scale();  // of the captain's own seconds
   if (!MapShowed || !IsSailing()) return {};
   const Vec3 ship = singletone->ShipPointVirtual;
   const Vec2 end = OnPaper(MyWay.back());

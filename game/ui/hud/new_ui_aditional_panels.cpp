@@ -13,6 +13,7 @@
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/world.h"
 #include "game/boosters/booster_menu.h"
+#include "game/boosters/boosters.h"
 #include "game/control/commands.h"
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
@@ -91,6 +92,12 @@ bool HasFactionLine() { return Says(Panels().UI_fraction); }
 bool Paused() { return V_Core::Pause && !Now::Back(); }
 bool HasArtefact() { return std::ranges::any_of(ConfigPanel::__ArtefTovarLink, std::identity()); }
 bool ChoosingShot() { return IsSeen(Helm::singletone->AmunList_group); }
+// Whoever has bought one looks for where it is used.
+bool HasBooster() {
+  using enum BoosterType;
+  constexpr BoosterType goods[] = {GoldenCompass, BlackMark, RepairKit};
+  return std::ranges::any_of(goods, [](BoosterType one) { return Boosters::GetCount(one) > 0; });
+}
 bool HasSpyglass() { return Helm::singletone->ICON_ZOOM->GetSprite() && !Helm::isDisabledSpyGlass; }
 bool HasViolin() { return Helm::AllowPlayViolin; }
 bool LowMorale() { return Helm::CurrentMorale() < MoraleRules::High; }
@@ -193,8 +200,10 @@ constexpr Row<Hud> hudRows[] = {
                                                              Result, Back, ColumnCovered}, Topic::Shop},
   {&Hud::UI_PiastrMobileEffect, {Charges}},
   {&Hud::BoosterMenu,         {Explained}},
-  {&Hud::BoosterMenu,         {},                           {Battle, Defeated, Zoom, Spectator, Result, Back,
-                                                             ColumnCovered, Learning, Online}, Topic::Boosters},
+  {&Hud::BoosterMenu,         {HasBooster},                 {Boarding, Defeated, Zoom, Spectator, Result, Back,
+                                                             ColumnCovered, Learning, Online, ChoosingShot}},
+  {&Hud::BoosterMenu,         {},                           {Boarding, Defeated, Zoom, Spectator, Result, Back,
+                                                             ColumnCovered, Learning, Online, ChoosingShot}, Topic::Boosters},
   {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Learning, HasSeenNoRush}, Topic::GoldRush},
   {&Hud::UI_liveops_event_btn, {Map, Settled, Hunt},        {Town, Window, Learning, ColumnCovered}, Topic::SeaEvents},
   {&Hud::UI_liveops_event_btn, {Settled, Robbery},          {Battle, Defeated, Zoom, Spectator, Result, Back, Window,
