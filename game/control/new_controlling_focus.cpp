@@ -31,11 +31,15 @@ constexpr float LongRun = 5;
 
 using Lineup = Array<Ref<Ship>, Entries>;
 
-Ref<Ship> nearestAtGuns;  // of those who trade shots with him
-float atGunsFor = 0;      // seconds for which she has been that
+Ref<Ship> nearestAtGuns;                                // of those who trade shots with him
+float atGunsFor = 0;                                    // seconds for which she has been that
+int ballsBefore = 0;                                    // that he had fired a frame ago
+float sinceVolley = std::numeric_limits<float>::max();  // seconds
 const FreshStart freshGuns([] {
   nearestAtGuns = Auto_camera::lookedBackAt = nullptr;
   atGunsFor = 0;
+  ballsBefore = HelmState::ballsFired;
+  sinceVolley = std::numeric_limits<float>::max();
 });
 
 bool IsListed(const Ship& ship) { return ship.Owner().IsActive() && !ship.DEFEATED && ship.IsEnemy(); }
@@ -147,6 +151,15 @@ int LinkAfter(int link, const Lineup& before, const Lineup& now) {
   return place < Entries ? place : -1;
 }
 
+// Whoever loads, or comes about for the next broadside, still wants her before his eyes.
+bool FightsOn(const Ship& ship, const Ship& enemy) {
+  constexpr float toComeAbout = 10, clearly = 1.4f;
+  bool hasFired = std::exchange(ballsBefore, HelmState::ballsFired) != HelmState::ballsFired;
+  sinceVolley = hasFired ? 0 : sinceVolley + Time::Frame();
+  float near = Aim::ReachOf(ship) * clearly;
+  return sinceVolley < Ship::PlayersReloadTime() + toComeAbout && SquaredDistanceTo(enemy) < near * near;
+}
+
 // She has turned her own stern to him, or has had enough.
 bool SailsAway(const Ship& enemy, const Ship& ship) {
   constexpr float crawl = 0.05f;
@@ -189,7 +202,7 @@ bool NewControlling::IsRunning() const { return runningFor > LongRun; }
 // be boarded, nor in a circle.
 void NewControlling::LookAheadWhenRunning() {
   bool wasRunning = IsRunning(), mayTurn = Opponent && SavesManager::Instance->Settings().cameraFollow;
-  bool isRunning = mayTurn && !BoardingRing::IsShown(*Opponent) &&
+  bool isRunning = mayTurn && !FightsOn(*B_Core::MyShip, *Opponent) && !BoardingRing::IsShown(*Opponent) &&
                    (wasRunning || !SailsAway(*Opponent, *B_Core::MyShip)) &&
                    LeavesAstern(*B_Core::MyShip, Opponent->Owner().Position(), wasRunning);
   constexpr float mostlyStraight = 2;

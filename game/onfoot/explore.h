@@ -72,7 +72,7 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   static inline bool keepsPosts = true;
   // How the two sides stand, and whether that ends the fight. Once in a frame is enough.
   static void RefreshForcesBar();
-  // The prize is dealt with: he may open her chests, and walks back to his own helm. If he has fallen, his
+  // The prize is dealt with: he may open her chests, and is soon back at his own helm. If he has fallen, his
   // men carry him there at once.
   void OpenWayBack();
   // Once that is open: the mark of the nearest chest that is full, and then that of the way back. Ashore it
@@ -144,5 +144,6 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
 
   static inline float CameraSetTimer = 0;  // seconds since he has fallen
   bool hasBeenAway = false;                // from the way back
+  float idleOnPrize = 0;                   // seconds for which nothing has been left to fetch there
   Ref<Object> shownGoal;
 };

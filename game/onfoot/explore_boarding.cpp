@@ -164,6 +164,7 @@ void Explore::OpenWayBack() {
   Vec3 place = CharacterMovementOnShip(mine.FirstPersonCampos->Position(), 0);
   ExitAreaInited = World::Copy(*ExitAreaPref, Pose{place, mine.Owner().Rotation()});
   hasBeenAway = false;
+  idleOnPrize = 0;
 }
 
 Ref<Object> Explore::NextGoal() const {
@@ -188,14 +189,17 @@ void Explore::ShowGoal() {
   ShoulderView::singleton->TurnTo(std::atan2(way.x, way.z) * RadToDeg);
 }
 
-// If he stands there already, he may still want to see to the chests.
+// If he stands there already, he may still want to see to the chests. Once they are empty he need not walk:
+// his men bring him back.
 void Explore::WatchWayBack() {
   constexpr float near = 0.003f;  // squared
+  constexpr float lastLook = 2;   // seconds
   if (!ExitAreaInited || lockExitArea || CaptainOnFoot::Singletone->LockForChest) return;
   ShowGoal();
+  idleOnPrize = NextGoal() == ExitAreaInited ? idleOnPrize + Time::Frame() : 0;
   bool isThere = (Hero::figure->Position() - ExitAreaInited->Position()).LengthSquared() < near;
   if (!isThere) hasBeenAway = true;
-  if (!isThere || !hasBeenAway) return;
+  if (!(isThere && hasBeenAway) && idleOnPrize < lastLook) return;
   World::DestroyNow(ExitAreaInited);
   LeaveDeck();
 }

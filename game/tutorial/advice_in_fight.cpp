@@ -80,7 +80,8 @@ std::string HowToBoard(const Ship& mine, const Ship& enemy) {
     std::string ours = ToText(BoardingCrews::PlayersMen(mine)),
                 theirs = ToText(BoardingCrews::Enemies(enemy));
     bool isWeakened = BoardingCrews::AreShaken(enemy) && !BoardingCrews::WouldBeat(mine, enemy);
-    return isWeakened ? TellOf("boarding_hard", ours, theirs) : TellOf("mate_too_strong", theirs, ours);
+    return isWeakened ? TellOf("boarding_hard_shaken", ours, theirs)
+                      : TellOf("mate_too_strong", theirs, ours);
   }
   if (HelmState::BoundFor) return Words("mate_alongside");
   if (BoardingRing::WayTo(enemy, mine) < BesideRing) return Words("mate_board_reef");

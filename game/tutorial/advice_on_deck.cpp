@@ -31,7 +31,7 @@ std::string DeckAdvice::Next() {
   if (Ref<Object> goal = Explore::Singletone->NextGoal()) {
     ofShells = {24};
     if (SavesManager::Statictics().abordagesTotal > victoriesOfNewcomer) return {};
-    return Words(goal == Explore::Singletone->ExitAreaInited ? "mate_way_back" : "mate_chests");
+    return goal == Explore::Singletone->ExitAreaInited ? "" : Words("mate_chests");
   }
   constexpr float hardlyStands = 0.35f * Hero::Hale;
   if (Hero::health > hardlyStands)

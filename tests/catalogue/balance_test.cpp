@@ -114,6 +114,25 @@ TEST_F(BalanceTest, NoArmourStopsPlainShot) {
   EXPECT_GE(FindTovar(Goods(), "AmmoK02")->_damage_parus, best.sails + 4);
 }
 
+// Whoever is sent to board her shall not run out of chain shot, whatever armour her sails have drawn.
+TEST_F(BalanceTest, SixBroadsidesOfChainStopAShipOfHisOwnSize) {
+  constexpr int broadsides = 6;
+  int ofBall = FindTovar(Goods(), "AmmoK02")->_damage_parus - ShipRules::SplitDefences(1000, 1).sails;
+  for (auto [enemy, own] : {std::pair("Corvette", "ShipCorvette"),
+                            {"Galleon", "ShipGalleon"},
+                            {"SilverShip", "ShipGalleon"},
+                            {"GreatGalleon", "ShipM2"},
+                            {"Titanic", "ShipL2"},
+                            {"Junk3", "ShipJunk"},
+                            {"Junk4", "ShipM2"},
+                            {"Junk5", "ShipL2"}}) {
+    int guns =
+        FindTovar(Goods(), own)->_CanonsShootCount + FindTovar(Goods(), "Cannons03")->_CanonsShootCount;
+    int sails = ShipListLoader::Find(enemy)->Base_MaxHP_Paru;
+    EXPECT_LE(sails - ShipRules::PartOf(ShipRules::InRags, sails), broadsides * guns * ofBall) << enemy;
+  }
+}
+
 TEST_F(BalanceTest, EveryFactionHasItsStrengthsSmallestFirstAndSailsTheNewWorld) {
   auto position = [](const char* id) { return std::ranges::find(Classes(), id, &ShipParams::ID); };
   auto hulls = [](auto first, auto end, int faction) {

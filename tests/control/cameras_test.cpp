@@ -375,6 +375,28 @@ TEST_F(Cameras, WhileSheSailsLeftStaysLeftWhoeverPassesAstern) {
   EXPECT_LT(most, 120);
 }
 
+// Whoever has just fired comes about for the next broadside, and has to know where she is. One who only sails
+// on looks ahead.
+TEST_F(Cameras, BetweenTwoBroadsidesTheEnemyIsSeenAstern) {
+  Ship::isDisabledEnemyFiring = true;
+  for (bool fires : {true, false}) {
+    Vec3 abeam = Mine().Owner().ToWorld({3, 0, 0});
+    Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(
+        *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
+    enemy->hasCaptain = false;
+    Frames(300);
+    int before = HelmState::ballsFired;
+    if (fires) NewControlling::singletone->Manual_Shoot();
+    EXPECT_EQ(HelmState::ballsFired > before, fires);
+    Mine().Ship_TargetSpeed = 1;
+    Frames(60 * 13);
+    EXPECT_EQ(Rig().CameraComponent->HasInView(enemy->Owner().Position(), 0), fires);
+    World::DestroyNow(enemy->Owner());
+    Mine().Ship_TargetSpeed = 0;
+    Frames(300);
+  }
+}
+
 TEST_F(Cameras, WhoeverHoldsAnArrowHardlyLosesSightOfHisEnemy) {
   Ship::isDisabledEnemyFiring = true;
   Vec3 abeam = Mine().Owner().ToWorld({6, 0, 0});

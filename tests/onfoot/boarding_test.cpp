@@ -247,9 +247,9 @@ TEST_F(Boarding, ALoadFreesWhoeverOpensAChest) {
   EXPECT_FALSE(CaptainOnFoot::Singletone->LockForChest);
 }
 
-// Whoever only goes ahead comes by all chests, and is soon at his own helm.
+// Whoever only goes ahead comes by all chests. Then he need not walk: his men bring him back.
 TEST_F(Boarding, TheWayBackIsShort) {
-  constexpr double atEachChest = 6.6, onTheWay = 11;
+  constexpr double atEachChest = 6.6, betweenThem = 9, lastLook = 2.2;
   for (const char* prize : {"Cutter", "Brig", "Titanic"})
     for (int hull : {0, 3, 9, 15}) {
       SCOPED_TRACE(testing::Message() << "from a " << prize << " to hull " << hull + 1);
@@ -266,12 +266,18 @@ TEST_F(Boarding, TheWayBackIsShort) {
         if (!fighter->Allay) fighter->HP = 0;
       Seconds(1);
       NewControlling::singletone->EndBoardingWithTrophy();
+      const Explore& deck = *Explore::Singletone;
       double begin = Time::Game();
       InputFeed::Key('w', true);
-      for (int frame = 0; frame < 1200 && Explore::Singletone->ExitAreaInited; ++frame) Frames(1, 1 / 20.0);
+      auto isBusy = [&] {
+        return deck.NextGoal() != deck.ExitAreaInited || CaptainOnFoot::Singletone->LockForChest;
+      };
+      for (int frame = 0; frame < 1200 && isBusy(); ++frame) Frames(1, 1 / 20.0);
       InputFeed::Key('w', false);
-      for (const ChestOpening& chest : World::All<ChestOpening>()) EXPECT_FALSE(chest.IsFull());
-      EXPECT_LT(Time::Game() - begin, atEachChest * enemy.LootChests.Count() + onTheWay);
+      EXPECT_LT(Time::Game() - begin, atEachChest * enemy.LootChests.Count() + betweenThem);
+      EXPECT_TRUE(deck.ExitAreaInited);
+      Seconds(lastLook);
+      EXPECT_FALSE(deck.ExitAreaInited);
       Explore::Singletone->ExitBoarding(false, true);
       Ship::ClearShips();
     }

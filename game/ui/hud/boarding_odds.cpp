@@ -79,11 +79,13 @@ class BoardingOdds : public Component {
   void Tell(const Ship& mine, const Ship& other) const {
     constexpr Color good{1, 0.83f, 0.36f}, hard{1, 0.6f, 0.22f}, lost{1, 0.36f, 0.28f};
     bool isLost = BoardingCrews::WouldBeat(mine, other), isHard = BoardingCrews::MightBeat(mine, other);
-    std::string words = V_Localization::GetTextLang(isLost                            ? "boarding_lost"
-                                                    : isHard                          ? "boarding_hard"
-                                                    : BoardingCrews::AreWeary(mine)   ? "boarding_weary"
-                                                    : BoardingCrews::AreShaken(other) ? "boarding_shaken"
-                                                                                      : "boarding_odds");
+    bool areShaken = BoardingCrews::AreShaken(other);
+    std::string words =
+        V_Localization::GetTextLang(isLost   ? areShaken ? "boarding_lost_shaken" : "boarding_lost"
+                                    : isHard ? areShaken ? "boarding_hard_shaken" : "boarding_hard"
+                                    : BoardingCrews::AreWeary(mine) ? "boarding_weary"
+                                    : areShaken                     ? "boarding_shaken"
+                                                                    : "boarding_odds");
     words = FillPlaceholder(words, 0, ToText(BoardingCrews::PlayersMen(mine)));
     Odds->SetText(FillPlaceholder(words, 1, ToText(BoardingCrews::Enemies(other))));
     Odds->color = Sign->color = isLost ? lost : isHard ? hard : good;
