@@ -356,6 +356,8 @@ std::string FightAdvice::Next(const Ship& enemy) {
   quartersInVain += IsShotWanting(mine, enemy) && !Flees();
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
+  if (BoardingRing::IsShown(enemy) && BoardingCrews::WouldBeat(mine, enemy))
+    if (std::string few = WhyFewWouldBoard(mine); !few.empty() && ofRing.IsDue()) return few;
   bool isNews = IsPrize(mine, enemy) && ofRing.IsDue();
   if (isNews || IsBoardingDue(mine, enemy)) return HowToBoard(mine, enemy);
   if (BoardingRing::IsAboutToBoard(enemy))
