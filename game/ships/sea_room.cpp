@@ -39,15 +39,18 @@ float CourseToOpenWater(const ShipState& ship, float room) {
 
 namespace {
 
-// Where she will be, and how she will head.
+// Where she will be, and how she will head. The faster she is, the wider she turns.
 struct Course {
+  static constexpr float tightest = 4, secondsForRadian = 3;
+
   const ShipState& ship;
   Vec3 place = ship.Owner().Position();
   float heading = ship.Ship_RotationCurr360;
+  float radius = std::max(tightest, ship.rigidBody->velocity.Length() * secondsForRadian);
 
   // Hard over. False when land is in the way.
   bool Turn(float degrees) {
-    constexpr float radius = 4, margin = 1;
+    constexpr float margin = 1;
     float length = radius * std::abs(degrees) * DegToRad;
     heading += degrees / 2;
     if (WaterFrom(ship, place, heading, length + margin) < length + margin) return false;

@@ -75,8 +75,21 @@ constexpr float BesideRing = 9;  // squared
 
 bool DoGunsFireByThemselves() { return SavesManager::Instance->Settings().autoshoot; }
 
+// Weakening her crew helps little where few of his own can follow him over the rail.
+std::string WhyFewWouldBoard(const Ship& mine) {
+  int boarders = BoardingCrews::PlayersMen(mine) - 1, places = mine.CrewSpounPoints->ChildCount();
+  std::string tavern = 2 * boarders < places ? NearestTown::With(NearestTown::Tavern) : "";
+  return tavern.empty() ? "" : TellOf("mate_lacks_men", tavern);
+}
+
+// On the pad one button has all orders for the sails, and half of them become all before they are taken in.
+bool CanTakeInSail(const Ship& mine) {
+  return Input::LastDevice() != InputDevice::Pad || mine.Ship_TargetSpeed != 0.5f;
+}
+
 std::string HowToBoard(const Ship& mine, const Ship& enemy) {
   if (Readiness::Shot() > 0 && BoardingCrews::MightBeat(mine, enemy)) {
+    if (std::string few = WhyFewWouldBoard(mine); !few.empty()) return few;
     std::string ours = ToText(BoardingCrews::PlayersMen(mine)),
                 theirs = ToText(BoardingCrews::Enemies(enemy));
     bool isWeakened = BoardingCrews::AreShaken(enemy) && !BoardingCrews::WouldBeat(mine, enemy);
@@ -84,7 +97,7 @@ std::string HowToBoard(const Ship& mine, const Ship& enemy) {
                       : TellOf("mate_too_strong", theirs, ours);
   }
   if (HelmState::BoundFor) return Words("mate_alongside");
-  if (BoardingRing::WayTo(enemy, mine) < BesideRing) return Words("mate_board_reef");
+  if (BoardingRing::WayTo(enemy, mine) < BesideRing && CanTakeInSail(mine)) return Words("mate_board_reef");
   if (DoGunsFireByThemselves() && Prize::IsWanted(enemy)) return Words("mate_spares");
   InputDevice device = Input::LastDevice();
   return Words(device == InputDevice::Touch ? "mate_board_tap"
@@ -344,6 +357,8 @@ std::string FightAdvice::Next(const Ship& enemy) {
   quartersInVain += IsShotWanting(mine, enemy) && !Flees();
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
+  if (BoardingRing::IsShown(enemy) && BoardingCrews::WouldBeat(mine, enemy))
+    if (std::string few = WhyFewWouldBoard(mine); !few.empty() && ofRing.IsDue()) return few;
   bool isNews = IsPrize(mine, enemy) && ofRing.IsDue();
   if (isNews || IsBoardingDue(mine, enemy)) return HowToBoard(mine, enemy);
   if (BoardingRing::IsAboutToBoard(enemy))

@@ -97,6 +97,8 @@ void MatesAdvice::Fields(FieldList& f) {
   f.Content("AdviceOnDeck", &MatesAdvice::AdviceOnDeck);
   f.Content("Advice", &MatesAdvice::Advice);
   f.Content("JournalKey", &MatesAdvice::JournalKey);
+  f.Content("LightOfLessSail", &MatesAdvice::LightOfLessSail);
+  f.Content("LightOfNextSail", &MatesAdvice::LightOfNextSail);
 }
 
 void MatesAdvice::OnFirstRun() {
@@ -111,6 +113,14 @@ void MatesAdvice::Speak(bool isHeard) {
   spokenOf = HelmState::Opponent;
   Advice->SetText(isHeard ? WhatToDo() : "");
   JournalKey->SetActive(atPeace.isOfJournal);
+  LightButtons();
+}
+
+void MatesAdvice::LightButtons() const {
+  bool takesInSail = MyShip() && MyShip()->Ship_TargetSpeed > 0 && Advice->Text() == Words("mate_board_reef");
+  bool isPad = Input::LastDevice() == InputDevice::Pad;
+  LightOfLessSail->SetActive(takesInSail && !isPad);
+  LightOfNextSail->SetActive(takesInSail && isPad);
 }
 
 Routine MatesAdvice::KeepWatch() {

@@ -13,6 +13,8 @@ class MatesAdvice : public Component {
   Ref<Object> AdviceBoard, AdviceAtPeace, AdviceInFight, AdviceOnDeck;  // and its places
   Ref<Label> Advice;       // one line that says what to do, or what comes next
   Ref<Object> JournalKey;  // beside it, when it speaks of the journal
+  // Behind the button that takes in sail, when it speaks of that: the pad has another one.
+  Ref<Object> LightOfLessSail, LightOfNextSail;
 
   static void Fields(FieldList& f);
   void OnFirstRun() override;
@@ -26,6 +28,7 @@ class MatesAdvice : public Component {
   void OfferHelpInVain();
   void OfferHelpPastRings();
   void Speak(bool isHeard);
+  void LightButtons() const;
   std::string WhatToDo();
   std::string WhatToDoAtPeace();
   void ShowAdvice();

@@ -123,7 +123,11 @@ FightOrder HowToCloseIn(const Ship& mine, Way way, FightOrder given) {
   std::optional<float> course = CourseTo(mine, way.bearing, room);
   if (!course) return {};
   float ahead = given == CloseIn ? 40 : 25, turn = std::abs(SignedDegrees(*course));
-  if (turn < ahead && IsFree(mine, 0, room)) return CloseIn;
+  if (turn < ahead && IsFree(mine, 0, room)) {
+    // Past land or a wreck she may lie abeam. Nobody believes then that straight on leads to her.
+    float seenAhead = given == CloseIn ? 60 : 50;
+    return std::abs(way.bearing) < seenAhead ? CloseIn : None;
+  }
   Side told = ClosesIn(given) ? RowOf(given).side : Nowhere;
   bool isOnHerWay = turn > astern && told != Nowhere && IsFree(mine, static_cast<float>(told) * turn, room);
   return Turn(isOnHerWay ? told : *course < 0 ? Left : Right, CloseLeft, CloseRight);

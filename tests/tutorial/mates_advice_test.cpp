@@ -114,6 +114,16 @@ TEST_F(MatesAdviceTest, WantsRoundShotOnceHerSailsAreInRags) {
   EXPECT_TRUE(Says("mate_round_shot"));
 }
 
+TEST_F(MatesAdviceTest, KnowsWhereMenAreWhenNoneWouldBoard) {
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  for (const char* id : {"TA_1", "TA_2", "TA_3", "TA_4", "TA_5"}) Lose(id);
+  Ref<Ship> enemy = Spawn(105, 5);
+  enemy->Owner().SetPosition(Beside(0, -12));
+  enemy->parus_HP = 1;
+  enemy->RefreshDebuffs();
+  EXPECT_TRUE(Says("mate_lacks_men"));
+}
+
 TEST_F(MatesAdviceTest, SpeaksOfChainShotByWhereItIs) {
   Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
   Profile().statistics.kills = 100;

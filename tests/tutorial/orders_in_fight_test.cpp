@@ -62,6 +62,12 @@ TEST_F(OrdersInFightTest, StandForAsLongAsTheyAreRight) {
   EXPECT_EQ(Order(0.1f, 0.6f), CloseIn) << "it only comes up for whoever is near";
 }
 
+TEST_F(OrdersInFightTest, CallItStraightOnOnlyWhileSheLiesBeforeTheBow) {
+  World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{Beside(5, -4), {}});
+  Frames(1);
+  EXPECT_EQ(Order(1.8f, 1), None) << "the way past the isle";
+}
+
 TEST_F(OrdersInFightTest, SendNobodyAwayWhoCannotSail) {
   for (const char* id : {"AmmoB02", "AmmoK02", "AmmoS02"})
     Profile().DecTowarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(id),

@@ -83,6 +83,16 @@ TEST_F(LandAheadTest, CallsNobodyBackWhomTheMateHasJustTurned) {
   EXPECT_EQ(Cry(), "TurnRight");
 }
 
+TEST_F(LandAheadTest, LetsHerGoOnAsSheTurns) {
+  Helm().OrderSails(100);
+  Frames(600);
+  NewControlling::setLeft_touch(true);
+  Frames(90);
+  // Whoever sails straight on is turned to the right there.
+  World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{FromBow(10, -2), {}});
+  EXPECT_EQ(Cry(), "TurnLeft");
+}
+
 // A great ship among islets and icebergs, whose helmsman needs a moment for each order.
 TEST_F(LandAheadTest, WhoeverDoesWhatIsCriedRunsOntoNothingAndHearsNoOtherSide) {
   constexpr int courses = 60, obstacles = 90, looksInCourse = 400, aMoment = 2, soon = 40, gathersWay = 20;

@@ -169,6 +169,25 @@ TEST_F(Rating, WaitsUntilHeOpensHisChartBeforeAHarbour) {
   EXPECT_TRUE(Dialog().IsOpened());
 }
 
+TEST_F(Rating, WaitsForAnotherGoodMomentOnceAFightIsLost) {
+  Profile().tutorialFinished = true;
+  NewGlobalMap::singletone->ShowMap(true, {}, false);
+  Frames(60);
+  const Vec3 harbour = World::Find("EPTown_t_highkeel")->Position();
+  CloseChart();
+  for (bool isLost : {true, false}) {
+    RateMeDialog::Offer("battle");
+    MyShip()->DEFEATED = isLost;
+    Frames(90);
+    MyShip()->DEFEATED = false;
+    NewGlobalMap::singletone->PutShipAt({harbour.x, harbour.z});
+    NewGlobalMap::singletone->ShowMap(true, {}, false);
+    Frames(300);
+    EXPECT_EQ(Dialog().IsOpened(), !isLost);
+    if (isLost) CloseChart();
+  }
+}
+
 TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
   struct Case {
     const char *first, *then;  // stars that are touched

@@ -89,6 +89,7 @@ void LandAhead::OnFrame() {
     doubts = 0;
   }
   sinceCry = side == None ? sinceCry + period : 0;
+  if (side != None) criedFor = side == lastCried ? criedFor + period : 0;
   if (side != None || sinceCry > shortly) lastCried = side;
   TurnLeft->SetActive(side == Left);
   TurnRight->SetActive(side == Right);
@@ -129,24 +130,32 @@ LandAhead::Side LandAhead::SideToTurn(const ShipState& ship) const {
   auto isLand = [&](float offBow) { return WaterToward(ship, offBow, reach) < reach; };
   if (ship.Ship_TargetSpeed == 0 || !(isLand(0) || isLand(-besideHull) || isLand(besideHull))) return None;
   // The cry shall neither tell her to turn back in mid-turn, nor lead her from one rock onto the next.
-  constexpr float abeam = 90, clearlyWorse = 60, alike = 20, moment = 1;
+  constexpr float abeam = 90, clearlyWorse = 60, understood = 1.5f, alike = 20, moment = 1, underWay = 0.15f;
   float left = TurnToOpenWater(ship, Left, reach), right = TurnToOpenWater(ship, Right, reach);
   auto turnTo = [&](Side way) { return way == Left ? left : right; };
+  // Whoever turns already hears that he shall go on, unless the other side is clearly better. Once he has
+  // heard that, and still comes clear on his own side, he has seen the land: nobody argues with him.
+  Side rudder = RudderOf(ship);
+  bool turns = ship.rigidBody->spin.y * static_cast<float>(rudder) > underWay;
+  if (turns && lastCried == -rudder && turnTo(rudder) < Blocked)
+    return criedFor < understood ? lastCried : None;
+  if (rudder != None && turnTo(rudder) < Blocked &&
+      turnTo(rudder) <= turnTo(Side(-rudder)) + (turns ? clearlyWorse : alike))
+    return rudder;
   Side told = lastCried != None ? lastCried : advised;
   if (told != None && turnTo(told) < Blocked && turnTo(told) <= turnTo(Side(-told)) + clearlyWorse)
     return told;
-  // Else he goes where he wants to, if there is water even when he needs a moment before he turns; or on as
-  // he turns; or to where most of it is.
+  // Else he goes where he wants to, if there is water even when he needs a moment before he turns; or to
+  // where most of it is.
   const float onward = moment * ship.rigidBody->velocity.Length();
   const float lateLeft = TurnToOpenWater(ship, Left, reach, onward),
               lateRight = TurnToOpenWater(ship, Right, reach, onward);
-  Side ring = SideOfRing(ship), rudder = RudderOf(ship);
+  Side ring = SideOfRing(ship);
   if (ring != None && turnTo(ring) <= abeam && (ring == Left ? lateLeft : lateRight) < Blocked) return ring;
   if (std::min(lateLeft, lateRight) < Blocked) {
     left = std::max(left, lateLeft);
     right = std::max(right, lateRight);
   }
-  if (rudder != None && std::abs(left - right) <= alike) return rudder;
   if (std::abs(left - right) > alike) return left < right ? Left : Right;
   return WaterOn(Left, ship, 3 * reach) >= WaterOn(Right, ship, 3 * reach) ? Left : Right;
 }

@@ -95,12 +95,13 @@ bool RateMeDialog::IsBetweenVoyages() {
   return place && place->IsTown();
 }
 
-// A won fight or a reward often brings a story, or loot to take aboard. He is not asked right after it.
+// A won fight or a reward often brings a story, or loot to take aboard. He is not asked right after it; and
+// once he has lost the next fight, not before something goes well again.
 void RateMeDialog::AwaitChart() {
   constexpr float soon = 1;
   Later::After(soon, {this, [this] {
                         std::string today = ToText(Clock::Now().Ticks() / TimeSpan::TicksPerDay);
-                        if (!isReadyToShow()) return awaited.clear();
+                        if (!isReadyToShow() || Now::Defeated()) return awaited.clear();
                         if (!IsBetweenVoyages() || !Unasked::TakeTurn("rating", today, Topic::Rating))
                           return AwaitChart();
                         Show(std::exchange(awaited, {}));
