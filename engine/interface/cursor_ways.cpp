@@ -269,8 +269,11 @@ Ref<Object> CursorWays::Beginning(const Ref<Object>& page) {
 }
 
 Ref<Object> CursorWays::NearestBeginning(const Ref<Object>& page, Vec2 place) {
+  // Of two that are as near, the one that he has not read yet.
+  constexpr float backwards = 1;
   return Easiest({page}, {}, [=](const Object& control) {
-    return IsBeginning(control) ? (AreaOf(control).Center() - place).Length() : Never;
+    Vec2 way = AreaOf(control).Center() - place;
+    return IsBeginning(control) ? way.Length() + (way.x < 0 ? backwards : 0) : Never;
   });
 }
 
