@@ -307,23 +307,32 @@ static bool Pulls(Slider& slider, Vec2 way, bool byLetters) {
   return slider.Push(way) && (slider.Value() != before || !isAnew);
 }
 
+// From one row or column into another.
+static bool IsAside(const Object& from, const Object& to, Vec2 way) {
+  Rect here = AreaOf(from), there = AreaOf(to);
+  int across = way.x == 0 ? 0 : 1;
+  return there.min[across] >= here.Max()[across] || there.Max()[across] <= here.min[across];
+}
+
 void UiCursor::Go(Vec2 way) {
   Ref<Object> under = Under();
   if (Ref<Slider> slider = under->Get<Slider>(); slider && Pulls(*slider, way, hearsLetters)) return;
   if (Ref<ScrollView> text = under->Get<ScrollView>(); text && text->Push(way)) return;
-  // Whoever turns back comes to where he was, also when another one lies straighter ahead.
+  // Whoever has stepped aside comes back to where he was, also when another one lies straight ahead.
   const Ref<Object> before = stays.back().steppedBy == -way ? stays.back().steppedFrom : nullptr;
   bool turnsBack = before && CursorWays::IsOffered(*before) && CursorWays::CanBeTouched(*before);
   Ref<Object> next = turnsBack ? before : CursorWays::Next(Grounds(), *under, way);
   bool entersChoice = next && next->Get<ChosenByCursor>() && !under->Get<ChosenByCursor>();
   Ref<Object> chosen = entersChoice ? CursorWays::Beginning(next->Parent()) : nullptr;
+  if (chosen) next = chosen;
   if (!next) return;
   const Ref<Object>& panel = stays.back().panel;
   bool comesToDeeds = CursorWays::LeaderTo(panel, *next) && !CursorWays::LeaderTo(panel, *under);
-  StepOn(chosen ? chosen : next);
+  bool isAside = IsAside(*under, *next, way);
+  StepOn(next);
   Stay& stay = stays.back();
   stay.isLed |= comesToDeeds;
-  stay.steppedFrom = under;
+  if (isAside) stay.steppedFrom = under;
   stay.steppedBy = way;
 }
 
