@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <deque>
 #include <string>
 #include <utility>
@@ -164,8 +165,10 @@ void InputFeed::Text(std::string_view text) { state.nextTyped += text; }
 
 void InputFeed::PadAxis(int axis, float value) {
   if (axis < 0 || axis >= Input::PadAxisCount) return;
-  constexpr float far = 0.5f;
+  constexpr float far = 0.5f, inHand = 0.25f;
   state.axes[static_cast<size_t>(axis)] = value;
+  // Pushed a little, it turns and leads already. A stick at rest may tremble.
+  if (std::abs(value) > inHand) NotePress(InputDevice::Pad, false);
   PadButton(Pad::Positive(axis), value > far);
   PadButton(Pad::Negative(axis), value < -far);
 }

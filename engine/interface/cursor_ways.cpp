@@ -131,6 +131,7 @@ class Way {
     float effort = std::max(ahead, 0.0f) + 3 * aside + offCenter / 10;
     bool isRisky = CursorWays::IsRisky(control), isLevel = IsLevel(there);
     if (isRisky) effort += Caution;
+    if (way.x == 0 && aside > 0 && IsBesideColumn(control)) effort += OutOfColumn;
     if (along == 0 && isLevel && !isRisky) {
       // Of two that stand above each other, the more level one.
       float farEdge = way.x > 0 ? there.Max().x - here.Max().x : here.min.x - there.min.x;
@@ -142,7 +143,8 @@ class Way {
   }
 
  private:
-  static constexpr float Caution = 20, RowFirst = -5000, ListFirst = -10000, BoardFirst = -20000;
+  static constexpr float Caution = 20, OutOfColumn = 1000, RowFirst = -5000, ListFirst = -10000,
+                         BoardFirst = -20000;
 
   // Of boards that lie above each other each is a row: left and right lead to no other one.
   bool IsBesideRow(const Object& control) const {
@@ -151,6 +153,16 @@ class Way {
     if (row == boards.rend()) return false;
     Rect area = AreaOf(**row).With(here), there = AreaOf(control);
     return there.min.y >= area.Max().y || there.Max().y <= area.min.y;
+  }
+  // Of boards that lie beside each other each is a column: up and down rather lead to what is not on another
+  // one.
+  bool IsBesideColumn(const Object& control) const {
+    Grounds others = BoardsUnder(control);
+    auto column = std::ranges::find_if(others.rbegin(), others.rend(),
+                                       [this](const Ref<Object>& board) { return !from.IsBelow(*board); });
+    if (column == others.rend()) return false;
+    Rect area = AreaOf(**column);
+    return area.min.x >= here.Max().x || area.Max().x <= here.min.x;
   }
   float Aside(const Rect& there) const {
     int across = way.x == 0 ? 0 : 1;
@@ -257,8 +269,11 @@ Ref<Object> CursorWays::Beginning(const Ref<Object>& page) {
 }
 
 Ref<Object> CursorWays::NearestBeginning(const Ref<Object>& page, Vec2 place) {
+  // Of two that are as near, the one that he has not read yet.
+  constexpr float backwards = 1;
   return Easiest({page}, {}, [=](const Object& control) {
-    return IsBeginning(control) ? (AreaOf(control).Center() - place).Length() : Never;
+    Vec2 way = AreaOf(control).Center() - place;
+    return IsBeginning(control) ? way.Length() + (way.x < 0 ? backwards : 0) : Never;
   });
 }
 

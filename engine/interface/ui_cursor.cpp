@@ -146,6 +146,7 @@ void UiCursor::LieOn(const Ref<Object>& control) {
   Stay& stay = stays.back();
   stay.under = control;
   stay.isDone = false;
+  stay.steppedFrom = nullptr;
   if (!control) return;
   stay.place = AreaOf(*control).Center();
   stay.sign = CursorWays::SignOf(*control);
@@ -306,14 +307,33 @@ static bool Pulls(Slider& slider, Vec2 way, bool byLetters) {
   return slider.Push(way) && (slider.Value() != before || !isAnew);
 }
 
+// From one row or column into another.
+static bool IsAside(const Object& from, const Object& to, Vec2 way) {
+  Rect here = AreaOf(from), there = AreaOf(to);
+  int across = way.x == 0 ? 0 : 1;
+  return there.min[across] >= here.Max()[across] || there.Max()[across] <= here.min[across];
+}
+
 void UiCursor::Go(Vec2 way) {
   Ref<Object> under = Under();
   if (Ref<Slider> slider = under->Get<Slider>(); slider && Pulls(*slider, way, hearsLetters)) return;
   if (Ref<ScrollView> text = under->Get<ScrollView>(); text && text->Push(way)) return;
-  Ref<Object> next = CursorWays::Next(Grounds(), *under, way);
+  // Whoever has stepped aside comes back to where he was, also when another one lies straight ahead.
+  const Ref<Object> before = stays.back().steppedBy == -way ? stays.back().steppedFrom : nullptr;
+  bool turnsBack = before && CursorWays::IsOffered(*before) && CursorWays::CanBeTouched(*before);
+  Ref<Object> next = turnsBack ? before : CursorWays::Next(Grounds(), *under, way);
   bool entersChoice = next && next->Get<ChosenByCursor>() && !under->Get<ChosenByCursor>();
   Ref<Object> chosen = entersChoice ? CursorWays::Beginning(next->Parent()) : nullptr;
-  if (next) StepOn(chosen ? chosen : next);
+  if (chosen) next = chosen;
+  if (!next) return;
+  const Ref<Object>& panel = stays.back().panel;
+  bool comesToDeeds = CursorWays::LeaderTo(panel, *next) && !CursorWays::LeaderTo(panel, *under);
+  bool isAside = IsAside(*under, *next, way);
+  StepOn(next);
+  Stay& stay = stays.back();
+  stay.isLed |= comesToDeeds;
+  if (isAside) stay.steppedFrom = under;
+  stay.steppedBy = way;
 }
 
 // Another one was chosen meanwhile: a page was turned, or the last of some goods is sold.

@@ -22,7 +22,7 @@ class UiCursor final : public UiPart {
   bool IsDeaf() const { return deafFor > 0; }
   // As if the player had led it there.
   void StepOn(const Ref<Object>& control);
-  // From "Buy" to the goods that have led there. False when no press has led it anywhere.
+  // From "Buy" to the goods that have led there. False when he has not come there from them.
   bool StepBack();
   // What it lies on.
   Ref<Object> Under() const;
@@ -42,8 +42,10 @@ class UiCursor final : public UiPart {
     double since = 0;   // real time
     double openAt = 0;  // and when it last was not locked
     bool isUsed = false;
-    bool isLed = false;  // by a press, to what can be done with what he has chosen
+    bool isLed = false;  // by a press or his steps, to what can be done with what he has chosen
     Ref<Object> under = {};
+    Ref<Object> steppedFrom = {};  // just before, out of its row or column, in this direction
+    Vec2 steppedBy = {};
     bool isBeginning = false;  // when the cursor came there
     // Of that, also when it has gone.
     std::optional<Vec2> place = {};

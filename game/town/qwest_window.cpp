@@ -29,6 +29,7 @@
 #include "game/town/our_town_script.h"
 #include "game/town/task_letter.h"
 #include "game/ui/help_content.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<QWEST_window> registered("QWEST_window");
@@ -180,7 +181,7 @@ void QWEST_window::Run_QWEST(int Number) {
     return;
   }
   const std::shared_ptr<NewEvent>& quest = Events::NewEventsList()[index];
-  if (quest->ENABLE == 1) return Journal::singletone->OpenTask(quest);
+  if (quest->ENABLE == 1) return ReadOfTaken(quest);
   M_Event_ResultWin& page = *M_Event_ResultWin::singletone;
   page.OnAcceptAction = CallWindow;
   Offer(*quest);
@@ -188,6 +189,17 @@ void QWEST_window::Run_QWEST(int Number) {
   // The quest has begun without a word.
   page.OnAcceptAction = {};
   Refresh();
+}
+
+// In the journal, and from there back to the board.
+void QWEST_window::ReadOfTaken(const std::shared_ptr<NewEvent>& quest) {
+  Journal& journal = *Journal::singletone;
+  journal.OpenTask(quest);
+  auto back = [&journal] {
+    journal.Close_Journal();
+    if (!Now::Result()) CallWindow();
+  };
+  ConfigPanel::PushBackActionMobile(*HudPanels::Instance->UI_Journal, {journal, back});
 }
 
 void QWEST_window::ReadLetter() {

@@ -37,6 +37,7 @@ class QWEST_window : public Component, public TownTasks {
   void Refresh() const;
   void ShowTasks() const;
   void ShowFavours() const;
+  static void ReadOfTaken(const std::shared_ptr<NewEvent>& quest);
   void ReadFor(int func);
   void Grant(int favour) const;
 

@@ -47,9 +47,14 @@ const std::string& FreeWorkWindow::Shown() const {
 
 // Or the thanks for it, for whoever stands on the open page.
 void FreeWorkWindow::ShowToast() {
-  for (int i = 0; i < tabs.Count(); ++i)
-    Drunk[i]->SetActive(FreeWorkWall::HasDrunkTo(tabs[i]->Owner().Name()));
-  bool hasDrunk = FreeWorkWall::HasDrunkTo(Shown());
+  bool hasDrunk = FreeWorkWall::HasDrunkTo(Shown()), isNextFound = false;
+  for (int i = 0; i < tabs.Count(); ++i) {
+    bool isDone = FreeWorkWall::HasDrunkTo(tabs[i]->Owner().Name());
+    Drunk[i]->SetActive(isDone);
+    // By keys and pad he goes on with the next one that he has not drunk to.
+    tabs[i]->cursorBegins = hasDrunk && !isDone && !isNextFound;
+    isNextFound |= tabs[i]->cursorBegins;
+  }
   Toast->SetActive(!hasDrunk);
   Thanks->Owner().SetActive(hasDrunk);
   const char* thanks = FreeWorkWall::IsPaidFor(Shown()) ? "free_work_drunk" : "free_work_thanks";
