@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -159,18 +160,18 @@ void CaptainOnFoot::SayWhyInVain() const {
 }
 
 // Whoever is in reach, and least to the side. So nobody has to turn the view in order to fight. Else it is
-// the nearest one before him who is only a step away.
+// the nearest one who is only a step away, and rather before him than behind.
 Ref<Skeleton> CaptainOnFoot::FoeToStrike() const {
-  constexpr float ahead = 70, step = 0.16f;
-  std::pair best{true, step};
+  constexpr float ahead = 70, step = 0.16f, stepBack = 0.12f;
+  std::tuple best{true, true, stepBack};
   Ref<Skeleton> found;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!unit || unit->Allay || !unit->IsAlive()) continue;
     Vec3 way = unit->Owner().Position() - Owner().Position();
     float yaw = std::atan2(way.x, way.z) * RadToDeg, aside = std::abs(SignedDegrees(yaw - SmoothRot));
-    bool isTooFar = !unit->IsInReachOf(Owner());
-    std::pair effort{isTooFar, isTooFar ? way.Length() : aside};
-    if (effort >= best || (isTooFar && aside > ahead)) continue;
+    bool isTooFar = !unit->IsInReachOf(Owner()), isBehind = isTooFar && aside > ahead;
+    std::tuple effort{isTooFar, isBehind, isTooFar ? way.Length() : aside};
+    if (effort >= best || (isTooFar && way.Length() >= step)) continue;
     best = effort;
     found = unit;
   }
