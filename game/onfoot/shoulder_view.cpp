@@ -467,7 +467,7 @@ void ShoulderView::LookThrough() {
 
 // Great rocks and ruins are none: the eye keeps out of them.
 List<Ref<Object>> ShoulderView::ThingsInTheWay() {
-  constexpr float near = 0.35f, largest = 0.2f, wellOut = 0.014f, shins = 0.015f;
+  constexpr float near = 0.45f, largest = 0.2f, wellOut = 0.014f, shins = 0.015f;
   Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position(),
        elbow = V_camera::CurCamera->Owner().RightAxis() * 0.02f, belt = feet + Up * BeltHeight;
   std::vector<Vec3> shown{feet + Up * HeadHeight, belt + elbow, belt - elbow, feet + Up * shins};
@@ -542,7 +542,7 @@ bool ShoulderView::IsWatching() const {
 // Who stands so near to the eye would be cut in half. Others hide the captain, or the chest that he opens;
 // and whoever lies at his feet, or lets him through, seems to lend him a second pair.
 bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
-  constexpr float near = 0.3f, around = 1.3f, shownAgain = 1.6f;
+  constexpr float near = 0.45f, around = 1.3f, shownAgain = 1.6f;
   Object& man = body.Owner();
   const Object& watcher = Camera::Main()->Owner();
   Vec3 eye = watcher.Position(), ahead = watcher.ForwardAxis(), chest = man.Position() + Up * ChestHeight;
