@@ -7,6 +7,7 @@
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/physics/query.h"
 #include "engine/scene/animation.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
@@ -31,6 +32,14 @@ namespace {
 constexpr float Pace = 1.35f;
 // From this share of its clip on a blow harms nobody any more, and the next one may begin.
 constexpr float Struck = 0.65f;
+
+bool IsWallBetween(Object& captain, const Object& foe) {
+  constexpr float shoulder = 0.045f;
+  Vec3 way = foe.Position() - captain.Position();
+  Physics::Hit thing = Physics::CastRay({captain.Position() + Up * shoulder, way.Normalized()}, way.Length(),
+                                        Physics::RayLayers, captain);
+  return thing && !thing.object->Get<Skeleton>();
+}
 
 }  // namespace
 
@@ -172,6 +181,7 @@ Ref<Skeleton> CaptainOnFoot::FoeToStrike() const {
     bool isTooFar = !unit->IsInReachOf(Owner()), isBehind = isTooFar && aside > ahead;
     std::tuple effort{isTooFar, isBehind, isTooFar ? way.Length() : aside};
     if (effort >= best || (isTooFar && way.Length() >= step)) continue;
+    if (isBehind && IsWallBetween(Owner(), unit->Owner())) continue;
     best = effort;
     found = unit;
   }
