@@ -42,7 +42,7 @@ namespace {
 constexpr float HeadHeight = 0.06f, BeltHeight = 0.04f;
 constexpr float Behind = 0.14f, Aside = 0.032f;
 // Once it has risen, the captain is seen so far above the middle: there is room for those behind him.
-constexpr float Below = 0.06f;
+constexpr float LowerBy = 0.06f;
 // The picture begins so far from the eye, when that has all its room. Its corners are half as far again, and
 // nothing may reach in there, or it would be seen from inside.
 constexpr float NearPlane = 0.02f, Girth = NearPlane * 1.6f;
@@ -301,7 +301,7 @@ bool ShoulderView::HasInPicture(const Vec3& place, float turn, float margin, flo
   Quat view = Quat::FromEuler({PitchFrom(risen), rig.Rot_Z + turn, 0});
   Vec3 way = place + Up * ChestHeight - (Hero::figure->Position() + Up * HeadHeight);
   float room = risen > 0 ? RoomFrom(risen) : std::min(RoomFrom(0), roomBehind);
-  Vec3 seen = view.Inverse() * way - Vec3{from, -Below * risen, -Behind * room};
+  Vec3 seen = view.Inverse() * way - Vec3{from, -LowerBy * risen, -Behind * room};
   if (seen.z <= ClearSight) return false;
   Vec2 edge = rig.CameraComponent->HalfView() - Vec2{margin, margin};
   float across = seen.x / seen.z;
@@ -424,7 +424,7 @@ float ShoulderView::ThrongAround() {
 // not enough, for he stands with his back to a wreck, the wreck is left out.
 Vec3 ShoulderView::PlaceOfEye() {
   constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 1;
-  auto placeWith = [this](float room) { return Vec3{aside, -Below * height, -Behind * room}; };
+  auto placeWith = [this](float room) { return Vec3{aside, -LowerBy * height, -Behind * room}; };
   float room = RoomFrom(height);
   while (room > nearest && !IsFree(placeWith(room))) room -= step;
   roomBehind = std::min(room, roomBehind + backPerSecond * Time::Frame());
