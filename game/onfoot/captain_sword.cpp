@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 #include <utility>
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/physics/query.h"
 #include "engine/scene/animation.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
@@ -30,6 +32,14 @@ namespace {
 constexpr float Pace = 1.35f;
 // From this share of its clip on a blow harms nobody any more, and the next one may begin.
 constexpr float Struck = 0.65f;
+
+bool IsWallBetween(Object& captain, const Object& foe) {
+  constexpr float shoulder = 0.045f;
+  Vec3 way = foe.Position() - captain.Position();
+  Physics::Hit thing = Physics::CastRay({captain.Position() + Up * shoulder, way.Normalized()}, way.Length(),
+                                        Physics::RayLayers, captain);
+  return thing && !thing.object->Get<Skeleton>();
+}
 
 }  // namespace
 
@@ -159,18 +169,19 @@ void CaptainOnFoot::SayWhyInVain() const {
 }
 
 // Whoever is in reach, and least to the side. So nobody has to turn the view in order to fight. Else it is
-// the nearest one before him who is only a step away.
+// the nearest one who is only a step away, and rather before him than behind.
 Ref<Skeleton> CaptainOnFoot::FoeToStrike() const {
-  constexpr float ahead = 70, step = 0.16f;
-  std::pair best{true, step};
+  constexpr float ahead = 70, step = 0.16f, stepBack = 0.12f;
+  std::tuple best{true, true, stepBack};
   Ref<Skeleton> found;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!unit || unit->Allay || !unit->IsAlive()) continue;
     Vec3 way = unit->Owner().Position() - Owner().Position();
     float yaw = std::atan2(way.x, way.z) * RadToDeg, aside = std::abs(SignedDegrees(yaw - SmoothRot));
-    bool isTooFar = !unit->IsInReachOf(Owner());
-    std::pair effort{isTooFar, isTooFar ? way.Length() : aside};
-    if (effort >= best || (isTooFar && aside > ahead)) continue;
+    bool isTooFar = !unit->IsInReachOf(Owner()), isBehind = isTooFar && aside > ahead;
+    std::tuple effort{isTooFar, isBehind, isTooFar ? way.Length() : aside};
+    if (effort >= best || (isTooFar && way.Length() >= step)) continue;
+    if (isBehind && IsWallBetween(Owner(), unit->Owner())) continue;
     best = effort;
     found = unit;
   }

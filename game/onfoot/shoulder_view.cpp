@@ -41,6 +41,8 @@ namespace {
 // From his feet to the point around which the eye turns, and from there to the eye.
 constexpr float HeadHeight = 0.06f, BeltHeight = 0.04f;
 constexpr float Behind = 0.14f, Aside = 0.032f;
+// Once it has risen, the captain is seen so far above the middle: there is room for those behind him.
+constexpr float LowerBy = 0.06f;
 // The picture begins so far from the eye, when that has all its room. Its corners are half as far again, and
 // nothing may reach in there, or it would be seen from inside.
 constexpr float NearPlane = 0.02f, Girth = NearPlane * 1.6f;
@@ -92,7 +94,7 @@ void ShoulderView::TurnTo(float yaw) { leftAt = Get<V_camera>()->Rot_Z = yaw; }
 void ShoulderView::LookAlong(float yaw) {
   V_camera& rig = *Get<V_camera>();
   leftAt = rig.Rot_Z = rig.Targ_Rot_Z = yaw;
-  beside = swing = 0;
+  beside = swing = height = 0;
   aside = Aside;
   rig.CameraComponent->cullingMask |= Aloft;
   rig.Rot_X = rig.Targ_Rot_X = rig.Rot_Limit_X_direction;
@@ -284,15 +286,26 @@ void ShoulderView::Swing(float degrees) {
 // After such a turn, and from so far to the right: beside the captain and not behind him, nor where stick and
 // buttons are.
 bool ShoulderView::Shows(const Vec3& place, float turn, float margin, float from) const {
-  constexpr float girth = 0.02f, stick = 0.4f, buttons = 0.5f;
-  const V_camera& rig = *Get<V_camera>();
+  constexpr float girth = 0.02f;
+  if (!HasInPicture(place, turn, margin, from, 0)) return false;
   const float behind = Behind * roomBehind;
-  Vec3 seen =
-      Quat::Yaw(rig.Rot_Z + turn).Inverse() * (place - Hero::figure->Position()) - Vec3{from, 0, -behind};
+  Vec3 way = Quat::Yaw(Get<V_camera>()->Rot_Z + turn).Inverse() * (place - Hero::figure->Position());
+  return std::abs((way.x - from) / (way.z + behind) + from / behind) > girth / behind + margin;
+}
+
+// Whoever stands between the eye and the captain may be below the picture, though he is before the eye.
+// Before a wall it has less room.
+bool ShoulderView::HasInPicture(const Vec3& place, float turn, float margin, float from, float risen) const {
+  constexpr float stick = 0.4f, buttons = 0.5f, low = 0.06f;
+  const V_camera& rig = *Get<V_camera>();
+  Quat view = Quat::FromEuler({PitchFrom(risen), rig.Rot_Z + turn, 0});
+  Vec3 way = place + Up * ChestHeight - (Hero::figure->Position() + Up * HeadHeight);
+  float room = risen > 0 ? RoomFrom(risen) : std::min(RoomFrom(0), roomBehind);
+  Vec3 seen = view.Inverse() * way - Vec3{from, -LowerBy * risen, -Behind * room};
   if (seen.z <= ClearSight) return false;
-  float across = seen.x / seen.z, edge = rig.CameraComponent->HalfView().x - margin;
-  return across > stick - edge && across < edge - buttons &&
-         std::abs(across + from / behind) > girth / behind + margin;
+  Vec2 edge = rig.CameraComponent->HalfView() - Vec2{margin, margin};
+  float across = seen.x / seen.z;
+  return across > stick - edge.x && across < edge.x - buttons && seen.y / seen.z > low - edge.y;
 }
 
 // Whoever speaks to him, until he has gone on.
@@ -342,10 +355,41 @@ Ref<Skeleton> ShoulderView::NearestFoe(bool ofAll) const {
   return found;
 }
 
+// So far it has to rise, from 0 to 1, until he sees all who fight near him and the next one to come, on
+// whatever side of him they are. For it does not turn while he is steered.
+float ShoulderView::RiseToShowFoes() const {
+  constexpr float near = 0.13f, next = 0.2f, step = 0.1f;
+  const Ref<Skeleton> nearest = NearestFoe(true);
+  float risen = 0;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+    if (!unit || unit->Allay || !unit->IsAlive() || !unit->NearestTargArg) continue;
+    Vec3 place = unit->Owner().Position();
+    if ((place - Hero::figure->Position()).Length() > (unit == nearest ? next : near)) continue;
+    while (risen < 1 && !HasInPicture(place, 0, 0, aside, risen)) risen += step;
+  }
+  return std::min(risen, 1.0f);
+}
+
+// As a share of how far behind him it stands among few.
+float ShoulderView::RoomFrom(float risen) const {
+  constexpr float moreInThrong = 0.65f, moreAbove = 1.1f;
+  return 1 + throng * moreInThrong + risen * moreAbove;
+}
+
+// In degrees.
+float ShoulderView::PitchFrom(float risen) const {
+  constexpr float overThrong = 20, steep = 48;
+  float pitch = SignedDegrees(Get<V_camera>()->Targ_Rot_X) + throng * overThrong;
+  return pitch + risen * std::max(0.0f, steep - pitch);
+}
+
 void ShoulderView::StandBehind() {
   V_camera& rig = *Get<V_camera>();
   CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
   V_math::Flow(throng, captain.AIM ? 0.0f : ThrongAround(), 1, false);
+  constexpr float up = 3, down = 1, toAim = 6;
+  const float wanted = captain.AIM ? 0 : RiseToShowFoes();
+  V_math::Flow(height, wanted, captain.AIM ? toAim : wanted > height ? up : down, false);
   Ref<Object> speaker = Speaker();
   V_math::Flow(aside, speaker ? PlaceToShow(speaker->Position()) : Aside, 4, false);
   leftAt = rig.Rot_Z;
@@ -357,7 +401,7 @@ void ShoulderView::StandBehind() {
   rig.CameraComponent->nearPlane = NearPlane * roomBehind;
   // From when the fight has come to him, no furled sail hides anybody.
   constexpr float amongSails = 0.2f;
-  if (Whereabouts::OnDeck() && (throng > amongSails || NearestFoe()))
+  if (Whereabouts::OnDeck() && (std::max(throng, height) > amongSails || NearestFoe()))
     rig.CameraComponent->cullingMask &= ~Aloft;
   // As far as a foe who stands before him.
   constexpr float foe = 0.07f;
@@ -379,9 +423,9 @@ float ShoulderView::ThrongAround() {
 // Neither behind a wall nor in a trunk or a deck. It gives way at once, and comes back softly. Where that is
 // not enough, for he stands with his back to a wreck, the wreck is left out.
 Vec3 ShoulderView::PlaceOfEye() {
-  constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 0.6f, moreInThrong = 0.65f;
-  auto placeWith = [this](float room) { return Vec3{aside, 0, -Behind * room}; };
-  float room = 1 + throng * moreInThrong;
+  constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 1;
+  auto placeWith = [this](float room) { return Vec3{aside, -LowerBy * height, -Behind * room}; };
+  float room = RoomFrom(height);
   while (room > nearest && !IsFree(placeWith(room))) room -= step;
   roomBehind = std::min(room, roomBehind + backPerSecond * Time::Frame());
   return placeWith(roomBehind);
@@ -423,7 +467,7 @@ void ShoulderView::LookThrough() {
 
 // Great rocks and ruins are none: the eye keeps out of them.
 List<Ref<Object>> ShoulderView::ThingsInTheWay() {
-  constexpr float near = 0.35f, largest = 0.2f, wellOut = 0.014f, shins = 0.015f;
+  constexpr float near = 0.45f, largest = 0.2f, wellOut = 0.014f, shins = 0.015f;
   Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position(),
        elbow = V_camera::CurCamera->Owner().RightAxis() * 0.02f, belt = feet + Up * BeltHeight;
   std::vector<Vec3> shown{feet + Up * HeadHeight, belt + elbow, belt - elbow, feet + Up * shins};
@@ -481,8 +525,8 @@ float ShoulderView::OverFloor(float before) const {
   }
   float rise = Clamp(slope - (HeadHeight - BeltHeight) / Behind, -1, steepest);
   float more = std::asin(rise) * RadToDeg - SignedDegrees(rig.Targ_Rot_X);
-  constexpr float onFallen = 25, overThrong = 20;
-  float wanted = std::max(more, CaptainOnFoot::PlayerDied() ? onFallen : throng * overThrong);
+  const float onFallen = CaptainOnFoot::PlayerDied() ? 25 : 0;
+  float wanted = std::max({more, onFallen, PitchFrom(height) - SignedDegrees(rig.Targ_Rot_X)});
   // Decks end in a wall, and terraces in steps.
   float soon = Whereabouts::OnDeck() ? 24.0f : 12.0f, speed = wanted > before ? soon : 6.0f;
   V_math::Flow(before, wanted, speed, false);
@@ -498,7 +542,7 @@ bool ShoulderView::IsWatching() const {
 // Who stands so near to the eye would be cut in half. Others hide the captain, or the chest that he opens;
 // and whoever lies at his feet, or lets him through, seems to lend him a second pair.
 bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
-  constexpr float near = 0.3f, around = 1.3f, shownAgain = 1.6f;
+  constexpr float near = 0.45f, around = 1.3f, shownAgain = 1.6f;
   Object& man = body.Owner();
   const Object& watcher = Camera::Main()->Owner();
   Vec3 eye = watcher.Position(), ahead = watcher.ForwardAxis(), chest = man.Position() + Up * ChestHeight;

@@ -58,6 +58,10 @@ class ShoulderView : public Component {
   void Swing(float degrees);
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
   bool Shows(const Vec3& place, float turn, float margin, float from) const;
+  bool HasInPicture(const Vec3& place, float turn, float margin, float from, float risen) const;
+  float RiseToShowFoes() const;
+  float RoomFrom(float risen) const;
+  float PitchFrom(float risen) const;
   Ref<Object> Speaker() const;
   float PlaceToShow(const Vec3& speaker) const;
   void StandBehind();
@@ -85,6 +89,7 @@ class ShoulderView : public Component {
   float swing = 0;         // degrees a second
   bool isTurning = false;  // to show a foe
   float throng = 0;        // it stands farther off then, and higher
+  float height = 0;        // from 0 to 1: so far it has risen to show foes beside and behind him
   float aside = 0;         // how far to the right of him it stands
   float roomBehind = 1;    // as a share of how far behind him it stands
 };

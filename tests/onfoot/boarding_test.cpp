@@ -1,3 +1,4 @@
+#include "engine/app/screen.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/physics/query.h"
@@ -203,6 +204,53 @@ TEST_F(Boarding, TheCaptainGetsThroughHisMen) {
   Seconds(1);
   InputFeed::Key('w', false);
   EXPECT_GT(Dot(Hero::figure->Position() - start, ahead), 0.1f);
+}
+
+// The view stands still while he is steered, and he turns round to whoever is a step away.
+TEST_F(Boarding, WhoeverStandsBehindTheCaptainIsSeenAndStruck) {
+  constexpr float away = 0.11f, chest = 0.03f;
+  Begin();
+  Ref<Skeleton> foe;
+  for (const Ref<Skeleton>& fighter : Explore::AllEnemOrAllay) {
+    if (!fighter->Allay && !foe)
+      foe = fighter;
+    else
+      World::DestroyNow(Ref<Object>(fighter->Owner()));
+  }
+  foe->DontMove = true;
+  foe->CanUseBlock = false;
+  foe->Shoots = 0;
+  foe->HP = 1000;
+  Seconds(4);
+  const Vec3 place = Hero::figure->Position();
+  for (float side : {90, 180, 270}) {
+    SCOPED_TRACE(side);
+    const float yaw = Me().Owner().Euler().y + 180;
+    ShoulderView::singleton->LookAlong(yaw);
+    auto stand = [&] {
+      Hero::health = Hero::Hale;
+      Hero::figure->SetPosition(place);
+      foe->Owner().SetPosition(place + Quat::Yaw(yaw + side) * Forward * away);
+    };
+    InputFeed::Key('d', true);
+    for (int frame = 0; frame < 120; ++frame) {
+      stand();
+      Frames(1);
+    }
+    InputFeed::Key('d', false);
+    EXPECT_NEAR(SignedDegrees(ShoulderView::singleton->Yaw() - yaw), 0, 1);
+    Vec3 seen = Camera::Main()->WorldToScreen(foe->Owner().Position() + Up * chest);
+    EXPECT_TRUE(seen.z > 0 && seen.x > 0 && seen.y > 0 && seen.x < Screen::Width() &&
+                seen.y < Screen::Height());
+
+    stand();
+    const float before = foe->HP;
+    InputFeed::Key('e', true);
+    Frames(2);
+    InputFeed::Key('e', false);
+    Seconds(1.5);
+    EXPECT_LT(foe->HP, before);
+  }
 }
 
 // Nobody is left who could do anything about it.
