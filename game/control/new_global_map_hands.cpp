@@ -12,6 +12,7 @@
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
+#include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
@@ -41,8 +42,9 @@ Vec2 UnderFinger() { return OnChart({V_input::PlaneIntersect[0].x, V_input::Plan
 bool wasCovered = false;
 // Real time, when keys and stick were last at rest.
 double restedAt = 0;
-// And when a window last lay over the chart.
+// And when a window last lay over the chart, and which.
 double coveredAt = 0;
+Ref<InFront> window;
 // Where the ship lay when he last saw the chart.
 std::optional<Vec3> shipSeen;
 const FreshStart freshView([] {
@@ -89,11 +91,23 @@ bool IsOutOfReach() {
          !Now::Clear() || Now::Offer();
 }
 
-// Some windows close by themselves, under a finger that was about to press their cross.
+bool IsAtCross(const InFront& window, Vec2 pixel) {
+  return std::ranges::any_of(
+      window.Owner().GetAllBelow<Button>(Among::All), [pixel](const Ref<Button>& button) {
+        return button->Owner().Name() == "Close" && button->Rectangle().PixelArea().Contains(pixel);
+      });
+}
+
+// Some windows close by themselves, and he comes to press their cross all the same.
 bool IsMeantForWindow(double pressedAt) {
-  constexpr double moment = 0.5;
-  if (InFront::Holds(InFront::Orders)) coveredAt = Time::Real();
-  return coveredAt > 0 && pressedAt < coveredAt + moment;
+  constexpr double moment = 0.5, wayToCross = 2;
+  if (InFront::Holds(InFront::Orders)) {
+    coveredAt = Time::Real();
+    window = InFront::Top();
+  }
+  const bool isForCross =
+      V_input::Click[0] && window && IsAtCross(*window, V_input::start[0] / V_input::DivMultiplayer);
+  return coveredAt > 0 && pressedAt < coveredAt + (isForCross ? wayToCross : moment);
 }
 
 // How far off the eye has to be to see both ends of this way, and the panels beside them.

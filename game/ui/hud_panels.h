@@ -36,7 +36,7 @@ class HudPanels : public Component {
   Ref<Object> UI_defeat;          // tells how it was lost
   // Guns, loot and the ways of peace share their keys. In real seconds, since these had other work.
   static constexpr float HandoverTime = 0.9f;
-  float sinceHandover = 60;
+  float sinceHandover = 60, sinceFight = 60;
   bool AreKeysNew() const { return sinceHandover <= HandoverTime; }
 
   // ---- the ways to other screens

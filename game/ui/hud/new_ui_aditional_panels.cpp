@@ -316,8 +316,13 @@ void NEW_UI_aditional::HandOverKeys() {
     sinceHandover = std::min(sinceHandover, 0.0f);
   else
     sinceHandover += Time::RealFrame();
-  for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange, UI_SwitchToMap, UI_journBtn, UI_fight_pickup})
+  for (const Ref<Object>& panel : {UI_SwitchToMap, UI_journBtn, UI_fight_pickup})
     ComeSoftly(panel, sinceHandover);
+  // These lie where the guns were fired: a finger may still come down there after the last enemy has gone.
+  constexpr float lastShot = 2;
+  sinceFight = UI_fight->IsActive() ? 0 : sinceFight + Time::RealFrame();
+  for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange})
+    ComeSoftly(panel, std::min(sinceHandover, sinceFight - lastShot));
 }
 
 void NEW_UI_aditional::OnLate() {
