@@ -99,7 +99,7 @@ class WayToSea : public Component {
 
   static std::string LackAt(const PointOnMap& battle) {
     std::string lack = Readiness::Warning();
-    return lack.empty() && FightOffer::IsAgainstOwnFlag(*battle.Step()) ? FightOffer::CostOfOwnFlag() : lack;
+    return lack.empty() ? FightOffer::CostOf(*battle.Step()) : lack;
   }
 
   static Way Ahead() {
