@@ -158,7 +158,7 @@ void Events::CallToBattle(const ScriptTurn& turn) {
   bool isBusy = Now::Map() || Now::Combat() || battle || LockFightInOpenWorld > moment;
   if (!IsAtFight(*turn.script, turn.step) || isBusy) return;
   battle = turn.script;
-  FightOffer::WarnOfOwnFlag(*turn.script, turn.step);
+  FightOffer::WarnOfCost(*turn.script, turn.step);
   WaterMultiPhase* course = CourseOf(*battle);
   if (!course) return;
   course->ClearTasks();

@@ -165,7 +165,7 @@ void Events::AwaitFight(const ScriptTurn& turn) {
   DoneOneFightPerCheck = true;
   if (!Now::Map()) {
     EventShipSpawner::SpawnEnemyShip(eve, ex, false);
-    if (step.visualComponent) return;
+    if (step.visualComponent) return FightOffer::WarnOfCost(*eve, step);
     FightOffer::BeginPeace();
     return TellWhom(FightOffer{eve, ex}.Faction(), V_Localization::GetTextLang(eve->NAME));
   }

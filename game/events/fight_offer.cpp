@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "game/catalogue/tovar.h"
 #include "game/events/events.h"
@@ -34,29 +35,41 @@ bool FightOffer::IsWithFriends() const {
          SavesManager::Fractions().fractionToPlayer[Faction()] >= outcast;
 }
 
-bool FightOffer::IsAgainstOwnFlag(const CMD& fight) {
-  int own = MyShip()->FracIndex;
-  if (!fight.waterMultiPhase) {
-    if (fight.type != Fight) return false;
+List<int> FightOffer::WhomItAngers(const CMD& fight) {
+  constexpr int returned = 1;
+  const int own = MyShip()->FracIndex;
+  List<int> angered;
+  auto add = [&angered](int faction) {
+    bool hasRegard = faction >= 0 && faction < SavesManager::Fractions().count && faction != returned;
+    if (hasRegard && !angered.Contains(faction)) angered.push_back(faction);
+  };
+  if (fight.waterMultiPhase) {
+    for (const WaterFightTasks& task : fight.waterMultiPhase->tasks) {
+      bool comesAsFoe = task.type == WaterFightTasksType::SpounEnemy && !task.paramBool[0];
+      if (comesAsFoe && task.shipParams) add(task.shipParams->Fraction);
+    }
+  } else if (fight.type == Fight) {
     Squadron::Terms terms = Squadron::Terms::Of(fight);
-    return terms.faction == own && !terms.secondFaction;
+    // Of two who fight each other, those under his flag are on his side.
+    if (!terms.secondFaction || terms.faction != own) add(terms.faction);
+    if (terms.secondFaction && *terms.secondFaction != own) add(*terms.secondFaction);
   }
-  return std::ranges::any_of(fight.waterMultiPhase->tasks, [own](const WaterFightTasks& task) {
-    bool comesAsFoe = task.type == WaterFightTasksType::SpounEnemy && !task.paramBool[0];
-    return comesAsFoe && task.shipParams && task.shipParams->Fraction == own;
-  });
+  return angered;
 }
 
-std::string FightOffer::CostOfOwnFlag() {
-  return FillPlaceholder(V_Localization::GetTextLang("offer_own_flag"), 0,
-                         V_Localization::GetTextLang("fracName" + ToText(MyShip()->FracIndex)));
+std::string FightOffer::CostOf(const CMD& fight) {
+  std::string names;
+  for (int faction : WhomItAngers(fight))
+    Culture::device.AddToList(names, V_Localization::GetTextLang("fracName" + ToText(faction)));
+  return names.empty() ? names : FillPlaceholder(V_Localization::GetTextLang("offer_angers"), 0, names);
 }
 
-void FightOffer::WarnOfOwnFlag(const NewEvent& script, const CMD& fight) {
-  if (!IsAgainstOwnFlag(fight)) return;
-  V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[MyShip()->FracIndex],
+void FightOffer::WarnOfCost(const NewEvent& script, const CMD& fight) {
+  std::string cost = CostOf(fight);
+  if (cost.empty()) return;
+  V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[WhomItAngers(fight)[0]],
                        .HideTime = 8,
-                       .text = V_Localization::GetTextLang(script.NAME) + " · " + CostOfOwnFlag(),
+                       .text = V_Localization::GetTextLang(script.NAME) + " · " + cost,
                        .ColorRed = true});
 }
 

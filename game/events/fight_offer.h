@@ -26,10 +26,10 @@ struct FightOffer {
   bool IsAgainstBoth() const;
   // These ships sail under the captain's own flag, and mean him no harm: it is he who would begin.
   bool IsWithFriends() const;
-  // Whoever beats those of this step beats his own people, and they will not forget it.
-  static bool IsAgainstOwnFlag(const CMD& fight);
-  static std::string CostOfOwnFlag();  // with whom
-  static void WarnOfOwnFlag(const NewEvent& script, const CMD& fight);
+  // Whose people he would beat there: they will not forget it. Nobody speaks for the dead.
+  static List<int> WhomItAngers(const CMD& fight);
+  static std::string CostOf(const CMD& fight);  // their names, in a line; none if it angers nobody
+  static void WarnOfCost(const NewEvent& script, const CMD& fight);
   // What the script pays is for the captain alone.
   bool MayBeLeftToCrew() const;
   // Gold, once he has won; 0 when there is only what the enemy carries.

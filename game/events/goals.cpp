@@ -39,7 +39,10 @@ void NearestFirst(List<Goal>& goals) {
 List<Goal> SellerOf(const NewEvent& script, int goods) {
   const List<Tovar>& all = TowarListLoad::singletone->Tovars;
   if (goods < 0 || goods >= all.Count()) return {};
-  return NearestTownWhere(script, [&](const CMD& town) { return HarbourTerms::Sells(town, all[goods]); });
+  List<Goal> towns =
+      NearestTownWhere(script, [&](const CMD& town) { return HarbourTerms::Sells(town, all[goods]); });
+  for (Goal& town : towns) town.goods = goods;
+  return towns;
 }
 
 // By the ids of scripts: to which towns they have sent him last.
@@ -76,12 +79,29 @@ bool HasSpoken(const NewEvent& script) {
          std::any_of(script.SCR.begin(), script.SCR.begin() + done, speaks);
 }
 
+std::optional<int> LostGoods(const NewEvent& script) {
+  const int next = script.EXE, note = next - 1;
+  if (note < 0 || next >= script.SCR.Count() || script.SCR[note].type != MakeNoteInJournal) return {};
+  auto wasAsked = [&](const CMD& goods) {
+    for (int i = note - 1; i >= 0 && script.SCR[i].type == IfHasItem; --i)
+      if (script.SCR[i].param_int == goods.param_int) return true;
+    return false;
+  };
+  for (int i = next; i < script.SCR.Count() && script.SCR[i].type == IfHasItem; ++i) {
+    const CMD& goods = script.SCR[i];
+    if (wasAsked(goods) && !StepKind::Of(IfHasItem).holds(script, goods)) return goods.param_int[0];
+  }
+  return {};
+}
+
 // Conditions in a row hold together. What holds already leads him nowhere, unless nothing else does. If some
 // goods are the first thing that he lacks, he is led to where they are sold; but not for somebody of whom he
 // has never heard, or who waits on another sea.
 List<Goal> GoalsOf(const NewEvent& script) {
   List<Goal> goals;
   if (script.ENABLE != 1) return goals;
+  if (std::optional<int> lost = LostGoods(script)) goals = SellerOf(script, *lost);
+  if (!goals.empty()) return goals;
   bool isOpen = true;
   int lacking = -1, sea = SavesManager::Profile()->map.currentMapNumber;
   for (int i = script.EXE; i < script.SCR.Count(); ++i) {

@@ -21,6 +21,7 @@ struct Goal {
   Vec2 place;  // x and z
   float reach = 0;
   bool isOpen = true;  // else the script also waits for something that he has to have first
+  int goods = -1;      // which he lacks, and can buy there
 
   bool Has(Vec2 point) const { return (point - place).Length() <= reach; }
 };
@@ -29,6 +30,9 @@ struct Goal {
 List<Goal> GoalsOf(const NewEvent& script);
 // The same for a whole story: what it has begun elsewhere, as a choice or a chapter does, leads on from it.
 List<Goal> GoalsOfStory(const NewEvent& story);
+// A note between two conditions for the same goods says that they are aboard. This finds those that are gone
+// again, as after a defeat: the script stands right behind a note that isn't true any more.
+std::optional<int> LostGoods(const NewEvent& script);
 // The hour for which somebody waits just where the ship lies, if nothing else is lacking.
 std::optional<int> HourAwaitedHere();
 // The sea of the first place behind this step; the one on which he sails if there is none, or one there too.

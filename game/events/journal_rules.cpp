@@ -48,9 +48,12 @@ bool Task::IsNew() const {
 
 List<std::string> Task::Notes() const {
   List<std::string> notes;
-  for (const Script& part : parts)
+  for (const Script& part : parts) {
     for (const CMD& step : StepsBehind(*part))
       if (step.type == MakeNoteInJournal) notes.push_back(step.param_str[0]);
+    // The one before tells what to get.
+    if (LostGoods(*part) && notes.Count() > 1) notes.pop_back();
+  }
   return notes;
 }
 

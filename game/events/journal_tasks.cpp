@@ -209,6 +209,15 @@ static std::string PayOf(const JournalRules::Task& task) {
   return pay.empty() ? pay : FillPlaceholder(V_Localization::GetTextLang("journal_pay"), 0, pay);
 }
 
+// What he lacks is told of every task.
+std::string JournalTasks::WayTo(const JournalRules::Task& task) const {
+  List<Goal> goals = GoalsOfStory(task.Quest());
+  if (!goals.empty() && goals[0].goods >= 0) return Prospects::WhyThere(goals[0]);
+  if (!IsNearest(task)) return {};
+  return FillPlaceholder(V_Localization::GetTextLang("journal_nearest"), 0,
+                         Prospects::WhereIs(nearest->goal));
+}
+
 void JournalTasks::Tell(const JournalRules::Task& task) const {
   const NewEvent& quest = task.Quest();
   Name->SetText(V_Localization::GetTextLang(quest.NAME));
@@ -216,10 +225,9 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
   ShowSeal(*Seal, quest);
   Task_show_on_map->Owner().SetActive(true);
   Task_show_on_map->SetOnSilently(quest.ShowOnMap);
-  Way->Owner().SetActive(IsNearest(task));
-  if (IsNearest(task))
-    Way->SetText(FillPlaceholder(V_Localization::GetTextLang("journal_nearest"), 0,
-                                 Prospects::WhereIs(nearest->goal)));
+  std::string way = WayTo(task);
+  Way->Owner().SetActive(!way.empty());
+  Way->SetText(way);
   const CMD* fight = task.NextFight();
   Danger->Owner().SetActive(fight);
   if (fight) Danger->Light(FightOffer::DangerOf(*fight));

@@ -35,6 +35,7 @@ class JournalTasks : public JournalPage {
   void Tell(const JournalRules::Task& task) const;
   void TellOfHome() const;
   bool IsNearest(const JournalRules::Task& task) const;
+  std::string WayTo(const JournalRules::Task& task) const;
   void SetShownOnMap(int line, bool isOn) const;
 
   List<JournalRules::Task> tasks;  // on this page

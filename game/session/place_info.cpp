@@ -138,8 +138,8 @@ std::string PlaceInfo::InShort(const PointOnMap& place) {
   std::string waits = WelcomeAt(place);
   if (waits.empty() && place.IsBattle()) {
     waits = V_Localization::GetTextLang("chart_battle");
-    if (FightOffer::IsAgainstOwnFlag(*place.Step()))
-      waits += "\n<color=#FF6A55>" + FightOffer::CostOfOwnFlag() + "</color>";
+    std::string cost = FightOffer::CostOf(*place.Step());
+    if (!cost.empty()) waits += "\n<color=#FF6A55>" + cost + "</color>";
   }
   return "<color=#F3C86A>" + place.Name() + "</color>" + (waits.empty() ? "" : "\n" + waits);
 }

@@ -86,6 +86,12 @@ std::string Prospects::WhereIs(const Goal& goal) {
                                     : FillPlaceholder(V_Localization::GetTextLang("mate_near"), 0, name);
 }
 
+std::string Prospects::WhyThere(const Goal& goal) {
+  if (goal.goods < 0) return WhereIs(goal);
+  return V_Localization::GetTextLang(TowarListLoad::singletone->Tovars[goal.goods]._ID) + " · " +
+         FillPlaceholder(V_Localization::GetTextLang("sold_in"), 0, WhereIs(goal));
+}
+
 std::optional<Ware> Prospects::NextShip() {
   const Tovar* own = ConfigPanel::Singleton->GetMyShipTovar();
   if (!own) return {};

@@ -25,6 +25,8 @@ struct Errand {
 std::optional<Errand> NearestTask();
 // A harbour, or the one that is nearest to a place on the open sea; or the name of another sea.
 std::string WhereIs(const Goal& goal);
+// Nobody waits for him at a market, so this says what he can buy there.
+std::string WhyThere(const Goal& goal);
 
 // Something that is for sale, and where.
 struct Ware {

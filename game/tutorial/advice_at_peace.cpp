@@ -169,7 +169,7 @@ std::string OpenTask() {
   if (MyShip()->Ship_TargetSpeed > 0) return {};
   std::optional<Prospects::Errand> errand = Prospects::NearestTask();
   return errand ? TellOf("mate_promise", V_Localization::GetTextLang(errand->quest->NAME),
-                         Prospects::WhereIs(errand->goal))
+                         Prospects::WhyThere(errand->goal))
                 : "";
 }
 

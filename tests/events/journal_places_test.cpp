@@ -4,6 +4,7 @@
 #include "game/events/events_data_asset.h"
 #include "game/events/goals.h"
 #include "game/events/journal.h"
+#include "game/events/journal_rules.h"
 #include "game/town/prospects.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/map_loader.h"
@@ -68,6 +69,22 @@ TEST_F(JournalPlaces, OnlyWhoeverHasToldHimSomethingSendsHimToTheMarket) {
   Script("Errand").MoveTo(1);
   EXPECT_EQ(PlaceOf("Errand"), "EPTown_t_saltwharf");
   EXPECT_EQ(PlaceOf("Raid"), "");
+}
+
+// After a defeat, say.
+TEST_F(JournalPlaces, WhoeverHasLostTheGoodsIsToldToBuyThemAgain) {
+  Read(Harbours + std::string("Errand title=Rum quest at-once\n  note Frac_2_3_where\n  has Wine 2\n  has "
+                              "Brimstone 3\n  note Frac_2_3_bales\n"
+                              "  has Wine 2\n  has Brimstone 3\n  visit t_highkeel\n"));
+  Script("Errand").MoveTo(4);
+  auto notes = [] { return JournalRules::TasksAmong(Events::NewEventsList())[0].Notes(); };
+  Stow("Wine", 2);
+  Stow("Brimstone", 3);
+  EXPECT_EQ(PlaceOf("Errand"), "EPTown_t_highkeel");
+  EXPECT_EQ(notes().back(), "Frac_2_3_bales");
+  Stow("Brimstone", 1);
+  EXPECT_EQ(PlaceOf("Errand"), "EPTown_t_saltwharf");
+  EXPECT_EQ(notes().back(), "Frac_2_3_where");
 }
 
 TEST_F(JournalPlaces, AMarkStaysAtItsHarbourUntilAnotherOneIsMuchNearer) {

@@ -61,7 +61,7 @@ class FightBar : public Component {
  public:
   std::shared_ptr<FightOffer> offer;  // that it shows; none while it is free
 
-  Ref<Label> Title, Relation, Bounty, Gold, Costs, Passes, Lacks, Deed;
+  Ref<Label> Title, Relation, Bounty, Gold, Costs, Passes, Lacks, Angered, Deed;
   Ref<Image> Ring, Plate, Icon, Flag, SecondFlag;
   Ref<Button> Take, Crew;    // who fights: the captain, or his men alone
   Ref<Object> Between;       // two who fight each other
@@ -69,6 +69,7 @@ class FightBar : public Component {
   Ref<Object> Peace;         // or that nobody has to fight
   Ref<Object> Stay, Reward;  // for how long, and for what
   Ref<Object> Warning;       // the own ship is not ready for it
+  Ref<Object> Anger;         // whom he would offend
   Ref<Object> Key, CrewKey;  // of the pad, which leads to these two
 
   void Begin(const std::shared_ptr<FightOffer>& next);
@@ -117,6 +118,8 @@ void FightBar::Fields(FieldList& f) {
   f.Content("Costs", &FightBar::Costs);
   f.Content("Passes", &FightBar::Passes);
   f.Content("Lacks", &FightBar::Lacks);
+  f.Content("Angered", &FightBar::Angered);
+  f.Content("Anger", &FightBar::Anger);
   f.Content("Deed", &FightBar::Deed);
   f.Content("Warning", &FightBar::Warning);
   f.Content("Key", &FightBar::Key);
@@ -163,10 +166,11 @@ void FightBar::TellHours() {
   Passes->SetText(FillPlaceholder(V_Localization::GetTextLang(words), 0, ToText(toldHours)));
   std::string lack = isWithFriends ? "" : Readiness::Warning();
   if (lack.empty() && offer->IsAgainstBoth()) lack = "offer_against_both";
-  bool isOwnFlag = FightOffer::IsAgainstOwnFlag(offer->event->SCR[offer->step]);
-  if (lack.empty() && isOwnFlag && !isWithFriends) lack = FightOffer::CostOfOwnFlag();
   Warning->SetActive(!lack.empty());
   Lacks->SetText(V_Localization::GetTextLang(lack));
+  std::string cost = FightOffer::CostOf(offer->event->SCR[offer->step]);
+  Anger->SetActive(!cost.empty());
+  Angered->SetText(ReplaceAll(cost, ", ", ",\n"));  // two names have no room beside each other
 }
 
 void FightBar::Write() {

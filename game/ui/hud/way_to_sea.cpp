@@ -98,8 +98,9 @@ class WayToSea : public Component {
   }
 
   static std::string LackAt(const PointOnMap& battle) {
-    std::string lack = Readiness::Warning();
-    return lack.empty() && FightOffer::IsAgainstOwnFlag(*battle.Step()) ? FightOffer::CostOfOwnFlag() : lack;
+    std::string lack = V_Localization::GetTextLang(Readiness::Warning());
+    std::string cost = FightOffer::CostOf(*battle.Step());
+    return lack + (lack.empty() || cost.empty() ? "" : "\n") + cost;
   }
 
   static Way Ahead() {
