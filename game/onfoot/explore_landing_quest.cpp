@@ -90,7 +90,9 @@ void ExploreLandingQuest::Furnish(Object& mainland) {
   if (HasBarrels()) LandingClutter::LayOutBarrels(mainland);
 }
 
+// Whoever follows a story has not come to fight a crowd: his foes take turns.
 void ExploreLandingQuest::Populate(Object& mainland) {
+  Explore::strikersAtOnce = 1;
   escaper = SpotCalled("EscapeLand");
   RememberChests(mainland);
 }

@@ -1,6 +1,7 @@
 #include "game/onfoot/fire_support.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/assets/picture.h"
 #include "engine/base/time.h"
@@ -21,6 +22,8 @@
 #include "game/onfoot/land_shoot.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/in_front.h"
+#include "game/ui/v_black_screen.h"
 #include "game/ui/v_notify.h"
 
 static const ComponentClass<FireSupport> registered("FireSupport");
@@ -82,10 +85,14 @@ bool FireSupport::IsOffered() {
 void FireSupport::OnFrame() {
   bool isAshore = Explore::Singletone->exploreLogic && Hero::IsFighting();
   bool isCalled = isAshore && HeroOrders::Now().callsGuns;
-  HeroOrders::UIBTN_SignalCanons = false;
+  bool isByButton = std::exchange(HeroOrders::UIBTN_SignalCanons, false);
+  // Whoever presses a page away by a key may do so twice, and hasn't called them.
+  constexpr float moment = 1;
+  bool isFree = isAshore && V_blackScreen::IsClear() && !InFront::Holds(InFront::Orders);
+  freeFor = isFree ? freeFor + Time::Frame() : 0;
   if (Time::Frame() == 0) return;
   CanonsReload = IsOffered() ? std::min(CanonsReload + LoadedPerSecond * Time::Frame(), 1.0f) : 1;
-  if (!isCalled) return;
+  if (!isCalled || (!isByButton && freeFor < moment)) return;
   const char* reason = WhySilent();
   if (!reason) return Begin();
   V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/cannon"),

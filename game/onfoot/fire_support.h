@@ -36,4 +36,5 @@ class FireSupport : public Component {
   static void FireAhead();
 
   static inline float CanonsReload = 1;
+  float freeFor = 0;  // seconds, since he has come or the last page was closed
 };

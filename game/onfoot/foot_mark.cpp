@@ -24,6 +24,6 @@ bool FootMark::IsSteppedOn(Object& mark, bool isOffered, float radius) {
 }
 
 bool FootMark::IsNear(const Object& mark) {
-  constexpr float radius = 0.07f;
+  constexpr float radius = 0.08f;
   return CaptainOnFoot::Singletone && WayTo(mark) < radius;
 }

@@ -84,12 +84,6 @@ Ref<Object> GuardOf(const ChestOpening& chest) {
   return guard;
 }
 
-// Where the town is. Whoever besieges it comes there, and nobody has to meet him on the bridges.
-bool IsBeforeGorge(const Object& unit) {
-  constexpr float gorge = 2.97f;
-  return unit.Position().z < gorge;
-}
-
 }  // namespace
 
 bool ExploreLandingTotems::IsTaskDone() {
@@ -220,12 +214,11 @@ void ExploreLandingTotems::FireFromFort() {
 Ref<Object> ExploreLandingTotems::NextTask() const {
   switch (Explore::Level_Type) {
     case TheSealOfDeath:
+    // The next wave waits beyond the gorge, where the townspeople meet it: he need not stand there and
+    // search.
+    case TheBesiegedTown:
       return Nearest<Skeleton>(nextTask,
                                [](const Skeleton& unit) { return If(!unit.Allay && unit.IsAlive(), unit); });
-    case TheBesiegedTown:
-      return Nearest<Skeleton>(nextTask, [](const Skeleton& unit) {
-        return If(!unit.Allay && unit.IsAlive() && IsBeforeGorge(unit.Owner()), unit);
-      });
     case SwordsAndPincers:
       return Nearest<Skeleton>(nextTask,
                                [](const Skeleton& unit) { return If(unit.IsCrabe && unit.IsAlive(), unit); });

@@ -28,8 +28,10 @@ void LandingTotem::OnFrame() {
 }
 
 Ref<LandingTotem> LandingTotem::Waiting() {
-  for (LandingTotem& totem : World::All<LandingTotem>())
-    if (totem.other->IsAhead() && !totem.other->IsBroken()) return &totem;
+  for (LandingTotem& totem : World::All<LandingTotem>()) {
+    bool isNext = totem.other->IsAhead() || (totem.lit == totem.other->lit && totem.IsNear(InSight));
+    if (isNext && !totem.IsFull() && !totem.other->IsBroken()) return &totem;
+  }
   return {};
 }
 

@@ -17,7 +17,7 @@ class LandingTotem : public TotemPlace {
   // Both are charged.
   bool IsSettled() const { return IsFull() && other->IsFull(); }
 
-  // Whose turn it is, once the other one is ahead of it.
+  // Whose turn it is, once the other one is ahead of it; before that the one beside him.
   static Ref<LandingTotem> Waiting();
 
   static void Fields(FieldList& f);

@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "game/onfoot/underfoot.h"
@@ -14,17 +18,30 @@ class LiesOnLand : public Component {
     if (place == last) return;
     last = place;
     MeshRenderer& renderer = *Get<MeshRenderer>();
-    const std::vector<MeshVertex>& flat = renderer.mesh->Whole().vertices;
-    Mesh& bent = renderer.OwnMesh();
-    for (size_t i = 0; i < flat.size(); ++i) {
-      Vec3 corner = Owner().ToWorld(flat[i].position);
+    std::vector<Vec3> corners;
+    for (const MeshVertex& flat : renderer.mesh->Whole().vertices) {
+      Vec3& corner = corners.emplace_back(Owner().ToWorld(flat.position));
       corner.y = Underfoot::LandAt(corner) + above;
-      bent.vertices[i].position = Owner().ToLocal(corner);
     }
+    Lean(corners);
+    Mesh& bent = renderer.OwnMesh();
+    for (size_t i = 0; i < corners.size(); ++i) bent.vertices[i].position = Owner().ToLocal(corners[i]);
     bent.Update();
   }
 
  private:
+  // Down a bank or a cliff its lines would be torn wide apart: it leans on the edge above instead.
+  static void Lean(std::vector<Vec3>& corners) {
+    constexpr float steepest = 0.6f, level = 0.01f;
+    auto [low, high] = std::ranges::minmax(corners, {}, &Vec3::y);
+    if (high.y - low.y < level) return;
+    const std::vector<Vec3> land = corners;
+    for (Vec3& corner : corners)
+      for (const Vec3& other : land)
+        corner.y =
+            std::max(corner.y, other.y - steepest * std::hypot(other.x - corner.x, other.z - corner.z));
+  }
+
   float above = 0.002f;
   Vec3 last{0, -1e6f, 0};
 };

@@ -149,6 +149,7 @@ class Skeleton : public Component {
   // ---- what he suffers (skeleton_damage.cpp)
   bool IsNeeded() const;  // for a story
   bool Parries(Ref<Object> fromWho);
+  void TellOfParry() const;
   void SoundHit(bool swordSound, Ref<Object> fromWho) const;
   void Cry() const;
   void Answer(bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch, bool hasLostHat);

@@ -68,8 +68,9 @@ void Skeleton::PrepareBlow() {
 }
 
 // Around the captain they wait for each other, and for him. Where they take turns, nobody strikes him from
-// behind while another one can strike whom he sees.
+// behind while another one can strike whom he sees; and once he is weak, one at a time strikes at him.
 bool Skeleton::IsHisTurn() const {
+  constexpr float weak = 60;
   if (NearestTargArg != Hero::figure) return true;
   if (Hero::isStaggered) return false;
   auto isSeen = [](const Skeleton& unit) {
@@ -79,13 +80,14 @@ bool Skeleton::IsHisTurn() const {
     return unit && unit->IsAlive() && unit->NearestTargArg == Hero::figure && isSeen(*unit) &&
            unit->distance <= unit->Reach() && unit->IsInReachOf(*Hero::figure);
   };
-  if (Explore::strikersAtOnce < Explore::Everybody && !isSeen(*this) &&
-      std::ranges::any_of(Explore::AllEnemOrAllay, threatensSeen))
+  bool takeTurns = Explore::strikersAtOnce < Explore::Everybody;
+  if (takeTurns && !isSeen(*this) && std::ranges::any_of(Explore::AllEnemOrAllay, threatensSeen))
     return false;
   auto strikesCaptain = [](const Ref<Skeleton>& unit) {
     return unit && unit->Attack > 0 && unit->IsAlive() && unit->NearestTargArg == Hero::figure;
   };
-  return std::ranges::count_if(Explore::AllEnemOrAllay, strikesCaptain) < Explore::strikersAtOnce;
+  int atOnce = takeTurns && Hero::health < weak ? 1 : Explore::strikersAtOnce;
+  return std::ranges::count_if(Explore::AllEnemOrAllay, strikesCaptain) < atOnce;
 }
 
 // He sees who is about to hit him.

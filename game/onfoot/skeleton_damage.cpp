@@ -14,6 +14,7 @@
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/bone_fly.h"
 #include "game/onfoot/explore.h"
@@ -117,7 +118,16 @@ bool Skeleton::Parries(Ref<Object> fromWho) {
   NearestTargArg = fromWho;
   Attack = 0;
   BlockAction = 1;
+  if (fromWho == Hero::figure) TellOfParry();
   return true;
+}
+
+// The captain himself hides the sparks from the player, who would believe that he has struck at air.
+void Skeleton::TellOfParry() const {
+  constexpr float overHead = 0.07f, small = 0.55f;
+  constexpr Color steel{0.62f, 0.82f, 1, 1};
+  FightEffects::Write(Owner().Position() + Up * overHead, V_Localization::GetTextLang("order_block"), steel,
+                      small);
 }
 
 void Skeleton::SoundHit(bool swordSound, Ref<Object> fromWho) const {

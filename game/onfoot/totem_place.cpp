@@ -32,8 +32,11 @@ void TotemPlace::OnFirstRun() {
   totem = World::Copy(*Assets::Load<Template>("Ashore/totem" + people), Stand)->Get<Totem>();
 }
 
+// On a slope, too, whoever stands in the ring is there.
 bool TotemPlace::IsNear(float away) const {
-  return Hero::IsFighting() && (Hero::figure->Position() - Owner().Position()).LengthSquared() < away * away;
+  if (!Hero::IsFighting()) return false;
+  Vec3 way = Hero::figure->Position() - Owner().Position();
+  return Vec2{way.x, way.z}.Length() < away;
 }
 
 float TotemPlace::Share() const {

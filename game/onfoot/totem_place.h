@@ -13,6 +13,7 @@ class TotemPlace : public Component {
  public:
   static constexpr int Faces = 3;
   static constexpr float Charges[Faces] = {8, 15, 22}, Pace = 1.2f;  // a second
+  static constexpr float InSight = 0.3f;                             // the captain is told of it from there
 
   Ref<Object> Stand;         // he stands there
   Ref<Object> Mark;          // on the ground, for whoever has to come

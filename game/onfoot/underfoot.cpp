@@ -12,10 +12,11 @@ float Underfoot::HeightAt(const Vec3& place) {
 }
 
 float Underfoot::LandAt(const Vec3& place) {
-  constexpr float step = 0.026f;  // over the slope on which he walks
+  // Stairs stand over the slope on which he walks, and end at the ground above them.
+  constexpr Vec3 tread{0, 0, 0.0195f};
   if (TerrianIniter::currentIsland) return HeightAt(place);
   if (Surface surface = SurfaceAt(place); surface == Surface::Planks || surface == Surface::Stone)
-    return HeightAt(place) + (surface == Surface::Stone ? step : 0);
+    return HeightAt(surface == Surface::Stone ? place + tread : place);
   return LandingGround::LandAt({place.x, place.z});
 }
 

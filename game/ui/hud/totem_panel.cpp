@@ -73,7 +73,7 @@ class TotemPanel : public Component {
   }
 
  private:
-  static constexpr float InSight = 0.3f;
+  static constexpr float InSight = TotemPlace::InSight;
 
   void ShowBoth(const LandingTotem& left, const LandingTotem& right) {
     bool isSpoilt = left.IsBroken() || right.IsBroken();
