@@ -122,6 +122,7 @@ void TeamManageTavernMobile::OnLate() { Recruits->waits = Time::Real() < restsUn
 
 void TeamManageTavernMobile::HireFor(SlotType deck) {
   Crew::ChooseDeck(deck);
+  heldFor.reset();
   RefreshTavern();
 }
 
