@@ -137,11 +137,11 @@ Vec2 FirmWay(double orderedAt) {
   return isBrush || isSpent ? Vec2{} : way;
 }
 
-// With all signs around the ship, also those that panels would cover.
-Vec3 AtRest(const Vec3& ship) {
-  List<Vec3> signs{ship};
+// With the signs that panels would cover there.
+Vec3 AtRest(const Vec3& middle) {
+  List<Vec3> signs{NewGlobalMap::singletone->ShipPointVirtual};
   for (const PointOnMap& place : World::All<PointOnMap>()) signs.push_back(place.Owner().Position());
-  return ChartView::ClearOfPanels(ship, signs);
+  return ChartView::ClearOfPanels(middle, signs);
 }
 
 }  // namespace
@@ -279,9 +279,8 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
 }
 
 // The camera keeps ship and target in sight while she sails. Otherwise the chart lies still as he left it,
-// for he knows where he will point next: it comes to her when she is somewhere else, or near its edge, and
-// brings out what lies behind the panels around her. Where a story has just called him he sees as soon as it
-// opens.
+// for he knows where he will point next: it comes to her when she is somewhere else, or near its edge. As it
+// opens it also brings out what lies behind panels, and where a story has just called him.
 void NewGlobalMap::LeadCamera() {
   V_camera& rig = *V_camera::CurCamera;
   const Vec3& ship = ShipPointVirtual;
@@ -314,7 +313,7 @@ void NewGlobalMap::LeadCamera() {
   FallowShip = false;
   // Whoever has closed a window points at once, and shall find each sign where he sees it.
   const bool isAtOnce = std::exchange(wasCovered, false) || isOpening;
-  if (isKnown) return;
+  if (isKnown) return isOpening ? rig.PanAtOnce(AtRest({rig.PaningX, 0, rig.PaningZ})) : void();
   if (goal) rig.Zoom = rig.Zoom_targ = Clamp(ZoomToSee(*goal - ship), rig.Zoom, rig.Zoom_max);
   const Vec3 point = goal ? ChartView::ClearOfPanels((ship + *goal) / 2, {ship, *goal}) : AtRest(ship);
   isAtOnce ? rig.PanAtOnce(point) : rig.SetPanPoint(point);

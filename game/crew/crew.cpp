@@ -75,11 +75,6 @@ bool Crew::HasWorkFor(SlotType deck) {
   return ConfigPanel::needHireToAbordDeck || Aboard(deck) < PlacesOfBoarders();
 }
 
-bool Crew::IsWanted(SlotType deck) {
-  constexpr int manned = 100;
-  return HasWorkFor(deck) || (deck == chosenDeck && Efficiency(DeckInNeed()) >= manned);
-}
-
 Crew::SlotType Crew::DeckOfRecruit() {
   if (ConfigPanel::needHireToAbordDeck) return Team_Abordage;
   if (chosenDeck != NONE) return chosenDeck;

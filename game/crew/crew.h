@@ -27,8 +27,6 @@ SlotType DeckInNeed();
 int PlacesOfBoarders();
 // Whether one more man would be of use there. A lesson has work for any number of boarders.
 bool HasWorkFor(SlotType deck);
-// The captain wants one more there, be it to spare, or the deck has work for him.
-bool IsWanted(SlotType deck);
 // Whoever comes aboard goes there, and to the boarders once sails and guns have all the men they can use. But
 // the captain may choose another deck, and a lesson wants him among the boarders.
 SlotType DeckOfRecruit();

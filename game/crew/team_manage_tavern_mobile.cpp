@@ -156,7 +156,7 @@ void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
   card.OfferAction(true, V_Localization::GetTextLang("hire_man"));
   card.ShowPrice(price, canPay, canCome);
   bool isStillMeant = !heldFor || *heldFor == NextNeed();
-  card.actionButton->repeats = canCome && isStillMeant && Crew::IsWanted(Crew::DeckOfRecruit());
+  card.actionButton->repeats = canCome && isStillMeant;
 }
 
 void TeamManageTavernMobile::RefreshTeamInTavern() const {
