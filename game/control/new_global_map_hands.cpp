@@ -313,7 +313,10 @@ void NewGlobalMap::LeadCamera() {
   FallowShip = false;
   // Whoever has closed a window points at once, and shall find each sign where he sees it.
   const bool isAtOnce = std::exchange(wasCovered, false) || isOpening;
-  if (isKnown) return isOpening ? rig.PanAtOnce(AtRest({rig.PaningX, 0, rig.PaningZ})) : void();
+  if (isKnown) {
+    if (isOpening) rig.PanAtOnce(AtRest({rig.PaningX, 0, rig.PaningZ}));
+    return;
+  }
   if (goal) rig.Zoom = rig.Zoom_targ = Clamp(ZoomToSee(*goal - ship), rig.Zoom, rig.Zoom_max);
   const Vec3 point = goal ? ChartView::ClearOfPanels((ship + *goal) / 2, {ship, *goal}) : AtRest(ship);
   isAtOnce ? rig.PanAtOnce(point) : rig.SetPanPoint(point);
