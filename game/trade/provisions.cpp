@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/catalogue/towar_list_load.h"
+#include "game/events/events.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/crew_count.h"
 #include "game/ships/fitted_ship.h"
@@ -11,16 +12,24 @@
 
 static constexpr const char* PlainShot = "AmmoB02";
 
-int Provisions::Lacking(const Tovar& goods) {
+static int NeededNow(const Tovar& goods) {
   constexpr int broadsides = 40;  // of an ordinary fight
-  if (goods._ID == PlainShot)
-    return std::max(broadsides * FittedShip::__CanonsShootCount - Readiness::Shot(), 0);
-  const Tovar* medicine = TowarListLoad::TeamRank(KOR_global::SlotType::Team_wunded, 1)->_Price_TOW[0];
+  if (goods._ID == PlainShot) return broadsides * FittedShip::__CanonsShootCount - Readiness::Shot();
   const SaveDataProfile& profile = FittedShip::Profile();
-  int needed = 0;
-  if (&goods == medicine)
-    needed = profile.GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Team_wunded, SaveDataProfile::Hold);
-  else if (&goods == TowarListLoad::Rum && profile.morale < MoraleRules::High)
-    needed = MoraleRules::RumForParty(CrewCount::Recount());
-  return std::max(needed - profile.GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold), 0);
+  const int aboard = profile.GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold);
+  if (&goods == TowarListLoad::TeamRank(KOR_global::SlotType::Team_wunded, 1)->_Price_TOW[0])
+    return profile.GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Team_wunded, SaveDataProfile::Hold) -
+           aboard;
+  if (&goods == TowarListLoad::Rum && profile.morale < MoraleRules::High)
+    return MoraleRules::RumForParty(CrewCount::Recount()) - aboard;
+  return 0;
+}
+
+int Provisions::Lacking(const Tovar& goods) {
+  const int needed = NeededNow(goods);
+  // Next door it costs nothing.
+  return needed <= 0 ? 0
+                     : std::max(needed - FittedShip::Profile().GetSpareTowarCount(goods._SysIndex,
+                                                                                  Events::InTown_SAVEINDEX),
+                                0);
 }

@@ -6,7 +6,8 @@ struct Tovar;
 // has lost heart.
 namespace Provisions {
 
-// How many of these goods the ship lacks before her next fight; 0 for all others.
+// How many of these goods the ship lacks before her next fight, besides those in the warehouse here; 0 for
+// all others.
 int Lacking(const Tovar& goods);
 
 }  // namespace Provisions

@@ -89,6 +89,10 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
     tell("compare_in_use", owned);
   else
     tell(isAshore ? "goods_ashore" : "goods_on_ship", count);
+  const int next = Place() == GoodsPlace::Market
+                       ? Profile().GetSpareTowarCount(goods._SysIndex, Events::InTown_SAVEINDEX)
+                       : 0;
+  if (next > 0) tell("goods_ashore", next);
   if (Place() == GoodsPlace::Market && goods.IsEquip())
     if (std::string place = PlaceToFit(goods); !place.empty())
       lines.push_back({V_Localization::GetTextLang("goods_fitted_in"), place});
