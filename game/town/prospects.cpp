@@ -14,6 +14,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/fitting.h"
+#include "game/outfit/goods_numbers.h"
 #include "game/save/saves_manager.h"
 #include "game/world/new_global_map.h"
 
@@ -105,6 +106,6 @@ std::optional<Ware> Prospects::BetterEquipment() {
   int gold = SavesManager::Profile()->piastresAmount;
   return Best([gold](const Ware& ware, const std::optional<Ware>& best) {
     return ware.goods->IsEquip() && ware.price <= gold && (!best || ware.price > best->price) &&
-           Fitting::PlaceToBetter(*ware.goods);
+           HasBarterFor(*ware.goods) && Fitting::PlaceToBetter(*ware.goods);
   });
 }
