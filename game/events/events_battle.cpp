@@ -13,12 +13,14 @@
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/events/event_deep_sea.h"
 #include "game/events/event_news.h"
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/goals.h"
+#include "game/events/landings.h"
 #include "game/events/last_sight.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
@@ -152,10 +154,12 @@ const StepKinds Events::battles{
      .marker = {.prefix = "EP_MPF_", .icon = 5, .isFight = true}},
 };
 
-// Whoever has just fought gets his respite here too, unless he comes for it from the chart.
+// Whoever has just fought gets his respite here too, unless he comes for it from the chart. Whoever is about
+// to land first hears how that ends.
 void Events::CallToBattle(const ScriptTurn& turn) {
   constexpr float moment = 0.1f;
-  bool isBusy = Now::Map() || Now::Combat() || battle || LockFightInOpenWorld > moment;
+  bool isAway = Landings::IsCalled() || Whereabouts::OnFoot();
+  bool isBusy = Now::Map() || Now::Combat() || isAway || battle || LockFightInOpenWorld > moment;
   if (!IsAtFight(*turn.script, turn.step) || isBusy) return;
   battle = turn.script;
   FightOffer::WarnOfCost(*turn.script, turn.step);
@@ -210,7 +214,7 @@ void Events::FollowBattle() {
     V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/swords"), .HideTime = 8, .text = "battle_left"});
     return EndBattle(false);
   }
-  if (V_Core::Pause || Now::Defeated() || !Now::Clear()) return;
+  if (V_Core::Pause || Now::Defeated() || Now::Result() || !Now::Clear()) return;
 
   const WaterFightTasks& task = course->tasks[course->stepNumber];
   int next = task.nextStep;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/scene/later.h"
 #include "game/control/v_camera.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
@@ -19,6 +20,7 @@
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/open_screens.h"
+#include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_content.h"
@@ -73,9 +75,22 @@ namespace {
 
 using Page = M_Event_ResultWin::TextPage;
 
+// What is asked for while the screen gets dark comes when it is light again. Whoever fights or has gone
+// ashore by then hears it afterwards.
+void SpeakInLight() {
+  constexpr float untilLight = 1;
+  Later::After(untilLight, {Events::Singletone, [] {
+                              if (!Now::Clear()) return SpeakInLight();
+                              if (!Now::Combat() && !Whereabouts::OnFoot())
+                                Events::Singletone->NEW_DisablingEnablingEventsPoint();
+                            }});
+}
+
 bool MaySpeak() {
   bool isBusy = Now::Result() || Events::ShowText_Event || LastSight::IsOn();
-  return !isBusy && !Now::Tournament();
+  if (isBusy || Now::Tournament()) return false;
+  if (V_blackScreen::IsClosing()) SpeakInLight();
+  return !V_blackScreen::IsClosing();
 }
 
 template <void (*Open)(const CMD& step, Page& page)>

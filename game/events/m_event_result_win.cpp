@@ -36,6 +36,7 @@
 #include "game/town/qwest_window.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
 #include "game/ui/open_screens.h"
+#include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<M_Event_ResultWin> registered("M_Event_ResultWin");
@@ -184,7 +185,7 @@ void M_Event_ResultWin::ShowTutorialTextWindowMobile(const InformationPage& page
 }
 
 void M_Event_ResultWin::ShowNextPage() {
-  if (waiting.empty() || MySelf->IsActive()) return;
+  if (waiting.empty() || MySelf->IsActive() || V_blackScreen::IsClosing()) return;
   InformationPage next = std::move(waiting.front());
   waiting.RemoveAt(0);
   ShowPage(next);

@@ -84,7 +84,7 @@ void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   scroll->SetVerticalPosition(1);
   bool mustChoose = now.isQuestion || (RequireChoose() && !now.decline.action);
   if (!mustChoose)
-    BackStack::Push(*MySelf, {this, [this] { now.decline.action ? DeclineBtnAct() : AcceptBtnAct(); }});
+    BackStack::Push(*MySelf, {this, [this] { now.decline.action ? DeclineBtnAct() : AcceptBtnAct(); }}, true);
   HideCloseWinText();
   if (now.hintAfter > 0 && !HasButtons() && !OffersMore()) Start(ShowHint(now.hintAfter));
 }
@@ -178,6 +178,8 @@ void M_Event_ResultWin::ShowButtons() const {
 // ---- how it is read
 
 void M_Event_ResultWin::OnLate() {
+  // One that was to open while the screen got dark.
+  if (!MySelf->IsActive() && !Whereabouts::OnFoot()) ShowNextPage();
   if (!MySelf->IsActive()) return;
   constexpr float halfLine = 14;
   float hidden = scroll->Content()->Height() - scroll->Rectangle().Height();

@@ -74,7 +74,7 @@ void Explore::AnswerCall() {
   // An enemy has kept him from it, and he has sailed on.
   if (Now::Map()) return CallOff();
   bool isBusy = ExploreMode || Now::Boarding() || Now::Combat() || Now::Defeated() || Now::Result() ||
-                InFront::Holds(InFront::Orders);
+                Events::Singletone->battle || InFront::Holds(InFront::Orders);
   if (!isBusy) GoAshore(MissionOf(AskingStep()));
 }
 

@@ -93,8 +93,9 @@ void OpenScreens::Call_BACK() {
   SaveInTown();
 }
 
+// But for the page of a story, which may have opened as one of these closed: he has not read it yet.
 void OpenScreens::Call_BACK_All() {
-  while (V_delegate back = BackStack::TakeNewest()) back();
+  while (V_delegate back = BackStack::TakeNewest(false)) back();
   ConfigPanel::Singleton->CloseScreens();
 }
 

@@ -16,14 +16,15 @@ class BackEntry : public Component {
   }
 
   V_delegate back;
+  bool isAnswer = false;
 };
 
 const ComponentClass<BackEntry> registered("BackEntry");
 
-Ref<BackEntry> Newest() {
+Ref<BackEntry> Newest(bool evenAnswers = true) {
   Ref<BackEntry> newest;
   for (BackEntry& entry : World::All<BackEntry>())
-    if (entry.IsOpen()) newest = entry;
+    if (entry.IsOpen() && (evenAnswers || !entry.isAnswer)) newest = entry;
   return newest;
 }
 
@@ -36,11 +37,13 @@ V_delegate TakeOut(Ref<BackEntry> entry) {
 
 }  // namespace
 
-void BackStack::Push(Object& window, V_delegate back) {
+void BackStack::Push(Object& window, V_delegate back, bool isAnswer) {
   Take(window);
-  window.Add<BackEntry>()->back = std::move(back);
+  Ref<BackEntry> entry = window.Add<BackEntry>();
+  entry->back = std::move(back);
+  entry->isAnswer = isAnswer;
 }
 
 V_delegate BackStack::Take(Object& window) { return TakeOut(window.Get<BackEntry>()); }
-V_delegate BackStack::TakeNewest() { return TakeOut(Newest()); }
+V_delegate BackStack::TakeNewest(bool evenAnswers) { return TakeOut(Newest(evenAnswers)); }
 bool BackStack::IsEmpty() { return !Newest(); }

@@ -8,10 +8,11 @@ class V_delegate;
 // destroyed.
 class BackStack {
  public:
-  // Puts the window's entry on top. `back` closes the window.
-  static void Push(Object& window, V_delegate back);
+  // Puts the window's entry on top. `back` closes the window. Where that is also an answer, only a press of
+  // the player may give it.
+  static void Push(Object& window, V_delegate back, bool isAnswer = false);
   // Take the entry out without running it; nothing when there is none.
   static V_delegate Take(Object& window);
-  static V_delegate TakeNewest();
+  static V_delegate TakeNewest(bool evenAnswers = true);
   static bool IsEmpty();
 };

@@ -29,6 +29,8 @@ class V_blackScreen : public Component {
   static void HideBlackScreen() { isManualMode = false; }
   // The player sees the world, or is about to.
   static bool IsClear();
+  // It is getting black for an action. What opens before that is closed by it, or left behind, unread.
+  static bool IsClosing() { return WasShown && LoadingMomentDLGT; }
 
   static void Fields(FieldList& f);
   void OnFrame() override;

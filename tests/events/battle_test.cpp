@@ -2,6 +2,7 @@
 
 #include "engine/data/files.h"
 #include "game/events/fight_counters.h"
+#include "game/events/landings.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 #include "tests/control/helm_test.h"
@@ -157,6 +158,16 @@ TEST_F(Battle, StartsWhatItsWayNamesAndEndsWithoutATask) {
   Script("Fray").SCR[0].waterMultiPhase->stepNumber = 7;
   Frames(2);
   EXPECT_FALSE(IsOn() || IsPaid());
+}
+
+TEST_F(Battle, DoesNotBeginForWhoeverIsAboutToLand) {
+  Begin("    wait 1\n");
+  Events::Singletone->battle = nullptr;
+  for (bool isLanding : {true, false}) {
+    Landings::ExploreAnsver = isLanding ? std::make_shared<NewEvent>() : nullptr;
+    Events::Singletone->NEW_DisablingEnablingEventsPoint();
+    EXPECT_NE(IsOn(), isLanding);
+  }
 }
 
 TEST_F(Battle, StandsStillWhileTheCaptainReads) {

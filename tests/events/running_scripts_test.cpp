@@ -11,6 +11,8 @@
 #include "game/session/save_load_utils.h"
 #include "game/ships/ship_state.h"
 #include "game/town/town_detector.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/open_screens.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 #include "tests/events/scripts_test.h"
@@ -363,6 +365,35 @@ TEST_F(RunningScripts, StandStillWhileHeIsBeatenOrReads) {
   EXPECT_EQ(Profile().piastresAmount, 700);
   M_Event_ResultWin::singletone->AcceptBtnAct();
   EXPECT_EQ(Profile().piastresAmount, 751);
+}
+
+// The chart closes all windows, and so does an enemy. Either may come just as a page is due.
+TEST_F(RunningScripts, LoseNoPageThatNobodyHasRead) {
+  const std::pair<const char*, std::function<void()>> moments[] = {
+      {"as the chart opens",
+       [] {
+         NewGlobalMap::singletone->ShowMap(true, {}, false);
+         Frames(10);
+         Begin("Tale");
+         while (!Now::Map()) Frames(1);
+       }},
+      {"behind the journal", [] {
+         NEW_UI_aditional::singletne->Call_Journal();
+         Script("Tale").ENABLE = 1;
+         OpenScreens::Call_BACK_All();
+       }}};
+  for (const auto& [name, come] : moments) {
+    SCOPED_TRACE(name);
+    Read("Tale title=Rum\n  tell PAGE\n  pay gold 50\n  follow-lesson\n");
+    int before = Profile().piastresAmount;
+    come();
+    Frames(60);
+    EXPECT_TRUE(Now::Result());
+    EXPECT_EQ(Profile().piastresAmount, before);
+    M_Event_ResultWin::singletone->AcceptBtnAct();
+    EXPECT_EQ(Profile().piastresAmount, before + 50);
+    if (Now::Map()) CloseChart();
+  }
 }
 
 TEST_F(RunningScripts, DoNotAskAtOnceWhoeverIsSentBack) {
