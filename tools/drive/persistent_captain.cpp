@@ -17,6 +17,7 @@
 #include "tools/drive/commands.h"
 #include "tools/drive/deals.h"
 #include "tools/drive/play.h"
+#include "tools/drive/scripts.h"
 
 namespace {
 
@@ -26,6 +27,7 @@ using enum CommandTypes;
 
 void CloseAll() {
   V_Message::singletone->Close();
+  AcceptPages();
   ConfigPanel::Singleton->Call_BACK_All();
   Play::Frames(2);
 }

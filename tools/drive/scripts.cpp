@@ -6,10 +6,12 @@
 #include "engine/scene/object.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
+#include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
 #include "game/town/qwest_window.h"
+#include "game/ui/back_stack.h"
 #include "game/ui/v_message.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
@@ -45,7 +47,12 @@ static void Await(bool (*hasCome)(), const char* what) {
   }
 }
 
+void AcceptPages() {
+  while (V_delegate answer = BackStack::Take(*M_Event_ResultWin::singletone->MySelf)) answer();
+}
+
 static void ShowChart(bool on) {
+  AcceptPages();
   if (Now::Map() != on) NewGlobalMap::singletone->ShowMap(on, {}, false);
   on ? Await([] { return Now::Map() && Now::Settled() && Now::Clear(); }, "the chart is open")
      : Await([] { return !Now::Map() && Now::Clear(); }, "the sea is seen");
@@ -68,6 +75,7 @@ static void SailTo(const NewEvent& harbour) {
 static void SailOut() {
   constexpr float wayOut = 9;
   if (!Now::Town()) return;
+  AcceptPages();
   Object& ship = MyShip()->Owner();
   Vec3 town = Events::Town_Event->loadedLocation->Position(), way = ship.Position() - town;
   ship.SetPosition(town + Vec3{way.x, 0, way.z}.Normalized() * wayOut + Up * ship.Position().y);
