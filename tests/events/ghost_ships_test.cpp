@@ -40,6 +40,8 @@ class GhostShips : public ScriptsTest {
   }
   // As he does it on the chart. Gives her ship.
   static Ref<ShipState> Meet(const Ref<MapShipGhost>& ghost) {
+    // Of the last one.
+    while (Now::Result()) M_Event_ResultWin::singletone->AcceptBtnAct();
     if (!Now::Map()) OpenChart();
     PointOnMap& sign = *ghost->Get<PointOnMap>();
     NewGlobalMap::singletone->PutShipAt(sign.mypos);
