@@ -35,6 +35,21 @@ bool FightOffer::IsWithFriends() const {
          SavesManager::Fractions().fractionToPlayer[Faction()] >= outcast;
 }
 
+bool FightOffer::IsOfTraders() const {
+  constexpr int traders = 4;
+  return Faction() == traders;
+}
+
+bool FightOffer::BarsLanding() const {
+  constexpr int returned = 1;
+  auto isHostile = [](int faction) {
+    return faction == returned ||
+           (faction != MyShip()->FracIndex && SavesManager::Fractions().fractionToPlayer[faction] < 0);
+  };
+  return !IsWithFriends() && !IsOfTraders() &&
+         (isHostile(Faction()) || (SecondFaction() && isHostile(*SecondFaction())));
+}
+
 List<int> FightOffer::WhomItAngers(const CMD& fight) {
   constexpr int returned = 1;
   const int own = MyShip()->FracIndex;
@@ -73,11 +88,18 @@ void FightOffer::WarnOfCost(const NewEvent& script, const CMD& fight) {
                        .ColorRed = true});
 }
 
-std::shared_ptr<FightOffer> FightOffer::OfFoe() {
+static std::shared_ptr<FightOffer> FirstOffer(bool (*isMeant)(const FightOffer& offer)) {
   const auto& offers = Events::Singletone->FightBAR;
-  auto isFoe = [](const std::shared_ptr<FightOffer>& offer) { return !offer->IsWithFriends(); };
-  auto first = std::ranges::find_if(offers, isFoe);
+  auto first = std::ranges::find_if(offers, [isMeant](const auto& offer) { return isMeant(*offer); });
   return first == offers.end() ? nullptr : *first;
+}
+
+std::shared_ptr<FightOffer> FightOffer::OfFoe() {
+  return FirstOffer([](const FightOffer& offer) { return !offer.IsWithFriends(); });
+}
+
+std::shared_ptr<FightOffer> FightOffer::BeforeLanding() {
+  return FirstOffer([](const FightOffer& offer) { return offer.BarsLanding(); });
 }
 
 // A script counts the days.
