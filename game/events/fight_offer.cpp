@@ -5,6 +5,7 @@
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "game/catalogue/tovar.h"
+#include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/fights/squadron.h"
@@ -112,7 +113,9 @@ void FightOffer::LeaveAll() {
 
 void FightOffer::BeginPeace() { Events::Singletone->EnableQuest(Peace); }
 
+// Nor does anybody on the chart care for a ship that only just keeps going.
 bool FightOffer::IsAtPeace() {
+  if (Now::Map() && NewGlobalMap::Crawls()) return true;
   int script = Events::GetEventIndex(Peace);
   return script >= 0 && Events::NewEventsList()[script]->ENABLE == 1;
 }
