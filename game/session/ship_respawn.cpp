@@ -7,6 +7,7 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/save_game.h"
+#include "game/core/whereabouts.h"
 #include "game/events/fight_counters.h"
 #include "game/events/fight_offer.h"
 #include "game/events/ghost_ships_event_controller.h"
@@ -91,7 +92,7 @@ void Ship::PlayerRespawn() {
   }
   NewGlobalMap::ClearMapTrack();
   // He limps home, and has nothing with which to meet anybody.
-  FightOffer::BeginPeace();
+  if (!Whereabouts::InLesson()) FightOffer::BeginPeace();
   B_Core::MyShip->StoreHP();
   SaveGame();
 }
