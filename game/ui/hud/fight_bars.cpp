@@ -282,7 +282,8 @@ class FightBars : public Component {
       for (const Ref<Button>& one : {bar->Take, bar->Crew})
         if (one->Owner().IsActiveInHierarchy() && one->interactable) answers.push_back(one);
     bool hasNext = answers.Count() > 1;
-    bool turns = hasNext && Input::PadWentDown(Pad::RightShoulder) && Interface::FindTap(answer->Owner());
+    bool turns =
+        hasNext && answer && Input::PadWentDown(Pad::RightShoulder) && Interface::FindTap(answer->Owner());
     if (turns || !answers.Contains(answer))
       answer = answers.empty() ? nullptr : answers[(answers.IndexOf(answer) + 1) % answers.Count()];
     OtherAnswers->SetActive(hasNext);
