@@ -21,7 +21,6 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vandrelok_properties.h"
-#include "game/ships/ship_rules.h"
 #include "game/ships/ship_state.h"
 #include "game/store/ads/advertising.h"
 #include "game/ui/introductions.h"
@@ -212,13 +211,11 @@ void Boosters::ToggleSpeedUp() {
   V_Core::SetSlowMo(isOn ? 1 : VandrelokProperties::speedUpTimeScale);
 }
 
-// With torn sails a voyage takes half a minute, in which there is nothing to do. So time flies until she is
-// there, or meets somebody, unless he switches that off.
+// A ship in a bad way takes half a minute for a voyage, in which there is nothing to do. So time flies until
+// she is there, or meets somebody, unless he switches that off.
 bool Boosters::BeginsToCrawl() {
-  constexpr float torn = 0.4f;
   bool isUnderWay = Now::Map() && HasShip() && NewGlobalMap::IsSailing() && Now::FightOffers() == 0;
-  bool crawls =
-      isUnderWay && (isCrawling || ShipRules::IsBelow(MyShip()->parus_HP, torn, MyShip()->Max_HP_parus));
+  bool crawls = isUnderWay && (isCrawling || NewGlobalMap::Crawls());
   bool wasCrawling = std::exchange(isCrawling, crawls);
   if (wasCrawling && !crawls && !SpeedUpWanted() && V_Core::UserSlowMo > 1) V_Core::SetSlowMo(1);
   return crawls && !wasCrawling;

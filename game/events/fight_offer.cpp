@@ -5,6 +5,7 @@
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "game/catalogue/tovar.h"
+#include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/fights/squadron.h"
@@ -33,6 +34,21 @@ bool FightOffer::IsWithFriends() const {
   constexpr int outcast = -250;
   return Faction() == MyShip()->FracIndex && !SecondFaction() && !event->HAVE_QWEST && !event->IS_LEGEND &&
          SavesManager::Fractions().fractionToPlayer[Faction()] >= outcast;
+}
+
+bool FightOffer::IsOfTraders() const {
+  constexpr int traders = 4;
+  return Faction() == traders;
+}
+
+bool FightOffer::BarsLanding() const {
+  constexpr int returned = 1;
+  auto isHostile = [](int faction) {
+    return faction == returned ||
+           (faction != MyShip()->FracIndex && SavesManager::Fractions().fractionToPlayer[faction] < 0);
+  };
+  return !IsWithFriends() && !IsOfTraders() &&
+         (isHostile(Faction()) || (SecondFaction() && isHostile(*SecondFaction())));
 }
 
 List<int> FightOffer::WhomItAngers(const CMD& fight) {
@@ -73,11 +89,18 @@ void FightOffer::WarnOfCost(const NewEvent& script, const CMD& fight) {
                        .ColorRed = true});
 }
 
-std::shared_ptr<FightOffer> FightOffer::OfFoe() {
+static std::shared_ptr<FightOffer> FirstOffer(bool (*isMeant)(const FightOffer& offer)) {
   const auto& offers = Events::Singletone->FightBAR;
-  auto isFoe = [](const std::shared_ptr<FightOffer>& offer) { return !offer->IsWithFriends(); };
-  auto first = std::ranges::find_if(offers, isFoe);
+  auto first = std::ranges::find_if(offers, [isMeant](const auto& offer) { return isMeant(*offer); });
   return first == offers.end() ? nullptr : *first;
+}
+
+std::shared_ptr<FightOffer> FightOffer::OfFoe() {
+  return FirstOffer([](const FightOffer& offer) { return !offer.IsWithFriends(); });
+}
+
+std::shared_ptr<FightOffer> FightOffer::BeforeLanding() {
+  return FirstOffer([](const FightOffer& offer) { return offer.BarsLanding(); });
 }
 
 // A script counts the days.
@@ -90,7 +113,9 @@ void FightOffer::LeaveAll() {
 
 void FightOffer::BeginPeace() { Events::Singletone->EnableQuest(Peace); }
 
+// Nor does anybody on the chart care for a ship that only just keeps going.
 bool FightOffer::IsAtPeace() {
+  if (Now::Map() && NewGlobalMap::Crawls()) return true;
   int script = Events::GetEventIndex(Peace);
   return script >= 0 && Events::NewEventsList()[script]->ENABLE == 1;
 }

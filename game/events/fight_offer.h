@@ -22,10 +22,14 @@ struct FightOffer {
   int Faction() const;
   // That fights the first one too.
   std::optional<int> SecondFaction() const;
+  bool IsOfTraders() const;
   // Neither of them sails under the captain's flag, so both fire at him.
   bool IsAgainstBoth() const;
   // These ships sail under the captain's own flag, and mean him no harm: it is he who would begin.
   bool IsWithFriends() const;
+  // Nobody lands before he has fought these. Whoever thinks well of him lets him, and so do traders.
+  bool BarsLanding() const;
+  static std::shared_ptr<FightOffer> BeforeLanding();
   // Whose people he would beat there: they will not forget it. Nobody speaks for the dead.
   static List<int> WhomItAngers(const CMD& fight);
   static std::string CostOf(const CMD& fight);  // their names, in a line; none if it angers nobody

@@ -108,7 +108,7 @@ void PointOnMap::OnStep() {
 
 bool PointOnMap::IsBarred() const {
   bool isGuarded = IsFort() || (Step() && Step()->type == CommandTypes::IfVisitLocationInOpenWorld);
-  return isGuarded && !IsBattle() && ClickHighlight->IsActive() && FightOffer::OfFoe();
+  return isGuarded && !IsBattle() && ClickHighlight->IsActive() && FightOffer::BeforeLanding();
 }
 
 void PointOnMap::OnDisabled() {
@@ -154,10 +154,13 @@ static void AskForFight(const PointOnMap& place, const std::string& enemy, V_del
 }
 
 static bool AskForFight(const PointOnMap& place) {
-  std::shared_ptr<FightOffer> foe = FightOffer::OfFoe();
+  std::shared_ptr<FightOffer> foe = FightOffer::BeforeLanding();
   if (!foe || foe->IsUnseen()) return false;
   AskForFight(place, V_Localization::GetTextLang(foe->event->NAME),
-              {Events::Singletone, [] { Events::Singletone->TakeFight(); }});
+              {Events::Singletone, [foe] {
+                 int index = Events::Singletone->FightBAR.IndexOf(foe);
+                 if (index >= 0) Events::Singletone->FightBarAct(index);
+               }});
   return true;
 }
 

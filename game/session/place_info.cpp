@@ -109,7 +109,7 @@ std::string WelcomeAt(const PointOnMap& place) {
   if (place.IsBarred())
     return "<color=#FF6A55>" +
            FillPlaceholder(V_Localization::GetTextLang("chart_barred"), 0,
-                           V_Localization::GetTextLang(FightOffer::OfFoe()->event->NAME)) +
+                           V_Localization::GetTextLang(FightOffer::BeforeLanding()->event->NAME)) +
            "</color>";
   if (Ref<MapShipGhost> captain = place.Get<MapShipGhost>()) return ChallengeOf(captain->ship);
   if (const CMD* step = place.Step(); step && Landings::DaysOfRest(*step) > 0)

@@ -7,7 +7,9 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/save_game.h"
+#include "game/core/whereabouts.h"
 #include "game/events/fight_counters.h"
+#include "game/events/fight_offer.h"
 #include "game/events/ghost_ships_event_controller.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -89,6 +91,8 @@ void Ship::PlayerRespawn() {
     ChargeDeathPenalty(true);
   }
   NewGlobalMap::ClearMapTrack();
+  // He limps home, and has nothing with which to meet anybody.
+  if (!Whereabouts::InLesson()) FightOffer::BeginPeace();
   B_Core::MyShip->StoreHP();
   SaveGame();
 }

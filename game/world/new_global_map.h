@@ -105,6 +105,8 @@ class NewGlobalMap : public Component, public MapScale {
   void MapFindWay();
   void MapCreatePath();
   void GlobalMapSwimming();
+  // With torn sails, or without men to set them.
+  static bool Crawls();
   static bool IsSailing() { return SwimTo < lastPointWrite && !DraggingFlag; }
   // From cell to cell: a point for each dot, about a cell apart. Where no way leads, straight on: the ship
   // stops at the coast.

@@ -98,15 +98,31 @@ float Pace() { return SavesManager::Instance->Settings().mapTimeSpeed + 0.5f; }
 
 float HoursPerSecond() { return 1.152f * Pace() * (1 - 0.13f * static_cast<float>(Now::FightOffers())); }
 
+// What is left of her sails, and of the men who set them.
+float DriveOf(const ShipState& ship) {
+  float sails = V_math::Share(ship.parus_HP, ship.Max_HP_parus);
+  return (0.0035f + 0.012f * sails) * (0.2f + 0.8f * FittedShip::Efective_Parus);
+}
+
 // On the map, in a second. Whoever offers a fight slows the ship down.
 float SpeedOf(const ShipState& ship, const Vec3& place, float heading) {
-  float sails = V_math::Share(ship.parus_HP, ship.Max_HP_parus);
   float hull = static_cast<float>(FittedShip::__Speed) * FittedShip::GRUZOPODJOMmul;
-  float hands = 0.2f + 0.8f * FittedShip::Efective_Parus;
   float wind =
       Sailing::WindFactor(Sailing::Fairness((place.x + place.z) * NewGlobalMap::SCALE_COORD, heading));
   float offers = 1 - 0.2f * static_cast<float>(Now::FightOffers());
-  return (0.0035f + 0.012f * sails) * hull * hands * 0.7f * wind * 0.35f * Pace() * offers;
+  return DriveOf(ship) * hull * 0.7f * wind * 0.35f * Pace() * offers;
+}
+
+// Of play, to the end of her way.
+float SecondsToGoal() {
+  float seconds = 0;
+  Vec3 place = NewGlobalMap::singletone->ShipPointVirtual;
+  for (int i = NewGlobalMap::SwimTo; i < NewGlobalMap::MyWay.Count(); ++i) {
+    const Vec3 leg = NewGlobalMap::MyWay[i] - place;
+    seconds += leg.Length() / SpeedOf(*MyShip(), place, -90 - AngleOf(leg));
+    place = NewGlobalMap::MyWay[i];
+  }
+  return seconds;
 }
 
 // ---- places on the way
@@ -139,11 +155,31 @@ bool IsConfirmed() {
 
 // Once she is. An enemy who then slows her changes no button under the captain's thumb.
 static bool isNearlyThere = false;
-static const FreshStart freshWay([] { isNearlyThere = false; });
+// How often she sails on in a frame while time flies; 0 until she has begun.
+static int haste = 0;
+static const FreshStart freshWay([] {
+  isNearlyThere = false;
+  haste = 0;
+});
+
+bool NewGlobalMap::Crawls() {
+  constexpr float whole = 0.0155f;
+  return DriveOf(*MyShip()) < 0.55f * whole;
+}
+
+// There is nothing to do while she crawls home, so she shall be there in a few seconds.
+static int StepsAtOnce() {
+  constexpr int inTournament = 5;
+  constexpr float longest = 16, most = 40;  // seconds of play: a third as long for whoever plays
+  if (Now::Tournament()) return inTournament;
+  if (haste == 0)
+    haste = NewGlobalMap::Crawls() ? static_cast<int>(1 + std::min(most, SecondsToGoal() / longest)) : 1;
+  return Time::Scale() > 1 && Now::FightOffers() == 0 ? haste : 1;
+}
 
 Ref<PointOnMap> NewGlobalMap::HarbourAhead() {
-  const float soon = 4 * Time::Scale();  // of the captain's own seconds
   if (!MapShowed || !IsSailing()) return {};
+  const float soon = 4 * Time::Scale() * static_cast<float>(StepsAtOnce());  // of the captain's own seconds
   const Vec3 ship = singletone->ShipPointVirtual;
   const Vec2 end = OnPaper(MyWay.back());
   const float heading = -90 - singletone->ShipPoint->LocalEuler().z;
@@ -211,6 +247,7 @@ void NewGlobalMap::PlanRoute(GridPlace start, GridPlace target) {
 void NewGlobalMap::ClearMapTrack() {
   MyWay.clear();
   isNearlyThere = false;
+  haste = 0;
   lastPointWrite = SwimTo = 0;
   if (!singletone) return;
   singletone->keepsWatch = false;
@@ -244,7 +281,7 @@ void NewGlobalMap::GlobalMapSwimming() {
     if (!MyWay.empty()) ClearMapTrack();
     FittedShip::WarnOfOverload();
   }
-  for (int steps = Now::Tournament() ? 5 : 1; steps > 0 && IsSailing(); --steps) SailOn();
+  for (int steps = IsSailing() ? StepsAtOnce() : 0; steps > 0 && IsSailing(); --steps) SailOn();
   ShipPoint->SetPosition(Lerp(ShipPoint->Position(), ShipPointVirtual, 0.36f));
 }
 

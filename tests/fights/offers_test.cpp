@@ -207,6 +207,28 @@ TEST_F(Offers, AreFoughtOffTheHarbourAtWhichHeTakesThem) {
   EXPECT_EQ(Events::FightBarEventCurrent, scriptOf("Raid"));
 }
 
+TEST_F(Offers, KeepNobodyFromLandingWhosePeopleThinkWellOfHim) {
+  constexpr int returned = 1, traders = 4, none = -1;
+  const struct {
+    int faction, second, regard;
+    bool bars;
+  } cases[] = {{Foes, none, 10, false},
+               {Foes, none, -10, true},
+               {returned, none, 10, true},
+               {traders, none, -10, false},
+               {Mine().FracIndex, Foes, -10, true},
+               {Mine().FracIndex, Foes, 10, false}};
+  std::shared_ptr<NewEvent> raid = Events::NewEventsList()[Events::GetEventIndex("Raid")];
+  raid->HAVE_QWEST = true;
+  for (const auto& one : cases) {
+    SCOPED_TRACE(&one - cases);
+    raid->SCR[Fights].param_int = {0, 4, 100, one.faction, one.second};
+    SavesManager::Fractions().fractionToPlayer[Foes] = one.regard;
+    SavesManager::Fractions().fractionToPlayer[traders] = one.regard;
+    EXPECT_EQ((FightOffer{raid, Fights}.BarsLanding()), one.bars);
+  }
+}
+
 TEST_F(Offers, BringHisOwnShipFromAheadToADuel) {
   Script("Raid").SCR[Fights].type = CommandTypes::PlayerFight;
   Script("Raid").SCR[Fights].param_bool = {false, false};

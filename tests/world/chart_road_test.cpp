@@ -272,6 +272,23 @@ TEST_F(ChartRoad, TimeFliesWhileSheCrawlsWithTornSailsUnlessHeSwitchesItOff) {
   EXPECT_EQ(V_Core::UserSlowMo, 1);
 }
 
+TEST_F(ChartRoad, ItIsNeverFarHomeFromADefeat) {
+  Profile().tutorialFinished = true;
+  Open();
+  for (float hands : {1.0f, 0.01f}) {
+    SCOPED_TRACE(hands);
+    FittedShip::Efective_Parus = hands;
+    Mine().parus_HP.Set(Mine().Max_HP_parus / 5);
+    const Vec3 ship = Map().ShipPointVirtual;
+    Map().ShipGotoCoords(ship.x + (ship.x > 0 ? -0.5f : 0.5f), ship.z);
+    Frames(30);
+    ASSERT_TRUE(NewGlobalMap::IsSailing());
+    Frames(600);
+    EXPECT_FALSE(NewGlobalMap::IsSailing());
+    EXPECT_GT((Map().ShipPointVirtual - ship).Length(), 0.4f);
+  }
+}
+
 TEST_F(ChartRoad, WhatWasToldOfAPlaceIsGoneWhenHeComesBackFromTheSea) {
   Open();
   Press(World::Find("EPFort_t_fort_gannet")->Position(), 2);

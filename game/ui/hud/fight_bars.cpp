@@ -5,8 +5,11 @@
 #include <cmath>
 
 #include "engine/base/text.h"
+#include "engine/input/input.h"
+#include "engine/input/pad.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
 #include "game/core/extensions.h"
 #include "game/core/now.h"
@@ -20,7 +23,6 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/readiness.h"
 #include "game/ships/ship_state.h"
-#include "game/ui/hud/gamepad_addon.h"
 #include "game/ui/skulls.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
@@ -33,15 +35,10 @@ constexpr Color PaleFoe{1, 0.65f, 0.55f, 1}, PaleFriend{0.7f, 0.9f, 0.55f, 1};  
 
 int IndexOf(const std::shared_ptr<FightOffer>& offer) { return Events::Singletone->FightBAR.IndexOf(offer); }
 
-bool IsTrader(const FightOffer& offer) {
-  constexpr int traders = 4;
-  return offer.Faction() == traders;
-}
-
 const char* IconOf(const FightOffer& offer) {
   constexpr int morning = 6;
   if (offer.SecondFaction()) return "icons/duel";
-  if (IsTrader(offer)) return "icons/chest";
+  if (offer.IsOfTraders()) return "icons/chest";
   return SavesManager::Profile()->map.time < morning ? "icons/moon" : "icons/swords";
 }
 
@@ -52,7 +49,7 @@ bool IsLandingBarred() {
 }
 
 const char* RelationTo(const FightOffer& offer) {
-  return offer.IsWithFriends() ? "offer_friend" : IsTrader(offer) ? "offer_prey" : "offer_foe";
+  return offer.IsWithFriends() ? "offer_friend" : offer.BarsLanding() ? "offer_foe" : "offer_prey";
 }
 
 }  // namespace
@@ -70,13 +67,13 @@ class FightBar : public Component {
   Ref<Object> Stay, Reward;  // for how long, and for what
   Ref<Object> Warning;       // the own ship is not ready for it
   Ref<Object> Anger;         // whom he would offend
-  Ref<Object> Key, CrewKey;  // of the pad, which leads to these two
+  Ref<Object> Key, CrewKey;  // of the pad, which gives the answer beside which it stands
+  Ref<Object> Turn;          // and its other one, by which that passes on to the next answer
 
   void Begin(const std::shared_ptr<FightOffer>& next);
   // While another one leaves, those that stay keep their places; and a new one waits until its own is free.
   void Slide(bool mayStepAside, bool hasRoom);
-  // Beside the answer to which the pad leads next.
-  void ShowKey(const Ref<Object>& nextAnswer) const;
+  void ShowKeys(const Ref<Button>& answer, bool hasNext) const;
   bool IsSeen() const { return offer && height > OutOfSight; }
   bool IsLeaving() const;
   bool IsInWayOf(const FightBar& other) const;
@@ -101,7 +98,7 @@ class FightBar : public Component {
   void Write();
   void TellCosts() const;
   void TellHours();
-  bool BarsLanding() const { return !isWithFriends && IsLandingBarred(); }
+  bool BarsLanding() const { return offer->BarsLanding() && IsLandingBarred(); }
   static void ShowFlag(Image& flag, std::optional<int> faction);
 
   bool isWithFriends = false;
@@ -124,6 +121,7 @@ void FightBar::Fields(FieldList& f) {
   f.Content("Warning", &FightBar::Warning);
   f.Content("Key", &FightBar::Key);
   f.Content("CrewKey", &FightBar::CrewKey);
+  f.Content("Turn", &FightBar::Turn);
   f.Content("Ring", &FightBar::Ring);
   f.Content("Plate", &FightBar::Plate);
   f.Content("Icon", &FightBar::Icon);
@@ -237,19 +235,22 @@ void FightBar::Slide(bool mayStepAside, bool hasRoom) {
   if (offer->hours > 0) V_math::Flow(Ring->fill, V_math::Share(offer->hoursLeft, offer->hours), 3, 4, false);
 }
 
-void FightBar::ShowKey(const Ref<Object>& nextAnswer) const {
-  Key->SetActive(nextAnswer == &Take->Owner());
-  CrewKey->SetActive(nextAnswer == &Crew->Owner());
+void FightBar::ShowKeys(const Ref<Button>& answer, bool hasNext) const {
+  Key->SetActive(answer == Take);
+  CrewKey->SetActive(answer == Crew);
+  Turn->SetActive(hasNext && (answer == Take || answer == Crew));
 }
 
 class FightBars : public Component {
  public:
   List<Ref<FightBar>> Bar;
-  List<Ref<Image>> Shade;  // lets them stand out from the chart
+  List<Ref<Image>> Shade;    // lets them stand out from the chart
+  Ref<Object> OtherAnswers;  // there are more than one
 
   static void Fields(FieldList& f) {
     f.Content("Bar", &FightBars::Bar);
     f.Content("Shade", &FightBars::Shade);
+    f.Content("OtherAnswers", &FightBars::OtherAnswers);
   }
 
   void OnLate() override {
@@ -269,12 +270,26 @@ class FightBars : public Component {
           std::ranges::none_of(Bar, [&bar](const Ref<FightBar>& other) { return other->IsInWayOf(*bar); });
       bar->Slide(!isAnyLeaving, hasRoom);
     }
-    Ref<Object> nextAnswer = GamepadAddon::NextAnswer();
-    for (const Ref<FightBar>& bar : Bar) bar->ShowKey(nextAnswer);
+    OfferToPad();
     ShadeThem();
   }
 
  private:
+  // Its stick and its lowest button choose where to sail next, so no frame leads to the answers.
+  void OfferToPad() {
+    List<Ref<Button>> answers;
+    for (const Ref<FightBar>& bar : Bar)
+      for (const Ref<Button>& one : {bar->Take, bar->Crew})
+        if (one->Owner().IsActiveInHierarchy() && one->interactable) answers.push_back(one);
+    bool hasNext = answers.Count() > 1;
+    bool turns =
+        hasNext && answer && Input::PadWentDown(Pad::RightShoulder) && Interface::FindTap(answer->Owner());
+    if (turns || !answers.Contains(answer))
+      answer = answers.empty() ? nullptr : answers[(answers.IndexOf(answer) + 1) % answers.Count()];
+    OtherAnswers->SetActive(hasNext);
+    for (const Ref<FightBar>& bar : Bar) bar->ShowKeys(answer, hasNext);
+  }
+
   // Each has its own, which goes with it.
   void ShadeThem() {
     float& alpha = Events::FightBAR_shadowAlpha;
@@ -289,6 +304,8 @@ class FightBars : public Component {
       UiRect::Of(Shade[i]->Owner())->SetAnchoredPosition(Bar[i]->Place() - Vec2{0, below});
     }
   }
+
+  Ref<Button> answer;  // that the pad gives
 };
 
 static const ComponentClass<FightBar> aBar("FightBar");

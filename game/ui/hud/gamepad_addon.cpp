@@ -76,31 +76,12 @@ void GamepadAddon::Fields(FieldList& f) {
   f.Content("Aboard", &GamepadAddon::Aboard).Optional();
 }
 
-Ref<Object> GamepadAddon::WhatToWalk(const Ref<InFront>& top) const {
+Ref<Object> GamepadAddon::WhatToWalk(const Ref<InFront>& top) {
   if (top) return top->cursor == InFront::Walk::Hud ? Hud().Owner() : top->Owner();
   if (IsAtQuay()) return Hud().Owner();
-  // The pad's button that presses there also sends the ship somewhere: who wants that shall not fight.
-  bool hasTurned =
-      hasTurnedToFights || (NewGlobalMap::IsSailing() && Input::LastDevice() != InputDevice::Pad);
-  return Events::FightBAR_cnt() > 0 && hasTurned ? Hud().FightOffers : nullptr;
-}
-
-bool GamepadAddon::MayTurnToFights() { return Now::Map() && Events::FightBAR_cnt() > 0; }
-
-Ref<Object> GamepadAddon::NextAnswer() {
-  Ref<Object> under = V_input::singletone->Gamepad_Cursor->Under();
-  if (!MayTurnToFights() || (under && !under->IsBelow(*Hud().FightOffers))) return {};
-  Ref<Object> next = CursorWays::After({Hud().FightOffers}, under);
-  return next == under ? nullptr : next;
-}
-
-void GamepadAddon::TurnToFights() {
-  if (!MayTurnToFights() || Input::PadWentDown(Pad::East)) return void(hasTurnedToFights = false);
-  if (!Input::PadWentDown(Pad::West)) return;
-  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
-  Ref<Object> next = cursor.Under() ? NextAnswer() : nullptr;
-  if (next) cursor.StepOn(next);
-  hasTurnedToFights = true;
+  // The pad's button that presses there also sends the ship somewhere. Its own stand beside the answers.
+  bool isFree = NewGlobalMap::IsSailing() && Input::LastDevice() != InputDevice::Pad;
+  return Events::FightBAR_cnt() > 0 && isFree ? Hud().FightOffers : nullptr;
 }
 
 // Held, the cross zooms up and down. There a press counts when it was short.
@@ -155,7 +136,6 @@ void GamepadAddon::TakeShortcuts() {
 void GamepadAddon::OnLate() {
   bool isHeld = InFront::Holds(InFront::Orders);
   if (!isHeld) TakeShortcuts();
-  isHeld ? void(hasTurnedToFights = false) : TurnToFights();
 
   Ref<InFront> top = InFront::Top();
   if (isHeld && top && top->cursor == InFront::Walk::Hud) OpenScreenByKey();

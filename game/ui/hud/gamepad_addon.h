@@ -12,18 +12,12 @@ class GamepadAddon : public Component {
   // The panels beside the hold and the crew. That under the cursor is asked for.
   Ref<Object> Storage, Market, Tavern, Aboard;
 
-  // The pad's stick and buttons choose where to sail next. By one of them he turns to the fights on offer and
-  // goes on from answer to answer, and by another one back. This is the next.
-  static Ref<Object> NextAnswer();
-
   static void Fields(FieldList& f);
   void OnLate() override;
 
  private:
   void TakeShortcuts();
-  static bool MayTurnToFights();
-  void TurnToFights();
-  Ref<Object> WhatToWalk(const Ref<InFront>& top) const;
+  static Ref<Object> WhatToWalk(const Ref<InFront>& top);
   void OpenWindows() const;
   static void OpenScreenByKey();
   bool IsPressed(int padButton) const;
@@ -31,7 +25,6 @@ class GamepadAddon : public Component {
   bool IsAskedFor(const InFront& window) const;
   void AskForPanelUnderCursor() const;
 
-  Ref<InFront> screen;  // of the town, between the ways to the others
-  bool hasTurnedToFights = false;
+  Ref<InFront> screen;     // of the town, between the ways to the others
   double pushedSince = 0;  // in real time: the cross, up or down
 };

@@ -144,10 +144,10 @@ bool KeyHint::IsAskedFor() const {
 }
 
 void KeyHint::OnLate() {
-  if (presses && IsAskedFor())
+  Binding binding = Present();
+  if (presses && binding.number >= 0 && IsAskedFor())
     if (Ref<Button> button = Owner().GetAbove<Button>(); Interface::FindTap(button->Owner()))
       return Interface::Tap(button->Owner());
-  Binding binding = Present();
   if (shown == binding) return;
   shown = binding;
   Show(binding);

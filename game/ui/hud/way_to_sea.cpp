@@ -107,7 +107,8 @@ class WayToSea : public Component {
     Ref<PointOnMap> place = PointOnMap::OfShip();
     if (place && place->IsTown()) return {place->MyEvent, Enter};
     if (place && place->IsBattle()) return {place->MyEvent, Fight, 0, LackAt(*place)};
-    if (std::shared_ptr<FightOffer> foe = FightOffer::OfFoe()) return {foe->event, Fight, 0, {}, true};
+    std::shared_ptr<FightOffer> foe = place ? FightOffer::BeforeLanding() : FightOffer::OfFoe();
+    if (foe) return {foe->event, Fight, 0, {}, true};
     if (!place) return {};
     int days = place->Step() ? Landings::DaysOfRest(*place->Step()) : 0;
     return {place->MyEvent, days > 0 ? "chart_closed" : "chart_look", days};
