@@ -41,10 +41,12 @@ bool FightOffer::IsOfTraders() const {
   return Faction() == traders;
 }
 
+// The dead, who think well of nobody.
+static constexpr int Returned = 1;
+
 bool FightOffer::BarsLanding() const {
-  constexpr int returned = 1;
   auto isHostile = [](int faction) {
-    return faction == returned ||
+    return faction == Returned ||
            (faction != MyShip()->FracIndex && SavesManager::Fractions().fractionToPlayer[faction] < 0);
   };
   return !IsWithFriends() && !IsOfTraders() &&
@@ -52,11 +54,10 @@ bool FightOffer::BarsLanding() const {
 }
 
 List<int> FightOffer::WhomItAngers(const CMD& fight) {
-  constexpr int returned = 1;
   const int own = MyShip()->FracIndex;
   List<int> angered;
   auto add = [&angered](int faction) {
-    bool hasRegard = faction >= 0 && faction < SavesManager::Fractions().count && faction != returned;
+    bool hasRegard = faction >= 0 && faction < SavesManager::Fractions().count && faction != Returned;
     if (hasRegard && !angered.Contains(faction)) angered.push_back(faction);
   };
   if (fight.waterMultiPhase) {

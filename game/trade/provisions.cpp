@@ -26,10 +26,7 @@ static int NeededNow(const Tovar& goods) {
 }
 
 int Provisions::Lacking(const Tovar& goods) {
-  const int needed = NeededNow(goods);
   // Next door it costs nothing.
-  return needed <= 0 ? 0
-                     : std::max(needed - FittedShip::Profile().GetSpareTowarCount(goods._SysIndex,
-                                                                                  Events::InTown_SAVEINDEX),
-                                0);
+  const int nextDoor = FittedShip::Profile().GetSpareTowarCount(goods._SysIndex, Events::InTown_SAVEINDEX);
+  return std::max(NeededNow(goods) - nextDoor, 0);
 }
