@@ -67,9 +67,10 @@ class MooredOnMap : public Component {
 
   Vec3 WayAside() {
     if (NewGlobalMap::IsSailing()) {
-      const Vec3 aside = AsideOfGoal().value_or(OffShore());
+      const Vec3 aside = AsideOfBerth().value_or(OffShore());
       return IsInRiver(aside) ? aside : aside + AroundSeals(Ship() + aside);
     }
+    left = PointOnMap::OfShip();
     std::optional<Vec3> berth = Berth();
     return berth ? *berth - Ship() : OffShore();
   }
@@ -99,17 +100,23 @@ class MooredOnMap : public Component {
   }
 
   // She steers for her berth as soon as she comes near, or her sails would hide the seal until she lies
-  // there.
-  std::optional<Vec3> AsideOfGoal() const {
-    constexpr float near = 4;  // of its size
+  // there. She leaves one straight for her course, if that begins on the same side of the seal.
+  std::optional<Vec3> AsideOfBerth() const {
     for (const PointOnMap& place : World::All<PointOnMap>()) {
-      const Vec3 seal = place.Owner().Position();
-      const float size = place.Owner().LocalScale().x, away = (Ship() - seal).Length();
-      if (away < near * size && place.IsSought())
-        return (BerthAt(place.Owner()) - seal) *
-               Clamp01((near * size - away) / (near * size - Beside(place.Owner())));
+      const Vec3 seal = place.Owner().Position(), aside = BerthAt(place.Owner()) - seal;
+      const float near = 4 * place.Owner().LocalScale().x, away = (Ship() - seal).Length();
+      if (place.IsSought() && away < near)
+        return aside * Clamp01((near - away) / (near - Beside(place.Owner())));
+      const float past = 2 * aside.Length();
+      if (left == &place && away < past && Dot(aside, Course() - seal) > 0) return aside * (1 - away / past);
     }
     return {};
+  }
+
+  // Where she will soon be.
+  static Vec3 Course() {
+    constexpr int ahead = 3;  // dots
+    return NewGlobalMap::MyWay[std::min(NewGlobalMap::SwimTo + ahead, NewGlobalMap::MyWay.Count() - 1)];
   }
 
   // Whoever sails past a seal passes it on one side, even on the way to a berth behind it.
@@ -184,6 +191,7 @@ class MooredOnMap : public Component {
   }
 
   Vec3 shift;
+  Ref<PointOnMap> left;   // where she lay last
   Ref<NameOnMap> passed;  // a seal that is near
   float side = 1;         // she passes it to the right of her course, or to the left at -1
 };
