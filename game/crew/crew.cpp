@@ -79,7 +79,7 @@ Crew::SlotType Crew::DeckOfRecruit() {
   if (ConfigPanel::needHireToAbordDeck) return Team_Abordage;
   if (chosenDeck != NONE) return chosenDeck;
   SlotType deck = DeckInNeed();
-  return HasWorkFor(deck) ? deck : Team_Abordage;
+  return !HasWorkFor(deck) && HasWorkFor(Team_Abordage) ? Team_Abordage : deck;
 }
 
 void Crew::ChooseDeck(SlotType deck) { chosenDeck = deck; }

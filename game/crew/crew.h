@@ -27,8 +27,8 @@ SlotType DeckInNeed();
 int PlacesOfBoarders();
 // Whether one more man would be of use there. A lesson has work for any number of boarders.
 bool HasWorkFor(SlotType deck);
-// Whoever comes aboard goes there, and to the boarders once sails and guns have all the men they can use. But
-// the captain may choose another deck, and a lesson wants him among the boarders.
+// Whoever comes aboard goes there, and to the boarders while only they have work for him. But the captain may
+// choose another deck, and a lesson wants him among the boarders.
 SlotType DeckOfRecruit();
 void ChooseDeck(SlotType deck);  // NONE: no choice
 // Whoever comes back from the medbay first helps out a few boarders.
