@@ -67,7 +67,9 @@ class MooredOnMap : public Component {
 
   Vec3 WayAside() {
     if (NewGlobalMap::IsSailing()) {
-      const Vec3 aside = AsideOfBerth().value_or(OffShore());
+      const std::optional<Vec3> berth = AsideOfBerth();
+      const bool isOnLand = !berth || WaterUnder(Ship() + *berth, Owner().LocalScale().x) < 0.5f;
+      const Vec3 aside = isOnLand ? OffShore() : *berth;
       return IsInRiver(aside) ? aside : aside + AroundSeals(Ship() + aside);
     }
     left = PointOnMap::OfShip();
