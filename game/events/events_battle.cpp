@@ -170,17 +170,35 @@ void Events::CallToBattle(const ScriptTurn& turn) {
   ExpectFleet(*course);
 }
 
+static bool HangsOn(const WaterFightOption& way, WaterFightCondiotonType what) {
+  return std::ranges::count(way.conditions, what, &WaterFightCondition::conditionType) > 0;
+}
+
 // It counts from the first moment on, until the ways have parted.
-bool IsFireHeld() {
+template <class Parts>
+static bool PartsAhead(Parts parts) {
   const std::shared_ptr<NewEvent> battle = Events::Singletone ? Events::Singletone->battle : nullptr;
   const WaterMultiPhase* course = battle ? CourseOf(*battle) : nullptr;
   if (!HasTask(course)) return false;
-  auto hangsOnShots = [](const WaterFightOption& way) {
-    return std::ranges::count(way.conditions, ShotsMade, &WaterFightCondition::conditionType) > 0;
-  };
-  return std::any_of(
-      course->tasks.begin() + course->stepNumber, course->tasks.end(),
-      [&](const WaterFightTasks& task) { return std::ranges::any_of(task.options, hangsOnShots); });
+  return std::any_of(course->tasks.begin() + course->stepNumber, course->tasks.end(),
+                     [&](const WaterFightTasks& task) { return parts(*course, task); });
+}
+
+bool IsFireHeld() {
+  return PartsAhead([](const WaterMultiPhase&, const WaterFightTasks& task) {
+    return std::ranges::any_of(task.options, [](const auto& way) { return HangsOn(way, ShotsMade); });
+  });
+}
+
+// Whoever only has to hold out may win before that as well: nobody asks him then to beat them afterwards.
+bool IsVictoryHeld() {
+  return PartsAhead([](const WaterMultiPhase& course, const WaterFightTasks& task) {
+    auto isTimeFirst = [&](const WaterFightOption& way) {
+      return HangsOn(way, WaitForSec) && course.tasks[way.nextStep].type == WaitForDestroingEnemies;
+    };
+    return std::ranges::any_of(task.options, isTimeFirst) &&
+           std::ranges::any_of(task.options, [](const auto& way) { return HangsOn(way, ShipsDestroid); });
+  });
 }
 
 bool Events::AwaitsNextWave() const {

@@ -140,18 +140,6 @@ bool HasFirstNote() {
   return Events::Singletone->NewTask_main_btn->IsActive() && SavesManager::Statictics().questsDone == 0;
 }
 
-// One of them lies near. Where he has to fight, he needs shot first.
-std::string WayToTask() {
-  for (const MicroEvent& place : World::All<MicroEvent>()) {
-    if (!place.IsAwaiting() || (place.CHECK_KILL && Readiness::Shot() == 0)) continue;
-    bool isCircle = place.CHECK_VISIT && !place.CHECK_KILL;
-    const Cries cries{isCircle ? "mate_place_circle" : "mate_place_seen", "mate_place_behind",
-                      "mate_place_left", "mate_place_right"};
-    return TellOf(CryFor(place.Goal(), cries), V_Localization::GetTextLang(place.MyEvent->NAME));
-  }
-  return {};
-}
-
 // ---- what he could go for
 
 std::string NameOf(const Goal& goal) { return V_Localization::GetTextLang(goal.host->NAME); }
@@ -226,6 +214,30 @@ std::string PeaceAdvice::HowToReadJournal() {
   return Words("mate_journal");
 }
 
+// Twice the straight way in, and more: under full sail she turns too wide for it.
+bool PeaceAdvice::IsCircling(const Vec3& ring) {
+  constexpr float near = 8, tooLong = 13, half = 0.5f, quarter = 0.25f;
+  const ShipState& ship = *MyShip();
+  bool isThere = (ring - ship.Owner().Position()).Length() < near && ship.Ship_TargetSpeed > 0;
+  sailedAtRing = isThere ? sailedAtRing + ship.Speed * quarter : 0;
+  return sailedAtRing > tooLong && ship.Ship_TargetSpeed > half;
+}
+
+// One of them lies near. Where he has to fight, he needs shot first.
+std::string PeaceAdvice::WayToTask() {
+  for (const MicroEvent& place : World::All<MicroEvent>()) {
+    if (!place.IsAwaiting() || (place.CHECK_KILL && Readiness::Shot() == 0)) continue;
+    const std::string name = V_Localization::GetTextLang(place.MyEvent->NAME);
+    bool isCircle = place.CHECK_VISIT && !place.CHECK_KILL;
+    isOfSail = isCircle && IsCircling(place.Goal());
+    if (isOfSail) return TellOf("mate_place_circled", name);
+    const Cries cries{isCircle ? "mate_place_circle" : "mate_place_seen", "mate_place_behind",
+                      "mate_place_left", "mate_place_right"};
+    return TellOf(CryFor(place.Goal(), cries), name);
+  }
+  return {};
+}
+
 // For ten seconds, and then not for minutes. A fight or a harbour may have come between.
 std::string PeaceAdvice::WhatNext() {
   constexpr int pause = 4 * 150, told = 4 * 10;
@@ -237,7 +249,7 @@ std::string PeaceAdvice::WhatNext() {
 }
 
 std::string PeaceAdvice::Next(bool isNewcomer) {
-  isOfJournal = false;
+  isOfJournal = isOfSail = false;
   if (ofFarewell.IsDueSince(std::exchange(wasNewcomer, isNewcomer) && !isNewcomer))
     return Words("mate_knows_guns");
   if (HasJustLostGreatShip() && ofRescue.IsDue()) return Words("mate_fished_out");
@@ -246,6 +258,7 @@ std::string PeaceAdvice::Next(bool isNewcomer) {
   if (ConfigPanel::GRUZOPODJOMmul == 0) return Words("mate_too_heavy");
   if (std::string gunners = WhyGunsLoadLong(); !gunners.empty()) return gunners;
   if (std::string way = WayToTask(); !way.empty() && SpeakOf(Topic::Tasks)) return way;
+  isOfSail = false;
   if (Readiness::Shot() == 0) return WhereToFind("mate_lacks_shot", WhereToFindShot());
   if (LacksMen() && SpeakOf(Topic::Crew))
     return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));

@@ -7,8 +7,8 @@ class PeaceAdvice {
  public:
   // Empty when nothing is worth a word.
   std::string Next(bool isNewcomer);
-  // What he says just now is about the journal.
-  bool isOfJournal = false;
+  // What he says just now is about the journal, or about too much sail.
+  bool isOfJournal = false, isOfSail = false;
 
  private:
   std::string WhyGunsLoadLong();
@@ -16,9 +16,12 @@ class PeaceAdvice {
   std::string HowToReadJournal();
   std::string WhereToBuySpyglass();
   std::string WhatNext();
+  std::string WayToTask();
+  bool IsCircling(const Vec3& ring);
 
   MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofGunners, ofOfficer, ofFarewell;
   bool wasNewcomer = false;
   std::string prospect;    // what he could go for, as he was told last
+  float sailedAtRing = 0;  // near that of a task, since he came there
   int untilProspect = 60;  // quarters of a second at peace, until he hears of one again
 };

@@ -20,6 +20,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/broadside.h"
+#include "game/ships/held_fire.h"
 #include "game/ships/prize.h"
 #include "game/ships/readiness.h"
 #include "game/ships/ship.h"
@@ -352,8 +353,16 @@ void FightAdvice::Rest() {
   quartersInVain = 0;
 }
 
+// His task wants them unharmed for a while: then only what threatens his own ship is worth a word.
+std::string FightAdvice::WhatThreatens(const Ship& mine, const Ship& enemy) {
+  if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
+  given = OrdersInFight::Next(mine, enemy, given);
+  return given == FightOrder::Escape ? Words(OrdersInFight::WordsOf(given)) : "";
+}
+
 std::string FightAdvice::Next(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
+  if (IsFireHeld() || IsVictoryHeld()) return WhatThreatens(mine, enemy);
   quartersInVain += IsShotWanting(mine, enemy) && !Flees();
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");

@@ -22,6 +22,7 @@ class FightAdvice {
   bool OnlySailsPast(const Ship& mine, const Ship& tower) const;
   std::string HowToCatch(const Ship& enemy);
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);
+  std::string WhatThreatens(const Ship& mine, const Ship& enemy);
   std::string HowVolleyWent();
   // Near land the way changes with every length that she sails.
   bool Wavers();

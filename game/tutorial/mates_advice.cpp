@@ -109,7 +109,7 @@ void MatesAdvice::OnFirstRun() {
 }
 
 void MatesAdvice::Speak(bool isHeard) {
-  atPeace.isOfJournal = false;
+  atPeace.isOfJournal = atPeace.isOfSail = false;
   spokenOf = HelmState::Opponent;
   Advice->SetText(isHeard ? WhatToDo() : "");
   JournalKey->SetActive(atPeace.isOfJournal);
@@ -117,7 +117,8 @@ void MatesAdvice::Speak(bool isHeard) {
 }
 
 void MatesAdvice::LightButtons() const {
-  bool takesInSail = MyShip() && MyShip()->Ship_TargetSpeed > 0 && Advice->Text() == Words("mate_board_reef");
+  bool isOfSail = atPeace.isOfSail || Advice->Text() == Words("mate_board_reef");
+  bool takesInSail = MyShip() && MyShip()->Ship_TargetSpeed > 0 && isOfSail;
   bool isPad = Input::LastDevice() == InputDevice::Pad;
   LightOfLessSail->SetActive(takesInSail && !isPad);
   LightOfNextSail->SetActive(takesInSail && isPad);

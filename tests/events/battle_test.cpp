@@ -3,6 +3,7 @@
 #include "engine/data/files.h"
 #include "game/events/fight_counters.h"
 #include "game/events/landings.h"
+#include "game/ships/held_fire.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 #include "tests/control/helm_test.h"
@@ -178,6 +179,18 @@ TEST_F(Battle, StandsStillWhileTheCaptainReads) {
   V_Message::singletone->Close();
   Frames(5);
   EXPECT_TRUE(IsPaid());
+}
+
+TEST_F(Battle, WantsNobodyBeatenTooSoonOnlyWhereHeIsToBeatThemLater) {
+  const std::string sunk = "    enemy Brig 2\n    when sunk 2 starts=Heir\n      wait 1\n";
+  Begin(sunk + "    when seconds 5 starts=Heir\n      until-beaten\n");
+  EXPECT_TRUE(IsVictoryHeld());
+  Seconds(6);
+  EXPECT_FALSE(IsVictoryHeld());
+  Events::Singletone->battle = nullptr;
+  Begin(sunk + "    when seconds 5 starts=Heir\n      clear\n");
+  ASSERT_TRUE(IsOn());
+  EXPECT_FALSE(IsVictoryHeld()) << "he only has to hold out";
 }
 
 }  // namespace

@@ -1,12 +1,17 @@
 #include "game/events/micro_event.h"
 
+#include "engine/interface/graphic.h"
+#include "engine/physics/body.h"
 #include "game/control/new_controlling.h"
+#include "game/events/fights/event_ship_spawner.h"
+#include "game/loc/v_localization.h"
 #include "game/save/achievement.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/monsters/unicorn_part.h"
 #include "game/ships/ship_spoun.h"
 #include "game/ships/ship_state.h"
 #include "game/town/fort_detector.h"
+#include "game/tutorial/mates_advice.h"
 #include "game/world/location_load.h"
 #include "tests/ships/fleet_test.h"
 
@@ -73,6 +78,24 @@ TEST_F(PlaceAtSea, IsVisitedOnceItsShipsAreSunk) {
   EXPECT_TRUE(HasGoneOn());
   EXPECT_FALSE(MicroEvent::ANY_MICRO_EVENT || circle->IsActive());
   EXPECT_EQ(Mine().Ship_TargetSpeed, 1) << "no page keeps her there";
+}
+
+TEST_F(PlaceAtSea, TellsWhoeverSailsAroundItsCircleToTakeInSail) {
+  EventShipSpawner::sendsSquadrons = true;
+  PutCircle();
+  Begin();
+  auto circle = [&](float sails) {
+    Mine().Ship_TargetSpeed = sails;
+    for (float turn = 0; turn < 360; turn += 6) {
+      Mine().Owner().SetPosition(place->Position() + Quat::Yaw(turn) * Forward * 4);
+      Mine().rigidBody->velocity = Forward;
+      Frames(1, 0.25);
+    }
+    return World::First<MatesAdvice>()->Advice->Text().starts_with(
+        MatesWords::TellOf("mate_place_circled", V_Localization::GetTextLang("Rum")));
+  };
+  EXPECT_TRUE(circle(1));
+  EXPECT_FALSE(circle(0.5f));
 }
 
 TEST_F(PlaceAtSea, LetsItsScriptGoOnWhenTheColossusHasGone) {

@@ -54,6 +54,16 @@ TEST_F(Bearings, AnEnemyStandsWhereThePictureShowsHim) {
   }
 }
 
+TEST_F(Bearings, AMarkBehindHimKeepsItsSideWhileHeHardlyTurns) {
+  Launch({9, 0, 4}, 0);
+  LookTo(254);
+  EXPECT_GT(Place(*Band().Allay[0]), 280);
+  LookTo(238);
+  EXPECT_GT(Place(*Band().Allay[0]), 280);
+  LookTo(200);
+  EXPECT_LT(Place(*Band().Allay[0]), -150);
+}
+
 TEST_F(Bearings, TheWindsTurnAgainstThePlayer) {
   LookTo(90);
   EXPECT_NEAR(Place(*Band().E), 0, 1);

@@ -1,6 +1,7 @@
 #include "game/ui/hud/compass.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/interface/graphic.h"
 #include "engine/picture/sprite_renderer.h"
@@ -32,9 +33,14 @@ void PutAside(UiRect& mark, float degrees) {
 
 void PutAt(UiRect& mark, float bearing) { PutAside(mark, SignedDegrees(bearing - Yaw())); }
 
+// Both ends are what is behind him: there a mark keeps its side until its goal clearly lies on the other one.
 void PutToward(UiRect& mark, const Vec3& place) {
+  constexpr float clearly = 20;
   Vec3 eye = V_camera::CurCamera->Owner().Position();
-  PutAt(mark, V_math::GetAngle2D(place.x, place.z, eye.x, eye.z) * RadToDeg);
+  float degrees = SignedDegrees(V_math::GetAngle2D(place.x, place.z, eye.x, eye.z) * RadToDeg - Yaw());
+  float before = mark.AnchoredPosition().x / UnitsPerDegree;
+  if (std::fabs(degrees - before) > 360 - clearly) degrees = std::copysign(180.0f, before);
+  PutAside(mark, degrees);
 }
 
 // The nearer a ship, the larger its mark.

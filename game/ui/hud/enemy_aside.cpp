@@ -34,7 +34,7 @@ class EnemyAside : public Component {
 
   void OnLate() override {
     for (Side* side : {&left, &right}) {
-      side->enemy = nullptr;
+      side->before = std::exchange(side->enemy, nullptr);
       side->hitChance.reset();
     }
     if (!Auto_camera::Rakurs) LookAround();
@@ -46,7 +46,7 @@ class EnemyAside : public Component {
 
  private:
   struct Side {
-    Ref<Ship> enemy;
+    Ref<Ship> enemy, before;  // now, and in the last frame
     std::optional<int> hitChance;
     std::pair<Ref<const ShipState>, std::optional<int>> told;
   };
@@ -57,12 +57,17 @@ class EnemyAside : public Component {
     return eye.HasInView(ship.Owner().Position(), 0) && (!marker || marker->IsShown());
   }
 
-  // Who is astern lies on both sides: the arrow points to the one to which the mate has the ship turned.
-  static bool IsOnLeft(const Ship& ship, const Object& eye) {
+  // Who is astern lies on both sides: the arrow points to the one to which the mate has the ship turned, and
+  // else stays where it is until she clearly lies on the other one.
+  bool IsOnLeft(const Ship& ship, const Object& eye) const {
+    constexpr float clearly = 0.4f;
     const Vec3 seen = eye.ToLocal(ship.Owner().Position());
     const LandAhead::Side told = LandAhead::Advised();
     bool isAstern = seen.z < -std::abs(seen.x);
-    return isAstern && told != LandAhead::None ? told == LandAhead::Left : seen.x < 0;
+    if (isAstern && told != LandAhead::None) return told == LandAhead::Left;
+    bool isBetween = std::abs(seen.x) < -clearly * seen.z;
+    if (isBetween && left.before == &ship) return true;
+    return seen.x < 0 && !(isBetween && right.before == &ship);
   }
 
   // On each side the first one is told: a volley would hit her just now.

@@ -7,6 +7,7 @@
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
@@ -15,7 +16,10 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/canon_ball.h"
 #include "game/ships/crew_count.h"
+#include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/ship_state.h"
 
@@ -47,7 +51,8 @@ class VictoryNotice : public Component {
     bool isLeft = Now::Defeated() || Now::Map();
     if (isLeft) isFighting = false;
     if (!isLeft && Now::Combat()) Watch();
-    bool isOver = isFighting && !Now::Combat() && !IsAnyoneComing() && !Now::Boarding();
+    bool isOver =
+        isFighting && !Now::Combat() && !IsAnyoneComing() && !Now::Boarding() && !FliesAnythingAtHim();
     calmSeconds = isOver ? calmSeconds + Time::Frame() : 0;
     constexpr float aMoment = 0.5f, untilItFalls = 2.6f;
     if (calmSeconds > (HasBeatenBeast() ? untilItFalls : aMoment)) Tell();
@@ -111,6 +116,13 @@ class VictoryNotice : public Component {
     bool runs = seen && seen->IsEnemy() && seen->ESC_SURREND && !seen->DEFEATED;
     return runs ? FillPlaceholder(V_Localization::GetTextLang("notf_escape"), 0, ShipReport::NameOf(*seen))
                 : "";
+  }
+
+  // Whoever has just been beaten may have fired before. Nobody has won while that still costs him planks.
+  static bool FliesAnythingAtHim() {
+    for (const CanonBall& ball : World::All<CanonBall>())
+      if (ball.targetAsShip && ball.targetAsShip == B_Core::MyShip) return true;
+    return false;
   }
 
   static bool IsAnyoneComing() {
