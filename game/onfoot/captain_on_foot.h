@@ -43,7 +43,7 @@ class CaptainOnFoot : public Component {
 
   // ---- what he is about
   static constexpr float DrawsFor = 0.84f;         // an enemy so near makes him keep his sword drawn;
-  static constexpr float DrawsForHunters = 0.35f;  // where peace helps him, only one who is after him
+  static constexpr float DrawsForHunters = 0.35f;  // where peace helps him, only one who fights there
   float Attack = 0, DamageAction = 0, BlockAction = 0;
   float showRapire = 0;    // he draws his sword, or sheathes it
   bool Weapon = false;     // it is drawn

@@ -70,12 +70,13 @@ bool CaptainOnFoot::IsWherePeaceHelps() const {
   return mission && mission->escaper && IsNear(*mission->escaper, near);
 }
 
-// Whoever rages behind a fence, with a long way around it, keeps him from nothing, unless he strikes over it.
+// By whoever fights him, or his people beside him. But one who rages behind a fence, with a long way around
+// it, keeps him from nothing, unless he strikes over it.
 bool CaptainOnFoot::IsHunted() {
   if (!Hero::figure) return false;
   Vec3 here = Hero::figure->Position();
   return std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
-    if (!unit || unit->Allay || !unit->IsAlive() || unit->NearestTargArg != Hero::figure) return false;
+    if (!unit || unit->Allay || !unit->IsAlive() || !unit->NearestTargArg) return false;
     Vec3 there = unit->Owner().Position();
     if ((there - here).Length() >= DrawsForHunters) return false;
     Vec3 corner = Explore::StepTowards(there, here);

@@ -70,12 +70,12 @@ Ref<Object> If(bool isWanted, const Thing& thing) {
   return isWanted ? Ref<Object>(thing.Owner()) : Ref<Object>();
 }
 
-// While somebody is after him there, no chest opens. So that one has to go first.
+// While somebody fights there, no chest opens. So that one has to go first.
 Ref<Object> GuardOf(const ChestOpening& chest) {
   float near = CaptainOnFoot::DrawsForHunters;
   Ref<Object> guard = chest.OpenArea;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
-    if (!unit || !unit->IsAlive() || unit->NearestTargArg != Hero::figure) continue;
+    if (!unit || unit->Allay || !unit->IsAlive() || !unit->NearestTargArg) continue;
     float away = (unit->Owner().Position() - chest.OpenArea->Position()).Length();
     if (away >= near) continue;
     near = away;
