@@ -151,7 +151,8 @@ void CheckBoarding(Ship& mine) {
   Ref<Ship> enemy = Ship::isDisabledAbordage ? nullptr : GrappledEnemy(mine);
   if (!enemy || SlipsIntoDefeat(mine, *enemy) || StaysAtSea(mine, *enemy)) return Grapples::LetGo();
   Grapples::Throw(*enemy, BoardingRing::IsShown(*enemy));
-  if (!Grapples::HaveHeld() || WayOver(mine, *enemy) >= Alongside) return;
+  // Nobody boards behind a page that has just opened.
+  if (!Grapples::HaveHeld() || WayOver(mine, *enemy) >= Alongside || Now::Result()) return;
   if (!enemy->IsDrivenHere()) enemy->TakeHelm();
   mine.UnderAbordage = enemy;
   enemy->UnderAbordage = enemy->lastHitedBy = mine;

@@ -75,12 +75,15 @@ namespace {
 
 using Page = M_Event_ResultWin::TextPage;
 
-// What is asked for while the screen gets dark comes when it is light again. Whoever fights or has gone
-// ashore by then hears it afterwards.
+// On deck a page would hide from him who comes at him.
+bool IsBadMoment() { return V_blackScreen::IsClosing() || Whereabouts::OnDeck(); }
+
+// What is asked for while the screen gets dark comes when it is light again, and after a fight on deck.
+// Whoever still fights or has gone ashore by then hears it afterwards.
 void SpeakInLight() {
   constexpr float untilLight = 1;
   Later::After(untilLight, {Events::Singletone, [] {
-                              if (!Now::Clear()) return SpeakInLight();
+                              if (!Now::Clear() || IsBadMoment()) return SpeakInLight();
                               if (!Now::Combat() && !Whereabouts::OnFoot())
                                 Events::Singletone->NEW_DisablingEnablingEventsPoint();
                             }});
@@ -89,8 +92,8 @@ void SpeakInLight() {
 bool MaySpeak() {
   bool isBusy = Now::Result() || Events::ShowText_Event || LastSight::IsOn();
   if (isBusy || Now::Tournament()) return false;
-  if (V_blackScreen::IsClosing()) SpeakInLight();
-  return !V_blackScreen::IsClosing();
+  if (IsBadMoment()) SpeakInLight();
+  return !IsBadMoment();
 }
 
 template <void (*Open)(const CMD& step, Page& page)>

@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "game/onfoot/explore.h"
+#include "game/onfoot/islands/doorstep.h"
 #include "game/onfoot/islands/terrian_initer.h"
 
 using LandingGround::Surface;
 
 float Underfoot::HeightAt(const Vec3& place) {
-  return TerrianIniter::currentIsland ? TerrianIniter::HeightAt(place) : LandingGround::HeightAt(place.z);
+  if (!TerrianIniter::currentIsland) return LandingGround::HeightAt(place.z);
+  return Doorstep::HeightAt(place, TerrianIniter::HeightAt(place));
 }
 
 float Underfoot::LandAt(const Vec3& place) {

@@ -63,16 +63,17 @@ void PickUp::ComeAboard() {
 
 static Vec3 PlayersDeck() { return MyShip()->Owner().Position() + Up * 0.2f; }
 
-// What lies further off flies higher and longer, so that a heap arrives piece by piece.
+// What lies further off flies higher and longer, so that a heap arrives piece by piece. A page that stops the
+// game would leave all of it hanging in the sky: it flies on behind that.
 Routine PickUp::Fly() {
   Vec3 start = Owner().Position();
   float way = std::min((PlayersDeck() - start).Length(), 12.0f);
   float seconds = 0.45f + 0.09f * way, height = 0.35f + 0.12f * way;
-  for (float share = 0; share < 1; share += Time::Frame() / seconds) {
+  for (float share = 0; share < 1; share += Time::RealFrame() / seconds) {
     Owner().SetPosition(Lerp(start, PlayersDeck(), share) + Up * (4 * share * (1 - share) * height));
     Owner().SetLocalScale(Vec3{1, 1, 1} * (1 - 0.6f * share * share));
     co_await NextFrame();
   }
-  World::Copy(*arrival, Pose{PlayersDeck(), {}});
+  if (Time::Scale() > 0) World::Copy(*arrival, Pose{PlayersDeck(), {}});
   World::Destroy(Ref<Object>(Owner()));
 }

@@ -21,10 +21,17 @@ void RedDoor(Draft& model) {
   lights.Loft({Ring({0.34f, 0.73f, 0.1f}, 0.03f, 6), Ring({0.34f, 0.8f, 0.1f}, 0.035f, 6)}, lamp);
   lights.Kindle();
   part.Join(lights);
-  // None is as high as the lawn: that would flicker through it.
-  masonry.Box({0, 0.06f, 0}, {0.8f, 0.04f, 0.3f}, stone);
-  masonry.Box({0, -0.03f, 0}, {0.94f, 0.14f, 0.52f}, Darker(stone, 0.92f));
-  constexpr float sill = 0.08f, high = 0.86f, half = 0.24f;
+  constexpr float sill = 0.06f, high = 0.86f, half = 0.24f;
+  // The captain comes up from every side: the door's place names these measures as a Doorstep. None is as
+  // high as the lawn: that would flicker through it.
+  constexpr int steps = 5;
+  constexpr float rise = sill / steps, tread = 0.02f, belowLawn = 0.1f;
+  for (int i = 0; i < steps; ++i) {
+    auto down = static_cast<float>(i);
+    float top = sill - rise * down, deep = i == steps - 1 ? rise + belowLawn : rise;
+    masonry.Box({0, top - deep / 2, 0}, {0.84f + 2 * tread * down, deep, 0.54f + 2 * tread * down},
+                i % 2 ? Darker(stone, 0.9f) : stone);
+  }
   for (float side : {1.0f, -1.0f}) {
     masonry.Box({side * (half + 0.05f), sill + high / 2, 0}, {0.1f, high, 0.13f}, linen);
     masonry.Box({side * (half + 0.05f), sill + 0.04f, 0}, {0.13f, 0.08f, 0.16f}, stone);
@@ -65,11 +72,11 @@ void RedDoor(Draft& model) {
   }
   part.Pole({0.31f, 0.87f, 0.06f}, {0.34f, 0.86f, 0.1f}, 0.008f, 0.008f, 4, iron);
   part.Loft({Ring({0.34f, 0.8f, 0.1f}, 0.045f, 6), Ring({0.34f, 0.85f, 0.1f}, 0.01f, 6)}, iron);
-  part.Box({0, 0.086f, 0.2f}, {0.3f, 0.012f, 0.13f}, hemp);
+  part.Box({0, sill + 0.002f, 0.2f}, {0.3f, 0.004f, 0.13f}, hemp);
   Chance chance(40);
   for (int i = 0; i < 16; ++i)
-    part.Box({chance(-0.2f, 0.2f), 0.095f + 0.004f * static_cast<float>(i % 5), chance(0.12f, 0.3f)},
-             {0.055f, 0.003f, 0.036f}, i % 5 ? linen : rose, chance(0, 180));
+    part.Box({chance(-0.2f, 0.2f), sill + 0.005f + 0.0015f * static_cast<float>(i % 5), chance(0.12f, 0.24f)},
+             {0.055f, 0.0014f, 0.036f}, i % 5 ? linen : rose, chance(0, 180));
   Finish(part);
 }
 
