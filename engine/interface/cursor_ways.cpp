@@ -130,7 +130,11 @@ class Way {
     float offCenter = std::abs(there.Center()[across] - here.Center()[across]);
     float effort = std::max(ahead, 0.0f) + 3 * aside + offCenter / 10;
     bool isRisky = CursorWays::IsRisky(control), isLevel = IsLevel(there);
-    if (isRisky) effort += Caution;
+    // The cross in a window's corner lies above most of its buttons: left and right rather lead to any other
+    // one, and from below it to none.
+    const bool isInCorner = isRisky && way.x != 0 && !isLevel;
+    if (isInCorner && aside > ahead) return Never;
+    if (isRisky) effort += isInCorner ? CautionAside : Caution;
     if (way.x == 0 && aside > 0 && IsBesideColumn(control)) effort += OutOfColumn;
     if (along == 0 && isLevel && !isRisky) {
       // Of two that stand above each other, the more level one.
@@ -143,8 +147,8 @@ class Way {
   }
 
  private:
-  static constexpr float Caution = 20, OutOfColumn = 1000, RowFirst = -5000, ListFirst = -10000,
-                         BoardFirst = -20000;
+  static constexpr float Caution = 20, CautionAside = 300, OutOfColumn = 1000, RowFirst = -5000,
+                         ListFirst = -10000, BoardFirst = -20000;
 
   // Of boards that lie above each other each is a row: left and right lead to no other one.
   bool IsBesideRow(const Object& control) const {

@@ -104,10 +104,15 @@ void OfferOnceMore(int gold) {
   if (!Introductions::Tell(Topic::Handbills)) return;
   Advertising& advertising = *Advertising::singleton;
   constexpr auto decline = +[] { Advertising::Decline(Twice); };
+  // The page of this fight would offer him the same again.
+  constexpr auto sayNo = +[] {
+    Advertising::Decline(Twice);
+    Advertising::Decline(Advertising::RewardType::BonusGold);
+  };
   auto read = [&advertising, gold] {
     advertising.ShowRewardedAdWithCallback(Twice, {advertising, [gold] { PayOnceMore(gold); }}, decline);
   };
-  DoubleRewardDialog::singleton->Show(gold, decline, {advertising, read});
+  DoubleRewardDialog::singleton->Show(gold, sayNo, {advertising, read});
 }
 
 }  // namespace

@@ -66,11 +66,16 @@ void DeckStatsMobile::ShowTenths(int row, float value, const std::string& unit) 
   SetExtraStat(row, value, TextFormatting::Tenths(value, true) + unit);
 }
 
+void DeckStatsMobile::ShowPoints(int row, int points) {
+  SetExtraStat(row, static_cast<float>(points), ToText(points));
+}
+
 void DeckStatsMobile::TellOfSails() {
   float hands = ConfigPanel::Efective_Parus;
   ShowWork(hands, ConfigPanel::__TeamXP_pars, ConfigPanel::__ReqEffect_pars);
   ShowTenths(0, static_cast<float>(ConfigPanel::__Speed) * Sailing::SpeedWith(hands));
   ShowTenths(1, static_cast<float>(ConfigPanel::__ParusOpening) * Sailing::OpeningWith(hands));
+  if (MyShip()) ShowPoints(2, MyShip()->Max_HP_parus);
 }
 
 // The ship does well with few of them too: theirs is never an alarm.
@@ -79,8 +84,8 @@ void DeckStatsMobile::TellOfBoarders() {
   int onDeck = std::min(men, places), strength = MyShip() ? MyShip()->Max_HP_team.Get() : 0;
   SetEfficiency(places > 0 ? static_cast<float>(onDeck) / static_cast<float>(places) : 1,
                 ToText(onDeck) + "/" + ToText(places), "");
-  SetExtraStat(0, static_cast<float>(men - onDeck), ToText(men - onDeck));
-  SetExtraStat(1, static_cast<float>(strength), ToText(strength));
+  ShowPoints(0, men - onDeck);
+  ShowPoints(1, strength);
 }
 
 void DeckStatsMobile::TellOfGuns() {
@@ -90,6 +95,7 @@ void DeckStatsMobile::TellOfGuns() {
   ShowWork(gunners, ConfigPanel::__TeamXP_case, ConfigPanel::__ReqEffect_case);
   ShowTenths(0, Gunnery::WithCrew(aiming, gunners), seconds);
   ShowTenths(1, Gunnery::WithCrew(static_cast<float>(ConfigPanel::__ReloadSpeed), gunners), seconds);
+  if (MyShip()) ShowPoints(2, MyShip()->Max_HP_case);
 }
 
 int DeckStatsMobile::IdleOfficers() const {

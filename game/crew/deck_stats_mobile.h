@@ -38,5 +38,7 @@ class DeckStatsMobile : public UiPart {
  private:
   void ShowWork(float share, int experience, int needed);
   void ShowTenths(int row, float value, const std::string& unit = "");
+  // Men bring those even where more of them work no faster.
+  void ShowPoints(int row, int points);
   int IdleOfficers() const;
 };

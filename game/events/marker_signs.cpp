@@ -187,6 +187,22 @@ void ShowWaters(const NewEvent& story) {
   }
 }
 
+// Where several stories lead to the same waters, their seals stand side by side.
+void PartSeals() {
+  constexpr float apart = 0.14f;  // as wide as one is from afar
+  std::map<std::pair<float, float>, List<Ref<Object>>> seals;
+  for (const std::shared_ptr<NewEvent>& story : Events::NewEventsList())
+    for (const CMD& step : story->SCR) {
+      if (step.type != IfVisitArea || !step.visualComponent || !step.visualComponent->IsActive()) continue;
+      const Vec3 place = step.visualComponent->Position();
+      seals[{place.x, place.z}].push_back(step.visualComponent->Child("Seal"));
+    }
+  for (const auto& [place, here] : seals)
+    for (int i = 0; i < here.Count(); ++i)
+      here[i]->SetLocalPosition(
+          {apart * (static_cast<float>(i) - static_cast<float>(here.Count() - 1) / 2), 0, 0});
+}
+
 // The captain may have bought another flag.
 void FlyCaptainsFlag(const Object& marker) {
   const Tovar* flag = TowarListLoad::singletone->Find(KOR_global::SlotType::Flag, FittedShip::FlagIndex);
@@ -209,4 +225,5 @@ void Events::OnLate() {
     if (hasSigns && step.visualComponent) ShowSigns(*place, step, stores, calls);
     if (place->ID == OurTown::Id && step.visualComponent) FlyCaptainsFlag(*step.visualComponent);
   }
+  PartSeals();
 }

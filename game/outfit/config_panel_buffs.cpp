@@ -1,12 +1,15 @@
 // The badges of what totems have given the captain for a while, and of his double gold, which comes first.
 
+#include "engine/base/date.h"
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/store/purchaser.h"
+#include "game/ui/ui1717.h"
 #include "game/ui/v_message.h"
 
 namespace {
@@ -46,6 +49,11 @@ void ConfigPanel::ClickBuf(int id) {
   bool hasDoubleGold = Purchaser::IsMoneyBoosterActive();
   List<int> active = ActiveBuffs();
   int buff = hasDoubleGold ? id - 1 : id;
-  if (buff < active.Count())
-    V_Message::ShowMessage(buff < 0 ? "pBuyPremX2" : "Buf_" + ToText(active[buff]), "ok");
+  if (buff >= active.Count()) return;
+  const TimeSpan left = buff < 0 ? TimeSpan::FromSeconds(Purchaser::DoublePiastresTime())
+                                 : TimeSpan::FromHours(Profile().totemBuffs[active[buff]]);
+  V_Message::ShowMessage(
+      {buff < 0 ? "pBuyPremX2" : "Buf_" + ToText(active[buff]),
+       FillPlaceholder(V_Localization::GetTextLang("gr_time_left"), 0, Ui1717::FormatLeft(left))},
+      "ok");
 }

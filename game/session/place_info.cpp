@@ -195,7 +195,7 @@ static List<Ref<Object>> SignsOnChart() {
   for (const auto& story : Events::NewEventsList())
     for (const CMD& step : story->SCR)
       if (step.type == CommandTypes::IfVisitArea && step.visualComponent && step.visualComponent->IsActive())
-        signs.push_back(step.visualComponent);
+        signs.push_back(step.visualComponent->Child("Seal"));
   for (PointOnMap& place : World::All<PointOnMap>()) signs.push_back(place.Owner());
   return signs;
 }

@@ -70,6 +70,7 @@ List<GoodsEntry> InCategory(int category, const List<GoodsEntry>& goods) {
 
 // Where goods that he buys here find a place on his ship: whatever has a free slot is fitted at once.
 std::string PlaceToFit(const Tovar& goods) {
+  if (Place() != GoodsPlace::Market || !goods.IsEquip()) return {};
   Ref<EquipSlot_new> place = goods.IsSmallSlotPerk() ? nullptr : Fitting::PlaceFor(goods);
   if (place && !place->GetEquippedTovar()) return V_Localization::GetTextLang("slot_free");
   return Events::InTown_serv_reconfig ? "" : NearestTown::With(NearestTown::Refits);
@@ -93,9 +94,6 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
                        ? Profile().GetSpareTowarCount(goods._SysIndex, Events::InTown_SAVEINDEX)
                        : 0;
   if (next > 0) tell("goods_ashore", next);
-  if (Place() == GoodsPlace::Market && goods.IsEquip())
-    if (std::string place = PlaceToFit(goods); !place.empty())
-      lines.push_back({V_Localization::GetTextLang("goods_fitted_in"), place});
   if (count < 2) return lines;
   if (DealsFor(goods, GoodsPlace::Hold, Events::townState).sell)
     tell("goods_bring", count * ConfigPanel::PriceToSell(goods));
@@ -165,6 +163,7 @@ void UI_Hold::Fields(FieldList& f) {
   f.Content("Here", &UI_Hold::Here);
   f.Content("Counter", &UI_Hold::Counter);
   f.Content("EquipBoughtBTN", &UI_Hold::EquipBoughtBTN);
+  f.Content("FittedIn", &UI_Hold::FittedIn);
   f.Content("Barter", &UI_Hold::Barter);
   f.Content("CapacityTXT", &UI_Hold::CapacityTXT);
   f.Content("CapacitySlider", &UI_Hold::CapacitySlider);
@@ -346,6 +345,8 @@ void UI_Hold::ShowDeals() const {
   ShowAmounts(deals == Deals() ? 1 : entry.count);
   ShowBarter(goods, deals.buy);
   EquipBoughtBTN->SetActive(static_cast<bool>(PlaceForBought(goods)));
+  const std::string place = EquipBoughtBTN->IsActive() ? "" : PlaceToFit(goods);
+  FittedIn->SetText(place.empty() ? "" : V_Localization::GetTextLang("goods_fitted_in") + ": " + place);
 
   int weight = goods._Mass * amount;
   bool isStowed = !Overloads(goods, amount);

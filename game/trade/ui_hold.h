@@ -77,6 +77,7 @@ class UI_Hold : public Component {
   Ref<Object> Drawing;     // on the sheet that few goods leave empty
   Ref<Object> SellWindow;  // the chosen goods, and what can be done with them
   Ref<Object> EquipBoughtBTN;
+  Ref<Label> FittedIn;  // in its place: where he can fit what he buys
   Ref<CanvasGroup> Choices;
   Ref<GoodsDescription> Description;
   Ref<ComparePanel> Comparison;  // in the place of the description

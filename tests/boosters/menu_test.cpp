@@ -151,14 +151,14 @@ TEST_F(BuffsTest, DoubleGoldStandsBeforeWhatTotemsGive) {
   Profile().totemBuffs[4] = 70;
   EXPECT_EQ(Badges(), 2);
   EXPECT_EQ(Panel().TotBufsTimers[1]->fill, 0.5f);
-  EXPECT_EQ(Told(1), V_Localization::GetTextLang("Buf_4"));
+  EXPECT_EQ(Told(1), V_Localization::GetTextLang("Buf_4") + "\n2 d left");
   EXPECT_EQ(Told(2), "");
 
   Profile().purchases.doublePiastresTimeRemains = 43200;
   EXPECT_EQ(Badges(), 3);
   EXPECT_EQ(Panel().TotBufsTimers[0]->fill, 0.5f);
-  EXPECT_EQ(Told(0), V_Localization::GetTextLang("pBuyPremX2"));
-  EXPECT_EQ(Told(2), V_Localization::GetTextLang("Buf_4"));
+  EXPECT_EQ(Told(0), V_Localization::GetTextLang("pBuyPremX2") + "\n12:00 left");
+  EXPECT_EQ(Told(2), V_Localization::GetTextLang("Buf_4") + "\n2 d left");
 
   for (int_z& hours : Profile().totemBuffs) hours = 1;
   EXPECT_EQ(Badges(), 6);

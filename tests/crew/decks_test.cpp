@@ -39,6 +39,7 @@ class DecksTest : public OutfitTest {
     return *page.decksStats[deck]->efficiency->Get<Label>();
   }
   static bool IsGreen(const Label& label) { return label.color.g > label.color.r; }
+  static bool IsRed(const Label& label) { return label.color.r > 1.5f * label.color.g; }
 };
 
 }  // namespace
@@ -56,6 +57,7 @@ TEST_F(DecksTest, AManWhoIsCarriedToAnotherDeckChangesBothAtOnce) {
   Color shine = Efficiency(page, 2).color;
   EXPECT_EQ(Efficiency(page, 0).color, shine) << "how good each is now is told by its bar";
   EXPECT_TRUE(IsGreen(*page.decksStats[2]->extraStats[1]->Get<Label>())) << "the guns load faster";
+  EXPECT_TRUE(IsRed(*page.decksStats[0]->extraStats[2]->Get<Label>())) << "the sails hold less";
   Frames(300);
   EXPECT_NE(Efficiency(page, 2).color, shine);
   EXPECT_EQ(Efficiency(page, 0).color, Efficiency(page, 2).color);
