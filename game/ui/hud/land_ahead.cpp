@@ -83,7 +83,9 @@ void LandAhead::OnFrame() {
   Side found = IsExpected(*MyShip()) ? None : SideToTurn(*MyShip());
   // In mid-turn a single look may find the other side. He calls her back when he is sure.
   constexpr int sure = 6;
-  doubts = found != None && found == -lastCried ? doubts + 1 : 0;
+  const bool callsBack =
+      found != None && found == -lastCried && !(Turns(*MyShip()) && found == RudderOf(*MyShip()));
+  doubts = callsBack ? doubts + 1 : 0;
   if (doubts == 0 || doubts == sure) {
     side = found;
     doubts = 0;
@@ -99,6 +101,11 @@ LandAhead::Side LandAhead::RudderOf(const ShipState& ship) {
   constexpr float clearly = 0.5f;
   float rudder = ship.Ship_RotationChange;
   return rudder < -clearly ? Left : rudder > clearly ? Right : None;
+}
+
+bool LandAhead::Turns(const ShipState& ship) {
+  constexpr float underWay = 0.15f;
+  return ship.rigidBody->spin.y * static_cast<float>(RudderOf(ship)) > underWay;
 }
 
 // How much water lies there, out to so far away.
@@ -130,18 +137,18 @@ LandAhead::Side LandAhead::SideToTurn(const ShipState& ship) const {
   auto isLand = [&](float offBow) { return WaterToward(ship, offBow, reach) < reach; };
   if (ship.Ship_TargetSpeed == 0 || !(isLand(0) || isLand(-besideHull) || isLand(besideHull))) return None;
   // The cry shall neither tell her to turn back in mid-turn, nor lead her from one rock onto the next.
-  constexpr float abeam = 90, clearlyWorse = 60, understood = 1.5f, alike = 20, moment = 1, underWay = 0.15f;
+  constexpr float abeam = 90, clearlyWorse = 60, understood = 1.5f, alike = 20, moment = 1;
   float left = TurnToOpenWater(ship, Left, reach), right = TurnToOpenWater(ship, Right, reach);
   auto turnTo = [&](Side way) { return way == Left ? left : right; };
   // Whoever turns already hears that he shall go on, unless the other side is clearly better. Once he has
   // heard that, and still comes clear on his own side, he has seen the land: nobody argues with him.
-  Side rudder = RudderOf(ship);
-  bool turns = ship.rigidBody->spin.y * static_cast<float>(rudder) > underWay;
-  if (turns && lastCried == -rudder && turnTo(rudder) < Blocked)
-    return criedFor < understood ? lastCried : None;
+  const Side rudder = RudderOf(ship);
+  const bool turns = Turns(ship);
   if (rudder != None && turnTo(rudder) < Blocked &&
       turnTo(rudder) <= turnTo(Side(-rudder)) + (turns ? clearlyWorse : alike))
     return rudder;
+  if (turns && lastCried == -rudder && turnTo(rudder) < Blocked)
+    return criedFor < understood ? lastCried : None;
   Side told = lastCried != None ? lastCried : advised;
   if (told != None && turnTo(told) < Blocked && turnTo(told) <= turnTo(Side(-told)) + clearlyWorse)
     return told;

@@ -23,6 +23,7 @@ class LandAhead : public Component {
 
  private:
   static Side RudderOf(const ShipState& ship);
+  static bool Turns(const ShipState& ship);  // as the rudder lies
   static float WaterOn(Side side, const ShipState& ship, float sight);
   static bool IsExpected(const ShipState& ship);
   static Side SideOfRing(const ShipState& ship);
