@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "engine/assets/picture.h"
+#include "engine/base/list.h"
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -28,7 +29,13 @@ class Backwash : public Component {
 
   void OnFrame() override {
     sinceWarning += Time::Frame();
-    if (!ship->rigidBody || ship->DEFEATED || ship->IsMirror() || !IsNearLand()) return;
+    if (!ship->rigidBody || ship->DEFEATED || ship->IsMirror()) return;
+    if (!IsNearLand()) {
+      wayIn.clear();
+      waves = 0;
+      return;
+    }
+    NoteWay();
     float firmest = 0;
     for (float offBow : {0.0f, 20.0f, -20.0f, 90.0f, -90.0f, 180.0f})
       firmest = std::max(firmest, HoldOff(offBow));
@@ -40,7 +47,7 @@ class Backwash : public Component {
   }
 
  private:
-  static constexpr float Reach = 0.35f, Felt = 0.4f, Free = 1;
+  static constexpr float Reach = 0.35f, Felt = 0.4f, Free = 1, SteerageWay = 0.2f;
 
   static bool IsLand(const Collider& collider) { return !collider.IsTrigger() && !collider.Carrier(); }
 
@@ -64,10 +71,7 @@ class Backwash : public Component {
   }
 
   // The ship's sails no longer move her.
-  bool IsHeld() const {
-    constexpr float steerageWay = 0.2f;
-    return ship->Ship_TargetSpeed > 0 && ship->Speed < steerageWay;
-  }
+  bool IsHeld() const { return ship->Ship_TargetSpeed > 0 && ship->Speed < SteerageWay; }
 
   // Whether a push at this place of the hull would turn her the other way than her helmsman does.
   bool IsAgainstRudder(const Vec3& at, const Vec3& push) const {
@@ -95,19 +99,31 @@ class Backwash : public Component {
     return isLeaving ? 0 : firmness;
   }
 
-  // The wave carries the ship to where there is room, and the rudder brings her round.
+  // From open water to where she is now.
+  void NoteWay() {
+    constexpr float step = 0.3f;
+    const Vec3 here = Owner().Position();
+    if (wave > 0)
+      while (!wayIn.empty() && (wayIn.back() - here).Length() < step) wayIn.pop_back();
+    else if (wayIn.empty() || (wayIn.back() - here).Length() > step)
+      wayIn.push_back(here);
+  }
+
+  // The wave carries the ship back on the way on which she has come in, and the rudder brings her round. The
+  // next one carries her further.
   void AwaitWave() {
-    constexpr float patience = 1.8f, crawl = 0.04f, length = 1.6f, lift = 1.3f, turn = 1.2f;
+    constexpr float patience = 1.8f, length = 1.6f, lift = 1.3f, turn = 1.2f;
     bool isHeldByOthers = ship->UnderAbordage || ship->OctoOnMe;
-    bool isStuck = ship->Ship_CurrentSpeed > 0.1f && ship->Speed < crawl && !isHeldByOthers;
+    bool isStuck = ship->Ship_CurrentSpeed > 0.1f && ship->Speed < SteerageWay && !isHeldByOthers;
     stranded = isStuck ? stranded + Time::Frame() : 0;
     if (stranded > patience && wave <= 0) {
-      wave = length;
-      carries = ToOpenWater();
+      wave = length * static_cast<float>(++waves);
+      toOpenWater = ToOpenWater();
     }
     if (wave <= 0) return;
     wave -= Time::Frame();
-    ship->rigidBody->Push(carries * (lift * Time::Frame()), By::Velocity);
+    const Vec3 way = wayIn.empty() ? toOpenWater : (wayIn.back() - Owner().Position()).Normalized();
+    ship->rigidBody->Push(way * (lift * Time::Frame()), By::Velocity);
     ship->rigidBody->TurnLocal(Up * (turn * ship->Ship_RotationChange * Time::Frame()), By::Velocity);
   }
 
@@ -145,7 +161,9 @@ class Backwash : public Component {
   Vec2 size;  // of the hull
   float untilLook = 0, sinceWarning = 100, stranded = 0, freeFor = 0;
   float wave = 0;  // seconds for which it still lifts her
-  Vec3 carries;
+  int waves = 0;   // since she was on open water
+  List<Vec3> wayIn;
+  Vec3 toOpenWater;
   bool isNear = false;
 };
 
