@@ -70,6 +70,9 @@ bool PointOnMap::IsIsland() const {
   return Step() && Step()->type == CommandTypes::IfVisitLocationInOpenWorld && Step()->param_str.empty() &&
          !EventDeepSea::BeastAt(*MyEvent);
 }
+bool PointOnMap::IsVisited() const {
+  return IsTown() || (Step() && Step()->type == CommandTypes::IfVisitLocationInOpenWorld && !IsBattle());
+}
 std::string PointOnMap::Name() const {
   Ref<MapShipGhost> captain = Get<MapShipGhost>();
   return captain ? captain->ship.playerName : V_Localization::GetTextLang(MyEvent->NAME);
@@ -131,7 +134,7 @@ Ref<PointOnMap> PointOnMap::OfShip() {
   for (PointOnMap& place : World::All<PointOnMap>())
     if (place.ClickHighlight->IsActive() && (!nearest || distance(place) < distance(*nearest)))
       nearest = place;
-  return nearest ? nearest : NewGlobalMap::HarbourAhead();
+  return nearest ? nearest : NewGlobalMap::GoalAhead();
 }
 
 void PointOnMap::CloseMap(bool withScript) {
@@ -175,7 +178,7 @@ void PointOnMap::EnterByKey() {
 
 void PointOnMap::Enter() {
   const CMD* step = Step();
-  bool isHere = ClickHighlight->IsActive() || NewGlobalMap::HarbourAhead() == this;
+  bool isHere = ClickHighlight->IsActive() || NewGlobalMap::GoalAhead() == this;
   if (!step || !isHere || InFront::Holds(InFront::Orders) || V_Core::Pause) return;
   switch (step->type) {
     case CommandTypes::Town:

@@ -113,8 +113,8 @@ class NewGlobalMap : public Component, public MapScale {
   static List<Vec3> FindPath(GridPlace start, GridPlace target);
   // Sends the ship to a place of the map: x and z.
   void ShipGotoCoords(float toWrldX, float toWrldY);
-  // She will be there in a moment, and go in; else none.
-  static Ref<PointOnMap> HarbourAhead();
+  // A harbour, or a place to look at: she will be there in a moment. Else none.
+  static Ref<PointOnMap> GoalAhead();
   // Whoever comes out at a harbour lies at its quay, and nobody fights there: so a ship that is to fight goes
   // to the nearest water before it.
   void StandOffHarbour();

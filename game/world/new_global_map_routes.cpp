@@ -177,7 +177,7 @@ static int StepsAtOnce() {
   return Time::Scale() > 1 && Now::FightOffers() == 0 ? haste : 1;
 }
 
-Ref<PointOnMap> NewGlobalMap::HarbourAhead() {
+Ref<PointOnMap> NewGlobalMap::GoalAhead() {
   if (!MapShowed || !IsSailing()) return {};
   const float soon = 4 * Time::Scale() * static_cast<float>(StepsAtOnce());  // of the captain's own seconds
   const Vec3 ship = singletone->ShipPointVirtual;
@@ -186,7 +186,7 @@ Ref<PointOnMap> NewGlobalMap::HarbourAhead() {
   isNearlyThere |= (end - OnPaper(ship)).Length() <= soon * SpeedOf(*MyShip(), ship, heading);
   if (!isNearlyThere) return {};
   for (PointOnMap& place : World::All<PointOnMap>())
-    if (place.IsTown() && (place.mypos - end).Length() < PointOnMap::Reach) return place;
+    if (place.IsVisited() && (place.mypos - end).Length() < PointOnMap::Reach) return place;
   return {};
 }
 

@@ -30,6 +30,7 @@ class PointOnMap : public Component {
   bool IsFort() const;
   bool IsBattle() const;
   bool IsIsland() const;     // one that he explores on foot
+  bool IsVisited() const;    // without a fight: a harbour, or whatever he looks at
   std::string Name() const;  // in the player's language
   // Whose town or fort it is: -2 is the academy's, -1 nobody's.
   int Faction() const;
@@ -41,7 +42,7 @@ class PointOnMap : public Component {
   void Enter();
   // By the map's key, or its button. Whoever only sails past an enemy may have meant his goal, and is asked.
   void EnterByKey();
-  // The one where the ship lies, or the harbour that she comes to in a moment: whoever is a little early
+  // The one where the ship lies, or her goal if she comes to it in a moment: whoever is a little early
   // means that.
   static Ref<PointOnMap> OfShip();
 

@@ -163,11 +163,11 @@ TEST_F(ChartRoad, AHarbourThatIsAheadStaysSoWhenTheShipSlowsDown) {
   Open();
   Ref<PointOnMap> harbour = World::Find("EPTown_t_highkeel")->Get<PointOnMap>();
   Map().ShipGotoCoords(harbour->mypos.x, harbour->mypos.y);
-  for (int patience = 6000; patience > 0 && !NewGlobalMap::HarbourAhead(); --patience) Frames(1);
-  ASSERT_EQ(NewGlobalMap::HarbourAhead(), harbour);
+  for (int patience = 6000; patience > 0 && !NewGlobalMap::GoalAhead(); --patience) Frames(1);
+  ASSERT_EQ(NewGlobalMap::GoalAhead(), harbour);
   Mine().parus_HP = 0;
   Frames(1);
-  EXPECT_EQ(NewGlobalMap::HarbourAhead(), harbour);
+  EXPECT_EQ(NewGlobalMap::GoalAhead(), harbour);
 }
 
 TEST_F(ChartRoad, TheNameOfAHarbourIsSeenAndCoversNoMarker) {

@@ -94,7 +94,7 @@ class WayToSea : public Component {
   // while she lies at rest others come to her.
   static bool IsMeant() {
     Ref<PointOnMap> place = PointOnMap::OfShip();
-    return place && place->IsSought() && NewGlobalMap::IsSailing() && !NewGlobalMap::HarbourAhead();
+    return place && place->IsSought() && NewGlobalMap::IsSailing() && !NewGlobalMap::GoalAhead();
   }
 
   static std::string LackAt(const PointOnMap& battle) {
