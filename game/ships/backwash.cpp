@@ -39,7 +39,7 @@ class Backwash : public Component {
     float firmest = 0;
     for (float offBow : {0.0f, 20.0f, -20.0f, 90.0f, -90.0f, 180.0f})
       firmest = std::max(firmest, HoldOff(offBow));
-    AwaitWave();
+    AwaitWave(firmest > 0);
     if (!ship->is_Me) return;
     if (firmest > Felt && IsHeld()) Warn();
     freeFor = firmest > 0 || IsHeld() ? 0 : freeFor + Time::Frame();
@@ -110,16 +110,18 @@ class Backwash : public Component {
   }
 
   // The wave carries the ship back on the way on which she has come in, and the rudder brings her round. The
-  // next one carries her further.
-  void AwaitWave() {
-    constexpr float patience = 1.8f, length = 1.6f, lift = 1.3f, turn = 1.2f;
+  // next one carries her further. With torn sails she may crawl along a coast that does not hold her.
+  void AwaitWave(bool isPressed) {
+    constexpr float patience = 1.8f, crawl = 0.04f, length = 1.6f, lift = 1.3f, turn = 1.2f, free = 0.5f;
     bool isHeldByOthers = ship->UnderAbordage || ship->OctoOnMe;
-    bool isStuck = ship->Ship_CurrentSpeed > 0.1f && ship->Speed < SteerageWay && !isHeldByOthers;
+    const float slow = isPressed ? SteerageWay : crawl;
+    bool isStuck = ship->Ship_CurrentSpeed > 0.1f && ship->Speed < slow && !isHeldByOthers;
     stranded = isStuck ? stranded + Time::Frame() : 0;
     if (stranded > patience && wave <= 0) {
       wave = length * static_cast<float>(++waves);
       toOpenWater = ToOpenWater();
     }
+    if (wave <= 0 && ship->Speed > free) waves = 0;
     if (wave <= 0) return;
     wave -= Time::Frame();
     const Vec3 way = wayIn.empty() ? toOpenWater : (wayIn.back() - Owner().Position()).Normalized();
