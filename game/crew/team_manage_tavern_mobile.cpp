@@ -68,6 +68,7 @@ void TeamManageTavernMobile::Fields(FieldList& f) {
   f.Content("BoardersLight", &TeamManageTavernMobile::BoardersLight);
   f.Content("GunsLight", &TeamManageTavernMobile::GunsLight);
   f.Content("berthsLeft", &TeamManageTavernMobile::berthsLeft);
+  f.Content("hint", &TeamManageTavernMobile::hint);
   f.Content("someFree", &TeamManageTavernMobile::someFree);
   f.Content("noneFree", &TeamManageTavernMobile::noneFree);
 }
@@ -184,6 +185,7 @@ void TeamManageTavernMobile::RefreshShip() const {
   berthsLeft->SetText(Crew::TellOfBerths());
   berthsLeft->color = free > 0 ? someFree : noneFree;
   SlotType next = Crew::DeckOfRecruit();
+  V_Localization::ChangeLocaHolder(*hint, Crew::HasWorkFor(next) ? "tavern_hint" : "tavern_spare");
   SailsLight->color.a = next == SlotType::Team_Parus ? 1 : 0;
   BoardersLight->color.a = next == SlotType::Team_Abordage ? 1 : 0;
   GunsLight->color.a = next == SlotType::Team_Canon ? 1 : 0;
