@@ -169,18 +169,20 @@ void CaptainOnFoot::SayWhyInVain() const {
                         small);
 }
 
-// Whoever is in reach, and least to the side. So nobody has to turn the view in order to fight. Else it is
-// the nearest one who is only a step away, and rather before him than behind.
+// Whoever is in reach: of those who fight him the one who is least to the side, else of the others. So nobody
+// has to turn the view in order to fight. Else it is the nearest one who is only a step away, and rather
+// before him than behind.
 Ref<Skeleton> CaptainOnFoot::FoeToStrike() const {
   constexpr float ahead = 70, step = 0.16f, stepBack = 0.12f;
-  std::tuple best{true, true, stepBack};
+  std::tuple best{true, true, false, stepBack};
   Ref<Skeleton> found;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!unit || unit->Allay || !unit->IsAlive()) continue;
     Vec3 way = unit->Owner().Position() - Owner().Position();
     float yaw = std::atan2(way.x, way.z) * RadToDeg, aside = std::abs(SignedDegrees(yaw - SmoothRot));
     bool isTooFar = !unit->IsInReachOf(Owner()), isBehind = isTooFar && aside > ahead;
-    std::tuple effort{isTooFar, isBehind, isTooFar ? way.Length() : aside};
+    bool isOthersFoe = !isTooFar && unit->NearestTargArg != Hero::figure;
+    std::tuple effort{isTooFar, isBehind, isOthersFoe, isTooFar ? way.Length() : aside};
     if (effort >= best || (isTooFar && way.Length() >= step)) continue;
     if (isBehind && IsWallBetween(Owner(), unit->Owner())) continue;
     best = effort;

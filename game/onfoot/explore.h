@@ -133,6 +133,7 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   Routine ComeAshore(std::string mission);
   void BringCaptainAshore();
   void WatchLanding();
+  void LeaveByBoat();
   void CloseLand();
   void ComeBack(bool isDone);
   void ReturnToChart();

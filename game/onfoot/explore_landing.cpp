@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/app/fresh_start.h"
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/picture/scenery.h"
 #include "engine/scene/scenes.h"
@@ -21,6 +22,7 @@
 #include "game/events/cmd.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_choice.h"
 #include "game/onfoot/captain_on_foot.h"
@@ -200,10 +202,22 @@ void Explore::WatchLanding() {
   if (IsCalled() && exploreLogic->IsDone(true) && !std::exchange(isWon, true)) SaveGame();
   const CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
   Ref<Object> boat = exploreLogic->escaper;
-  if (!boat || captain.Weapon || captain.LockForChest) return;
+  bool isAboard =
+      boat && !captain.Weapon && !captain.LockForChest && IsAboard(captain.Owner().Position(), *boat);
   // Whoever only brushes it in passing stays ashore.
-  secondsInBoat = IsAboard(captain.Owner().Position(), *boat) ? secondsInBoat + Time::Frame() : 0;
-  if (secondsInBoat > moment) LeaveLand();
+  const float before = std::exchange(secondsInBoat, isAboard ? secondsInBoat + Time::Frame() : 0);
+  if (before <= moment && secondsInBoat > moment) LeaveByBoat();
+}
+
+// The boat lies near the fire at which he dresses his wounds: nobody shall lose his day by a step too many.
+void Explore::LeaveByBoat() {
+  const int place = IsCalled() && !exploreLogic->IsDone(false) ? PlaceOf(*ExploreAnsver, ExploreStep) : -1;
+  const int days = place < 0 ? 0 : DaysOfRest(ExploreAnsver->SCR[place]);
+  if (days == 0) return LeaveLand();
+  V_Message::ShowMessage(FillPlaceholder(V_Localization::GetTextLang("land_undone"), 0, ToText(days)), "yes",
+                         "no", {this, [this] { LeaveLand(); }})
+      .Entitle("land_boat")
+      .BeginOnSecond();
 }
 
 // ---- and back

@@ -259,6 +259,11 @@ bool Landsman::AnswersWindow() {
     V_Message::singletone->Btns[1]->Click();
     return true;
   }
+  // In his boat, with nothing done.
+  if (wish == Wish::Home && V_Message::singletone->IsOpened()) {
+    V_Message::singletone->Btns[0]->Click();
+    return true;
+  }
   // He only passes the market.
   if (Now::Town() && Now::Back() && !Now::Result()) {
     OpenScreens::Call_BACK();
