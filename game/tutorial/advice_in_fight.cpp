@@ -172,7 +172,7 @@ bool IsShotWanting(const Ship& mine, const Ship& enemy) {
   return isLoaded && distance < Aim::ReachOf(mine) + littleWay;
 }
 
-// His men would win, and chain shot would take her sails before she sinks or gives up.
+// His men may win, and chain shot would take her sails before she sinks or gives up.
 bool CouldBeTaken(const Ship& mine, const Ship& enemy) {
   if (enemy.IsTower || enemy.IsCaptains() || enemy.debuf_P_freez || BoardingRing::IsLeftToGuns(enemy))
     return false;
