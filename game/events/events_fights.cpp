@@ -16,6 +16,7 @@
 #include "game/events/event_news.h"
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
+#include "game/events/fights/arrival.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/ghost_ships_event_controller.h"
 #include "game/events/goals.h"
@@ -89,13 +90,14 @@ bool HasInId(const NewEvent& event, std::string_view part) {
 
 // The captain has not sought these foes, or has only meant to leave the chart. First he looks at them: the
 // news come down beside whom he sees.
-void TellWhom(int faction, const std::string& whom) {
+void TellWhom(int faction, const std::string& whom, int danger = 0) {
   constexpr float untilSeen = 2.5f;
-  auto tell = [faction, whom] {
+  auto tell = [=] {
     if (Whereabouts::OnFoot()) return;
     V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[faction],
                          .HideTime = 8,
-                         .text = ReplaceAll(V_Localization::GetTextLang("offer_met"), "$", whom)});
+                         .text = ReplaceAll(V_Localization::GetTextLang("offer_met"), "$", whom),
+                         .danger = danger});
   };
   Later::After(untilSeen, {Events::Singletone, tell});
 }
@@ -167,7 +169,11 @@ void Events::AwaitFight(const ScriptTurn& turn) {
     EventShipSpawner::SpawnEnemyShip(eve, ex, false);
     if (step.visualComponent) return FightOffer::WarnOfCost(*eve, step);
     FightOffer::BeginPeace();
-    return TellWhom(FightOffer{eve, ex}.Faction(), V_Localization::GetTextLang(eve->NAME));
+    FightOffer met{eve, ex};
+    bool isDrawn = step.param_int_extra1.empty();
+    for (const Arrival& ship : arrivals)
+      if (isDrawn && ship.sender == eve) met.enemies.push_back(ship.params);
+    return TellWhom(met.Faction(), V_Localization::GetTextLang(eve->NAME), met.Danger());
   }
   int hours = step.param_int[1];
   if (!IsRoomFor(FightBAR.Count())) return;
@@ -233,10 +239,10 @@ void Events::FightBarAct(int index) {
   if (Now::Back()) OpenScreens::Call_BACK();
   FightOffer::LeaveAll();
   NewGlobalMap::singletone->StandOffHarbour();
-  auto meet = [offer] {
+  auto meet = [offer, danger = offer->Danger()] {
     constexpr int mostOffBow = 90;
     EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true, mostOffBow, offer->enemies);
-    TellWhom(offer->Faction(), V_Localization::GetTextLang(offer->event->NAME));
+    TellWhom(offer->Faction(), V_Localization::GetTextLang(offer->event->NAME), danger);
   };
   NEW_UI_aditional::singletne->Ship_Map_TimeGoStop({this, meet});
 }

@@ -502,9 +502,10 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
 // Planks or land.
 float ShoulderView::FloorAt(const Vec3& place) { return Underfoot::FloorAt(place); }
 
-// A deck may end right beside the eye.
+// A deck may end right beside the eye, and rocks lie where nobody can walk.
 float ShoulderView::FloorBelow(const Vec3& eye) const {
-  if (!Whereabouts::OnDeck()) return FloorAt(eye);
+  constexpr float rocks = 0.024f;
+  if (!Whereabouts::OnDeck()) return FloorAt(eye) + (Underfoot::IsWalkable(eye) ? 0 : rocks);
   constexpr float girth = 0.02f;
   Vec3 aside = Quat::Yaw(Get<V_camera>()->Targ_Rot_Z) * Right * girth;
   return std::max(FloorAt(eye - aside), FloorAt(eye + aside));

@@ -71,19 +71,26 @@ void CountInStatistics(const Broadside& side) {
   statistics.canonballsMiss.Add(RoundEven(side.Zalp_Precission * static_cast<float>(side.Zalp) / 100));
 }
 
+// In broadsides, and what is none any more in balls.
+std::string WhatIsLeft(const Tovar& ammunition, int balls) {
+  auto words = [](std::string_view key) { return V_Localization::GetTextLang(key); };
+  int broadsides = balls / std::max(FittedShip::__CanonsShootCount, 1);
+  if (broadsides > 0) return FillPlaceholder(words("notf_few_shot"), 0, ToText(broadsides));
+  std::string line = FillPlaceholder(words("named_number"), 0, words(ammunition._ID));
+  return FillPlaceholder(line, 1, ToText(balls));
+}
+
 // In time to load another kind, or to get away.
 void WarnOfLastShot(const Ship& ship, const Tovar& ammunition) {
   constexpr int few = 3;
   int left = SavesManager::Profile()->GetTowarCountUNIVERSAL(ammunition._SysIndex, SaveDataProfile::Hold) -
              ship.left.Zalp - ship.right.Zalp;
-  int guns = std::max(FittedShip::__CanonsShootCount, 1), broadsides = (left + guns - 1) / guns;
-  if (left < 1 || broadsides > few) return;
-  V_Notify::AddNotify(
-      {.view = GoodsPictures::GetIconTovar(&ammunition),
-       .HideTime = 4,
-       .ReplaceSame = true,
-       .text = FillPlaceholder(V_Localization::GetTextLang("notf_few_shot"), 0, ToText(broadsides)),
-       .ColorRed = true});
+  if (left < 1 || left > few * FittedShip::__CanonsShootCount) return;
+  V_Notify::AddNotify({.view = GoodsPictures::GetIconTovar(&ammunition),
+                       .HideTime = 4,
+                       .ReplaceSame = true,
+                       .text = WhatIsLeft(ammunition, left),
+                       .ColorRed = true});
 }
 
 void NotePlayersVolley(const Ship& ship, const Broadside& side) {

@@ -10,6 +10,7 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/v_math.h"
 #include "game/events/nearest_town.h"
@@ -119,8 +120,8 @@ bool IsNewcomer() {
   return SavesManager::Profile()->statistics.kills < enemies;
 }
 
-bool HasNeverBoarded() { return SavesManager::Statictics().abordagesTotal == 0; }
 bool IsNewToBoarding() { return SavesManager::Statictics().abordagesTotal < 3; }
+bool IsUsedToBoarding() { return SavesManager::Statictics().abordagesTotal >= 8; }
 
 // Only a ship with a ring has a deck to fight on. Whose crew would beat his, he rather sinks.
 bool IsPrize(const Ship& mine, const Ship& enemy) {
@@ -152,11 +153,12 @@ bool AreSailsAimedAt(const Ship& enemy) {
   return !enemy.IsTower && !enemy.ESC_SURREND && IsForSails(HelmState::SelectedAmunition);
 }
 
-// She can't keep away any more, and he goes on with what hardly scratches her hull. Only who may board her
-// needs her sails in rags.
+// She can't keep away any more, and he goes on with what hardly scratches her hull. Whoever can board her has
+// shot her sails to rags for that.
 bool IsChainShotSpent(const Ship& mine, const Ship& enemy) {
   if (!IsForSails(HelmState::SelectedAmunition)) return false;
-  if (Prize::IsWanted(enemy) || HelmState::BoundFor || !IsAboard(RoundShot)) return false;
+  if (IsPrize(mine, enemy) || Prize::IsWanted(enemy) || HelmState::BoundFor || !IsAboard(RoundShot))
+    return false;
   return enemy.debuf_P_freez || (enemy.debuf_P_slow && BoardingCrews::WouldBeat(mine, enemy));
 }
 
@@ -170,11 +172,22 @@ bool IsShotWanting(const Ship& mine, const Ship& enemy) {
   return isLoaded && distance < Aim::ReachOf(mine) + littleWay;
 }
 
-// As if that were enough to board her.
-bool IsAlongsideSoundShip(const Ship& mine, const Ship& enemy) {
-  constexpr float near = 2.5f;
-  bool isSound = !enemy.IsTower && !enemy.IsCaptains() && !BoardingRing::IsShown(enemy);
-  return isSound && (enemy.Owner().Position() - mine.Owner().Position()).Length() < near;
+// His men may win, and chain shot would take her sails before she sinks or gives up.
+bool CouldBeTaken(const Ship& mine, const Ship& enemy) {
+  if (enemy.IsTower || enemy.IsCaptains() || enemy.debuf_P_freez || BoardingRing::IsLeftToGuns(enemy))
+    return false;
+  const Tovar* chain = FindTovar(TowarListLoad::singletone->Tovars, "AmmoK02");
+  return !BoardingCrews::WouldBeat(mine, enemy) && Prize::IsTakenWith(*chain, enemy);
+}
+
+// He lies alongside, as if that were enough to board her, or has her before his guns and weakened. Whoever
+// has won a fight, and never heard of it, has time to listen on his way to the next one.
+bool IsChanceToBoard(const Ship& mine, const Ship& enemy) {
+  if (!Introductions::Knows(Topic::Boarding)) return !Introductions::AwaitsFirstVictory();
+  constexpr float alongside = 2.5f;
+  bool isWeakened = BoardingCrews::AreShaken(enemy) || enemy.debuf_P_slow;
+  float near = std::max(alongside, isWeakened ? Aim::ReachOf(mine) : 0);
+  return (enemy.Owner().Position() - mine.Owner().Position()).Length() < near;
 }
 
 // While he keeps his course. Whoever hangs on astern, or keeps her distance, never comes before his guns.
@@ -279,9 +292,18 @@ std::string FightAdvice::HowToCatch(const Ship& enemy) {
   return enemy.ESC_SURREND ? HowToSlowHer() : Words("mate_sail_on");
 }
 
+// Whoever has hardly boarded anybody hears what it takes while there is time: the next volley may end it.
+std::string FightAdvice::HowToTakeHer(const Ship& mine, const Ship& enemy) {
+  constexpr int longEnough = 4;  // quarters of a second
+  bool couldTakeHer = !IsUsedToBoarding() && CouldBeTaken(mine, enemy);
+  quartersOfChance = couldTakeHer && IsChanceToBoard(mine, enemy) ? quartersOfChance + 1 : 0;
+  if (!couldTakeHer) return "";
+  bool isDue = quartersOfChance >= longEnough && Introductions::Tell(Topic::Boarding);
+  return ofBoarding.IsDueSince(isDue) ? WhatBoardingTakes() : "";
+}
+
 // What a captain does not know yet, and sees now.
 std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
-  constexpr int longEnough = 4;  // quarters of a second
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
   if (enemy.Artef_Shld > 0 && ofShield.IsDue()) return Words("mate_shield");
   bool hasNoRing = enemy.IsCaptains() || BoardingRing::IsLeftToGuns(enemy);
@@ -297,11 +319,6 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   // His task is not done by sinking her.
   bool isPrize = Prize::IsWanted(enemy) && Introductions::Tell(Topic::Boarding);
   if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return WhatBoardingTakes();
-  quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
-  if (HasNeverBoarded() && quartersAlongside >= longEnough && !Introductions::Tell(Topic::Boarding))
-    return {};
-  bool thinksOfIt = HasNeverBoarded() && quartersAlongside > 0 && !BoardingCrews::WouldBeat(mine, enemy);
-  if (thinksOfIt && ofBoarding.IsDueSince(quartersAlongside >= longEnough)) return WhatBoardingTakes();
   return {};
 }
 
@@ -348,6 +365,7 @@ void FightAdvice::Rest() {
   given = FightOrder::None;
   ofOctopus = ofDiving = ofCatching = ofGunners = ofNoPrize = ofRags = {24};
   ofPrize = ofRing = {32};
+  if (IsNewcomer()) ofBoarding = {24};
   ofCaller.clear();
   firedAt = {};
   quartersInVain = 0;
@@ -381,14 +399,15 @@ std::string FightAdvice::Next(const Ship& enemy) {
     given = FightOrder::None;
     return MayNeedHelpWith(meant) || IsCircling() ? HowToBoard(mine, meant) : "";
   }
+  bool isLost = given == FightOrder::Flee || given == FightOrder::Escape || given == FightOrder::Stand;
+  if (std::string words = isLost ? "" : HowToTakeHer(mine, enemy); !words.empty()) return words;
   bool isOfMoment = given == FightOrder::Fire || given == FightOrder::LongShot || given == FightOrder::Finish;
   if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;
   std::string volley = HowVolleyWent();
   if (!volley.empty() && (given == FightOrder::Load || !MayNeedHelpWith(enemy))) return volley;
   // Whoever knows how it is done hears it again once both sail in circles.
   if (given == FightOrder::Spare) return HowToSparePrize();
-  bool mustHear = MayNeedHelpWith(enemy) || IsCircling() || given == FightOrder::Flee ||
-                  given == FightOrder::Escape || given == FightOrder::Stand;
+  bool mustHear = MayNeedHelpWith(enemy) || IsCircling() || isLost;
   if (!mustHear || OnlySailsPast(mine, meant)) return {};
   if (Wavers()) given = FightOrder::None;
   if (given == FightOrder::None || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};

@@ -21,6 +21,7 @@ class FightAdvice {
   bool IsCircling() const;
   bool OnlySailsPast(const Ship& mine, const Ship& tower) const;
   std::string HowToCatch(const Ship& enemy);
+  std::string HowToTakeHer(const Ship& mine, const Ship& enemy);
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);
   std::string WhatThreatens(const Ship& mine, const Ship& enemy);
   std::string HowVolleyWent();
@@ -35,9 +36,9 @@ class FightAdvice {
   // ago.
   LandAhead::Side turn = LandAhead::None;
   int quartersOfTurn = 0;
-  std::string ofVolley;       // what he says of the latest one, as soon as its balls have landed
-  int quartersOfVolley = 0;   // of a second, since it was fired
-  int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy
-  int quartersInVain = 0;     // of a second, near an enemy and with loaded guns, since he last hit one
-  Ref<Ship> firedAt;          // by his latest volley, even if it missed
+  std::string ofVolley;      // what he says of the latest one, as soon as its balls have landed
+  int quartersOfVolley = 0;  // of a second, since it was fired
+  int quartersOfChance = 0;  // of a second, since he could take the enemy if he knew how
+  int quartersInVain = 0;    // of a second, near an enemy and with loaded guns, since he last hit one
+  Ref<Ship> firedAt;         // by his latest volley, even if it missed
 };

@@ -80,7 +80,9 @@ bool Introductions::MayTell(Topic topic) {
   if (Knows(topic)) return true;
   if (PlayTime() < 60 * EarliestOf(topic)) return false;
   asked[static_cast<int>(topic)] = PlayTime();
-  return PlayTime() >= Profile().lastTopicTold + Pause && !IsTooBusyFor(topic) && !IsAnotherFirst(topic);
+  // Most fights begin with a page, and are over before he is free.
+  bool isFree = topic == Topic::Boarding || !IsTooBusyFor(topic);
+  return PlayTime() >= Profile().lastTopicTold + Pause && isFree && !IsAnotherFirst(topic);
 }
 
 bool Introductions::Tell(Topic topic) {

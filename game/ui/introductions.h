@@ -46,7 +46,7 @@ bool Tell(Topic topic);
 // He has been told, or has come upon it by himself.
 void Meet(Topic topic);
 // He looks at something else that is new to him. Only what goes on with that does not wait: a task that he
-// has just promised, and the ways to what harbours have shown him.
+// has just promised, the ways to what harbours have shown him, and boarding in a fight.
 void PutOff();
 // He knows nothing but his first battle.
 void BeginAnew();

@@ -19,6 +19,7 @@
 #include "game/loc/v_localization.h"
 #include "game/ui/in_front.h"
 #include "game/ui/kept_clear.h"
+#include "game/ui/skulls.h"
 
 // After the panels, and the markers of ships.
 static const ComponentClass<V_Notify> registered("V_Notify", 950);
@@ -38,7 +39,7 @@ constexpr float Aside = 160;
 // From the upper corner to the first one: at sea below the purse, and for the gold that has just come.
 constexpr Vec2 FromRight{84, 92}, FromLeft{16, 9};
 
-constexpr int TextChild = 4;
+constexpr int TextChild = 4, DangerChild = 5;
 constexpr Color Red{0.999f, 0.3069f, 0.0052f, 0.999f}, Green{0.333f, 0.9729f, 0.0052f, 0.999f};
 constexpr Color Gold{1, 0.7529f, 0.3098f, 0.9412f};
 
@@ -159,6 +160,9 @@ void V_Notify::Write(int slot, const Toast& toast) {
   wordings[slot] = toast.text;
   Spell(slot);
   TextOf(slot).color = toast.ColorRed ? Red : toast.ColorGreen ? Green : Gold;
+  const Ref<Object> danger = Notify[slot]->Owner().Child(DangerChild);
+  danger->SetActive(toast.danger > 0);
+  danger->Get<Skulls>()->Light(toast.danger);
 }
 
 void V_Notify::Spell(int slot) {

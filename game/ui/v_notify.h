@@ -24,6 +24,7 @@ struct Toast {
   bool ColorRed = false, ColorGreen = false;
   int overrideSlot = -1;  // this one, whatever it shows; else the first that is free
   bool isAch = false;     // the banner of an achievement
+  int danger = 0;         // skulls, for whom it announces
 
   // A gain in green with its plus sign, a loss in red.
   static Toast OfChange(Asset<Sprite> icon, int change, std::string behind = " ");

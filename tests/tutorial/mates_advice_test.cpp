@@ -114,6 +114,27 @@ TEST_F(MatesAdviceTest, WantsRoundShotOnceHerSailsAreInRags) {
   EXPECT_TRUE(Says("mate_round_shot"));
 }
 
+TEST_F(MatesAdviceTest, NeverWantsHerSunkWhoseDeckHeCouldTake) {
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Profile().statistics.kills = 10;
+  SavesManager::Statictics().abordagesTotal = 3;
+  Introductions::Meet(Topic::Boarding);
+  Ref<Ship> enemy = Spawn(105, 5);
+  enemy->Owner().SetPosition(Beside(0, -4));
+  Seconds(1);
+  enemy->team_HP = enemy->Max_HP_team / 2;
+  Seconds(1);
+  EXPECT_TRUE(Says("mate_before_boarding")) << "the next volley may end it";
+
+  int chain = TowarListLoad::singletone->GetTypeByID("AmmoK02");
+  HelmState::SelectedAmunition = &TowarListLoad::singletone->Tovars[chain];
+  enemy->parus_HP = 1;
+  enemy->RefreshDebuffs();
+  Seconds(10);
+  ASSERT_TRUE(BoardingRing::IsShown(*enemy));
+  EXPECT_FALSE(Says("mate_round_shot"));
+}
+
 TEST_F(MatesAdviceTest, KnowsWhereMenAreWhenNoneWouldBoard) {
   Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
   for (const char* id : {"TA_1", "TA_2", "TA_3", "TA_4", "TA_5"}) Lose(id);

@@ -64,7 +64,7 @@ class LandArrow : public Component {
   // hides it, and it keeps off his ring.
   static std::optional<Vec3> BesideHim() {
     Quat ahead = Quat::Yaw(ShoulderView::singleton->Yaw());
-    Vec3 right = ahead * Vec3{0.05f, 0, 0.015f}, left = ahead * Vec3{-0.048f, 0, 0.035f};
+    Vec3 right = ahead * Vec3{0.05f, 0, 0.015f}, left = ahead * Vec3{-0.05f, 0, 0.065f};
     for (const Vec3& way : {right, left})
       if (HasRoom(way)) return way;
     return HasGround(right) ? std::optional(right) : std::nullopt;
