@@ -100,8 +100,9 @@ bool UiCursor::TakesPadButton(int button) const {
 
 Ref<Object> UiCursor::Under() const { return window && !stays.empty() ? stays.back().under : nullptr; }
 
-void UiCursor::Walk(Ref<Object> next, Ref<Object> nextBeside, bool byLetters) {
+void UiCursor::Walk(Ref<Object> next, Ref<Object> nextPage, Ref<Object> nextBeside, bool byLetters) {
   hearsLetters = byLetters;
+  page = nextPage;
   beside = nextBeside;
   if (next == window) return;
   window = next;
@@ -286,6 +287,13 @@ bool UiCursor::Presses() {
   return press.CountsFaster(Input::Confirms(), button && button->repeats && Input::IsConfirming());
 }
 
+// Of several men for hire the one whom he had in mind before he chose another deck.
+Ref<Object> UiCursor::WhereHeLeft(const Ref<Object>& deeds) const {
+  const Ref<Object>& left = stays.back().leftDeed;
+  return left && deeds && left->IsBelow(*deeds) ? CursorWays::NearestBeginning(deeds, AreaOf(*left).Center())
+                                                : nullptr;
+}
+
 void UiCursor::Press() {
   pressedAt = Time::Real();
   stays.back().isUsed = true;
@@ -293,18 +301,22 @@ void UiCursor::Press() {
   if (!Input::Confirms()) return Under()->Get<Button>()->Repeat();
   if (!Under()->Get<Slider>()) Interface::Tap(Under());
   Ref<LeadsCursor> way = Under() ? Under()->Get<LeadsCursor>() : nullptr;
-  Ref<Object> next = way ? CursorWays::First({way->to}) : nullptr;
+  if (!way) return;
+  Ref<Object> known = WhereHeLeft(way->to), next = known ? known : CursorWays::First({way->to});
   if (!next) return;
   StepOn(next);
   stays.back().isLed = true;
 }
 
+static bool IsAnew(Vec2 way, bool byLetters) {
+  return std::ranges::any_of(Steps,
+                             [&](const Step& step) { return step.way == way && step.WentDown(byLetters); });
+}
+
 // Whoever holds the key stops at the slider's end; another press leads on.
 static bool Pulls(Slider& slider, Vec2 way, bool byLetters) {
   float before = slider.Value();
-  bool isAnew = std::ranges::any_of(
-      Steps, [&](const Step& step) { return step.way == way && step.WentDown(byLetters); });
-  return slider.Push(way) && (slider.Value() != before || !isAnew);
+  return slider.Push(way) && (slider.Value() != before || !IsAnew(way, byLetters));
 }
 
 // From one row or column into another.
@@ -314,25 +326,37 @@ static bool IsAside(const Object& from, const Object& to, Vec2 way) {
   return there.min[across] >= here.Max()[across] || there.Max()[across] <= here.min[across];
 }
 
+// Whoever goes down a page presses once too often: its last row holds him, and so does its first. What stands
+// straight beyond is meant by another press, and what closes the page never.
+bool UiCursor::IsHeldByPage(const Object& next, Vec2 way) const {
+  const Object& under = *Under();
+  if (way.x != 0 || !page || !under.IsBelow(*page) || next.IsBelow(*page)) return false;
+  return CursorWays::IsRisky(next) || IsAside(under, next, way) || !IsAnew(way, hearsLetters);
+}
+
 void UiCursor::Go(Vec2 way) {
   Ref<Object> under = Under();
   if (Ref<Slider> slider = under->Get<Slider>(); slider && Pulls(*slider, way, hearsLetters)) return;
   if (Ref<ScrollView> text = under->Get<ScrollView>(); text && text->Push(way)) return;
-  // Whoever has stepped aside comes back to where he was, also when another one lies straight ahead.
+  // Whoever turns back comes to where he was, also when another one lies as near.
   const Ref<Object> before = stays.back().steppedBy == -way ? stays.back().steppedFrom : nullptr;
   bool turnsBack = before && CursorWays::IsOffered(*before) && CursorWays::CanBeTouched(*before);
   Ref<Object> next = turnsBack ? before : CursorWays::Next(Grounds(), *under, way);
   bool entersChoice = next && next->Get<ChosenByCursor>() && !under->Get<ChosenByCursor>();
   Ref<Object> chosen = entersChoice ? CursorWays::Beginning(next->Parent()) : nullptr;
   if (chosen) next = chosen;
-  if (!next) return;
+  Ref<LeadsCursor> lead = under->Get<LeadsCursor>();
+  if (next && lead && lead->to && next->IsBelow(*lead->to))
+    if (Ref<Object> known = WhereHeLeft(lead->to)) next = known;
+  if (!next || (!turnsBack && IsHeldByPage(*next, way))) return;
   const Ref<Object>& panel = stays.back().panel;
   bool comesToDeeds = CursorWays::LeaderTo(panel, *next) && !CursorWays::LeaderTo(panel, *under);
-  bool isAside = IsAside(*under, *next, way);
   StepOn(next);
   Stay& stay = stays.back();
   stay.isLed |= comesToDeeds;
-  if (isAside) stay.steppedFrom = under;
+  Ref<LeadsCursor> back = next->Get<LeadsCursor>();
+  if (back && back->to && under->IsBelow(*back->to)) stay.leftDeed = under;
+  stay.steppedFrom = under;
   stay.steppedBy = way;
 }
 
