@@ -149,6 +149,9 @@ void UiCursor::LieOn(const Ref<Object>& control) {
   stay.isDone = false;
   stay.steppedFrom = nullptr;
   if (!control) return;
+  // Whole, and not half below what stands over its list.
+  if (Ref<ScrollView> list = control->GetAbove<ScrollView>(); list && IsShown())
+    list->Reveal(*UiRect::Of(*control));
   stay.place = AreaOf(*control).Center();
   stay.sign = CursorWays::SignOf(*control);
   stay.parent = control->Parent();
