@@ -143,15 +143,20 @@ static void Note(const Ref<Object>& control, std::vector<Ref<Object>>& trail) {
   trail.push_back(control);
 }
 
+// Its frame would lie over what stands beside the list.
+static bool IsCutOff(const Object& control) {
+  Ref<ScrollView> list = control.GetAbove<ScrollView>();
+  Rect area = AreaOf(control), seen = list ? AreaOf(list->Owner()) : area;
+  return list && !(seen.Contains(area.min) && seen.Contains(area.Max()));
+}
+
 void UiCursor::LieOn(const Ref<Object>& control) {
   Stay& stay = stays.back();
   stay.under = control;
   stay.isDone = false;
   stay.steppedFrom = nullptr;
   if (!control) return;
-  // Whole, and not half below what stands over its list.
-  if (Ref<ScrollView> list = control->GetAbove<ScrollView>(); list && IsShown())
-    list->Reveal(*UiRect::Of(*control));
+  if (IsShown() && IsCutOff(*control)) control->GetAbove<ScrollView>()->Reveal(*UiRect::Of(*control));
   stay.place = AreaOf(*control).Center();
   stay.sign = CursorWays::SignOf(*control);
   stay.parent = control->Parent();
@@ -341,7 +346,7 @@ void UiCursor::Go(Vec2 way) {
   Ref<Object> under = Under();
   if (Ref<Slider> slider = under->Get<Slider>(); slider && Pulls(*slider, way, hearsLetters)) return;
   if (Ref<ScrollView> text = under->Get<ScrollView>(); text && text->Push(way)) return;
-  // Whoever turns back comes to where he was, also when another one lies as near.
+  // Whoever has stepped aside comes back to where he was, also when another one lies straight ahead.
   const Ref<Object> before = stays.back().steppedBy == -way ? stays.back().steppedFrom : nullptr;
   bool turnsBack = before && CursorWays::IsOffered(*before) && CursorWays::CanBeTouched(*before);
   Ref<Object> next = turnsBack ? before : CursorWays::Next(Grounds(), *under, way);
@@ -354,12 +359,13 @@ void UiCursor::Go(Vec2 way) {
   if (!next || (!turnsBack && IsHeldByPage(*next, way))) return;
   const Ref<Object>& panel = stays.back().panel;
   bool comesToDeeds = CursorWays::LeaderTo(panel, *next) && !CursorWays::LeaderTo(panel, *under);
+  bool isAside = IsAside(*under, *next, way);
   StepOn(next);
   Stay& stay = stays.back();
   stay.isLed |= comesToDeeds;
   Ref<LeadsCursor> back = next->Get<LeadsCursor>();
   if (back && back->to && under->IsBelow(*back->to)) stay.leftDeed = under;
-  stay.steppedFrom = under;
+  if (isAside) stay.steppedFrom = under;
   stay.steppedBy = way;
 }
 

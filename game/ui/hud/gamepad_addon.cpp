@@ -153,7 +153,7 @@ void GamepadAddon::OnLate() {
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   Ref<Object> walked = OrWanted(WhatToWalk(top)), page = top ? Ref<Object>(top->Owner()) : nullptr;
   cursor.Walk(walked, page, page && walked == page ? Hud().BASE_PANEL_UP : nullptr, isHeld);
-  // Whoever has closed the screens of a town goes on from the way there, by which hand ever he has come.
+  // Whoever has closed the screens of a town goes on from the way there, whatever has led him in.
   if (Ref<Object> tab = OpenTab()) wayIn = tab;
   if (!Now::Town()) wayIn = nullptr;
   if (wayIn && !top && walked == Hud().Owner()) cursor.StepOn(std::exchange(wayIn, {}));
