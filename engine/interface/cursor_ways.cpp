@@ -226,8 +226,11 @@ Ref<Object> BesideSlider(const Object& slider) {
   });
 }
 
-// From the button of one card to that of the next, and not to its picture, which is nearer.
+// From the button of one card to that of the next, and not to its picture, which is nearer. Of small slots
+// that stand above each other none is passed over.
 Ref<Object> SameOnItsCard(const Object& from, const Ref<Object>& next) {
+  Ref<LeadsCursor> here = from.Get<LeadsCursor>(), there = next ? next->Get<LeadsCursor>() : nullptr;
+  if (here && there && here->to == there->to) return {};
   bool isOtherCard = next && next->Parent() != from.Parent() && !CursorWays::IsBeginning(*next);
   Ref<Object> same = isOtherCard ? next->Parent()->Child(from.Name()) : nullptr;
   return same && CursorWays::IsOffered(*same) && CursorWays::CanBeTouched(*same) ? same : nullptr;
