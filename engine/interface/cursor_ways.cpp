@@ -135,7 +135,7 @@ class Way {
     const bool isInCorner = isRisky && way.x != 0 && !isLevel;
     if (isInCorner && aside > ahead) return Never;
     if (isRisky) effort += isInCorner ? CautionAside : Caution;
-    if (way.x == 0 && aside > 0 && IsBesideColumn(control)) effort += OutOfColumn;
+    if (way.x == 0 && aside > 0 && IsBesideColumn(control)) return Never;
     if (along == 0 && isLevel && !isRisky) {
       // Of two that stand above each other, the more level one.
       float farEdge = way.x > 0 ? there.Max().x - here.Max().x : here.min.x - there.min.x;
@@ -147,8 +147,8 @@ class Way {
   }
 
  private:
-  static constexpr float Caution = 20, CautionAside = 300, OutOfColumn = 1000, RowFirst = -5000,
-                         ListFirst = -10000, BoardFirst = -20000;
+  static constexpr float Caution = 20, CautionAside = 300, RowFirst = -5000, ListFirst = -10000,
+                         BoardFirst = -20000;
 
   // Of boards that lie above each other each is a row: left and right lead to no other one.
   bool IsBesideRow(const Object& control) const {
@@ -158,8 +158,7 @@ class Way {
     Rect area = AreaOf(**row).With(here), there = AreaOf(control);
     return there.min.y >= area.Max().y || there.Max().y <= area.min.y;
   }
-  // Of boards that lie beside each other each is a column: up and down rather lead to what is not on another
-  // one.
+  // Of boards that lie beside each other each is a column: up and down lead to no other one.
   bool IsBesideColumn(const Object& control) const {
     Grounds others = BoardsUnder(control);
     auto column = std::ranges::find_if(others.rbegin(), others.rend(),
@@ -227,8 +226,11 @@ Ref<Object> BesideSlider(const Object& slider) {
   });
 }
 
-// From the button of one card to that of the next, and not to its picture, which is nearer.
+// From the button of one card to that of the next, and not to its picture, which is nearer. Of small slots
+// that stand above each other none is passed over.
 Ref<Object> SameOnItsCard(const Object& from, const Ref<Object>& next) {
+  Ref<LeadsCursor> here = from.Get<LeadsCursor>(), there = next ? next->Get<LeadsCursor>() : nullptr;
+  if (here && there && here->to == there->to) return {};
   bool isOtherCard = next && next->Parent() != from.Parent() && !CursorWays::IsBeginning(*next);
   Ref<Object> same = isOtherCard ? next->Parent()->Child(from.Name()) : nullptr;
   return same && CursorWays::IsOffered(*same) && CursorWays::CanBeTouched(*same) ? same : nullptr;

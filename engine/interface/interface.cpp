@@ -325,7 +325,8 @@ void Interface::ForgetClicks() {
 }
 
 void Interface::KeepPlaceOf(const UiRect& control) {
+  // He has meant to press it as soon as he has what he wants there, and looks at that first.
+  constexpr double inMind = 1.6;
   if (last.target == &control.Owner() || !Input::WasLastPointing()) return;
-  gone.push_back(
-      {control.PixelArea(), CursorWays::SignOf(control.Owner()).name, Time::Real() + FirstMoments});
+  gone.push_back({control.PixelArea(), CursorWays::SignOf(control.Owner()).name, Time::Real() + inMind});
 }

@@ -100,8 +100,9 @@ bool UiCursor::TakesPadButton(int button) const {
 
 Ref<Object> UiCursor::Under() const { return window && !stays.empty() ? stays.back().under : nullptr; }
 
-void UiCursor::Walk(Ref<Object> next, Ref<Object> nextBeside, bool byLetters) {
+void UiCursor::Walk(Ref<Object> next, Ref<Object> nextPage, Ref<Object> nextBeside, bool byLetters) {
   hearsLetters = byLetters;
+  page = nextPage;
   beside = nextBeside;
   if (next == window) return;
   window = next;
@@ -142,12 +143,20 @@ static void Note(const Ref<Object>& control, std::vector<Ref<Object>>& trail) {
   trail.push_back(control);
 }
 
+// Its frame would lie over what stands beside the list.
+static bool IsCutOff(const Object& control) {
+  Ref<ScrollView> list = control.GetAbove<ScrollView>();
+  Rect area = AreaOf(control), seen = list ? AreaOf(list->Owner()) : area;
+  return list && !(seen.Contains(area.min) && seen.Contains(area.Max()));
+}
+
 void UiCursor::LieOn(const Ref<Object>& control) {
   Stay& stay = stays.back();
   stay.under = control;
   stay.isDone = false;
   stay.steppedFrom = nullptr;
   if (!control) return;
+  if (IsShown() && IsCutOff(*control)) control->GetAbove<ScrollView>()->Reveal(*UiRect::Of(*control));
   stay.place = AreaOf(*control).Center();
   stay.sign = CursorWays::SignOf(*control);
   stay.parent = control->Parent();
@@ -286,6 +295,13 @@ bool UiCursor::Presses() {
   return press.CountsFaster(Input::Confirms(), button && button->repeats && Input::IsConfirming());
 }
 
+// Of several men for hire the one whom he had in mind before he chose another deck.
+Ref<Object> UiCursor::WhereHeLeft(const Ref<Object>& deeds) const {
+  const Ref<Object>& left = stays.back().leftDeed;
+  return left && deeds && left->IsBelow(*deeds) ? CursorWays::NearestBeginning(deeds, AreaOf(*left).Center())
+                                                : nullptr;
+}
+
 void UiCursor::Press() {
   pressedAt = Time::Real();
   stays.back().isUsed = true;
@@ -293,18 +309,22 @@ void UiCursor::Press() {
   if (!Input::Confirms()) return Under()->Get<Button>()->Repeat();
   if (!Under()->Get<Slider>()) Interface::Tap(Under());
   Ref<LeadsCursor> way = Under() ? Under()->Get<LeadsCursor>() : nullptr;
-  Ref<Object> next = way ? CursorWays::First({way->to}) : nullptr;
+  if (!way) return;
+  Ref<Object> known = WhereHeLeft(way->to), next = known ? known : CursorWays::First({way->to});
   if (!next) return;
   StepOn(next);
   stays.back().isLed = true;
 }
 
+static bool IsAnew(Vec2 way, bool byLetters) {
+  return std::ranges::any_of(Steps,
+                             [&](const Step& step) { return step.way == way && step.WentDown(byLetters); });
+}
+
 // Whoever holds the key stops at the slider's end; another press leads on.
 static bool Pulls(Slider& slider, Vec2 way, bool byLetters) {
   float before = slider.Value();
-  bool isAnew = std::ranges::any_of(
-      Steps, [&](const Step& step) { return step.way == way && step.WentDown(byLetters); });
-  return slider.Push(way) && (slider.Value() != before || !isAnew);
+  return slider.Push(way) && (slider.Value() != before || !IsAnew(way, byLetters));
 }
 
 // From one row or column into another.
@@ -312,6 +332,14 @@ static bool IsAside(const Object& from, const Object& to, Vec2 way) {
   Rect here = AreaOf(from), there = AreaOf(to);
   int across = way.x == 0 ? 0 : 1;
   return there.min[across] >= here.Max()[across] || there.Max()[across] <= here.min[across];
+}
+
+// Whoever goes down a page presses once too often: its last row holds him, and so does its first. What stands
+// straight beyond is meant by another press, and what closes the page never.
+bool UiCursor::IsHeldByPage(const Object& next, Vec2 way) const {
+  const Object& under = *Under();
+  if (way.x != 0 || !page || !under.IsBelow(*page) || next.IsBelow(*page)) return false;
+  return CursorWays::IsRisky(next) || IsAside(under, next, way) || !IsAnew(way, hearsLetters);
 }
 
 void UiCursor::Go(Vec2 way) {
@@ -325,13 +353,18 @@ void UiCursor::Go(Vec2 way) {
   bool entersChoice = next && next->Get<ChosenByCursor>() && !under->Get<ChosenByCursor>();
   Ref<Object> chosen = entersChoice ? CursorWays::Beginning(next->Parent()) : nullptr;
   if (chosen) next = chosen;
-  if (!next) return;
+  Ref<LeadsCursor> lead = under->Get<LeadsCursor>();
+  if (next && lead && lead->to && next->IsBelow(*lead->to))
+    if (Ref<Object> known = WhereHeLeft(lead->to)) next = known;
+  if (!next || (!turnsBack && IsHeldByPage(*next, way))) return;
   const Ref<Object>& panel = stays.back().panel;
   bool comesToDeeds = CursorWays::LeaderTo(panel, *next) && !CursorWays::LeaderTo(panel, *under);
   bool isAside = IsAside(*under, *next, way);
   StepOn(next);
   Stay& stay = stays.back();
   stay.isLed |= comesToDeeds;
+  Ref<LeadsCursor> back = next->Get<LeadsCursor>();
+  if (back && back->to && under->IsBelow(*back->to)) stay.leftDeed = under;
   if (isAside) stay.steppedFrom = under;
   stay.steppedBy = way;
 }

@@ -14,8 +14,9 @@
 class UiCursor final : public UiPart {
  public:
   // None: it has nothing to do. In a window that was only covered by others it finds back to its place.
-  // What stands beside is reached from there, too. Letters and Tab count while nobody else wants them.
-  void Walk(Ref<Object> next, Ref<Object> beside, bool byLetters);
+  // What he works at may be one page of it. What stands beside is reached from there, too. Letters and Tab
+  // count while nobody else wants them.
+  void Walk(Ref<Object> next, Ref<Object> page, Ref<Object> beside, bool byLetters);
   // For a window in which something else is shown now: who is still firing when it opens shall not answer it
   // unread.
   void BeginAnew();
@@ -46,7 +47,8 @@ class UiCursor final : public UiPart {
     Ref<Object> under = {};
     Ref<Object> steppedFrom = {};  // just before, out of its row or column, in this direction
     Vec2 steppedBy = {};
-    bool isBeginning = false;  // when the cursor came there
+    Ref<Object> leftDeed = {};  // for what leads there
+    bool isBeginning = false;   // when the cursor came there
     // Of that, also when it has gone.
     std::optional<Vec2> place = {};
     CursorWays::Sign sign = {};
@@ -62,11 +64,13 @@ class UiCursor final : public UiPart {
   void Settle();
   bool Presses();
   void Press();
+  Ref<Object> WhereHeLeft(const Ref<Object>& deeds) const;
+  bool IsHeldByPage(const Object& next, Vec2 way) const;
   void Go(Vec2 way);
   void LieOn(const Ref<Object>& control);
   void KeepToChosen();
 
-  Ref<Object> window, beside;
+  Ref<Object> window, page, beside;
   Ref<Object> frame;        // around what it lies on; hidden while the player points with finger or mouse
   std::vector<Stay> stays;  // the last one is where it is, over those that it will come back to
   float deafFor = 0;        // real seconds

@@ -174,9 +174,8 @@ std::string ConfigCustomizeMobile::RemarkOn(const CustomizeItemMobile& tile) con
 // ---- deals
 
 void ConfigCustomizeMobile::PressChosen() {
-  if (!V_input::singletone->Gamepad_Cursor->IsShown()) return;
-  if (ChooseButton->IsActive()) return ChooseButtonClick();
-  if (Ships->Chosen()->State() == State::CanBuy) BuySellButtonOnClick();
+  if (V_input::singletone->Gamepad_Cursor->IsShown() && Ships->Chosen()->State() == State::CanBuy)
+    BuySellButtonOnClick();
 }
 
 void ConfigCustomizeMobile::BuySellButtonOnClick() {

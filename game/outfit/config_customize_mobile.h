@@ -28,7 +28,7 @@ class ConfigCustomizeMobile : public SingletonBehaviour<ConfigCustomizeMobile> {
 
   // Another ship is chosen: she is seen at once.
   void ShowChosen();
-  // By keys and pad: what the button beside the row would do.
+  // By keys and pad: buys her at once. With his own he has a choice, and is led to it.
   void PressChosen();
   void BuySellButtonOnClick();
   void ChooseButtonClick();

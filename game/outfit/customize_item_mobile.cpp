@@ -68,7 +68,10 @@ void CustomizeItemMobile::ShowBadge() const {
   stateSubImage->SetSprite(isForReading ? readSprite : isElsewhere ? lockedSprite : ownedSprite);
 }
 
-void CustomizeItemMobile::Mark(bool isChosen) const { Chosen->SetActive(isChosen); }
+void CustomizeItemMobile::Mark(bool isChosen) const {
+  Chosen->SetActive(isChosen);
+  Get<Button>()->cursorBegins = isChosen;
+}
 
 ShowpieceRow& CustomizeItemMobile::Row() const { return *Owner().GetAbove<ShowpieceRow>(); }
 

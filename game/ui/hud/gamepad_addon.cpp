@@ -1,5 +1,6 @@
 #include "game/ui/hud/gamepad_addon.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/time.h"
@@ -21,6 +22,7 @@
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
 #include "game/events/town_offer.h"
+#include "game/outfit/config_panel.h"
 #include "game/ships/ship_state.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/highlight_interface.h"
@@ -59,6 +61,15 @@ bool CanBeOpened(const InFront& window) {
 bool IsAtQuay() {
   return Now::Town() && IsShown(Hud().UI_conf) && IsShown(Hud().OutfitTabs) && MyShip() &&
          MyShip()->Ship_TargetSpeed == 0;
+}
+
+// It has a light behind it.
+Ref<Object> OpenTab() {
+  const ConfigPanel& outfit = *ConfigPanel::Singleton;
+  if (!outfit.SelectorCONFIG->IsActive()) return {};
+  auto tab = std::ranges::find(outfit.buttonsCONFIG, outfit.SelectorCONFIG->Position(),
+                               [](const Ref<Object>& button) { return button->Position(); });
+  return tab == outfit.buttonsCONFIG.end() ? nullptr : *tab;
 }
 
 // In a lesson the cursor lies where the ring does, also beside the window on top.
@@ -140,8 +151,12 @@ void GamepadAddon::OnLate() {
   Ref<InFront> top = InFront::Top();
   if (isHeld && top && top->cursor == InFront::Walk::Hud) OpenScreenByKey();
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
-  Ref<Object> walked = OrWanted(WhatToWalk(top));
-  cursor.Walk(walked, top && walked == top->Owner() ? Hud().BASE_PANEL_UP : nullptr, isHeld);
+  Ref<Object> walked = OrWanted(WhatToWalk(top)), page = top ? Ref<Object>(top->Owner()) : nullptr;
+  cursor.Walk(walked, page, page && walked == page ? Hud().BASE_PANEL_UP : nullptr, isHeld);
+  // Whoever has closed the screens of a town goes on from the way there, whatever has led him in.
+  if (Ref<Object> tab = OpenTab()) wayIn = tab;
+  if (!Now::Town()) wayIn = nullptr;
+  if (wayIn && !top && walked == Hud().Owner()) cursor.StepOn(std::exchange(wayIn, {}));
   // Whoever closes a window over the screen goes on where he has opened it.
   bool isCovered = top && top->cursor != InFront::Walk::Hud;
   if (!isCovered && std::exchange(screen, top) != top && top) cursor.BeginAnew();

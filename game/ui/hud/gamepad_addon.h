@@ -26,5 +26,6 @@ class GamepadAddon : public Component {
   void AskForPanelUnderCursor() const;
 
   Ref<InFront> screen;     // of the town, between the ways to the others
+  Ref<Object> wayIn;       // to the screen of the town that is open
   double pushedSince = 0;  // in real time: the cross, up or down
 };
