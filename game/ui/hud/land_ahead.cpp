@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <utility>
 
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
@@ -81,11 +82,14 @@ void LandAhead::OnFrame() {
   if (untilLook > 0 || !MyShip() || !MyShip()->rigidBody) return;
   untilLook = period;
   Side found = IsExpected(*MyShip()) ? None : SideToTurn(*MyShip());
+  // Whoever turns against the cry and comes clear has seen the land: nobody argues with him, or tells him to
+  // do what he does.
+  const bool turnsClear = found != None && found == RudderOf(*MyShip()) && Turns(*MyShip());
+  hasSeenLand = turnsClear && (hasSeenLand || found == -lastCried);
+  if (hasSeenLand) lastCried = std::exchange(found, None);
   // In mid-turn a single look may find the other side. He calls her back when he is sure.
   constexpr int sure = 6;
-  const bool callsBack =
-      found != None && found == -lastCried && !(Turns(*MyShip()) && found == RudderOf(*MyShip()));
-  doubts = callsBack ? doubts + 1 : 0;
+  doubts = found != None && found == -lastCried ? doubts + 1 : 0;
   if (doubts == 0 || doubts == sure) {
     side = found;
     doubts = 0;

@@ -31,6 +31,7 @@ class LandAhead : public Component {
 
   Side side = None, advised = None;
   Side lastCried = None;  // a moment ago
-  int doubts = 0;         // looks in a row that have found the other side
+  bool hasSeenLand = false;
+  int doubts = 0;  // looks in a row that have found the other side
   float untilLook = 0, sinceCry = 0, criedFor = 0;
 };
