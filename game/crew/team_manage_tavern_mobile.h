@@ -25,7 +25,7 @@ class TeamManageTavernMobile : public UiPart {
   Ref<DeckStatsMobile> Sails, Boarders, Guns;
   Ref<Image> SailsLight, BoardersLight, GunsLight;
   Ref<Label> berthsLeft;
-  Ref<Label> hint;  // how he hires, or that the deck needs nobody
+  Ref<Label> hint;           // how he hires, or that the deck needs nobody
   Color someFree, noneFree;  // its ink
 
   void RefreshTavern();
