@@ -11,6 +11,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ui/help_content.h"
 #include "game/ui/in_front.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<BoosterMenu> registered("BoosterMenu");
@@ -63,7 +64,11 @@ void BoosterMenu::ApplyAnimation(float t) {
   panel->Owner().SetLocalScale({std::max(t, Closed), 1, 1});
 }
 
-void BoosterMenu::Toggle() { expanded = !expanded || TutorialFocus; }
+// Whoever has found it finds it there again, also when he has used up all that was in it.
+void BoosterMenu::Toggle() {
+  expanded = !expanded || TutorialFocus;
+  if (!TutorialFocus) Introductions::Meet(Topic::Boosters);
+}
 
 void BoosterMenu::Collapse() {
   expanded = false;
