@@ -9,7 +9,8 @@ namespace Prize {
 
 // She is one of these, and he has not boarded enough of them yet. Her script knows: its room has the body.
 bool IsWanted(const ShipState& ship);
-// Volleys of it take her sails while she still floats, and has men.
+// Volleys of it take her sails while she still floats, and has men. Of a wanted one they may take the men who
+// would set them.
 bool IsTakenWith(const Tovar& ammunition, const Ship& ship);
 // A volley would now cost him his prize.
 bool IsSpared(const Ship& ship);

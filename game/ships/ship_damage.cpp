@@ -44,9 +44,12 @@ bool CatchesFire(const Ship& ship, int hullDamage) {
          Chance::gunnery.Range(0, 100) < 20;
 }
 
-// Else a volley too many would take from the captain what a story has sent him for.
+// Else a volley too many would take from the captain what a story has sent him for. Whoever is left sets no
+// sails: so grapeshot, too, brings her to where she can be boarded.
 void LeaveSomebodyToBoard(Ship& ship) {
-  if (ship.team_HP < 1 && Prize::IsWanted(ship)) ship.team_HP = 1;
+  if (ship.team_HP >= 1 || !Prize::IsWanted(ship)) return;
+  ship.team_HP = 1;
+  ship.parus_HP = std::min<int>(ship.parus_HP, PartOf(ShipRules::InRags, ship.Max_HP_parus) - 1);
 }
 
 void ApplyLessonToEnemy(Ship& ship) {

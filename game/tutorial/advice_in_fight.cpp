@@ -316,8 +316,10 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   bool lacksGunners = given == FightOrder::Load && Readiness::IsShortOfGunners();
   if (lacksGunners && Introductions::Tell(Topic::Crew) && ofGunners.IsDue()) return TellOfFewGunners();
   if (IsNewcomer() && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
-  // His task is not done by sinking her.
-  bool isPrize = Prize::IsWanted(enemy) && Introductions::Tell(Topic::Boarding);
+  // His task is not done by sinking her. Without chain shot grapeshot does it, too.
+  const Tovar* shot = HelmState::SelectedAmunition;
+  bool doesWithout = !IsAboard(ChainShot) && shot && Prize::IsTakenWith(*shot, enemy);
+  bool isPrize = Prize::IsWanted(enemy) && !doesWithout && Introductions::Tell(Topic::Boarding);
   if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return WhatBoardingTakes();
   return {};
 }
