@@ -9,6 +9,13 @@ int Readiness::Shot() {
                                                           SaveDataProfile::Hold);
 }
 
+bool Readiness::HasChainShot() {
+  auto isAboard = [](const char* kind) {
+    return FittedShip::Profile().GetTowarCountUNIVERSAL(kind, SaveDataProfile::Hold) > 0;
+  };
+  return isAboard("AmmoK01") || isAboard("AmmoK02");
+}
+
 bool Readiness::IsShortOfShot() {
   constexpr int broadsides = 4;
   return Shot() < broadsides * FittedShip::__CanonsShootCount;

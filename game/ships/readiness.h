@@ -7,6 +7,8 @@ namespace Readiness {
 
 // Balls of all kinds in the hold.
 int Shot();
+// Without it hardly anybody can be boarded.
+bool HasChainShot();
 // They would not last for a fight.
 bool IsShortOfShot();
 // Half of the work at the guns is left undone, as men have fallen, are wounded or were never there.

@@ -215,21 +215,23 @@ std::string PeaceAdvice::HowToReadJournal() {
 }
 
 // Twice the straight way in, and more: under full sail she turns too wide for it.
-bool PeaceAdvice::IsCircling(const Vec3& ring) {
+bool PeaceAdvice::IsCircling(MicroEvent& place) {
   constexpr float near = 8, tooLong = 13, half = 0.5f, quarter = 0.25f;
   const ShipState& ship = *MyShip();
-  bool isThere = (ring - ship.Owner().Position()).Length() < near && ship.Ship_TargetSpeed > 0;
+  bool isSame = std::exchange(atRing, Ref<MicroEvent>(&place)) == &place;
+  bool isThere =
+      isSame && (place.Goal() - ship.Owner().Position()).Length() < near && ship.Ship_TargetSpeed > 0;
   sailedAtRing = isThere ? sailedAtRing + ship.Speed * quarter : 0;
   return sailedAtRing > tooLong && ship.Ship_TargetSpeed > half;
 }
 
 // One of them lies near. Where he has to fight, he needs shot first.
 std::string PeaceAdvice::WayToTask() {
-  for (const MicroEvent& place : World::All<MicroEvent>()) {
+  for (MicroEvent& place : World::All<MicroEvent>()) {
     if (!place.IsAwaiting() || (place.CHECK_KILL && Readiness::Shot() == 0)) continue;
     const std::string name = V_Localization::GetTextLang(place.MyEvent->NAME);
     bool isCircle = place.CHECK_VISIT && !place.CHECK_KILL;
-    isOfSail = isCircle && IsCircling(place.Goal());
+    isOfSail = isCircle && IsCircling(place);
     if (isOfSail) return TellOf("mate_place_circled", name);
     const Cries cries{isCircle ? "mate_place_circle" : "mate_place_seen", "mate_place_behind",
                       "mate_place_left", "mate_place_right"};

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "engine/scene/ref.h"
 #include "game/tutorial/mates_words.h"
+
+class MicroEvent;
 
 // What the mate says between fights: what the ship lacks most, and what the captain could go for next.
 class PeaceAdvice {
@@ -17,11 +20,12 @@ class PeaceAdvice {
   std::string WhereToBuySpyglass();
   std::string WhatNext();
   std::string WayToTask();
-  bool IsCircling(const Vec3& ring);
+  bool IsCircling(MicroEvent& place);
 
   MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofGunners, ofOfficer, ofFarewell;
   bool wasNewcomer = false;
   std::string prospect;    // what he could go for, as he was told last
-  float sailedAtRing = 0;  // near that of a task, since he came there
+  Ref<MicroEvent> atRing;  // of a task, near which he is
+  float sailedAtRing = 0;  // since he came there
   int untilProspect = 60;  // quarters of a second at peace, until he hears of one again
 };

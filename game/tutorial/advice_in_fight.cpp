@@ -232,7 +232,7 @@ std::string AboutChainShot(const char* loaded, const char* aboard, const char* t
     return HelmState::SelectedAmunition && HelmState::SelectedAmunition->_ID == kind;
   };
   if (std::ranges::any_of(ChainShot, isLoaded)) return *loaded ? Words(loaded) : "";
-  if (IsAboard(ChainShot)) return Words(aboard);
+  if (Readiness::HasChainShot()) return Words(aboard);
   std::string market = NearestTown::With(NearestTown::Market);
   return market.empty() ? "" : TellOf(toBuy, market);
 }
@@ -318,7 +318,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (IsNewcomer() && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
   // His task is not done by sinking her. Without chain shot grapeshot does it, too.
   const Tovar* shot = HelmState::SelectedAmunition;
-  bool doesWithout = !IsAboard(ChainShot) && shot && Prize::IsTakenWith(*shot, enemy);
+  bool doesWithout = !Readiness::HasChainShot() && shot && Prize::IsTakenWith(*shot, enemy);
   bool isPrize = Prize::IsWanted(enemy) && !doesWithout && Introductions::Tell(Topic::Boarding);
   if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return WhatBoardingTakes();
   return {};

@@ -54,6 +54,11 @@ class MooredOnMap : public Component {
     return WaterUnder(Ship() + aside, Owner().LocalScale().x) < wide;
   }
 
+  bool IsOnWater(const Vec3& aside) const {
+    constexpr float mostly = 0.5f;
+    return WaterUnder(Ship() + aside, Owner().LocalScale().x) > mostly;
+  }
+
   // The first dots of her way begin where she is seen.
   void BendWay() const {
     constexpr float reach = 0.3f;
@@ -68,9 +73,11 @@ class MooredOnMap : public Component {
   Vec3 WayAside() {
     if (NewGlobalMap::IsSailing()) {
       const std::optional<Vec3> berth = AsideOfBerth();
-      const bool isOnLand = !berth || WaterUnder(Ship() + *berth, Owner().LocalScale().x) < 0.5f;
-      const Vec3 aside = isOnLand ? OffShore() : *berth;
-      return IsInRiver(aside) ? aside : aside + AroundSeals(Ship() + aside);
+      const Vec3 aside = berth && IsOnWater(*berth) ? *berth : OffShore();
+      if (IsInRiver(aside)) return aside;
+      // Rather over a seal than over land.
+      const Vec3 around = aside + AroundSeals(Ship() + aside);
+      return IsOnWater(around) ? around : aside;
     }
     left = PointOnMap::OfShip();
     std::optional<Vec3> berth = Berth();

@@ -11,7 +11,9 @@
 #include "game/core/locks.h"
 #include "game/core/now.h"
 #include "game/events/fight_offer.h"
+#include "game/events/journal_rules.h"
 #include "game/events/landings.h"
+#include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
 #include "game/loc/game_language.h"
 #include "game/loc/v_localization.h"
@@ -97,8 +99,12 @@ class WayToSea : public Component {
     return place && place->IsSought() && NewGlobalMap::IsSailing() && !NewGlobalMap::GoalAhead();
   }
 
+  // Whoever has to board somebody needs more than shot.
   static std::string LackAt(const PointOnMap& battle) {
     std::string lack = V_Localization::GetTextLang(Readiness::Warning());
+    if (lack.empty() && !Readiness::HasChainShot() && JournalRules::HasToBoard(*battle.MyEvent))
+      lack = FillPlaceholder(V_Localization::GetTextLang("mate_boarding_lacks"), 0,
+                             NearestTown::With(NearestTown::Market));
     std::string cost = FightOffer::CostOf(*battle.Step());
     return lack + (lack.empty() || cost.empty() ? "" : "\n") + cost;
   }
