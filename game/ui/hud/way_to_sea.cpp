@@ -8,6 +8,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
+#include "game/core/extensions.h"
 #include "game/core/locks.h"
 #include "game/core/now.h"
 #include "game/events/fight_offer.h"
@@ -103,8 +104,9 @@ class WayToSea : public Component {
   static std::string LackAt(const PointOnMap& battle) {
     std::string lack = V_Localization::GetTextLang(Readiness::Warning());
     if (lack.empty() && !Readiness::HasChainShot() && JournalRules::HasToBoard(*battle.MyEvent))
-      lack = FillPlaceholder(V_Localization::GetTextLang("mate_boarding_lacks"), 0,
-                             NearestTown::With(NearestTown::Market));
+      lack =
+          FillPlaceholder(TextFormatting::FormatGameText(V_Localization::GetTextLang("mate_boarding_lacks")),
+                          0, NearestTown::With(NearestTown::Market));
     std::string cost = FightOffer::CostOf(*battle.Step());
     return lack + (lack.empty() || cost.empty() ? "" : "\n") + cost;
   }
