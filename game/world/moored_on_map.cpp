@@ -112,12 +112,14 @@ class MooredOnMap : public Component {
   // there. She leaves one straight for her course, if that begins on the same side of the seal.
   std::optional<Vec3> AsideOfBerth() const {
     for (const PointOnMap& place : World::All<PointOnMap>()) {
-      const Vec3 seal = place.Owner().Position(), aside = BerthAt(place.Owner()) - seal;
+      const Vec3 seal = place.Owner().Position();
       const float near = 4 * place.Owner().LocalScale().x, away = (Ship() - seal).Length();
-      if (place.IsSought() && away < near)
-        return aside * Clamp01((near - away) / (near - Beside(place.Owner())));
+      const bool isSought = away < near && place.IsSought();
+      if (!isSought && left != &place) continue;
+      const Vec3 aside = BerthAt(place.Owner()) - seal;
+      if (isSought) return aside * Clamp01((near - away) / (near - Beside(place.Owner())));
       const float past = 2 * aside.Length();
-      if (left == &place && away < past && Dot(aside, Course() - seal) > 0) return aside * (1 - away / past);
+      if (away < past && Dot(aside, Course() - seal) > 0) return aside * (1 - away / past);
     }
     return {};
   }
