@@ -126,6 +126,8 @@ class Events : public Component {
 
   // ---- fights (events_fights.cpp)
 
+  // Whether this fight would begin for a captain who comes to this place on the map.
+  static bool IsNearFight(const CMD& step, Vec2 place);
   static inline float LockFightInOpenWorld = 0;  // seconds in which none begins at sea
   static inline std::shared_ptr<NewEvent> FightBarEventCurrent;
   // 1: a fight has begun; 2: an enemy has come near, and it ends when none is near any more.

@@ -133,15 +133,18 @@ bool IsAnyComingBack() {
 
 // ---- when it begins
 
-bool Events::IsAtFight(const NewEvent& eve, const CMD& step) {
+bool Events::IsNearFight(const CMD& step, Vec2 place) {
   constexpr float reach = 0.21f;
+  return std::fabs(place.x - step.param_flo[0]) < reach && std::fabs(place.y - step.param_flo[1]) < reach;
+}
+
+bool Events::IsAtFight(const NewEvent& eve, const CMD& step) {
   if (IsBeforeHarbour()) return false;
   // Whoever has the sea to himself meets only those whom he seeks.
   if (!step.visualComponent) return EventShipSpawner::sendsSquadrons;
   ShowPlace(eve, step);
   Vec3 ship = ShipOnMap();
-  return !Now::Map() && IsOnThisSea(step) && std::fabs(ship.x - step.param_flo[0]) < reach &&
-         std::fabs(ship.z - step.param_flo[1]) < reach;
+  return !Now::Map() && IsOnThisSea(step) && IsNearFight(step, {ship.x, ship.z});
 }
 
 bool Events::MayBeginFight(const ScriptTurn& turn) {

@@ -9,6 +9,7 @@
 #include "engine/content/check.h"
 #include "engine/content/mistakes.h"
 #include "engine/data/files.h"
+#include "game/events/events.h"
 #include "game/events/step_kind.h"
 #include "game/events/town_task.h"
 #include "game/world/new_global_map.h"
@@ -42,7 +43,8 @@ void ExpectKinds(const SourceScript& script) {
 
 // Quests are taken in towns, and some stories are begun by the game itself.
 bool IsStartedByGame(const std::string& id) {
-  constexpr const char* starts[] = {"t_quest_", "DLC_", "GhostShips", "LegPrinc", "OurTown", "Sea_at_peace", "Unsinkable"};
+  constexpr const char* starts[] = {"t_quest_", "DLC_",         "GhostShips", "LegPrinc",
+                                    "OurTown",  "Sea_at_peace", "Unsinkable"};
   return SeaOfTask(id) >= 0 ||
          std::ranges::any_of(starts, [&](const char* start) { return id.starts_with(start); });
 }
@@ -247,15 +249,34 @@ List<Site> SitesOf(const Scripts& scripts) {
   return sites;
 }
 
+bool AreOfOneStory(const SourceScript& script, const SourceScript& other) {
+  return Split(script.event.ID, '/')[0] == Split(other.event.ID, '/')[0];
+}
+
 void ExpectRoom(const Scripts& scripts) {
   constexpr float room = 0.09f;  // three cells
   List<Site> sites = SitesOf(scripts);
   for (const Site& site : sites)
     for (const Site& other : sites) {
       if (&other == &site) break;
-      bool isOfStory = Split(other.script->event.ID, '/')[0] == Split(site.script->event.ID, '/')[0];
-      if (site.sea == other.sea && !isOfStory && (site.place - other.place).Length() < room)
+      if (site.sea == other.sea && !AreOfOneStory(*site.script, *other.script) &&
+          (site.place - other.place).Length() < room)
         Tell(*site.line, "this place stands in the midst of " + other.script->event.ID);
+    }
+}
+
+// Whoever only wants to see what lies there must not sail into another story's fight.
+void ExpectPeace(const Scripts& scripts) {
+  List<Site> sites = SitesOf(scripts);
+  std::erase_if(sites, [](const Site& site) { return site.script->event.SCR[0].type == Town; });
+  for (const SourceScript& script : scripts)
+    for (int i = 0; i < script.event.SCR.Count(); ++i) {
+      const CMD& fight = script.event.SCR[i];
+      if (!Is(fight, Fight, MultiPhaseSeaBattle) || fight.param_flo.empty()) continue;
+      for (const Site& site : sites)
+        if (site.sea == fight.param_int[0] && !AreOfOneStory(script, *site.script) &&
+            Events::IsNearFight(fight, site.place))
+          Tell(script.lines[i], "this fight begins where " + site.script->event.ID + " sends the captain");
     }
 }
 
@@ -276,6 +297,7 @@ void CheckScripts(const List<SourceScript>& scripts) {
   ExpectStart(scripts);
   Circles(scripts).Tell();
   ExpectRoom(scripts);
+  ExpectPeace(scripts);
   for (const SourceScript& script : scripts) {
     ExpectKinds(script);
     ExpectNumber(scripts, script);
