@@ -11,6 +11,7 @@
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/world.h"
+#include "engine/sea/dry_deck.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/whereabouts.h"
@@ -97,6 +98,8 @@ void ShowModel(Ship& ship, Ship::ViewType view) {
   if (view != CaptainSkills) Show(ship.WithCollisionsOrRigid, isAboard);
   ShowNearHull(ship, isAboard);
   Show(ship.CaseLOD, view == Default);
+  // Where no hull is seen, the sea must have no hole.
+  if (Ref<DryDeck> deck = ship.MyVisualTransform->Get<DryDeck>()) deck->SetEnabled(view != Zoom);
   Show(ship.CaseDET_Macht, view == Boarding || view == CaptainSkills);
   Show(ship.LootChests, view == Boarding && !ship.is_Me);
   Show(ship.ArtefactGO, view != Boarding && view != Zoom);

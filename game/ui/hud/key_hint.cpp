@@ -115,13 +115,20 @@ bool KeyHint::IsCovered() const {
   return window && window->cursor != InFront::Walk::Nothing && window != InFront::Top();
 }
 
+int KeyHint::NumberOfCommand(InputDevice device) const {
+  if (!Commands::Counts(command)) return -1;
+  if (padButton < 0) return NumberOf(Commands::RuleOf(command), device);
+  return device == InputDevice::Pad ? padButton : -1;
+}
+
 int KeyHint::NumberFor(InputDevice device) const {
   if (IsCovered() || (isCursors && !IsUnderCursor()) || IsOthersEscape(device)) return -1;
+  if (presses && IsNew()) return -1;
   bool isPad = device == InputDevice::Pad;
   bool isOthers = opens ? isPad && opens->HasRival() : rival && rival->IsActive();
   if (device == InputDevice::Touch || isOthers) return -1;
   if (opens && opens->padEntry >= 0 && isPad) return FreeButtonOf(opens->padEntry);
-  if (!opens && key == 0) return Commands::Counts(command) ? NumberOf(Commands::RuleOf(command), device) : -1;
+  if (!opens && key == 0) return NumberOfCommand(device);
   if (isPad) return opens ? opens->padButton : padButton;
   int fixed = opens ? opens->key : key;
   // In a window nobody gives commands.
@@ -136,9 +143,10 @@ KeyHint::Binding KeyHint::Present() const {
 
 // A moment ago its key did something else, and may still be meant for that.
 void KeyHint::OnEnabled() { newUntil = Time::Real() + Interface::FirstMoments; }
+bool KeyHint::IsNew() const { return Time::Real() < newUntil; }
 
 bool KeyHint::IsAskedFor() const {
-  if (Interface::IsTyping() || Time::Real() < newUntil) return false;
+  if (Interface::IsTyping() || IsNew()) return false;
   return (V_input::IsFreeKey(key) && Input::WentDown(key)) ||
          (!V_input::CursorTakesPadButton(padButton) && Input::PadWentDown(padButton));
 }

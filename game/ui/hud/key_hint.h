@@ -18,11 +18,12 @@ struct Sprite;
 class KeyHint : public Component {
  public:
   Command command = Command::Fire;
-  Ref<InFront> opens;           // instead: the window to which the button leads
-  int key = 0, padButton = -1;  // or what neither does
-  Ref<Object> rival;            // while this is shown, the key belongs to it
-  bool isCursors = false;       // the key presses whatever the cursor lies on, so it is shown only there
-  bool presses = false;         // nobody else hears the key: the button below is pressed from here
+  Ref<InFront> opens;  // instead: the window to which the button leads
+  int key = 0,
+      padButton = -1;      // or what neither does; without a key, another button of the pad for the command
+  Ref<Object> rival;       // while this is shown, the key belongs to it
+  bool isCursors = false;  // the key presses whatever the cursor lies on, so it is shown only there
+  bool presses = false;    // nobody else hears the key: the button below is pressed from here
   Ref<Object> Cap;
   Ref<Label> Letters;
   Ref<Image> Symbol;
@@ -48,7 +49,9 @@ class KeyHint : public Component {
  private:
   bool IsCovered() const;
   bool IsOthersEscape(InputDevice device) const;
+  int NumberOfCommand(InputDevice device) const;
   int NumberFor(InputDevice device) const;
+  bool IsNew() const;
   bool IsAskedFor() const;
   bool IsUnderCursor() const;
   void Show(const Binding& binding);
