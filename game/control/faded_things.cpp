@@ -6,6 +6,8 @@
 #include "engine/picture/mesh_renderer.h"
 #include "game/core/v_math.h"
 
+static const ComponentClass<StaysInSight> registered("StaysInSight");
+
 void FadedThings::Fade(const List<Ref<Object>>& inTheWay, const List<Ref<Object>>& ghosts) {
   constexpr float perSecond = 6, ghost = 0.75f;
   for (const List<Ref<Object>>* some : {&inTheWay, &ghosts})
@@ -21,7 +23,7 @@ void FadedThings::Fade(const List<Ref<Object>>& inTheWay, const List<Ref<Object>
     else
       V_math::Fade(thing.opacity, ghosts.Contains(thing.object) ? ghost : 1, perSecond, false);
     for (const Ref<Renderer>& part : thing.object->GetAllBelow<Renderer>(Among::All))
-      part->opacity = thing.opacity;
+      if (!part->Owner().GetAbove<StaysInSight>()) part->opacity = thing.opacity;
   }
   std::erase_if(things, [](const Thing& thing) { return !thing.object || thing.opacity >= 1; });
 }

@@ -3,7 +3,11 @@
 #include <span>
 
 #include "engine/base/list.h"
+#include "engine/scene/component.h"
 #include "engine/scene/object.h"
+
+// Shows a place, and stays when the thing to which it belongs would hide somebody.
+struct StaysInSight : Component {};
 
 // What would hide somebody. Each of them goes as a whole, and comes back when it is out of the way.
 class FadedThings {
