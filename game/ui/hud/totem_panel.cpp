@@ -90,7 +90,7 @@ class TotemPanel : public Component {
     else if (left.IsSettled())
       Say("totem_given", Power());
     else if (near.IsAhead())
-      Say("totem_other", "totem_in_turn");
+      Say("totem_other", near.IsFull() ? Power() : "totem_in_turn");
     else
       AskToWake(near);
     Guards->SetActive(!isSpoilt && !near.IsFull() && !near.IsAhead());
