@@ -99,7 +99,7 @@ void ShowModel(Ship& ship, Ship::ViewType view) {
   ShowNearHull(ship, isAboard);
   Show(ship.CaseLOD, view == Default);
   // Where no hull is seen, the sea must have no hole.
-  if (Ref<DryDeck> deck = ship.MyVisualTransform->Get<DryDeck>()) deck->SetEnabled(view != Zoom);
+  if (Ref<DryDeck> deck = ship.Owner().GetBelow<DryDeck>(Among::All)) deck->SetEnabled(view != Zoom);
   Show(ship.CaseDET_Macht, view == Boarding || view == CaptainSkills);
   Show(ship.LootChests, view == Boarding && !ship.is_Me);
   Show(ship.ArtefactGO, view != Boarding && view != Zoom);

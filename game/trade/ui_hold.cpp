@@ -68,12 +68,15 @@ List<GoodsEntry> InCategory(int category, const List<GoodsEntry>& goods) {
   return found;
 }
 
-// Where goods that he buys here find a place on his ship: whatever has a free slot is fitted at once.
+// Where goods find a place on his ship: what he buys is fitted at once if it has a free slot.
 std::string PlaceToFit(const Tovar& goods) {
-  if (Place() != GoodsPlace::Market || !goods.IsEquip()) return {};
+  if (Place() == GoodsPlace::Warehouse || !goods.IsEquip()) return {};
+  const bool isBought = Place() == GoodsPlace::Market;
   Ref<EquipSlot_new> place = goods.IsSmallSlotPerk() ? nullptr : Fitting::PlaceFor(goods);
-  if (place && !place->GetEquippedTovar()) return V_Localization::GetTextLang("slot_free");
-  return Events::InTown_serv_reconfig ? "" : NearestTown::With(NearestTown::Refits);
+  if (isBought && place && !place->GetEquippedTovar())
+    return V_Localization::GetTextLang("goods_fitted_in") + ": " + V_Localization::GetTextLang("slot_free");
+  bool isWanted = isBought || Fitting::PlaceToBetter(goods);
+  return isWanted && !Events::InTown_serv_reconfig ? NearestTown::WhereToRefit() : "";
 }
 
 // How many he has, and what all of them bring and weigh. What he buys may be in use at once.
@@ -102,9 +105,9 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
   return lines;
 }
 
-// Where goods that he has bought, and does not use yet, would better his ship.
+// Where goods that lie in his hold, and that he does not use yet, would better his ship.
 Ref<EquipSlot_new> PlaceForBought(const Tovar& goods) {
-  bool isWaiting = Place() == GoodsPlace::Market && Events::InTown_serv_reconfig && goods.IsEquip() &&
+  bool isWaiting = Place() != GoodsPlace::Warehouse && Events::InTown_serv_reconfig && goods.IsEquip() &&
                    Profile().GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold) > 0;
   return isWaiting ? Fitting::PlaceToBetter(goods) : nullptr;
 }
@@ -345,8 +348,7 @@ void UI_Hold::ShowDeals() const {
   ShowAmounts(deals == Deals() ? 1 : entry.count);
   ShowBarter(goods, deals.buy);
   EquipBoughtBTN->SetActive(static_cast<bool>(PlaceForBought(goods)));
-  const std::string place = EquipBoughtBTN->IsActive() ? "" : PlaceToFit(goods);
-  FittedIn->SetText(place.empty() ? "" : V_Localization::GetTextLang("goods_fitted_in") + ": " + place);
+  FittedIn->SetText(EquipBoughtBTN->IsActive() ? "" : PlaceToFit(goods));
 
   int weight = goods._Mass * amount;
   bool isStowed = !Overloads(goods, amount);
