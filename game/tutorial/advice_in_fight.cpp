@@ -92,11 +92,10 @@ bool CanTakeInSail(const Ship& mine) {
 std::string HowToBoard(const Ship& mine, const Ship& enemy) {
   if (Readiness::Shot() > 0 && BoardingCrews::MightBeat(mine, enemy)) {
     if (std::string few = WhyFewWouldBoard(mine); !few.empty()) return few;
-    std::string ours = ToText(BoardingCrews::PlayersMen(mine)),
-                theirs = ToText(BoardingCrews::Enemies(enemy));
-    bool isWeakened = BoardingCrews::AreShaken(enemy) && !BoardingCrews::WouldBeat(mine, enemy);
-    return isWeakened ? TellOf("boarding_hard_shaken", ours, theirs)
-                      : TellOf("mate_too_strong", theirs, ours);
+    // Once they are weakened he may dare it. How hard it will be stands over the ring.
+    if (!BoardingCrews::AreShaken(enemy) || BoardingCrews::WouldBeat(mine, enemy))
+      return TellOf("mate_too_strong", ToText(BoardingCrews::Enemies(enemy)),
+                    ToText(BoardingCrews::PlayersMen(mine)));
   }
   if (HelmState::BoundFor) return Words("mate_alongside");
   if (BoardingRing::WayTo(enemy, mine) < BesideRing && CanTakeInSail(mine)) return Words("mate_board_reef");
