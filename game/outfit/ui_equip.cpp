@@ -139,10 +139,13 @@ List<GoodsEntry> UI_Equip::GoodsThatFit() {
   List<GoodsEntry> all = GoodsAt(GoodsPlace::Hold);
   std::erase_if(all, [](const GoodsEntry& entry) { return !entry.goods->IsEquip(); });
   improvable.clear();
+  hasOthers = false;
   for (GoodsEntry& entry : all) {
     Ref<EquipSlot_new> place = Fitting::PlaceToBetter(*entry.goods);
     entry.isBetter = place && !IsToldOf(*place);
     if (place) improvable.push_back(place);
+    place = Fitting::PlaceFor(*entry.goods);
+    hasOthers |= place && !LeadOf(*entry.goods, place->GetEquippedTovar());
   }
   auto kindOf = [](const GoodsEntry& entry) { return entry.goods->_Type; };
   for (int i = 1; i < Kind.Count(); ++i) {
@@ -356,7 +359,9 @@ std::string UI_Equip::Advice() const {
     return FillPlaceholder(V_Localization::GetTextLang("takes_place_of"), 0,
                            V_Localization::GetTextLang(held->_ID));
   if (MayChange())
-    return V_Localization::GetTextLang(improvable.empty() ? "nothing_better" : "better_aboard");
+    return V_Localization::GetTextLang(!improvable.empty() ? "better_aboard"
+                                       : hasOthers         ? "others_aboard"
+                                                           : "nothing_better");
   std::string reason = V_Localization::GetTextLang(Events::InTown ? "no_refit_here" : "no_refit_at_sea");
   std::string where = NearestTown::WhereToRefit();
   return where.empty() ? reason : reason + "\n" + where;

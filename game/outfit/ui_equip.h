@@ -110,6 +110,7 @@ class UI_Equip : public Component {
   Ref<EquipSlot_new> changed;           // of which the outcome tells
   Ref<EquipSlot_new> framed;            // by keys or pad, until they are at the goods again
   List<Ref<EquipSlot_new>> improvable;  // by what lies in the hold
+  bool hasOthers = false;               // there, neither better nor worse: artefacts
   bool isOutdated = false;              // goods have come or gone,
   bool hasChosen = false;               // or others are chosen
   bool isOpening = false;

@@ -334,7 +334,11 @@ void NEW_UI_aditional::OnLate() {
   Analytics::CheckForGoingBattle(UI_fight->IsActive());
   // A button that has gone is never let go.
   if (!Steering()) Helm::Pressed_Left = Helm::Pressed_Right = false;
-  if (!UI_fight->IsActive()) Helm::PressedINC = Helm::PressedDEC = false;
+  if (!UI_fight->IsActive()) {
+    Helm::PressedINC = Helm::PressedDEC = false;
+    // Else it would open by itself in the next fight.
+    Helm::singletone->AmunList_group->SetActive(false);
+  }
   CloseScreensForFight();
 }
 
