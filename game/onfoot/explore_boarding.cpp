@@ -108,8 +108,9 @@ void Explore::RefreshForcesBar() {
     ++side.men;
   }
   if (BoardingFinished) return;
-  // Nobody has to look for the last one.
-  if (theirs.men == 1) keepsPosts = false;
+  // Nobody has to look for the last ones.
+  constexpr int against = 3;  // of his for each of them
+  if (theirs.men == 1 || theirs.men * against <= ours.men) keepsPosts = false;
   if (theirs.men == 0)
     Singletone->WinBoarding();
   else if (ours.men == 0)
