@@ -23,6 +23,7 @@
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/figure.h"
+#include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
@@ -494,8 +495,17 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
       leftOut.Contains(whole) || ::Hides(*whole, eye, around) ? add(whole) : hollow.push_back(whole);
   for (const Ref<Collider>& thing : Physics::InSphere(eye, near, Physics::RayLayers))
     if (MayBeLeftOut(*thing)) look(WholeOf(*thing));
+  // People may have one, too, and are no things. Brambles bar his way: he sees them unless they are at his
+  // back.
+  auto mayGo = [&](const Object& thing) {
+    constexpr float shoulder = 0.02f;
+    const Vec3 ahead = Quat::Yaw(Yaw()) * Forward;
+    return !thing.Get<Skeleton>() &&
+           (!thing.Get<FoliageDestr>() || Dot(thing.Position() - feet, ahead) < -shoulder);
+  };
   for (const KeptFree& thing : World::All<KeptFree>())
-    if (thing.radius < largest && (thing.Owner().Position() - eye).Length() < near) look(thing.Owner());
+    if (thing.radius < largest && (thing.Owner().Position() - eye).Length() < near && mayGo(thing.Owner()))
+      look(thing.Owner());
   return found;
 }
 
