@@ -30,6 +30,7 @@
 #include "game/onfoot/islands/storyteller.h"
 #include "game/onfoot/kept_free.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/trap.h"
 #include "game/onfoot/underfoot.h"
 #include "game/ships/ship.h"
 #include "game/ui/in_front.h"
@@ -478,8 +479,15 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
     bool isOpened = thing && thing->Get<ChestOpening>() && CaptainOnFoot::Singletone->LockForChest;
     if (thing && !isOpened && !found.Contains(thing)) found.push_back(thing);
   };
+  // Of people others decide. He always sees traps; and brambles bar his way, unless they are at his back.
+  auto mayGo = [&](const Object& thing) {
+    constexpr float shoulder = 0.02f;
+    const Vec3 ahead = Quat::Yaw(Yaw()) * Forward;
+    return !thing.Get<Skeleton>() && !thing.GetAbove<Trap>() &&
+           (!thing.Get<FoliageDestr>() || Dot(thing.Position() - feet, ahead) < -shoulder);
+  };
   auto look = [&](const Ref<Object>& thing) {
-    if (!thing) return;
+    if (!thing || !mayGo(*thing)) return;
     const bool isOut = leftOut.Contains(thing);
     // A banner right beside the eye fills half the picture, though it hides nobody.
     const bool isBeside = IsOnWay(*thing, eye, {&eye, 1}, isOut ? ClearSight : ClearSight * 0.8f);
@@ -495,17 +503,8 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
       leftOut.Contains(whole) || ::Hides(*whole, eye, around) ? add(whole) : hollow.push_back(whole);
   for (const Ref<Collider>& thing : Physics::InSphere(eye, near, Physics::RayLayers))
     if (MayBeLeftOut(*thing)) look(WholeOf(*thing));
-  // People may have one, too, and are no things. Brambles bar his way: he sees them unless they are at his
-  // back.
-  auto mayGo = [&](const Object& thing) {
-    constexpr float shoulder = 0.02f;
-    const Vec3 ahead = Quat::Yaw(Yaw()) * Forward;
-    return !thing.Get<Skeleton>() &&
-           (!thing.Get<FoliageDestr>() || Dot(thing.Position() - feet, ahead) < -shoulder);
-  };
   for (const KeptFree& thing : World::All<KeptFree>())
-    if (thing.radius < largest && (thing.Owner().Position() - eye).Length() < near && mayGo(thing.Owner()))
-      look(thing.Owner());
+    if (thing.radius < largest && (thing.Owner().Position() - eye).Length() < near) look(thing.Owner());
   return found;
 }
 
