@@ -11,11 +11,12 @@ uniform vec4 _Tip = vec4(0.52, 0.74, 0.23, 1.0);
 uniform vec4 _Other = vec4(0.62, 0.76, 0.30, 1.0);  // the tips of some
 uniform vec4 _Snow = vec4(0.93, 0.96, 1.0, 0.0);    // on what looks up, as much as its alpha says
 uniform float _Sinks = 1.0;
+uniform float _Stays = 0.0;  // 1: it does not make room before the captain, for he has to see it
 
 #ifdef VERTEX
 void main() {
   vec3 foot = (world * vec4(position + toFoot, 1.0)).xyz;
-  away = (viewProjection * vec4(foot, 1.0)).w;
+  away = max((viewProjection * vec4(foot, 1.0)).w, _Stays);
   float sunk = _Sinks * (1.0 - smoothstep(0.07, 0.14, distance(foot.xz, eye.xz)));
   place = (world * vec4(position + toFoot * sunk, 1.0)).xyz;
   float gust = sin(time * 1.3 + foot.x * 4.0 + foot.z * 2.7), flutter = sin(time * 4.1 + position.x * 60.0 + position.z * 47.0);

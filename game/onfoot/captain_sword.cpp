@@ -85,12 +85,18 @@ bool CaptainOnFoot::IsHunted() {
   });
 }
 
+// Whoever has seen him on an island walks after him for long. Those whom he leaves behind don't count there
+// until they are upon him: nobody would see why he is armed.
 bool CaptainOnFoot::IsThreatened() const {
   const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
   if (IsWherePeaceHelps() || (mission && mission->IsTruce())) return IsHunted();
-  return std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
-    return unit && !unit->Allay && unit->IsAlive() && IsNear(unit->Owner(), DrawsFor);
-  });
+  const bool leavesThem = Explore::Singletone->FREE_EXPLORE;
+  const Vec3 ahead = Quat::Yaw(Rot) * Forward;
+  return (leavesThem && IsHunted()) ||
+         std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
+           return unit && !unit->Allay && unit->IsAlive() && IsNear(unit->Owner(), DrawsFor) &&
+                  (!leavesThem || Dot(unit->Owner().Position() - Owner().Position(), ahead) > 0);
+         });
 }
 
 bool CaptainOnFoot::NeedsSword() const {

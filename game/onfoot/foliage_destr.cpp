@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/time.h"
+#include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
@@ -41,6 +42,9 @@ void FoliageDestr::OnFirstRun() {
   float size = Chance::land.Range(0.2f, 0.27f);
   Owner().SetLocalScale({size, size, size});
   Owner().SetRotation(Quat::Yaw(Chance::land.Range(0.0f, 360.0f)));
+  // Other plants make room before the captain. This one bars his way.
+  for (const Ref<MeshRenderer>& leaves : Owner().GetAllBelow<MeshRenderer>())
+    leaves->OwnLook().Set("_Stays", 1.0f);
 }
 
 void FoliageDestr::Cut(float force) {

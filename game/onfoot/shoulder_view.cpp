@@ -23,12 +23,14 @@
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/figure.h"
+#include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/islands/storyteller.h"
 #include "game/onfoot/kept_free.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/trap.h"
 #include "game/onfoot/underfoot.h"
 #include "game/ships/ship.h"
 #include "game/ui/in_front.h"
@@ -477,8 +479,15 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
     bool isOpened = thing && thing->Get<ChestOpening>() && CaptainOnFoot::Singletone->LockForChest;
     if (thing && !isOpened && !found.Contains(thing)) found.push_back(thing);
   };
+  // Of people others decide. He always sees traps; and brambles bar his way, unless they are at his back.
+  auto mayGo = [&](const Object& thing) {
+    constexpr float shoulder = 0.02f;
+    const Vec3 ahead = Quat::Yaw(Yaw()) * Forward;
+    return !thing.Get<Skeleton>() && !thing.GetAbove<Trap>() &&
+           (!thing.Get<FoliageDestr>() || Dot(thing.Position() - feet, ahead) < -shoulder);
+  };
   auto look = [&](const Ref<Object>& thing) {
-    if (!thing) return;
+    if (!thing || !mayGo(*thing)) return;
     const bool isOut = leftOut.Contains(thing);
     // A banner right beside the eye fills half the picture, though it hides nobody.
     const bool isBeside = IsOnWay(*thing, eye, {&eye, 1}, isOut ? ClearSight : ClearSight * 0.8f);

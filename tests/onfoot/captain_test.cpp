@@ -258,6 +258,22 @@ TEST_F(CaptainTest, WhoeverBendsOverAChestDrawsNoSword) {
   Draw();
 }
 
+TEST_F(CaptainTest, OnAnIslandHeStaysArmedForNobodyWhomHeLeavesBehind) {
+  Skeleton& foe = PutFoe(-0.6f);
+  foe.NearestTargArg = Hero::figure;
+  Explore::AbordageMode = false;
+  Explore::Singletone->FREE_EXPLORE = true;
+  Frames(90);
+  EXPECT_FALSE(captain->EnemyNear);
+  foe.Owner().SetPosition(captain->Owner().Position() - Forward * 0.2f);
+  Frames(90);
+  EXPECT_TRUE(captain->EnemyNear) << "he is upon him";
+  foe.Owner().SetPosition(captain->Owner().Position() + Forward * 0.6f);
+  Frames(90);
+  EXPECT_TRUE(captain->EnemyNear) << "he comes to meet him";
+  Explore::Singletone->FREE_EXPLORE = false;
+}
+
 TEST_F(CaptainTest, WhoeverFallsDoesNothingMoreAndTheNextOneIsHale) {
   PutFoe(0.4f);
   Draw();

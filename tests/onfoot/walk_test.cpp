@@ -6,6 +6,7 @@
 #include "engine/input/input.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
+#include "engine/picture/renderer.h"
 #include "engine/scene/template.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
@@ -14,6 +15,7 @@
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/kept_free.h"
 #include "game/onfoot/landing_ground.h"
 #include "game/onfoot/landing_ways.h"
 #include "game/onfoot/shoulder_view.h"
@@ -157,6 +159,25 @@ TEST_F(Walk, WhoeverIsStruckAtAFireStrikesBack) {
     EXPECT_LT(foe->HP, 950) << place.x;
     World::DestroyNow(Ref<Object>(foe->Owner()));
     Explore::AllEnemOrAllay.clear();
+  }
+  Leave();
+}
+
+// In his camp nothing grows around a pirate, as around a tent. But he is no thing that the view leaves out.
+TEST_F(Walk, WhoeverFightsHimInACampIsSeen) {
+  Land(ExploreLevelName::ThePirateCamp);
+  const Vec3 here = Underfoot::On({0.09f, 0, 1.45f});
+  Hero::figure->SetPosition(here);
+  ShoulderView::singleton->LookAlong(0);
+  Ref<Skeleton> foe =
+      World::Copy(*Assets::Load<Template>("Ashore/fighters/swordsman"), Pose{here + Forward * 0.08f, {}})
+          ->Get<Skeleton>();
+  foe->Owner().Add<KeptFree>();
+  foe->NearestTargArg = Hero::figure;
+  Explore::AllEnemOrAllay = {foe};
+  for (int frame = 0; frame < 30; ++frame) {
+    Frames(1);
+    for (const Ref<Renderer>& part : foe->Owner().GetAllBelow<Renderer>()) ASSERT_GT(part->opacity, 0);
   }
   Leave();
 }
