@@ -53,10 +53,12 @@ class LandPanel : public Component {
     UI_HP->SetValue(left > 0 ? std::max(left, least) : 0);
     const CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
     Weapons->SetActive(captain.Weapon && !captain.LockForChest);
-    BlockCue->SetActive(!HeroOrders::UIBTN_SignalBlock && IsBlowComing());
-    block.Show(*BlockWord, HeroOrders::Now().blocks, BlockCue->IsActive());
+    bool blocks = HeroOrders::Now().blocks;
+    BlockCue->SetActive(!blocks && IsBlowComing());
+    block.Show(*BlockWord, blocks, BlockCue->IsActive());
     const Vec3 ahead = Hero::figure->Position() - Camera::Main()->Owner().Position();
-    BramblesHint->SetActive(!Explore::AbordageMode && OneHint::MayShow(BramblesHint) &&
+    // It speaks of a button that comes with his sword.
+    BramblesHint->SetActive(!Explore::AbordageMode && Weapons->IsActive() && OneHint::MayShow(BramblesHint) &&
                             FoliageDestr::IsInWayOf(*Hero::figure, ahead));
   }
 
