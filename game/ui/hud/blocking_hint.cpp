@@ -42,7 +42,8 @@ class BlockingHint : public Component {
     constexpr float justNow = 1.5f, readFor = 9;  // seconds
     constexpr int enough = 2;
     int times = Preferences::GetInt(Told);
-    if (isHeld || sinceRaised > justNow || toldFor > 0 || times >= enough) return;
+    if (isHeld) sinceRaised = INFINITY;
+    if (sinceRaised > justNow || toldFor > 0 || times >= enough) return;
     toldFor = readFor;
     Preferences::SetInt(Told, times + 1);
     Preferences::Save();
