@@ -34,8 +34,10 @@ bool FoliageDestr::IsInWayOf(const Object& captain) {
 }
 
 bool FoliageDestr::IsInWayOf(const Object& captain, const Vec3& ahead) {
-  constexpr float step = 0.05f;
-  return IsAnyNear(captain, [&](const Vec3& way) { return Dot(way, ahead) > 0 && std::abs(way.y) < step; });
+  constexpr float step = 0.05f, notAside = 0.5f;  // the cosine
+  return IsAnyNear(captain, [&](const Vec3& way) {
+    return Dot(way.Normalized(), ahead.Normalized()) > notAside && std::abs(way.y) < step;
+  });
 }
 
 void FoliageDestr::OnFirstRun() {

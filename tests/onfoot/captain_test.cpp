@@ -224,6 +224,26 @@ TEST_F(CaptainTest, ABlockStopsBladesButNoBalls) {
   EXPECT_LE(Hero::health, Hero::Hale - 30);
 }
 
+TEST_F(CaptainTest, WhoOnlyTapsHisShieldAndIsStruckIsToldToHoldIt) {
+  PutFoe(0.4f);
+  Draw();
+  auto isToldOnceStruck = [] {
+    Hero::Hit.Raise(10, false, true);
+    Frames(2);
+    return !!World::Find("BlockHint");
+  };
+  EXPECT_FALSE(isToldOnceStruck()) << "he has not tried";
+  InputFeed::Key(Keys::LeftControl, true);
+  Frames(3);
+  EXPECT_FALSE(isToldOnceStruck());
+  InputFeed::Key(Keys::LeftControl, false);
+  Frames(3);
+  EXPECT_FALSE(isToldOnceStruck()) << "he has just held it";
+  Press(Keys::LeftControl);
+  Frames(30);
+  EXPECT_TRUE(isToldOnceStruck());
+}
+
 TEST_F(CaptainTest, HeRunsAroundATrunkThatStandsInHisWay) {
   Ref<Object> obstacle = Object::Create("Obstacle");
   obstacle->SetPosition({40, 1, 40.2f});

@@ -14,6 +14,7 @@
 #include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
+#include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ui/hud/hold_word.h"
 #include "game/ui/hud/one_hint.h"
@@ -53,14 +54,20 @@ class LandPanel : public Component {
     UI_HP->SetValue(left > 0 ? std::max(left, least) : 0);
     const CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
     Weapons->SetActive(captain.Weapon && !captain.LockForChest);
-    BlockCue->SetActive(!HeroOrders::UIBTN_SignalBlock && IsBlowComing());
-    block.Show(*BlockWord, HeroOrders::Now().blocks, BlockCue->IsActive());
-    const Vec3 ahead = Hero::figure->Position() - Camera::Main()->Owner().Position();
-    BramblesHint->SetActive(!Explore::AbordageMode && OneHint::MayShow(BramblesHint) &&
-                            FoliageDestr::IsInWayOf(*Hero::figure, ahead));
+    bool blocks = HeroOrders::Now().blocks;
+    BlockCue->SetActive(!blocks && IsBlowComing());
+    block.Show(*BlockWord, blocks, BlockCue->IsActive());
+    BramblesHint->SetActive(AreBramblesTold());
   }
 
  private:
+  // Not without the button that cuts them, nor while it would hide one with whom he crosses swords.
+  bool AreBramblesTold() const {
+    const Vec3 ahead = Hero::figure->Position() - Camera::Main()->Owner().Position();
+    return Weapons->IsActive() && !Explore::AbordageMode && !ShoulderView::singleton->Opponent() &&
+           OneHint::MayShow(BramblesHint) && FoliageDestr::IsInWayOf(*Hero::figure, ahead);
+  }
+
   // He is seen to fall first.
   void ShowFall() {
     constexpr float falls = 0.8f;
