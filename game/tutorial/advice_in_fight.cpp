@@ -166,13 +166,6 @@ bool IsBeyondReach(const Ship& mine, const Ship& enemy, float by) {
   return beyond > 0 && beyond < by;
 }
 
-// Her planks stop more than half of each ball, and she still has the sails to keep away.
-bool DoBallsBounceOff(const Ship& enemy) {
-  const Tovar* shot = HelmState::SelectedAmunition;
-  if (!shot || !Aim::SinksShips(*shot) || enemy.IsTower || enemy.debuf_P_slow) return false;
-  return 2 * enemy.GetDmgCaseWithDefence(shot->_damage_case) < shot->_damage_case;
-}
-
 // She can't keep away any more, and he goes on with what hardly scratches her hull. Whoever can board her has
 // shot her sails to rags for that.
 bool IsChainShotSpent(const Ship& mine, const Ship& enemy) {
@@ -341,8 +334,6 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (lead >= clearly && !IsAiming(mine) &&
       ofShortShot.IsDueSince(!firedAt && IsBeyondReach(mine, enemy, lead)))
     return Words("mate_short_shot");
-  bool bounceOff = firedAt == &enemy && Readiness::HasChainShot() && DoBallsBounceOff(enemy);
-  if (ofArmour.IsDueSince(bounceOff)) return HowToSlowHer();
   if (IsNewcomer() && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
   // His task is not done by sinking her. Without chain shot grapeshot does it, too.
   const Tovar* shot = HelmState::SelectedAmunition;
@@ -393,7 +384,7 @@ void FightAdvice::Rest() {
   ofVolley.clear();
   LandAhead::Advise(LandAhead::None);
   given = FightOrder::None;
-  ofOctopus = ofDiving = ofCatching = ofGunners = ofNoPrize = ofRags = ofShortShot = ofArmour = {24};
+  ofOctopus = ofDiving = ofCatching = ofGunners = ofNoPrize = ofRags = ofShortShot = {24};
   ofPrize = ofRing = {32};
   if (IsNewcomer()) ofBoarding = {24};
   ofCaller.clear();
