@@ -49,6 +49,16 @@ int StackForPrize() {
   return -1;
 }
 
+// What goes on with the fight when a kind is used up. Chain and grapeshot have a purpose: the captain loads
+// them himself.
+int StackThatSinks() {
+  List<int> stacks = AmmunitionStacks(Profile());
+  std::erase_if(stacks, [](int stack) { return !Aim::SinksShips(*AmmunitionIn(Profile(), stack)); });
+  auto largest =
+      std::ranges::max_element(stacks, {}, [](int stack) { return Profile().itemCount[stack].Get(); });
+  return largest == stacks.end() ? -1 : *largest;
+}
+
 bool FireByCommand(Ship& ship, Broadside& side) {
   constexpr int quickHandsTotem = 1;
   constexpr float headStart = 2;
@@ -149,7 +159,9 @@ void NewControlling::SetAmunition(int Int_Slot_link, bool Auto) {
 }
 
 void NewControlling::SetAmunitionIfEmpty() {
-  if (!SelectedAmunition) SetAmunition(StackForPrize(), false);
+  if (SelectedAmunition) return;
+  int forPrize = StackForPrize();
+  SetAmunition(forPrize >= 0 ? forPrize : StackThatSinks(), false);
 }
 
 void NewControlling::ChooseAmunition(int stack) {

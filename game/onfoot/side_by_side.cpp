@@ -33,7 +33,11 @@ void LetGo(Ship& ship) {
 }  // namespace
 
 void SideBySide::Hold(Ship& ship, const Pose& pose) {
-  for (const Broadside* side : {&ship.left, &ship.right}) side->ShowZone(false);
+  for (Broadside* side : {&ship.left, &ship.right}) {
+    side->ShowZone(false);
+    // Else the rest of a volley would leave her guns when all is over.
+    side->Zalp = 0;
+  }
   ship.HideBoardingAreas();
   ship.Ship_CurrentSpeed = ship.Ship_TargetSpeed = 0;
   ship.SailsRefresh();

@@ -214,15 +214,23 @@ std::string PeaceAdvice::HowToReadJournal() {
   return Words("mate_journal");
 }
 
-// Twice the straight way in, and more: under full sail she turns too wide for it.
+// Under full sail she turns too wide for it. He hears so once she is past it, and then again where it lies;
+// and whenever she has sailed twice the straight way in, and more.
 bool PeaceAdvice::IsCircling(MicroEvent& place) {
-  constexpr float near = 8, tooLong = 13, half = 0.5f, quarter = 0.25f;
+  constexpr float near = 8, tooLong = 13, clearly = 1, half = 0.5f, quarter = 0.25f;
   const ShipState& ship = *MyShip();
+  float way = (place.Goal() - ship.Owner().Position()).Length();
   bool isSame = std::exchange(atRing, Ref<MicroEvent>(&place)) == &place;
-  bool isThere =
-      isSame && (place.Goal() - ship.Owner().Position()).Length() < near && ship.Ship_TargetSpeed > 0;
-  sailedAtRing = isThere ? sailedAtRing + ship.Speed * quarter : 0;
-  return sailedAtRing > tooLong && ship.Ship_TargetSpeed > half;
+  if (!isSame || way > near || ship.Ship_TargetSpeed == 0) {
+    sailedAtRing = 0;
+    cameFrom = nearestToRing = way;
+    ofMiss = {24};
+    return false;
+  }
+  sailedAtRing += ship.Speed * quarter;
+  nearestToRing = std::min(nearestToRing, way);
+  bool isPast = cameFrom - nearestToRing > clearly && way - nearestToRing > clearly;
+  return ship.Ship_TargetSpeed > half && (sailedAtRing > tooLong || ofMiss.IsDueSince(isPast));
 }
 
 // One of them lies near. Where he has to fight, he needs shot first.

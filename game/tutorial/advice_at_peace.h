@@ -22,10 +22,11 @@ class PeaceAdvice {
   std::string WayToTask();
   bool IsCircling(MicroEvent& place);
 
-  MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofGunners, ofOfficer, ofFarewell;
+  MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofGunners, ofOfficer, ofFarewell, ofMiss{24};
   bool wasNewcomer = false;
-  std::string prospect;    // what he could go for, as he was told last
-  Ref<MicroEvent> atRing;  // of a task, near which he is
-  float sailedAtRing = 0;  // since he came there
-  int untilProspect = 60;  // quarters of a second at peace, until he hears of one again
+  std::string prospect;                   // what he could go for, as he was told last
+  Ref<MicroEvent> atRing;                 // of a task, near which he is
+  float sailedAtRing = 0;                 // since he came there
+  float cameFrom = 0, nearestToRing = 0;  // how far away he was then, and at the least since
+  int untilProspect = 60;                 // quarters of a second at peace, until he hears of one again
 };

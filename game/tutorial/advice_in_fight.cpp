@@ -9,6 +9,7 @@
 #include "engine/physics/body.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
+#include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/tovar.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
@@ -150,6 +151,19 @@ bool IsForSails(const Tovar* shot) {
 // As only those need whom he can board.
 bool AreSailsAimedAt(const Ship& enemy) {
   return !enemy.IsTower && !enemy.ESC_SURREND && IsForSails(HelmState::SelectedAmunition);
+}
+
+// By how much farther round shot would fly than what is loaded.
+float LeadOfRoundShot() {
+  const Tovar* shot = HelmState::SelectedAmunition;
+  if (!shot || !IsAboard(RoundShot)) return 0;
+  int lead = FindTovar(TowarListLoad::singletone->Tovars, "AmmoB02")->_distance - shot->_distance;
+  return AdvCnfg::DistanceEtalon * static_cast<float>(lead);
+}
+
+bool IsBeyondReach(const Ship& mine, const Ship& enemy, float by) {
+  float beyond = (enemy.Owner().Position() - mine.Owner().Position()).Length() - Aim::ReachOf(mine);
+  return beyond > 0 && beyond < by;
 }
 
 // She can't keep away any more, and he goes on with what hardly scratches her hull. Whoever can board her has
@@ -314,6 +328,12 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (IsNewcomer() && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
   bool lacksGunners = given == FightOrder::Load && Readiness::IsShortOfGunners();
   if (lacksGunners && Introductions::Tell(Topic::Crew) && ofGunners.IsDue()) return TellOfFewGunners();
+  // Grapeshot, as the last fight has left it in the guns. Chain shot hardly flies less far.
+  constexpr float clearly = 2;
+  float lead = LeadOfRoundShot();
+  if (lead >= clearly && !IsAiming(mine) &&
+      ofShortShot.IsDueSince(!firedAt && IsBeyondReach(mine, enemy, lead)))
+    return Words("mate_short_shot");
   if (IsNewcomer() && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
   // His task is not done by sinking her. Without chain shot grapeshot does it, too.
   const Tovar* shot = HelmState::SelectedAmunition;
@@ -364,7 +384,7 @@ void FightAdvice::Rest() {
   ofVolley.clear();
   LandAhead::Advise(LandAhead::None);
   given = FightOrder::None;
-  ofOctopus = ofDiving = ofCatching = ofGunners = ofNoPrize = ofRags = {24};
+  ofOctopus = ofDiving = ofCatching = ofGunners = ofNoPrize = ofRags = ofShortShot = {24};
   ofPrize = ofRing = {32};
   if (IsNewcomer()) ofBoarding = {24};
   ofCaller.clear();

@@ -173,6 +173,18 @@ TEST_F(FireCommand, AmmunitionIsChosenFromWhatTheHoldHas) {
   }
 }
 
+TEST_F(FireCommand, WhateverIsUsedUpIsFollowedByWhatSinksShips) {
+  ThrowAllAmmunitionAway();
+  Stow("AmmoB03", 1);
+  Stow("AmmoK02", 300);
+  Stow("AmmoB02", 50);
+  Helm().SetAmunition(StackOf("AmmoB03"), false);
+  Profile().DecTowarUNIVERSAL(Goods("AmmoB03")._SysIndex, 1, SaveDataProfile::Hold);
+  Helm().UpdatemainPanel();
+  Helm().SetAmunitionIfEmpty();
+  EXPECT_EQ(NewControlling::SelectedAmunition, &Goods("AmmoB02"));
+}
+
 TEST_F(FireCommand, OtherGoodsInTheSelectedStackAreNotFired) {
   Abeam(Me().left, 3);
   Profile().itemProduct[Profile().selectedAmunition_index] = Goods("Rum")._SysIndex;

@@ -98,6 +98,24 @@ TEST_F(PlaceAtSea, TellsWhoeverSailsAroundItsCircleToTakeInSail) {
   EXPECT_FALSE(circle(0.5f));
 }
 
+TEST_F(PlaceAtSea, TellsWhoeverSailsPastItsCircleToTakeInSail) {
+  EventShipSpawner::sendsSquadrons = true;
+  PutCircle();
+  Begin();
+  Mine().Ship_TargetSpeed = 1;
+  auto sail = [&](float from, float to) {
+    for (float along = from; along < to; along += 0.25f) {
+      Mine().Owner().SetPosition(place->Position() + Vec3{5, 0, along});
+      Mine().rigidBody->velocity = Forward;
+      Frames(1, 0.25);
+    }
+    return World::First<MatesAdvice>()->Advice->Text().starts_with(
+        MatesWords::TellOf("mate_place_circled", V_Localization::GetTextLang("Rum")));
+  };
+  EXPECT_FALSE(sail(-9, 0));
+  EXPECT_TRUE(sail(0, 4));
+}
+
 TEST_F(PlaceAtSea, LetsItsScriptGoOnWhenTheColossusHasGone) {
   Ref<ShipState> tower = PutTower();
   Begin();

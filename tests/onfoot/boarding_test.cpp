@@ -94,6 +94,24 @@ TEST(BoardingCrews, AWearyCrewSendsWearyMen) {
   }
 }
 
+TEST_F(Boarding, EndsTheVolleyThatHadBegun) {
+  Ship& enemy = Begin([](Ship& enemy) {
+    Ship::isDisabledEnemyFiring = false;
+    for (int frame = 0; frame < 400 && enemy.left.Zalp + enemy.right.Zalp == 0; ++frame) {
+      enemy.left.AUTO_reload = enemy.right.AUTO_reload = 100;
+      Frames(1, 0.05);
+    }
+    ASSERT_GT(enemy.left.Zalp + enemy.right.Zalp, 0);
+    Ship::isDisabledEnemyFiring = true;
+  });
+  Seconds(2);
+  int hull = Me().case_HP;
+  Explore::Singletone->ExitBoarding(false, true);
+  enemy.left.Target = enemy.right.Target = Me().Owner();
+  Seconds(3);
+  EXPECT_EQ(Me().case_HP, hull);
+}
+
 TEST_F(Boarding, TheBestMenOfEachSideComeFirst) {
   StowBoarders({2, 0, 0, 0, 3});
   Ship& enemy = Begin();

@@ -7,6 +7,7 @@
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/aim.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
 #include "game/ui/introductions.h"
@@ -112,6 +113,22 @@ TEST_F(MatesAdviceTest, WantsRoundShotOnceHerSailsAreInRags) {
   enemy->parus_HP = 1;
   enemy->RefreshDebuffs();
   EXPECT_TRUE(Says("mate_round_shot"));
+}
+
+TEST_F(MatesAdviceTest, WantsRoundShotWhereGrapeshotFallsShort) {
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Profile().statistics.kills = 100;
+  SavesManager::Statictics().abordagesTotal = 9;
+  auto load = [](std::string_view id) {
+    auto stack = Profile().FindStack(TowarListLoad::singletone->GetTypeByID(id), SaveDataProfile::Hold);
+    NewControlling::singletone->SetAmunition(stack, false);
+  };
+  load("AmmoS02");
+  Ref<Ship> enemy = Spawn(105, 5);
+  enemy->Owner().SetPosition(Beside(0, -Aim::ReachOf(Me()) - 1));
+  EXPECT_TRUE(Says("mate_short_shot"));
+  load("AmmoB02");
+  EXPECT_FALSE(Says("mate_short_shot"));
 }
 
 TEST_F(MatesAdviceTest, NeverWantsHerSunkWhoseDeckHeCouldTake) {
