@@ -164,6 +164,7 @@ void UiCursor::LieOn(const Ref<Object>& control) {
 }
 
 void UiCursor::StepOn(const Ref<Object>& control) {
+  leadsTo = nullptr;
   stays.back().isUsed = true;
   LieOn(control);
   if (control && control->Get<ChosenByCursor>() && !CursorWays::IsBeginning(*control))
@@ -182,8 +183,20 @@ CursorWays::Grounds UiCursor::Grounds() const {
   return panel == window ? CursorWays::Grounds{panel, beside} : CursorWays::Grounds{panel};
 }
 
-// In place of one that has gone: the nearest that does the same, else the beginning of the page that has
-// taken the place of its own, else what the player has pressed before, or what stands nearest.
+// The card on which a button stood, where it can be pressed itself.
+static Ref<Object> CardAround(const Ref<Object>& parent, Vec2 place) {
+  if (!parent) return {};
+  for (const Ref<Control>& control : parent->GetAllBelow<Control>()) {
+    const Object& card = control->Owner();
+    if (AreaOf(card).Contains(place) && CursorWays::IsOffered(card) && !CursorWays::IsRisky(card) &&
+        CursorWays::CanBeTouched(card))
+      return control->Owner();
+  }
+  return {};
+}
+
+// In place of one that has gone: the nearest that does the same, else its card, else the beginning of the
+// page that has taken the place of its own, else what the player has pressed before, or what stands nearest.
 Ref<Object> UiCursor::InPlaceOfLost() const {
   const Stay& stay = stays.back();
   for (Ref<Object> around = stay.parent; around && around != stay.panel->Parent();
@@ -192,6 +205,7 @@ Ref<Object> UiCursor::InPlaceOfLost() const {
     bool isDone = alike && stay.isBeginning && !CursorWays::IsBeginning(*alike);
     if (alike && !isDone) return alike;
   }
+  if (Ref<Object> card = CardAround(stay.parent, *stay.place)) return card;
   bool isPageGone = !stay.under || !stay.under->IsActive();
   for (Ref<Object> page = stay.parent; page && page->IsBelow(*stay.panel); page = page->Parent()) {
     isPageGone |= !page->IsActive();
@@ -256,6 +270,7 @@ void UiCursor::Settle() {
   constexpr float whileDeaf = 0.35f;
   frame->Get<Image>()->color.a = deafFor > 0 ? whileDeaf : 1;
   if (!under) return;
+  Lead();
   KeepToChosen();
   under = Under();
   stays.back().place = AreaOf(*under).Center();
@@ -303,6 +318,7 @@ Ref<Object> UiCursor::WhereHeLeft(const Ref<Object>& deeds) const {
 }
 
 void UiCursor::Press() {
+  leadsTo = nullptr;
   pressedAt = Time::Real();
   stays.back().isUsed = true;
   Note(Under(), stays.back().pressed);
@@ -310,7 +326,15 @@ void UiCursor::Press() {
   if (!Under()->Get<Slider>()) Interface::Tap(Under());
   Ref<LeadsCursor> way = Under() ? Under()->Get<LeadsCursor>() : nullptr;
   if (!way) return;
-  Ref<Object> known = WhereHeLeft(way->to), next = known ? known : CursorWays::First({way->to});
+  leadsTo = way->to;
+  Lead();
+}
+
+// Some deeds are only shown once what they are for has been chosen, a frame later.
+void UiCursor::Lead() {
+  constexpr double atOnce = 0.1;
+  if (!leadsTo || Time::Real() > pressedAt + atOnce) return;
+  Ref<Object> known = WhereHeLeft(leadsTo), next = known ? known : CursorWays::First({leadsTo});
   if (!next) return;
   StepOn(next);
   stays.back().isLed = true;

@@ -64,6 +64,7 @@ class UiCursor final : public UiPart {
   void Settle();
   bool Presses();
   void Press();
+  void Lead();
   Ref<Object> WhereHeLeft(const Ref<Object>& deeds) const;
   bool IsHeldByPage(const Object& next, Vec2 way) const;
   void Go(Vec2 way);
@@ -77,6 +78,7 @@ class UiCursor final : public UiPart {
   bool hearsLetters = false;
   KeyRepeat repeat, press;
   Ref<Object> pressed;  // what the key that is held has pressed
+  Ref<Object> leadsTo;  // what he has just pressed does, but nothing is there yet
   // Real time: a press, when it last had a window, and when it was led from what had gone to another kind.
   double pressedAt = -1, walkedAt = 0, ledAt = -1;
 };
