@@ -205,7 +205,9 @@ Ref<Object> UiCursor::InPlaceOfLost() const {
     bool isDone = alike && stay.isBeginning && !CursorWays::IsBeginning(*alike);
     if (alike && !isDone) return alike;
   }
-  if (Ref<Object> card = CardAround(stay.parent, *stay.place)) return card;
+  // One that he has pressed already has done its work, too.
+  Ref<Object> card = CardAround(stay.parent, *stay.place);
+  if (card && std::ranges::find(stay.pressed, card) == stay.pressed.end()) return card;
   bool isPageGone = !stay.under || !stay.under->IsActive();
   for (Ref<Object> page = stay.parent; page && page->IsBelow(*stay.panel); page = page->Parent()) {
     isPageGone |= !page->IsActive();

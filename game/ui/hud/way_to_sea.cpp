@@ -87,7 +87,7 @@ class WayToSea : public Component {
     std::string lack = {};  // what a fight would need; an offer says so itself
     bool isOffer = false;   // which says itself who waits
     bool keepsWatch = Now::Map() && NewGlobalMap::KeepsWatch();  // whoever comes to sea interrupts it
-    int onOffer = Now::FightOffers();                            // each with a red button of its own
+    bool areOnOffer = Now::FightOffers() > 0;                    // fights, each with a red button of its own
     GameLanguage language = V_Localization::Language();
 
     bool operator==(const Way&) const = default;
@@ -129,15 +129,14 @@ class WayToSea : public Component {
                            : "icons/search";
   }
 
-  // Of several he could not know who is meant.
-  bool IsNamed() const { return told.event && (!told.isOffer || told.onOffer > 1); }
+  bool IsNamed() const { return told.event && !told.isOffer; }
 
   void Tell() const {
     Icon->SetSprite(Assets::Load<Sprite>(PictureOf(told.deed)));
     PlainName->SetActive(!IsNamed());
     V_Localization::ChangeLocaHolder(*PlainName->GetBelow<Label>(Among::All),
                                      told.event ? told.deed : "chart_to_sea");
-    Threat->SetActive(told.deed == Fight && told.onOffer == 0);
+    Threat->SetActive(told.deed == Fight && !told.areOnOffer);
     if (!IsNamed()) return;
     Goal->SetText(V_Localization::GetTextLang(told.event->NAME));
     Deed->SetText(FillPlaceholder(V_Localization::GetTextLang(told.deed), 0, ToText(told.daysClosed)));
