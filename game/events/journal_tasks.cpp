@@ -209,10 +209,11 @@ static std::string PayOf(const JournalRules::Task& task) {
   return pay.empty() ? pay : FillPlaceholder(V_Localization::GetTextLang("journal_pay"), 0, pay);
 }
 
-// What he lacks is told of every task.
+// What he lacks is told of every task, and the sea of those that lie on another one.
 std::string JournalTasks::WayTo(const JournalRules::Task& task) const {
   List<Goal> goals = GoalsOfStory(task.Quest());
   if (!goals.empty() && goals[0].goods >= 0) return Prospects::WhyThere(goals[0]);
+  if (task.IsFarAway()) return V_Localization::GetTextLang("mapname_" + ToText(goals[0].sea));
   if (!IsNearest(task)) return {};
   return FillPlaceholder(V_Localization::GetTextLang("journal_nearest"), 0,
                          Prospects::WhereIs(nearest->goal));
