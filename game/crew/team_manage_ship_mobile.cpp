@@ -136,8 +136,11 @@ void TeamManageShipMobile::ShowDecks() const {
   for (const Ref<DeckStatsMobile>& deck : decksStats) deck->SetOfficers();
 }
 
-// Where he finds it: in a warehouse of his, or for sale.
+// Where he finds it: in the harbour where he lies, in a warehouse of his, or for sale.
 static std::string WhereMedicineIs() {
+  auto forSale = [](const std::string& harbour) {
+    return FillPlaceholder(V_Localization::GetTextLang("medicine_lacks"), 0, harbour);
+  };
   auto known = KnownHarbours::With(Crew::Medicine());
   // The one where he lies, before all others.
   auto rank = [](const KnownHarbours::Dealings& there) {
@@ -145,14 +148,17 @@ static std::string WhereMedicineIs() {
     return std::pair(isOfUse ? 1 + (there.harbour == Events::Town_Event) : 0, there.stored);
   };
   auto best = std::ranges::max_element(known, {}, rank);
-  if (best != known.end() && rank(*best).first > 0) {
+  const bool isStored = best != known.end() && rank(*best).first > 0;
+  const bool isHere = isStored && best->harbour == Events::Town_Event;
+  if (!isHere && Events::InTown_sale_list.Contains(&Crew::Medicine()))
+    return forSale(V_Localization::GetTextLang(Events::Town_Event->NAME));
+  if (isStored) {
     std::string words =
         FillPlaceholder(V_Localization::GetTextLang("medicine_stored"), 0, ToText(best->stored));
     return FillPlaceholder(words, 1, V_Localization::GetTextLang(best->harbour->NAME));
   }
   if (HealsForReading()) return V_Localization::GetTextLang("heal_for_reading");
-  return FillPlaceholder(V_Localization::GetTextLang("medicine_lacks"), 0,
-                         NearestTown::With(NearestTown::Market));
+  return forSale(NearestTown::With(NearestTown::Market));
 }
 
 void TeamManageShipMobile::ShowMedbay() const {
