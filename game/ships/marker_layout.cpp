@@ -190,8 +190,11 @@ void MarkerLayout::FindMarkers(const Camera& eye) {
   for (SeaMarker& marker : World::All<SeaMarker>()) {
     std::optional<SeaMarker::Spot> spot = isSea ? SpotOf(marker, eye, zoom) : std::nullopt;
     if (!spot || isHidden(marker)) {
-      // News may be what lies on her, and slide away.
-      if (spot && IsDistant(OutlineOf(*spot))) distant.push_back(OutlineOf(*spot));
+      // News may be what lies on her, and slide away: to where her name will not send them back.
+      if (spot && IsDistant(OutlineOf(*spot))) {
+        distant.push_back(OutlineOf(*spot));
+        wanting.push_back(marker.AreaAt(*spot));
+      }
       marker.Hide();
       continue;
     }
@@ -207,6 +210,7 @@ void MarkerLayout::OnLate() {
   if (!eye) return;
   taken.clear();
   distant.clear();
+  wanting.clear();
   KeptClear::AddTo(taken, KeptClear::Signs);
   FindMarkers(*eye);
   KeptClear::sails = seen.empty() ? std::vector<Rect>() : OwnShip(*eye);
@@ -232,6 +236,7 @@ void MarkerLayout::OnLate() {
     ship = {ship.min - Vec2{0, below}, ship.size + Vec2{0, below}};
   }
   KeptClear::ships.insert(KeptClear::ships.end(), taken.begin() + others, taken.end());
+  KeptClear::ships.insert(KeptClear::ships.end(), wanting.begin(), wanting.end());
   // Whose name has gone under her waits for the place over her masts.
   for (const Seen& one : seen)
     if (one.spot.isUnder) KeptClear::ships.push_back(one.marker->AreaAt(one.spot));
