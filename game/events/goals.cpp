@@ -94,6 +94,16 @@ std::optional<int> LostGoods(const NewEvent& script) {
   return {};
 }
 
+Asked AskedByTask(int goods) {
+  for (const std::shared_ptr<NewEvent>& script : Events::NewEventsList()) {
+    if (script->ENABLE != 1 || !HasSpoken(*script)) continue;
+    for (int i = script->EXE; i < script->SCR.Count(); ++i)
+      if (const CMD& step = script->SCR[i]; step.type == IfHasItem && step.param_int[0] == goods)
+        return {Events::StoryOf(*script).get(), step.param_int[1]};
+  }
+  return {};
+}
+
 // Conditions in a row hold together. What holds already leads him nowhere, unless nothing else does. If some
 // goods are the first thing that he lacks, he is led to where they are sold; but not for somebody of whom he
 // has never heard, or who waits on another sea.

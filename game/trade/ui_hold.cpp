@@ -16,8 +16,10 @@
 #include "game/control/v_input.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
+#include "game/events/goals.h"
 #include "game/events/gold_rush_event.h"
 #include "game/events/nearest_town.h"
+#include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/compare_panel.h"
 #include "game/outfit/config_panel.h"
@@ -86,6 +88,11 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
     lines.push_back(
         {V_Localization::GetTextLang(name), Int32Extensions::ToStringWithThousands(CappedInt(number))});
   };
+  // Or he would sell what somebody awaits.
+  if (Asked asked = AskedByTask(goods._SysIndex); asked.task)
+    lines.push_back({FillPlaceholder(V_Localization::GetTextLang("chart_task"), 0,
+                                     V_Localization::GetTextLang(asked.task->NAME)),
+                     ToText(asked.count)});
   bool isAshore = Place() == GoodsPlace::Warehouse;
   long long count = Profile().GetSpareTowarCount(goods._SysIndex, PlaceOfStacks());
   int owned = Profile().GetTowarCountUNIVERSAL(goods._SysIndex, PlaceOfStacks());

@@ -1,6 +1,8 @@
 #include <cmath>
+#include <utility>
 
 #include "engine/base/time.h"
+#include "engine/data/preferences.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/onfoot/fire_support.h"
@@ -9,8 +11,8 @@
 #include "game/ui/hud/one_hint.h"
 
 // The button by which the captain ashore calls his ship's guns. While he has somebody before him on whom they
-// can fire, he is told of it, until he does so or has been told for long enough; and not while it would hide
-// one with whom he crosses swords.
+// can fire, he is told of it, until he has ever done so or has been told for long enough; and not while it
+// would hide one with whom he crosses swords.
 class LandGuns : public Component {
  public:
   Ref<Object> UI_CanonZalp, GunsHint;
@@ -25,13 +27,16 @@ class LandGuns : public Component {
   }
 
   void OnEnabled() override {
-    toldFor = 25;
+    toldFor = Preferences::GetInt(Called) > 0 ? 0 : 25;
     sinceTarget = INFINITY;
   }
 
   void OnLate() override {
     bool isOffered = FireSupport::IsOffered(), isReady = FireSupport::Reload() >= 1;
-    if (!isReady) toldFor = 0;
+    if (!isReady && std::exchange(toldFor, 0) > 0) {
+      Preferences::SetInt(Called, 1);
+      Preferences::Save();
+    }
     // Whoever only glances aside reads on.
     constexpr float glance = 2;
     sinceTarget += Time::Frame();
@@ -46,6 +51,8 @@ class LandGuns : public Component {
   }
 
  private:
+  static constexpr const char* Called = "HasCalledShipsGuns";
+
   float toldFor = 0;             // so many more seconds
   float sinceTarget = INFINITY;  // in seconds
 };
