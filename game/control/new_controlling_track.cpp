@@ -8,6 +8,7 @@
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
+#include "game/events/events.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship_state.h"
@@ -32,6 +33,7 @@ void LeaveDot(NewGlobalMap& map, const ShipState& ship) {
   sailed = CappedSum(sailed, 1);
   FogOfWarSystem::Instance->ExternalUpdate(place);
   NewGlobalMap::OpenWrldLastCrd = ship.Owner().Position();
+  Events::Singletone->NoteWay();
 }
 
 }  // namespace

@@ -129,6 +129,16 @@ bool GoOn(NewEvent& eve) {
 
 // ---- from step to step
 
+void Events::NoteWay() {
+  const List<std::shared_ptr<NewEvent>> all = scripts;
+  for (const std::shared_ptr<NewEvent>& script : all) {
+    if (script->ENABLE != 1 || script->EXE >= script->SCR.Count()) continue;
+    const CMD& step = script->SCR[script->EXE];
+    if (step.type == IfVisitArea && StepKind::Of(IfVisitArea).holds(*script, step))
+      NEW_DisablingEnablingEventsPoint(script.get());
+  }
+}
+
 void Events::NEW_DisablingEnablingEventsPoint(const NewEvent* Focus, bool CanExecuteFight, bool AllowDecline,
                                               std::string_view OverrideTextAccept,
                                               std::string_view OverrideTextTitle) {

@@ -252,6 +252,16 @@ TEST_F(RunningScripts, GoFromOnePlaceToTheNext) {
   EXPECT_EQ(Profile().piastresAmount, 750);
 }
 
+TEST_F(RunningScripts, AwaitNoHourOnceTheShipHasComeToTheirPlace) {
+  Read("Tour title=Rum\n  reach lamp_reef\n  pay gold 50\n  follow-lesson\n");
+  Begin("Tour");
+  Events::Singletone->NoteWay();
+  EXPECT_EQ(Profile().piastresAmount, 700);
+  SailTo(Reef());
+  Events::Singletone->NoteWay();
+  EXPECT_EQ(Profile().piastresAmount, 750);
+}
+
 TEST_F(RunningScripts, ThatGoInACircleStopAndAreNamed) {
   struct {
     const char *scripts, *first;
