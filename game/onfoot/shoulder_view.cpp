@@ -480,9 +480,9 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
     if (thing && !isOpened && !found.Contains(thing)) found.push_back(thing);
   };
   // Of people others decide. He always sees traps; and brambles bar his way, unless they are at his back.
+  const Vec3 ahead = Quat::Yaw(Yaw()) * Forward;
   auto mayGo = [&](const Object& thing) {
     constexpr float shoulder = 0.02f;
-    const Vec3 ahead = Quat::Yaw(Yaw()) * Forward;
     return !thing.Get<Skeleton>() && !thing.GetAbove<Trap>() &&
            (!thing.Get<FoliageDestr>() || Dot(thing.Position() - feet, ahead) < -shoulder);
   };

@@ -1,5 +1,4 @@
 #include <cmath>
-#include <utility>
 
 #include "engine/base/time.h"
 #include "engine/data/preferences.h"
@@ -27,16 +26,13 @@ class LandGuns : public Component {
   }
 
   void OnEnabled() override {
-    toldFor = Preferences::GetInt(Called) > 0 ? 0 : 25;
+    toldFor = isKnown ? 0 : 25;
     sinceTarget = INFINITY;
   }
 
   void OnLate() override {
     bool isOffered = FireSupport::IsOffered(), isReady = FireSupport::Reload() >= 1;
-    if (!isReady && std::exchange(toldFor, 0) > 0) {
-      Preferences::SetInt(Called, 1);
-      Preferences::Save();
-    }
+    if (!isReady && !isKnown) Remember();
     // Whoever only glances aside reads on.
     constexpr float glance = 2;
     sinceTarget += Time::Frame();
@@ -51,8 +47,16 @@ class LandGuns : public Component {
   }
 
  private:
-  static constexpr const char* Called = "HasCalledShipsGuns";
+  static constexpr const char* Known = "KnowsShipsGunsAshore";
 
+  void Remember() {
+    isKnown = true;
+    toldFor = 0;
+    Preferences::SetInt(Known, 1);
+    Preferences::Save();
+  }
+
+  bool isKnown = Preferences::GetInt(Known) > 0;
   float toldFor = 0;             // so many more seconds
   float sinceTarget = INFINITY;  // in seconds
 };
