@@ -8,9 +8,9 @@
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
-#include "game/events/events.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/ship_news.h"
 #include "game/ships/ship_state.h"
 #include "game/world/fog_of_war_system.h"
 #include "game/world/new_global_map.h"
@@ -33,7 +33,7 @@ void LeaveDot(NewGlobalMap& map, const ShipState& ship) {
   sailed = CappedSum(sailed, 1);
   FogOfWarSystem::Instance->ExternalUpdate(place);
   NewGlobalMap::OpenWrldLastCrd = ship.Owner().Position();
-  Events::Singletone->NoteWay();
+  ShipNews::CameFarther.Raise();
 }
 
 }  // namespace

@@ -168,6 +168,7 @@ const bool areListening = [] {
   });
   ShipNews::CaptainDefeated.Add(Auto_camera::LeaveLostShip);
   ShipNews::CaptainRescued.Add(BringCaptainToChart);
+  ShipNews::CameFarther.Add([] { Events::Singletone->NoteWay(); });
   ShipNews::ColoursChanged.Add(HoistOnChart);
   ShipNews::FireOrdered.Add(FightCounters::CountOrderToFire);
   ShipNews::Destroyed.Add(FightCounters::CountDestroyed);

@@ -15,6 +15,8 @@ struct ShipNews {
   static inline Signal<> CaptainDefeated;
   // The player's ship is under water, and boats have taken him off.
   static inline Signal<> CaptainRescued;
+  // The player's ship has come so much farther at sea that the chart notes it.
+  static inline Signal<> CameFarther;
   // The player wants to fire, whether a gun can or not.
   static inline Signal<> FireOrdered;
   // A ship or a tower is beaten, and a ship is taken: whoever asks for such deeds counts them.
