@@ -175,6 +175,12 @@ bool IsChainShotSpent(const Ship& mine, const Ship& enemy) {
   return enemy.debuf_P_freez || (enemy.debuf_P_slow && BoardingCrews::WouldBeat(mine, enemy));
 }
 
+// Whoever has heard that a ship without sails can be boarded wants to know why this one can't.
+std::string HowToSinkHer(const Ship& mine, const Ship& enemy) {
+  bool isPrizeLost = !enemy.IsCaptains() && !BoardingRing::IsLeftToGuns(enemy);
+  return Words(isPrizeLost && BoardingCrews::WouldBeat(mine, enemy) ? "mate_strong_crew" : "mate_round_shot");
+}
+
 bool IsAiming(const Ship& mine) { return mine.left.AimedAt() || mine.right.AimedAt(); }
 
 // A little way more, and loaded guns would reach her.
@@ -411,7 +417,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
   if (isNews || IsBoardingDue(mine, enemy)) return HowToBoard(mine, enemy);
   if (BoardingRing::IsAboutToBoard(enemy))
     return DoGunsFireByThemselves() ? Words("mate_spares") : HowToBoard(mine, enemy);
-  if (IsChainShotSpent(mine, enemy)) return Words("mate_round_shot");
+  if (IsChainShotSpent(mine, enemy)) return HowToSinkHer(mine, enemy);
   if (enemy.ESC_SURREND) return BoardingRing::IsShown(enemy) ? "" : Words("mate_runaway");
   const Ship& meant = OrdersInFight::WhomToFireAt(mine, enemy);
   given = OrdersInFight::Next(mine, meant, given);

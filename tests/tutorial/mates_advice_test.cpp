@@ -115,6 +115,21 @@ TEST_F(MatesAdviceTest, WantsRoundShotOnceHerSailsAreInRags) {
   EXPECT_TRUE(Says("mate_round_shot"));
 }
 
+TEST_F(MatesAdviceTest, SaysWhyShotAtHerSailsIsWastedOnALargeCrew) {
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Profile().statistics.kills = 100;
+  SavesManager::Statictics().abordagesTotal = 9;
+  int chain = TowarListLoad::singletone->GetTypeByID("AmmoK02");
+  HelmState::SelectedAmunition = &TowarListLoad::singletone->Tovars[chain];
+  for (const char* id : {"TA_1", "TA_2"}) Lose(id);
+  Ref<Ship> galleon = Spawn(Class("Galleon"), {.Flag = 105, .SpounX = 5});
+  galleon->Owner().SetPosition(Beside(0, -12));
+  EXPECT_FALSE(Says("mate_strong_crew"));
+  galleon->parus_HP = galleon->Max_HP_parus / 2;
+  galleon->RefreshDebuffs();
+  EXPECT_TRUE(Says("mate_strong_crew"));
+}
+
 TEST_F(MatesAdviceTest, WantsRoundShotWhereGrapeshotFallsShort) {
   Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
   Profile().statistics.kills = 100;
