@@ -1,5 +1,7 @@
 #include "game/ui/hud/key_hint.h"
 
+#include <map>
+
 #include "engine/base/time.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
@@ -79,6 +81,13 @@ int NumberOf(const CommandRule& rule, InputDevice device) {
   return keys[rule.slot] > 0 ? keys[rule.slot] : keys[rule.otherSlot];
 }
 
+// Which button each key of the keyboard stands for, or stood for a moment ago.
+struct Meaning {
+  Ref<const KeyHint> sign;
+  double until;  // in real time
+};
+std::map<int, Meaning> meanings;
+
 }  // namespace
 
 void KeyHint::Fields(FieldList& f) {
@@ -123,8 +132,8 @@ int KeyHint::NumberOfCommand(InputDevice device) const {
 
 int KeyHint::NumberFor(InputDevice device) const {
   if (IsCovered() || (isCursors && !IsUnderCursor()) || IsOthersEscape(device)) return -1;
-  if (presses && IsNew()) return -1;
   bool isPad = device == InputDevice::Pad;
+  if (presses && (isPad ? IsNewOnPad() : IsStillAnothers())) return -1;
   bool isOthers = opens ? isPad && opens->HasRival() : rival && rival->IsActive();
   if (device == InputDevice::Touch || isOthers) return -1;
   if (opens && opens->padEntry >= 0 && isPad) return FreeButtonOf(opens->padEntry);
@@ -141,18 +150,25 @@ KeyHint::Binding KeyHint::Present() const {
   return {device, NumberFor(device), V_Localization::Language()};
 }
 
-// A moment ago its key did something else, and may still be meant for that.
+// A moment ago its button did something else, and may still be meant for that. On the pad nearly all do.
 void KeyHint::OnEnabled() { newUntil = Time::Real() + Interface::FirstMoments; }
-bool KeyHint::IsNew() const { return Time::Real() < newUntil; }
+bool KeyHint::IsNewOnPad() const { return Time::Real() < newUntil; }
+
+bool KeyHint::IsStillAnothers() const {
+  auto last = meanings.find(key);
+  return last != meanings.end() && last->second.sign != this && Time::Real() < last->second.until;
+}
 
 bool KeyHint::IsAskedFor() const {
-  if (Interface::IsTyping() || IsNew()) return false;
-  return (V_input::IsFreeKey(key) && Input::WentDown(key)) ||
-         (!V_input::CursorTakesPadButton(padButton) && Input::PadWentDown(padButton));
+  if (Interface::IsTyping()) return false;
+  return (V_input::IsFreeKey(key) && Input::WentDown(key) && !IsStillAnothers()) ||
+         (!V_input::CursorTakesPadButton(padButton) && Input::PadWentDown(padButton) && !IsNewOnPad());
 }
 
 void KeyHint::OnLate() {
   Binding binding = Present();
+  if (binding.device == InputDevice::KeysAndMouse && binding.number > 0)
+    meanings[binding.number] = {this, Time::Real() + Interface::FirstMoments};
   if (presses && binding.number >= 0 && IsAskedFor())
     if (Ref<Button> button = Owner().GetAbove<Button>(); Interface::FindTap(button->Owner()))
       return Interface::Tap(button->Owner());

@@ -51,7 +51,8 @@ class KeyHint : public Component {
   bool IsOthersEscape(InputDevice device) const;
   int NumberOfCommand(InputDevice device) const;
   int NumberFor(InputDevice device) const;
-  bool IsNew() const;
+  bool IsNewOnPad() const;
+  bool IsStillAnothers() const;
   bool IsAskedFor() const;
   bool IsUnderCursor() const;
   void Show(const Binding& binding);
