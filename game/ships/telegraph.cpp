@@ -13,8 +13,6 @@
 
 static const ComponentClass<Telegraph> registered("Telegraph");
 
-constexpr float ScanPeriod = 0.25f;
-
 void Telegraph::Fields(FieldList& f) {
   f.Shared("areSeen", &areSeen);
   f.Content("WithDamage", &Telegraph::WithDamage);

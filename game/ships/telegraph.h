@@ -83,6 +83,8 @@ class Telegraph : public Component {
   float Strength() const;
   void Paint();
 
+  static constexpr float ScanPeriod = 0.25f;
+
   Ref<Ship> myShip, bearer;
   float TimerScan = 0, DmgFrecTimer = 0;
   bool hasStruck = false;

@@ -23,7 +23,9 @@ void Follow(float& share, float wanted) { V_math::Fade(share, wanted, FadesInASe
 void Telegraph::SetVisible(bool Vis) {
   if (!allowShow || GetVisiblity == Vis) return;
   GetVisiblity = Vis;
-  if (Linear && Vis) HideAimMark(MyTargets[0]);
+  if (!Linear || !Vis) return;
+  HideAimMark(MyTargets[0]);
+  TimerScan = ScanPeriod;  // a captain who has waited for his guns fires at once
 }
 
 void Telegraph::AllowShow(bool allow) {

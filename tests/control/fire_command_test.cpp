@@ -99,6 +99,19 @@ TEST_F(FireCommand, APressThatFiresNothingIsToldWhy) {
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_empty"));
 }
 
+TEST_F(FireCommand, GunsHaveTheirMarkAsSoonAsTheyAreLoaded) {
+  Abeam(Me().left, 3);
+  Frames(40);
+  for (int wait = 0; wait < 15; ++wait) {
+    Me().left.AUTO_reload = 0;
+    Frames(16 + wait);
+    ASSERT_FALSE(Me().left.AimedAt());
+    Load();
+    Frames(3);
+    EXPECT_TRUE(Me().left.AimedAt()) << wait;
+  }
+}
+
 TEST_F(FireCommand, ABroadsideCutsToACameraOfItsSideThatIsInNoShip) {
   Object& enemy = Abeam(Me().right, 5).Owner();
   enemy.SetPosition(enemy.Position() - Me().Owner().ForwardAxis() * 0.5f);
