@@ -239,14 +239,16 @@ void V_Notify::OnLate() {
   // On foot a page leaves his portrait and his task in sight: there they wait for its end. So they do behind
   // a window that lies over them, which would hide half of them.
   const bool hasWindow = InFront::Holds(InFront::Orders),
-             waits = hasWindow && (Whereabouts::OnFoot() || InFront::IsBefore(*Get<Canvas>()));
-  const bool wasInWindow = std::exchange(isInWindow, hasWindow && !waits);
+             isHidden = hasWindow && (Whereabouts::OnFoot() || InFront::IsBefore(*Get<Canvas>()));
+  const bool wasInWindow = std::exchange(isInWindow, hasWindow && !isHidden);
   const bool isNewPlace = isInWindow != wasInWindow;
   std::vector<Rect> panels;
   if (std::ranges::any_of(HideNotify, [](float seconds) { return seconds > 0; }))
     panels = KeptClear::Of(KeptClear::News, &Owner());
   for (int slot = 0; slot < Notify.Count(); ++slot) {
     if (isNewPlace) Hang(slot);
+    // A banner hangs before his own ship: in a fight he has no eye for it.
+    const bool waits = isHidden || (isAchievement[slot] && Now::Fight());
     hasRoom[slot] = hasRoom[slot] && HideNotify[slot] > 0 && !isNewPlace && !waits;
     if (HideNotify[slot] > 0 && !waits) FindRoom(slot, panels);
     Move(slot);
