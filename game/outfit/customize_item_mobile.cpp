@@ -4,6 +4,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/catalogue/tovar.h"
 #include "game/core/extensions.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/showpiece_row.h"
@@ -50,11 +51,13 @@ void CustomizeItemMobile::Show(const Showpiece& piece) {
 
 void CustomizeItemMobile::ShowPrice() const {
   bool isForSale = state == States::CanBuy || state == States::CanRewarded;
-  Price->SetActive(isForSale);
+  // What he could sail is worth saving for, wherever it is sold.
+  bool isPriced = isForSale || (state == States::Locked && goods.Tovar_);
+  Price->SetActive(isPriced);
   // The price stands below the picture.
-  iconImage->Rectangle().SetOffsets({12, isForSale ? 28.0f : 12.0f}, {-12, isForSale ? -4.0f : -12.0f});
-  if (!isForSale) return;
-  int price = ConfigPanel::PriceToBuy(*goods.Tovar_, 1);
+  iconImage->Rectangle().SetOffsets({12, isPriced ? 28.0f : 12.0f}, {-12, isPriced ? -4.0f : -12.0f});
+  if (!isPriced) return;
+  int price = isForSale ? ConfigPanel::PriceToBuy(*goods.Tovar_, 1) : goods.Tovar_->_Price.Get();
   priceText->SetText(Int32Extensions::ToStringWithThousands(price));
   priceText->color = ConfigPanel::Profile().IsEnoughPiastres(price, false) ? enough : lacking;
 }
