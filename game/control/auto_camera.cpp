@@ -294,6 +294,20 @@ void HoldSpyglass(Ship& ship) {
   if (ship.FirstPersonCampos) V_camera::CurCamera->PanAtOnce(ship.FirstPersonCampos->Position());
 }
 
+// Whoever is nearest to the middle of the glass.
+Ref<Ship> ShipInGlass(float yaw) {
+  float least = 12;  // degrees from there to the brass
+  Ref<Ship> nearest;
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    if (!ship || ship->is_Me || !ship->Owner().IsActive()) continue;
+    float aside = std::abs(SignedDegrees(YawThroughGlass(*ship) - yaw));
+    if (aside >= least) continue;
+    least = aside;
+    nearest = ship;
+  }
+  return nearest;
+}
+
 }  // namespace
 
 Vec2 LookAside(float yaw, float heading) {
@@ -304,6 +318,12 @@ Vec2 LookAside(float yaw, float heading) {
   Vec2 aside{within + (across - within) * 0.25f, 0};
   V_math::RotPointInLocalSpace(aside.x, aside.y, heading);
   return aside * 0.85f;
+}
+
+float YawThroughGlass(const Ship& ship) {
+  const Ship& mine = *B_Core::MyShip;
+  const Object& hand = mine.FirstPersonCampos ? *mine.FirstPersonCampos : mine.Owner();
+  return Bearing(ship.Owner().Position() - hand.Position());
 }
 
 bool StandsBeforeEye(const Ship& ship) {
@@ -436,7 +456,23 @@ void Auto_camera::OnLate() {
   }
   seenThrough.Fade(trails ? ThingsInTheWay(ship) : List<Ref<Object>>{});
   instantFirstMove = !trails;
-  if (NewControlling::zoom) HoldSpyglass(ship);
+  if (!NewControlling::zoom) {
+    inGlass = {};
+    return;
+  }
+  HoldSpyglass(ship);
+  KeepInGlass();
+}
+
+// Both sail on, and she would have left the glass before he has looked at her: it goes with her, and his hand
+// turns it from there.
+void Auto_camera::KeepInGlass() {
+  V_camera& rig = *V_camera::CurCamera;
+  if (inGlass && inGlass->Owner().IsActive())
+    for (float* yaw : {&rig.Rot_Z, &rig.Targ_Rot_Z})
+      *yaw += SignedDegrees(YawThroughGlass(*inGlass) - yawInGlass);
+  inGlass = ShipInGlass(rig.Rot_Z);
+  if (inGlass) yawInGlass = YawThroughGlass(*inGlass);
 }
 
 bool Auto_camera::LeadsCamera() const {

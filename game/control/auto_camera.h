@@ -71,6 +71,7 @@ class Auto_camera : public Component {
   void ReturnToOpponent();
   void Trail(const Ship& ship);
   void KeepEnemyInView(const Ship& ship);
+  void KeepInGlass();
   List<Ref<Object>> ThingsInTheWay(const Ship& ship) const;
 
   std::optional<float> wasWaterX;  // the deck's pitch in the frame before
@@ -82,10 +83,14 @@ class Auto_camera : public Component {
   Ref<const Ship> measured;
   float mastHeight = 0;  // of that ship
   FadedThings seenThrough;
+  Ref<Ship> inGlass;     // at whom he looks through it
+  float yawInGlass = 0;  // where she was in the frame before
 };
 
 // How far the point lies beside the ship, along x and z, for the camera's yaw and the ship's heading in
 // radians.
 Vec2 LookAside(float yaw, float heading);
+// In degrees, from where his glass is held.
+float YawThroughGlass(const Ship& ship);
 // Near the middle of the picture.
 bool StandsBeforeEye(const Ship& ship);

@@ -20,18 +20,13 @@ namespace {
 // The click that raises it must not lower it too.
 constexpr int FramesWithoutLowering = 10;
 
-float YawTo(const Ship& ship) {
-  Vec3 way = ship.Owner().Position() - B_Core::MyShip->Owner().Position();
-  return std::atan2(way.x, way.z) * RadToDeg;
-}
-
 // Whoever reaches for the glass means the ship before him, though the glass is narrower than his eye. He has
 // seen her from behind his own ship, where all stand nearer to each other.
 float YawToRaiseAt() {
   // The camera looks past the ship that it keeps in view, by more than the glass is wide.
   int link = NewControlling::LinkIt;
   if (Ref<Ship> linked = link >= 0 ? NewControlling::singletone->CamShipLink[link] : nullptr)
-    return YawTo(*linked);
+    return YawThroughGlass(*linked);
   // A cinematic view counts its yaw from the ship's side.
   const V_camera& rig = *(Auto_camera::Rakurs ? Auto_camera::singletone->MainCamera : V_camera::CurCamera);
   Vec3 eye = B_Core::MyShip->Owner().Position() - Quat::Yaw(rig.Rot_Z) * Forward * (rig.Zoom + rig.StandOff);
@@ -43,7 +38,7 @@ float YawToRaiseAt() {
     float off = std::abs(SignedDegrees(std::atan2(way.x, way.z) * RadToDeg - rig.Rot_Z));
     if (off >= least) continue;
     least = off;
-    yaw = YawTo(*ship);
+    yaw = YawThroughGlass(*ship);
   }
   return yaw;
 }
