@@ -256,6 +256,7 @@ void UiCursor::Settle() {
   else
     stays.back() = {.panel = panel, .since = Time::Real()};
 
+  FollowFinger();
   Ref<Object> under = Under();
   bool rests = Interface::Selected() && !list;
   // Until somebody uses it: in its first moments a window is locked, slides in, and is still being filled.
@@ -279,6 +280,19 @@ void UiCursor::Settle() {
   Rect area = FrameAround(*under);
   Owner().SetPosition({area.Center().x, area.Center().y, 0});
   Rectangle().SetSize(area.size + Margin);
+}
+
+// Whoever has pointed at something goes on from there. But an answer is only given by who has seen it framed.
+void UiCursor::FollowFinger() {
+  for (const Touch& touch : Input::Touches()) {
+    if (touch.phase != Touch::Phase::Began) continue;
+    Ref<Object> at = Interface::ObjectAt(touch.position);
+    Ref<Control> control = at ? at->GetAbove<Control>() : nullptr;
+    if (!control || control->isAnswer || !control->Owner().IsBelow(*stays.back().panel)) continue;
+    if (!CursorWays::IsOffered(control->Owner()) || CursorWays::IsRisky(control->Owner())) continue;
+    LieOn(control->Owner());
+    stays.back().isUsed = true;
+  }
 }
 
 void UiCursor::OnFrame() {

@@ -62,6 +62,7 @@ class UiCursor final : public UiPart {
   Ref<Object> InPlaceOfLost() const;
   void Rest();
   void Settle();
+  void FollowFinger();
   bool Presses();
   void Press();
   void Lead();

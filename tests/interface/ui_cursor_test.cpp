@@ -45,6 +45,20 @@ class UiCursorTest : public GameTest, public testing::WithParamInterface<bool> {
 
 }  // namespace
 
+TEST_P(UiCursorTest, GoesOnFromWhereAFingerHasPressed) {
+  Open("gallery/Controls");
+  Go("d");
+  Object& low = *World::Find("Low");
+  Vec2 place = UiRect::Of(low)->PixelArea().Center();
+  for (Touch::Phase phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
+    InputFeed::Finger(0, phase, place);
+    Frames(3);
+  }
+  EXPECT_FALSE(World::First<UiCursor>()->IsShown());
+  Use(Keys::Tab, Pad::LeftStick);
+  EXPECT_EQ(&Under(), &low);
+}
+
 TEST_P(UiCursorTest, EveryKindOfControlIsWorked) {
   Open("gallery/Controls");
   Go("dd");
