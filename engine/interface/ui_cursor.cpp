@@ -129,6 +129,7 @@ void UiCursor::Enter(Ref<Object> panel) {
     stays.erase(known + 1, stays.end());
     known->isDone = !Under() || !CursorWays::IsOffered(*Under());
     deafFor = 0;  // the cursor keeps its place there
+    if (Ref<Object> opener = std::exchange(stays.back().pointedAt, {})) LieOn(opener);
     return;
   }
   stays.push_back({.panel = panel, .since = Time::Real()});
@@ -153,6 +154,7 @@ static bool IsCutOff(const Object& control) {
 void UiCursor::LieOn(const Ref<Object>& control) {
   Stay& stay = stays.back();
   stay.under = control;
+  stay.pointedAt = nullptr;
   stay.isDone = false;
   stay.steppedFrom = nullptr;
   if (!control) return;
@@ -282,16 +284,13 @@ void UiCursor::Settle() {
   Rectangle().SetSize(area.size + Margin);
 }
 
-// Whoever has pointed at something goes on from there. But an answer is only given by who has seen it framed.
 void UiCursor::FollowFinger() {
   for (const Touch& touch : Input::Touches()) {
     if (touch.phase != Touch::Phase::Began) continue;
     Ref<Object> at = Interface::ObjectAt(touch.position);
     Ref<Control> control = at ? at->GetAbove<Control>() : nullptr;
-    if (!control || control->isAnswer || !control->Owner().IsBelow(*stays.back().panel)) continue;
-    if (!CursorWays::IsOffered(control->Owner()) || CursorWays::IsRisky(control->Owner())) continue;
-    LieOn(control->Owner());
-    stays.back().isUsed = true;
+    if (!control || !control->Owner().IsBelow(*stays.back().panel)) continue;
+    if (!CursorWays::IsRisky(control->Owner())) stays.back().pointedAt = control->Owner();
   }
 }
 

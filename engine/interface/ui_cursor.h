@@ -45,6 +45,7 @@ class UiCursor final : public UiPart {
     bool isUsed = false;
     bool isLed = false;  // by a press or his steps, to what can be done with what he has chosen
     Ref<Object> under = {};
+    Ref<Object> pointedAt = {};    // by finger or mouse since: once what it opens is closed, he goes on there
     Ref<Object> steppedFrom = {};  // just before, out of its row or column, in this direction
     Vec2 steppedBy = {};
     Ref<Object> leftDeed = {};  // for what leads there

@@ -45,18 +45,21 @@ class UiCursorTest : public GameTest, public testing::WithParamInterface<bool> {
 
 }  // namespace
 
-TEST_P(UiCursorTest, GoesOnFromWhereAFingerHasPressed) {
+TEST_P(UiCursorTest, ComesBackToWhatAFingerHasOpened) {
   Open("gallery/Controls");
-  Go("d");
-  Object& low = *World::Find("Low");
-  Vec2 place = UiRect::Of(low)->PixelArea().Center();
+  UiCursor& cursor = *World::First<UiCursor>();
+  Ref<Object> low = World::Find("Low"), window = low;
+  while (!Under().IsBelow(*window)) window = window->Parent();
+  cursor.Walk(window, {}, {}, true);
+  Frames(80);
+  ASSERT_NE(&Under(), low.Get());
+  Vec2 place = UiRect::Of(*low)->PixelArea().Center();
   for (Touch::Phase phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
     InputFeed::Finger(0, phase, place);
-    Frames(3);
+    Frames(2);
   }
-  EXPECT_FALSE(World::First<UiCursor>()->IsShown());
-  Use(Keys::Tab, Pad::LeftStick);
-  EXPECT_EQ(&Under(), &low);
+  for (const Ref<Object>& next : {World::Find("Language"), window}) cursor.Walk(next, {}, {}, true);
+  EXPECT_EQ(&Under(), low.Get());
 }
 
 TEST_P(UiCursorTest, EveryKindOfControlIsWorked) {
