@@ -195,6 +195,16 @@ std::string PeaceAdvice::WhyGunsLoadLong() {
                                                          : TellOfFewGunners();
 }
 
+// Once, until they are on their feet again.
+std::string PeaceAdvice::WhoCouldBeHealed() {
+  constexpr int several = 3;
+  bool areHeard = Crew::Aboard(Crew::SlotType::Team_wunded) >= several &&
+                  SavesManager::Profile()->GetTowarCountUNIVERSAL(Crew::Medicine()._SysIndex,
+                                                                  SaveDataProfile::Hold) >= several;
+  if (!areHeard) ofWounded = {};
+  return areHeard && SpeakOf(Topic::Crew) && ofWounded.IsDue() ? Words("mate_sickbay") : "";
+}
+
 std::string PeaceAdvice::WhoHasNoPost() {
   const Tovar* officer = AutoEquip::IdleOfficer();
   if (!officer || !SpeakOf(Topic::Crew) || !ofOfficer.IsDue()) return {};
@@ -266,6 +276,7 @@ std::string PeaceAdvice::Next(bool isNewcomer) {
   if (HasJustLostGreatShip() && ofHelm.IsDue())
     return WhereToFind("mate_first_course", NearestTown::With(NearestTown::Market));
   if (ConfigPanel::GRUZOPODJOMmul == 0) return Words("mate_too_heavy");
+  if (std::string wounded = WhoCouldBeHealed(); !wounded.empty()) return wounded;
   if (std::string gunners = WhyGunsLoadLong(); !gunners.empty()) return gunners;
   if (std::string way = WayToTask(); !way.empty() && SpeakOf(Topic::Tasks)) return way;
   isOfSail = false;

@@ -15,6 +15,7 @@ class PeaceAdvice {
 
  private:
   std::string WhyGunsLoadLong();
+  std::string WhoCouldBeHealed();
   std::string WhoHasNoPost();
   std::string HowToReadJournal();
   std::string WhereToBuySpyglass();
@@ -22,7 +23,8 @@ class PeaceAdvice {
   std::string WayToTask();
   bool IsCircling(MicroEvent& place);
 
-  MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofGunners, ofOfficer, ofFarewell, ofMiss{24};
+  MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofGunners, ofWounded, ofOfficer, ofFarewell,
+      ofMiss{24};
   bool wasNewcomer = false;
   std::string prospect;                   // what he could go for, as he was told last
   Ref<MicroEvent> atRing;                 // of a task, near which he is

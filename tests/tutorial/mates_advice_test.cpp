@@ -60,6 +60,16 @@ TEST_F(MatesAdviceTest, NamesWhatIsNeededMost) {
   EXPECT_TRUE(names("t_academy_name"));
 }
 
+TEST_F(MatesAdviceTest, RemembersTheWoundedWhileThereIsMedicine) {
+  Profile().statistics.kills = 100;
+  EXPECT_FALSE(Says("mate_sickbay"));
+  int wounded = TowarListLoad::singletone->GetTypeByID("TW_2");
+  Profile().AddTovarUNIVERSAL(wounded, 4, SaveDataProfile::Hold, false, false);
+  EXPECT_TRUE(Says("mate_sickbay"));
+  Lose("Medicine");
+  EXPECT_FALSE(Says("mate_sickbay"));
+}
+
 TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotToKeepHisCourseWhileSheComes) {
   Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
   Profile().statistics.kills = 100;
