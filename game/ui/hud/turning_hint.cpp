@@ -9,7 +9,8 @@
 #include "game/onfoot/shoulder_view.h"
 #include "game/ui/hud/one_hint.h"
 
-// Tells a captain who walks and walks, and never turns, how he does that. It does so once in his life.
+// Tells a captain who walks and walks, and never turns, how he does that. It does so once in his life, and
+// again while he walks backwards: then he does not see where he treads.
 class TurningHint : public Component {
  public:
   Ref<Object> TurnHint;
@@ -20,18 +21,25 @@ class TurningHint : public Component {
     f.Content("HowToTurn", &TurningHint::HowToTurn);
   }
 
-  void OnEnabled() override { walked = told = 0; }
+  void OnEnabled() override { walked = backwards = told = 0; }
   void OnDisabled() override { TurnHint->SetActive(false); }
 
   void OnLate() override {
     constexpr float longEnough = 3, readFor = 12;  // seconds
-    if (isKnown) return;
-    if (HeroOrders::Now().Moves()) walked += Time::Frame();
-    bool isTold = walked > longEnough && !Whereabouts::InLesson() && OneHint::MayShow(TurnHint);
-    if (isTold && told == 0) V_Localization::ChangeLocaHolder(*HowToTurn, KeyOf(Input::LastDevice()));
+    const HeroOrders orders = HeroOrders::Now();
+    const bool turns = ShoulderView::singleton->IsInHand();
+    walked += orders.Moves() ? Time::Frame() : 0;
+    backwards = orders.ahead < 0 && !turns ? backwards + Time::Frame() : 0;
+    bool isDue = (isKnown ? backwards : walked) > longEnough && !Whereabouts::InLesson();
+    bool isTold = isDue && OneHint::MayShow(TurnHint);
+    if (isTold && !TurnHint->IsActive())
+      V_Localization::ChangeLocaHolder(*HowToTurn, KeyOf(Input::LastDevice()));
     if (isTold) told += Time::Frame();
-    if (told > readFor || ShoulderView::singleton->IsInHand()) Remember();
-    TurnHint->SetActive(isTold && !isKnown);
+    if (!isKnown && (told > readFor || turns)) {
+      Remember();
+      isTold = false;
+    }
+    TurnHint->SetActive(isTold);
   }
 
  private:
@@ -50,7 +58,7 @@ class TurningHint : public Component {
   }
 
   bool isKnown = Preferences::GetInt(Known) != 0;
-  float walked = 0, told = 0;  // seconds
+  float walked = 0, backwards = 0, told = 0;  // seconds
 };
 
 static const ComponentClass<TurningHint> registered("TurningHint");
