@@ -10,6 +10,7 @@
 #include "engine/interface/interface.h"
 #include "engine/interface/ui_cursor.h"
 #include "game/control/command_names.h"
+#include "game/control/offer.h"
 #include "game/control/v_input.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
@@ -124,6 +125,12 @@ bool KeyHint::IsCovered() const {
   return window && window->cursor != InFront::Walk::Nothing && window != InFront::Top();
 }
 
+// Nobody can have meant that yet. But a command is always one.
+bool KeyHint::IsOfferedAnew(InputDevice device) const {
+  Ref<const Offer> offer = Owner().GetAbove<Offer>();
+  return offer && offer->IsFresh() && (key > 0 || device == InputDevice::Pad);
+}
+
 int KeyHint::NumberOfCommand(InputDevice device) const {
   if (!Commands::Counts(command)) return -1;
   if (padButton < 0) return NumberOf(Commands::RuleOf(command), device);
@@ -132,6 +139,7 @@ int KeyHint::NumberOfCommand(InputDevice device) const {
 
 int KeyHint::NumberFor(InputDevice device) const {
   if (IsCovered() || (isCursors && !IsUnderCursor()) || IsOthersEscape(device)) return -1;
+  if (IsOfferedAnew(device)) return -1;
   bool isPad = device == InputDevice::Pad;
   if (presses && (isPad ? IsNewOnPad() : IsStillAnothers())) return -1;
   bool isOthers = opens ? isPad && opens->HasRival() : rival && rival->IsActive();

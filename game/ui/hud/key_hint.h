@@ -49,6 +49,7 @@ class KeyHint : public Component {
  private:
   bool IsCovered() const;
   bool IsOthersEscape(InputDevice device) const;
+  bool IsOfferedAnew(InputDevice device) const;
   int NumberOfCommand(InputDevice device) const;
   int NumberFor(InputDevice device) const;
   bool IsNewOnPad() const;
