@@ -81,7 +81,7 @@ using Test = bool (*)();
 
 struct Thing {
   const char* name;
-  Test signs[4];           // one of them shows that he hears of it
+  Test signs[5];           // one of them shows that he hears of it
   Test isOfUse = nullptr;  // else it always is
   bool isFound = false;    // by himself
   double heardAt = -1;
@@ -101,7 +101,8 @@ Thing things[] = {
     {"enemies", {Hears<"sail_ho">, [] { return Now::FightOffers() > 0; }}},
     {"tasks", {Sees<"OpenJournal">, Hears<"mate_journal">}, HasTask},
     {"the crew",
-     {Hears<"mate_lacks_men">, Hears<"mate_few_gunners">, Hears<"repair_men">, Hears<"repair_wounded">},
+     {Hears<"mate_lacks_men">, Hears<"mate_few_gunners">, Hears<"mate_sickbay">, Hears<"repair_men">,
+      Hears<"repair_wounded">},
      [] { return CrewCount::MissingMen() > 0; }},
     {"boarding", {Sees<"BoardingArea1">, Sees<"BoardingArea2">, Hears<"mate_before_boarding">}},
     {"hold and equipment", {Sees<"ToHold">}, [] { return Profile().tutorialFinished; }},
