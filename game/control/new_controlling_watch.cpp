@@ -241,7 +241,6 @@ void CullFarShip(const Ship& mine) {
 // well away.
 Ref<Object> NewControlling::RingHeadedFor() const {
   if (!Now::Fight()) return {};
-  constexpr float wayBack = 6;
   const Ship& mine = *B_Core::MyShip;
   Vec3 here = mine.Owner().Position();
   float reach = BoardingRing::HowFarMenThrow(mine);
@@ -249,7 +248,7 @@ Ref<Object> NewControlling::RingHeadedFor() const {
   if (KeepsAwayFrom(ring, mine)) return {};
   if (ring && WantsInto(*ring, mine)) return ring;
   if (!BoundFor || TurnsAwayFrom(*BoundFor, mine)) return {};
-  ring = BoardingRing::NearestTo(here, reach + wayBack);
+  ring = BoardingRing::NearestTo(here, reach + BoardingRing::WayBack);
   return ring && ring->GetAbove<Ship>() == BoundFor->GetAbove<Ship>() ? ring : nullptr;
 }
 

@@ -92,7 +92,8 @@ static Vec3 WayInto(const Object& ring, const Vec3& from) {
 void BoardingRing::Haul(const ShipState& ship, const Object& ring) {
   constexpr float grip = 2.5f, turn = 1.2f;
   Vec3 here = ship.Owner().Position();
-  if ((ring.Position() - here).Length() > HowFarMenThrow(ship)) return;
+  const float line = ship.Ship_TargetSpeed == 0 ? WayBack : 0;
+  if ((ring.Position() - here).Length() > HowFarMenThrow(ship) + line) return;
   Tow(ship, WayInto(ring, here));
   Body& hull = *ship.rigidBody;
   float off = std::remainder(ring.Parent()->Euler().y - ship.Owner().Euler().y, 180.0f) * DegToRad;

@@ -33,6 +33,8 @@ bool IsCrewThinned(const Ship& enemy);
 bool IsAboutToBoard(const Ship& enemy);
 // Near the ring the men throw grapples, or she would sail round and round it.
 float HowFarMenThrow(const ShipState& ship);
+// Whoever has run past is still bound for it this much farther away, and hauled there once his sails are in.
+constexpr float WayBack = 6;
 void Haul(const ShipState& ship, const Object& ring);
 // Straight there, whatever her way was. The last bit goes gently, so that she stays.
 void Tow(const ShipState& ship, const Vec3& way);

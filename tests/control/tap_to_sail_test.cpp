@@ -178,6 +178,24 @@ TEST_F(TapToSail, WhoeverHasNoSailsIsHauledToThePrizeBesideHim) {
   EXPECT_TRUE(Mine().UnderAbordage == prize);
 }
 
+// He has heard that she is being boarded, has run past, and waits.
+TEST_F(TapToSail, WhoeverHasRunPastHisPrizeAndTakesInSailIsHauledBack) {
+  Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Mine().Ship_TargetSpeed = 0;
+  float away = BoardingRing::HowFarMenThrow(Mine()) + BoardingRing::WayBack - 1;
+  Vec3 abeam = Mine().Owner().ToWorld({away, 0, 0});
+  Ref<Ship> prize =
+      B_Core::MySelf->InitShipAsPlayer(ShipListLoader::SingletoneEnemy->ShipParams[0],
+                                       {.Flag = 100, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
+  Frames(1);
+  prize->debuf_P_freez = true;
+  prize->hasCaptain = false;
+  Frames(30);
+  HelmState::BoundFor = prize->BoardingArea1->IsActive() ? prize->BoardingArea1 : prize->BoardingArea2;
+  for (int second = 0; second < 20 && !Mine().UnderAbordage; ++second) Frames(60);
+  EXPECT_TRUE(Mine().UnderAbordage == prize);
+}
+
 TEST_F(TapToSail, IsNotWhatTheseTapsMean) {
   const std::pair<const char*, void (*)()> taps[] = {
       {"a button", [] { Click(Button("LessSail")); }},
