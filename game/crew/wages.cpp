@@ -1,6 +1,7 @@
 #include "game/crew/wages.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
@@ -77,6 +78,13 @@ void Pay(int wages, int deserters) {
   NewControlling::singletone->ChangeMorale(14, 11, 8);
 }
 
+void AskToWait(int wages) {
+  std::string words = TextFormatting::FormatGameText(V_Localization::GetTextLang("Morale_wait"));
+  words = FillPlaceholder(words, 0, Int32Extensions::ToStringWithThousands(wages));
+  std::string gold = Int32Extensions::ToStringWithThousands(SavesManager::Profile()->piastresAmount);
+  V_Message::ShowMessageWithOkButton(FillPlaceholder(words, 1, gold), "ok").Entitle(Events::Town_Event->NAME);
+}
+
 }  // namespace
 
 void Wages::Owe(int gold) {
@@ -86,11 +94,15 @@ void Wages::Owe(int gold) {
   NewControlling::singletone->TeamPayment->SetText(sum);
 }
 
-void Wages::Claim(Component& harbour) {
+void Wages::Claim(Component& harbour, bool isNewHarbour) {
   constexpr int fewMen = 3;
-  int wages = SavesManager::Profile()->teamPay, crew = Team_managment_new::Recount(), deserters = crew / 4;
-  bool isClaimed = SavesManager::Profile()->isPayClaimed = wages > Patience && crew > fewMen;
+  SaveDataProfile& profile = *SavesManager::Profile();
+  int wages = profile.teamPay, crew = Team_managment_new::Recount(), deserters = crew / 4;
+  bool isClaimed = wages > Patience && crew > fewMen;
+  bool hasWaited = std::exchange(profile.isPayClaimed, isClaimed) && isNewHarbour;
   if (!isClaimed) return;
+  // He may have a hold full of goods that he could only sell here.
+  if (!hasWaited && !profile.IsEnoughPiastres(wages, false)) return AskToWait(wages);
   std::string question = TextFormatting::FormatGameText(V_Localization::GetTextLang("Morale_esc"));
   question = FillPlaceholder(FillPlaceholder(question, 0, ToText(wages)), 1, ToText(deserters));
   V_Message::ShowMessage(question, "pay", "ignore", {harbour, [=] { Pay(wages, deserters); }},

@@ -149,7 +149,7 @@ void TownDetector::Enter_TOWN() {
   NewControlling::singletone->EndPointToSwim();
   PointOnMap::ClickedTown = false;
   SysEnterTown(eventLink, eventLinkEXE);
-  if (isNew || profile.isPayClaimed) Wages::Claim(*this);
+  if (isNew || profile.isPayClaimed) Wages::Claim(*this, isNew);
 
   profile.tutorialFinished = true;
   Introductions::Meet(Topic::Harbours);

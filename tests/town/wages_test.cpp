@@ -46,9 +46,11 @@ TEST_F(WagesTest, ArePaidOrMenDesert) {
     const char* what;
     int gold, button;
     int owed, goldLeft, gunners, sailors, reputation;
+    bool haveWaited = false;
   } cases[] = {{"paid", 301, 0, 0, 0, 2, 11, 0},
                {"refused", 301, 1, 150, 301, 0, 10, -100},
-               {"no gold", 300, 0, 150, 300, 0, 10, -100}};
+               {"no gold yet", 300, 0, 301, 300, 2, 11, 0},
+               {"no gold again", 300, 0, 150, 300, 0, 10, -100, true}};
   for (const auto& one : cases) {
     SCOPED_TRACE(one.what);
     const Tovar &gunner = *TowarListLoad::TEAM_rank_C4, &sailor = *TowarListLoad::TEAM_rank_P3;
@@ -56,6 +58,7 @@ TEST_F(WagesTest, ArePaidOrMenDesert) {
     SetReputation(0);
     Profile().teamPay = 301;
     Profile().piastresAmount = one.gold;
+    Profile().isPayClaimed = one.haveWaited;
     Ref<Object> place = Build("t_saltwharf");
     LookOut();
     ASSERT_TRUE(IsAsked());
