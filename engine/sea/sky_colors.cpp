@@ -111,7 +111,7 @@ SkyColors SkyColors::Fair(Climate climate, float hour) {
 SkyColors SkyColors::Bad(float rain, const SkyColors& fair) {
   // Darker by night, and with a touch of the hour's own colour.
   SkyColors bad = Blend(ColorsOf(Closed), ColorsOf(Stormy), rain);
-  constexpr float darkest = 0.42f;  // ships are still to be told from water and air
+  constexpr float darkest = 0.75f;  // ships are still to be told from water and air
   float day = Clamp(Brightness(fair.horizon) * 1.2f, darkest, 1);
   auto tint = [&](const Color& color, const Color& hour) {
     return Lerp(color, hour * (Brightness(color) / std::max(Brightness(hour), 0.05f)), 0.2f) * day;
