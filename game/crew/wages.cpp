@@ -99,10 +99,12 @@ void Wages::Claim(Component& harbour, bool isNewHarbour) {
   SaveDataProfile& profile = *SavesManager::Profile();
   int wages = profile.teamPay, crew = Team_managment_new::Recount(), deserters = crew / 4;
   bool isClaimed = wages > Patience && crew > fewMen;
-  bool hasWaited = std::exchange(profile.isPayClaimed, isClaimed) && isNewHarbour;
-  if (!isClaimed) return;
+  bool isAskedAgain = std::exchange(profile.isPayClaimed, isClaimed),
+       lacksGold = !profile.IsEnoughPiastres(wages, false);
+  // Where they have asked him to wait they say no more, until he can pay.
+  if (!isClaimed || (lacksGold && isAskedAgain && !isNewHarbour)) return;
   // He may have a hold full of goods that he could only sell here.
-  if (!hasWaited && !profile.IsEnoughPiastres(wages, false)) return AskToWait(wages);
+  if (lacksGold && !isAskedAgain) return AskToWait(wages);
   std::string question = TextFormatting::FormatGameText(V_Localization::GetTextLang("Morale_esc"));
   question = FillPlaceholder(FillPlaceholder(question, 0, ToText(wages)), 1, ToText(deserters));
   V_Message::ShowMessage(question, "pay", "ignore", {harbour, [=] { Pay(wages, deserters); }},
