@@ -181,9 +181,11 @@ class MooredOnMap : public Component {
   float Beside(const Object& seal) const { return rim * seal.LocalScale().x + half * Owner().LocalScale().x; }
   float Above(const Object& seal) const { return rim * seal.LocalScale().x + Owner().LocalScale().x; }
 
-  // Beside the seal, below or above it: on the water, and where no other one is near.
+  // Beside the seal, below or above it: on the water, where no other one is near, and rather on the side from
+  // which she comes.
   Vec3 BerthAt(const Object& seal) const {
-    constexpr float enough = 0.8f;  // of its size
+    constexpr float enough = 0.8f;  // of its size, and of water
+    constexpr float perRoom = 1.5f, perWater = 3, perWay = 0.2f;
     constexpr Vec3 ways[] = {{1, 0, 0},         {-1, 0, 0},        {0.5f, 0, -1.2f},
                              {-0.5f, 0, -1.2f}, {1.15f, 0, 0.85f}, {-1.15f, 0, 0.85f},
                              {0, 0, 1.4f},      {1.15f, 0, 0.45f}, {-1.15f, 0, 0.45f}};
@@ -193,8 +195,9 @@ class MooredOnMap : public Component {
     float most = -1000;
     for (const Vec3& way : ways) {
       const Vec3 sails = middle + way * Beside(seal), berth = sails - Forward * (rise * ship);
-      const float room =
-          std::min(ChartView::RoomAt({sails.x, sails.z}, &seal) / size, enough) + 3 * WaterUnder(berth, size);
+      const float away = (berth - Owner().Position()).Length() / Beside(seal);
+      const float room = perRoom * std::min(ChartView::RoomAt({sails.x, sails.z}, &seal) / size, enough) +
+                         perWater * std::min(WaterUnder(berth, size), enough) - perWay * away;
       if (room > most) best = berth;
       most = std::max(most, room);
     }
