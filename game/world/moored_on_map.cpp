@@ -130,10 +130,11 @@ class MooredOnMap : public Component {
     return NewGlobalMap::MyWay[std::min(NewGlobalMap::SwimTo + ahead, NewGlobalMap::MyWay.Count() - 1)];
   }
 
-  // Whoever sails past a seal passes it on one side, even on the way to a berth behind it.
+  // Whoever sails past a seal passes it on one side. At the one that she seeks she has a berth.
   Vec3 AroundSeals(const Vec3& ship) {
     const Vec3 bow = Owner().Rotation() * -Forward, toSails = Forward * (rise * Owner().LocalScale().x);
     for (NameOnMap& sign : World::All<NameOnMap>()) {
+      if (Ref<PointOnMap> place = sign.Get<PointOnMap>(); place && place->IsSought()) continue;
       const float clear = Beside(sign.Owner()), high = clear / Above(sign.Owner());
       const Vec3 seal = sign.Owner().Position(), away = ship + toSails - seal;
       const Vec3 way{away.x, 0, away.z * high};
