@@ -289,7 +289,8 @@ void NewGlobalMap::LeadCamera() {
   const bool isWhereSeen = shipSeen && (*shipSeen - ship).Length() < nearly;
   const bool isCovered = !HudPanels::Instance->UI_map->IsActive();
   if (!isCovered) shipSeen = ship;
-  if (DraggingFlag) return rig.SetPanPoint(MySelection->Position());
+  if (DraggingFlag)
+    return rig.SetPanPoint(ChartView::ClearOfPanels(MySelection->Position(), {MySelection->Position()}));
   if (!FallowShip) return;
   if (SwimTo < MyWay.Count()) {
     // Whoever taps twice means the same place.

@@ -5,6 +5,7 @@
 #include "engine/scene/fields.h"
 #include "game/shop/shop_dialog_new.h"
 #include "game/ui/in_front.h"
+#include "game/world/new_global_map.h"
 
 // After the panels, so that all of them change in one frame.
 static const ComponentClass<Hud1717> registered("Hud1717", 810);
@@ -19,7 +20,8 @@ void Hud1717::Fields(FieldList& f) {
 
 void Hud1717::OnLate() {
   // Offers go on counting their time behind a window.
-  bool areSeen = !InFront::Holds(InFront::Orders);
+  // While he points, the chart slides, and they would hop from one free place to the next.
+  bool areSeen = !InFront::Holds(InFront::Orders) && !NewGlobalMap::DraggingFlag;
   UI_offers_layout->alpha = areSeen ? 1 : 0;
   UI_offers_layout->blocksHits = areSeen;
 
