@@ -130,16 +130,13 @@ bool FightOffer::MayBeLeftToCrew() const { return hours > 0 && !event->HAVE_QWES
 
 // ---- how hard it will be
 
-// Each artefact that strikes is worth so many more broadsides.
+// Each artefact that strikes is worth another broadside.
 template <class Artefacts>
-static float FirePower(int shots, const Artefacts& artefacts, int broadsides) {
+static float FirePower(int shots, const Artefacts& artefacts) {
   auto strikes = [](const Tovar* one) { return one && one->_damage_case + one->_damage_parus > 0; };
   auto count = std::ranges::count_if(artefacts, strikes);
-  return static_cast<float>(shots) * static_cast<float>(1 + broadsides * count);
+  return static_cast<float>(shots) * static_cast<float>(1 + count);
 }
-
-// The captain's energy is spent sooner than theirs.
-constexpr int ByOurArtefact = 1, ByTheirArtefact = 2;
 
 // Each of them fires until those before her and she herself have gone down.
 static float DamageBy(const EventShipSpawner::Enemies& enemies) {
@@ -148,7 +145,7 @@ static float DamageBy(const EventShipSpawner::Enemies& enemies) {
   for (const ShipParams* enemy : enemies) {
     hull += static_cast<float>(enemy->Base_MaxHP_Case);
     int shots = enemy->Base_Shoot_count > 0 ? enemy->Base_Shoot_count : limbs;
-    damage += hull * FirePower(shots, enemy->ArtefactOnBoard, ByTheirArtefact);
+    damage += hull * FirePower(shots, enemy->ArtefactOnBoard);
   }
   return damage;
 }
@@ -160,8 +157,8 @@ static int SkullsFor(float damage) {
   const ShipState& mine = *MyShip();
   float gunners = std::max(FittedShip::Efective_Case, 0.1f);
   int shots = std::max(FittedShip::__CanonsShootCount, 1);
-  float own = FirePower(shots, mine.ArtefactTovar, ByOurArtefact) * gunners *
-              static_cast<float>(std::max(mine.case_HP.Get(), 1));
+  float own =
+      FirePower(shots, mine.ArtefactTovar) * gunners * static_cast<float>(std::max(mine.case_HP.Get(), 1));
   return 1 + (damage > hard * own) + (damage > hardest * own);
 }
 

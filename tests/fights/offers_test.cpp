@@ -126,7 +126,7 @@ TEST_F(Offers, TellHowHardTheyAreForHisShip) {
       .type = WaterFightTasksType::SpounEnemy, .shipParams = &Foe(), .paramInt = {1}, .paramBool = {false}};
   EXPECT_EQ(FightOffer::DangerOf({.waterMultiPhase = WaterMultiPhase{.tasks = {wave, wave}}}), 3);
   Foe().ArtefactOnBoard[0] = FindTovar(TowarListLoad::singletone->Tovars, "Artef_freeze");
-  EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 3);
+  EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 2);
   Foe().ArtefactOnBoard[0] = nullptr;
   Mine().case_HP = 600;
   EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 2);
