@@ -179,10 +179,10 @@ void Explore::ThrowShadows() {
 static float secondsInBoat = 0;
 static const FreshStart freshBoat([] { secondsInBoat = 0; });
 
-// In his boat, or at arm's length from it.
-static bool IsAboard(const Vec3& captain, const Object& mark) {
-  constexpr float near = 0.05f;
-  constexpr Vec2 half{0.115f, 0.185f};
+// In his boat, or at arm's length from it. Who has done all means it from a step away.
+static bool IsAboard(const Vec3& captain, const Object& mark, bool isDone) {
+  const float near = isDone ? 0.09f : 0.05f;
+  const Vec2 half = isDone ? Vec2{0.165f, 0.235f} : Vec2{0.115f, 0.185f};
   if ((captain - mark.Position()).Length() < near) return true;
   Ref<Object> boat = mark.Child("Boat");
   Vec3 place = boat ? boat->ToLocal(captain) : Vec3{1, 0, 1};
@@ -203,7 +203,7 @@ void Explore::WatchLanding() {
   const CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
   Ref<Object> boat = exploreLogic->escaper;
   bool isAboard =
-      boat && !captain.Weapon && !captain.LockForChest && IsAboard(captain.Owner().Position(), *boat);
+      boat && !captain.Weapon && !captain.LockForChest && IsAboard(captain.Owner().Position(), *boat, isWon);
   // Whoever only brushes it in passing stays ashore.
   const float before = std::exchange(secondsInBoat, isAboard ? secondsInBoat + Time::Frame() : 0);
   if (before <= moment && secondsInBoat > moment) LeaveByBoat();
