@@ -15,11 +15,11 @@ uniform vec4 _Moss = vec4(0.45, 0.62, 0.26, 0.8);  // on top of rocks, as much a
 uniform vec4 _Litter = vec4(0.42, 0.34, 0.17, 0.7);  // fallen leaves under trees, as many as its alpha says
 uniform float _Tufts = 0.7;                         // how much light and shade its green has
 
-VARYING vec3 cover;
+VARYING vec4 cover;
 
 #ifdef VERTEX
 void main() {
-  cover = colour.rgb;
+  cover = colour;
   StandAt((world * vec4(position, 1.0)).xyz, normalize(mat3(world) * normal));
 }
 #else
@@ -30,7 +30,8 @@ void main() {
   float tufts = (drawn.r - 0.5) * _Tufts;
   float steep = smoothstep(0.80, 0.62, outwards.y + (fine.b - 0.5) * 0.15);
   bool isBuilt = cover.b > 0.4;  // or lies there: boulders and ruins
-  float stone = isBuilt ? 1.0 : steep;
+  float carried = 1.0 - cover.a;  // sand from the beach, which also covers its rocks
+  float stone = isBuilt ? 1.0 : steep * (1.0 - carried);
 
   // Tufts of grass grow into the sand, and lie dark along its edge.
   float turf = cover.r + (broad.r - 0.5) * 0.5 + (fine.g - 0.5) * 0.4 - tufts * 0.3, sharp = 0.02 + fwidth(turf);
@@ -43,7 +44,7 @@ void main() {
   green = mix(green, _Litter.rgb, _Litter.a * cover.g * smoothstep(0.5, 0.62, fine.b + (drawn.b - 0.5) * 0.4));
   green *= (0.94 + 0.12 * fine.b) * (1.0 + tufts) * (1.0 - 0.25 * edge);
   // The beach is pale, with ripples that the wind has drawn, and a path on the heights trodden earth with pebbles.
-  float high = smoothstep(0.03, 0.07, place.y + (fine.r - 0.5) * 0.02);
+  float high = smoothstep(0.03, 0.07, place.y - 0.06 * carried + (fine.r - 0.5) * 0.02);
   float ripples = sin((place.x * 0.8 + place.z) * 130.0 + (fine.r + fine.b) * 16.0) * smoothstep(0.4, 0.6, broad.g);
   vec3 earth = mix(_Sand.rgb * (1.0 + 0.028 * ripples), _Path.rgb * (0.80 + 0.30 * drawn.b + 0.10 * broad.b), high) * (0.95 + 0.1 * fine.g);
   earth *= 1.0 + (0.08 + 0.12 * high) * (smoothstep(0.63, 0.66, specks.b) - smoothstep(0.59, 0.63, specks.r));

@@ -117,11 +117,12 @@ class LandingPlants::Squares {
 
   // Without blades along its edges it would be as straight as a ruler.
   void Edge(const Rect& bank) {
+    constexpr float besidePath = 0.06f;
     Random& chance = Chance::show;
     for (float edge : {bank.min.y, bank.Max().y})
       for (float x = bank.min.x; x < bank.Max().x; x += chance.Range(0.006f, 0.035f)) {
         Vec2 place{x, edge + chance.Range(-0.004f, 0.008f)};
-        if (IsAtStairs(place) || !HasRoom(place, &Flora::grass)) continue;
+        if (LandingGround::WayToPath(place) < besidePath || !HasRoom(place, &Flora::grass)) continue;
         const Mesh& blades = flora.grass[chance.Range(0, flora.grass.Count())]->Whole();
         Vec3 foot{place.x, LandingGround::LandAt(place) - 0.002f, place.y};
         Quat turn = Quat::Yaw(chance.Range(0.0f, 360.0f));
@@ -153,12 +154,6 @@ class LandingPlants::Squares {
     };
     return rise(place + Vec2{aside, 0}, place - Vec2{aside, 0}) > most ||
            rise(place + Vec2{0, aside}, place - Vec2{0, aside}) > most;
-  }
-  static bool IsAtStairs(Vec2 place) {
-    constexpr Vec2 aside{0.02f, 0.02f};
-    return std::ranges::any_of(LandingGround::Stairs(), [&](const Rect& stairs) {
-      return Rect{stairs.min - aside, stairs.size + aside * 2}.Contains(place);
-    });
   }
   static bool IsTree(Kind kind) { return kind == &Flora::large || kind == &Flora::huge; }
   // Nothing grows inside a trunk, and no trunk through a neighbour's crown.

@@ -20,10 +20,19 @@
 
 namespace {
 
-// What the material `landing` makes of a corner: red is sand, green the shade of woods, blue rock.
-constexpr Color rock{0, 0, 1}, wornRock{0.5f, 0, 1}, riser{1, 0, 0.7f}, path{1, 0, 0};
+// What the material `landing` makes of a corner: red is sand, green the shade of woods, blue rock. The less
+// alpha, the more sand from the beach lies there.
+constexpr Color rock{0, 0, 1}, wornRock{0.5f, 0, 1}, riser{1, 0, 0.7f};
 
 Vec3 On(Vec2 place) { return {place.x, LandingGround::LandAt(place), place.y}; }
+
+// Whoever looks at the sea from the first terrace does not see the bank before him: its paths would end there
+// as if they had been cut off. So they turn to sand on their way to its rim.
+float EarthAt(float z) {
+  constexpr float turning = 0.25f;
+  const float rim = LandingGround::Banks().front().Max().y;
+  return SmoothStep(rim, rim + turning, z);
+}
 
 Color GroundAt(Vec2 place) {
   constexpr Vec2 camp{-0.17f, 1.02f};
@@ -32,7 +41,8 @@ Color GroundAt(Vec2 place) {
   float path = 1 - SmoothStep(0.025f, 0.1f, LandingGround::WayToPath(place));
   float clearing = 1 - SmoothStep(0.13f, 0.24f, std::hypot(place.x - camp.x, place.y - camp.y));
   float sand = std::max({1 - inland, path, clearing});
-  return {away > 0.02f ? std::min(sand, 1 - inland) : sand, SmoothStep(0.1f, 0.5f, away) * inland, 0};
+  return {away > 0.02f ? std::min(sand, 1 - inland) : sand, SmoothStep(0.1f, 0.5f, away) * inland, 0,
+          EarthAt(place.y)};
 }
 
 // Fine where people walk, with lines on each edge, and coarse on the hills around.
@@ -69,10 +79,20 @@ void BuildGround(Part& ground) {
                             [&](uint32_t corner) { return knots[corner].corner.position.y > -0.12f; }))
       triangles.insert(triangles.end(), corners);
   };
-  for (uint32_t at = 0; at + columns + 1 < knots.size(); ++at) {
+  // With corners of its own, the ground above the beach takes the light as level up to its rim.
+  const Rect& bank = LandingGround::Banks().front();
+  const auto count = static_cast<uint32_t>(knots.size());
+  std::vector<uint32_t> inland(count);
+  for (uint32_t at = 0; at < count; ++at) {
+    const Vec3 place = knots[at].corner.position;
+    const bool isRim = place.z == bank.Max().y && place.x > bank.min.x && place.x < bank.Max().x;
+    inland[at] = isRim ? static_cast<uint32_t>(knots.size()) : at;
+    if (isRim) knots.push_back(knots[at]);
+  }
+  for (uint32_t at = 0; at + columns + 1 < count; ++at) {
     if (at % columns == columns - 1) continue;
-    add({at, at + columns, at + 1});
-    add({at + columns + 1, at + 1, at + columns});
+    add({inland[at], at + columns, inland[at + 1]});
+    add({at + columns + 1, inland[at + 1], at + columns});
   }
   ground.Skin(knots, triangles);
 }
@@ -203,11 +223,8 @@ void AddRims(Part& part) {
     for (float x = bank.min.x, wide; x < bank.Max().x; x += wide * chance(1.1f, 2.4f)) {
       wide = chance(0.008f, 0.026f);
       const Vec2 place{x, bank.Max().y + chance(0, 0.007f)};
-      const bool isAtStairs = std::ranges::any_of(LandingGround::Stairs(), [&](const Rect& area) {
-        return place.x > area.min.x - wide && place.x < area.Max().x + wide;
-      });
-      constexpr float buried = 0.012f;
-      if (!isAtStairs)
+      constexpr float buried = 0.012f, besidePath = 0.07f;
+      if (LandingGround::WayToPath(place) > besidePath + wide)
         AddBoulder(part, chance, On(place) - Up * buried,
                    {wide, buried + wide * chance(0.25f, 0.45f), 0.8f * wide});
     }
@@ -298,9 +315,11 @@ void AddStairs(Part& part) {
   constexpr float earth = 0.002f, lip = 0.004f;
   Chance chance(5);
   for (const Rect& area : LandingGround::Stairs()) {
+    const Color path{1, 0, 0, EarthAt(area.min.y)};
     float low = LandingGround::HeightAt(area.min.y - 0.01f),
           high = LandingGround::HeightAt(area.Max().y + 0.01f);
-    for (int i = 0; i < steps; ++i) {
+    // The last one is the ground itself: from above, stone would be a line across the path.
+    for (int i = 0; i + 1 < steps; ++i) {
       float near = area.min.y + area.size.y * Share(i, steps), far = area.Max().y;
       float top = Lerp(low, high, Share(i + 1, steps)) - earth,
             wide = area.size.x + 0.02f - 0.008f * static_cast<float>(i);
