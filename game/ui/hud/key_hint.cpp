@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
@@ -88,6 +89,7 @@ struct Meaning {
   double until;  // in real time
 };
 std::map<int, Meaning> meanings;
+const FreshStart fresh([] { meanings.clear(); });
 
 }  // namespace
 
