@@ -191,24 +191,38 @@ void KeptClear::PlaceBeside(UiRect& panel, Vec2 home, const std::vector<Rect>& o
   PlaceOnSide(panel, {home}, others);
 }
 
-void KeptClear::PlaceOnSide(UiRect& panel, const List<Vec2>& homes, const std::vector<Rect>& others) {
-  constexpr float faithful = 40;
-  if (panel.Height() <= 0) return;  // it has no words yet
+// At the one of its homes from which that is no long way, and where it covers the fewest of the others.
+static std::optional<Vec2> PlaceFor(const UiRect& panel, const List<Vec2>& homes,
+                                    const std::vector<Rect>& taken, const std::vector<Rect>& others = {}) {
+  constexpr float faithful = 40, covered = 60;
   const Rect area = AreaOf(panel);
   const float scale = area.size.y / panel.Height();
-  std::vector<Rect> taken = Of(Panels, &panel.Owner());
-  taken.insert(taken.end(), others.begin(), others.end());
-  Vec2 place = homes[0];
+  std::optional<Vec2> place;
   float least = std::numeric_limits<float>::max();
   for (const Vec2& home : homes) {
     const Rect wanted{area.min + (home - panel.AnchoredPosition()) * scale, area.size};
-    std::optional<Rect> room = NearestRoom(wanted, taken);
-    const Vec2 step = room ? room->min - wanted.min : Vec2{};
-    if (!room || step.Length() >= least) continue;
-    least = step.Length() - (home == homes[0] ? faithful : 0);
+    std::optional<Rect> room = KeptClear::NearestRoom(wanted, taken);
+    if (!room) continue;
+    const Vec2 step = room->min - wanted.min;
+    const auto hidden =
+        std::ranges::count_if(others, [&](const Rect& other) { return other.Overlaps(*room); });
+    const float cost = step.Length() + covered * static_cast<float>(hidden);
+    if (cost >= least) continue;
+    least = cost - (home == homes[0] ? faithful : 0);
     place = home + step / scale;
   }
-  if (panel.AnchoredPosition() != place) panel.SetAnchoredPosition(place);
+  return place;
+}
+
+void KeptClear::PlaceOnSide(UiRect& panel, const List<Vec2>& homes, const std::vector<Rect>& others) {
+  if (panel.Height() <= 0) return;  // it has no words yet
+  const std::vector<Rect> panels = Of(Panels, &panel.Owner());
+  std::vector<Rect> taken = panels;
+  taken.insert(taken.end(), others.begin(), others.end());
+  std::optional<Vec2> place = PlaceFor(panel, homes, taken);
+  // A long text rather covers one of these than that it hangs out of the picture.
+  if (!place) place = PlaceFor(panel, homes, panels, others);
+  if (place && panel.AnchoredPosition() != *place) panel.SetAnchoredPosition(*place);
 }
 
 void KeptClear::MoveOffWords(UiRect& panel) {

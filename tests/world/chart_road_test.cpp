@@ -1,3 +1,4 @@
+#include "engine/app/screen.h"
 #include "engine/input/input.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
@@ -313,6 +314,15 @@ TEST_F(ChartRoad, AFingerIsToldWhatWaitsThereBeforeTheShipLeaves) {
   EXPECT_FALSE(Map().QwestList->IsActive());
   touch(Touch::Phase::Ended, {fort.x + 150, fort.y}, 2);
   EXPECT_TRUE(NewGlobalMap::MyWay.empty()) << "he has thought better of it";
+}
+
+TEST_F(ChartRoad, WhatIsToldOfAPlaceRatherCoversSignsThanItLeavesThePicture) {
+  Open();
+  Press(World::Find("EPFort_t_fort_gannet")->Position(), 2);
+  UiRect& plate = *UiRect::Of(*Map().QwestListText->Owner().Parent());
+  const Rect screen{{}, Screen::InterfaceSize()};
+  KeptClear::PlaceOnSide(plate, {{0, 5000}}, {screen});
+  EXPECT_TRUE(Screen::SafeArea().Contains(plate.PixelArea().Center()));
 }
 
 TEST_F(ChartRoad, ALongPressAsksAndOrdersNothing) {
