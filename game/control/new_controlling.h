@@ -90,6 +90,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   static void Rot_LEFT() { MoveRudder(-1); }
   static void Rot_RIGHT() { MoveRudder(1); }
   static void Rot_STOP() { MoveRudder(0); }
+  // He holds it just now, at sea.
+  bool IsRudderHeld() const;
   // From 0, furled, to 1.
   void SetParusSpeed(float speedSet01);
   // As the captain wants them, by percent.

@@ -117,6 +117,10 @@ bool NewControlling::IsGiven(Command command) const {
   return isHeldOnScreen || clicked == command || Commands::IsGiven(command);
 }
 
+bool NewControlling::IsRudderHeld() const {
+  return IsAtSea() && (IsGiven(Command::RudderLeft) || IsGiven(Command::RudderRight));
+}
+
 bool NewControlling::IsAtSea() {
   return V_Core::Main_Gameplay && !Now::Map() && !Whereabouts::OnFoot() && B_Core::MyShip && !Now::Defeated();
 }

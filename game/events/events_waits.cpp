@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/scene/later.h"
+#include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
@@ -75,15 +76,17 @@ namespace {
 
 using Page = M_Event_ResultWin::TextPage;
 
-// On deck a page would hide from him who comes at him.
-bool IsBadMoment() { return V_blackScreen::IsClosing() || Whereabouts::OnDeck(); }
+// On deck a page would hide from him who comes at him, and at sea it would take the rudder out of his hand.
+bool IsBadMoment() {
+  return V_blackScreen::IsClosing() || Whereabouts::OnDeck() || NewControlling::singletone->IsRudderHeld();
+}
 
 // What is asked for while the screen gets dark comes when it is light again, and after a fight on deck.
 // Whoever still fights or has gone ashore by then hears it afterwards.
-void SpeakInLight() {
+void SpeakLater() {
   constexpr float untilLight = 1;
   Later::After(untilLight, {Events::Singletone, [] {
-                              if (!Now::Clear() || IsBadMoment()) return SpeakInLight();
+                              if (!Now::Clear() || IsBadMoment()) return SpeakLater();
                               if (!Now::Combat() && !Whereabouts::OnFoot())
                                 Events::Singletone->NEW_DisablingEnablingEventsPoint();
                             }});
@@ -92,7 +95,7 @@ void SpeakInLight() {
 bool MaySpeak() {
   bool isBusy = Now::Result() || Events::ShowText_Event || LastSight::IsOn();
   if (isBusy || Now::Tournament()) return false;
-  if (IsBadMoment()) SpeakInLight();
+  if (IsBadMoment()) SpeakLater();
   return !IsBadMoment();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/utc_time.h"
 #include "game/events/fight_counters.h"
@@ -387,6 +388,14 @@ TEST_F(RunningScripts, LoseNoPageThatNobodyHasRead) {
          Begin("Tale");
          while (!Now::Map()) Frames(1);
        }},
+      {"under the hand that holds the rudder",
+       [] {
+         NewControlling::Pressed_Left = true;
+         Begin("Tale");
+         Frames(90);
+         EXPECT_FALSE(Now::Result());
+         NewControlling::Pressed_Left = false;
+       }},
       {"behind the journal", [] {
          NEW_UI_aditional::singletne->Call_Journal();
          Script("Tale").ENABLE = 1;
@@ -397,7 +406,7 @@ TEST_F(RunningScripts, LoseNoPageThatNobodyHasRead) {
     Read("Tale title=Rum\n  tell PAGE\n  pay gold 50\n  follow-lesson\n");
     int before = Profile().piastresAmount;
     come();
-    Frames(60);
+    Frames(70);
     EXPECT_TRUE(Now::Result());
     EXPECT_EQ(Profile().piastresAmount, before);
     M_Event_ResultWin::singletone->AcceptBtnAct();
