@@ -83,6 +83,7 @@ class Ship : public ShipState {
   // ---- boarding and defeat
 
   bool wasCountedInQuests = false;
+  float waitsAsPrize = 0;  // so long has her ring been open
   bool WasDestroyed = false, isLostBattleWithGhost = false;  // the player's, in its last fight
 
   // ---- the computer at the helm

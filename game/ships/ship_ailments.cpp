@@ -76,13 +76,14 @@ bool IsLastEnemy(const Ship& ship) {
 }
 
 // Nobody has to come about for a wreck: the last one that can neither sail nor fight for long goes down by
-// herself, unless he wants her deck.
+// herself, unless he wants her deck. Where it can be had he has time to make up his mind.
 void TakeInWater(Ship& ship) {
-  constexpr float nearlySunk = 0.2f;
+  constexpr float nearlySunk = 0.2f, patience = 20;
   bool isWreck = ship.is_AI && ship.IsEnemy() && ship.wasHitByPlayer && ship.debuf_P_freez &&
                  ShipRules::IsBelow(ship.case_HP, nearlySunk, ship.Max_HP_case);
   if (!isWreck || ship.DEFEATED || ship.UnderAbordage || !IsLastEnemy(ship)) return;
   if (Prize::IsWanted(ship) || BoardingRing::IsAboutToBoard(ship)) return;
+  if (BoardingRing::IsShown(ship) && (ship.waitsAsPrize += Tick) < patience) return;
   ship.case_HP.Add(-1);
   ship.RefreshShipDamageView();
 }
