@@ -38,6 +38,12 @@ class Errand : public ScriptsTest {
     while (!Hero::figure || V_blackScreen::WasShown) Frames(1);
     Frames(20);
   }
+  void HuntTreasure() {
+    Read("Gin title=Rum\n  find signal_beach at=hat_waters\n  treasure-hunt\n");
+    Script("Gin").ENABLE = 1;
+    ExploreLandingTotems::wantedKind = ExploreLevelName::TheFieryPaths;
+    Land();
+  }
   static void GoOnBoard() {
     Explore::Singletone->LeaveLand();
     AwaitSea();
@@ -75,9 +81,9 @@ class Errand : public ScriptsTest {
   static const ChestOpening& Chest() {
     return *Explore::Singletone->mainland->GetBelow<ChestOpening>(Among::All);
   }
-  static bool HasSign(const char* name) {
-    return World::Find("OnFoot")->Child("Guide")->Child(name)->IsActive();
-  }
+  static Object& Sign(const char* name) { return *World::Find("OnFoot")->Child("Guide")->Child(name); }
+  static bool HasSign(const char* name) { return Sign(name).IsActive(); }
+  static Rect PixelsOf(Object& control) { return UiRect::Of(control)->PixelArea(); }
   int Gained() const { return Profile().piastresAmount - gold; }
   static const AbstractExploreLogic& Mission() { return *Explore::Singletone->exploreLogic; }
 
@@ -199,6 +205,23 @@ TEST_F(Errand, EndsAtABoatWithOneSign) {
   Frames(5);
   EXPECT_TRUE(HasSign("Boat"));
   EXPECT_FALSE(HasSign("Goal"));
+}
+
+TEST_F(Errand, NoSignLiesOnHisStick) {
+  HuntTreasure();
+  Object& foe = Explore::AllEnemOrAllay[0]->Owner();
+  const Rect stick = PixelsOf(*World::Find("buttonLandMoveStick"));
+  for (const Vec3& place : {Vec3{0.7f, 0.1278f, 2.1f}, Vec3{-0.5f, 0.1278f, 2.1f}})
+    for (float yaw = 0; yaw < 360; yaw += 6) {
+      Hero::figure->SetPosition(place);
+      foe.SetPosition(place + Right * 0.1f);
+      Hero::health = 50;
+      ShoulderView::singleton->LookAlong(yaw);
+      Frames(3);
+      for (const char* sign : {"Boat", "Goal", "Totem", "Rest"})
+        EXPECT_FALSE(HasSign(sign) && PixelsOf(*Sign(sign).Child("Plate")).Overlaps(stick))
+            << sign << " at " << yaw << " degrees";
+    }
 }
 
 TEST_F(Errand, NobodyFallsBeforeHisPartOfTheStoryIsPlayed) {
