@@ -12,6 +12,7 @@
 #include "game/onfoot/explore_landing_arena.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/landing_totem.h"
 #include "game/onfoot/landing_ways.h"
 #include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/shoulder_view.h"
@@ -43,6 +44,15 @@ class Errand : public ScriptsTest {
     Script("Gin").ENABLE = 1;
     ExploreLandingTotems::wantedKind = ExploreLevelName::TheFieryPaths;
     Land();
+  }
+  static void DismissGuards() {
+    for (const Ref<Skeleton>& guard : Explore::AllEnemOrAllay) World::DestroyNow(Ref<Object>(guard->Owner()));
+    Explore::Muster();
+  }
+  static constexpr Vec3 Beside{0.2f, 0, 0};  // a totem
+  static void GoTo(const Vec3& place) {
+    Hero::figure->SetPosition(place);
+    Frames(10);
   }
   static void GoOnBoard() {
     Explore::Singletone->LeaveLand();
@@ -222,6 +232,21 @@ TEST_F(Errand, NoSignLiesOnHisStick) {
         EXPECT_FALSE(HasSign(sign) && PixelsOf(*Sign(sign).Child("Plate")).Overlaps(stick))
             << sign << " at " << yaw << " degrees";
     }
+}
+
+TEST_F(Errand, FindsTheTotemWhoseTurnItIs) {
+  HuntTreasure();
+  DismissGuards();
+  LandingTotem &woken = *World::First<LandingTotem>(), &next = *woken.other;
+  woken.lit = 1;
+  GoTo(woken.Owner().Position() + Beside);
+  for (float yaw = 0; yaw < 360; yaw += 60) {
+    ShoulderView::singleton->LookAlong(yaw);
+    Frames(3);
+    EXPECT_TRUE(HasSign("Totem")) << yaw;
+  }
+  Vec3 here = Hero::figure->Position(), step = LandingWays::NextStep(here, next.Owner().Position()) - here;
+  EXPECT_GT(Dot(World::Find("this-way(Clone)")->ForwardAxis(), Vec3{step.x, 0, step.z}.Normalized()), 0.99f);
 }
 
 TEST_F(Errand, NobodyFallsBeforeHisPartOfTheStoryIsPlayed) {
