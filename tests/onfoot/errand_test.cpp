@@ -249,6 +249,24 @@ TEST_F(Errand, FindsTheTotemWhoseTurnItIs) {
   EXPECT_GT(Dot(World::Find("this-way(Clone)")->ForwardAxis(), Vec3{step.x, 0, step.z}.Normalized()), 0.99f);
 }
 
+TEST_F(Errand, HearsOnceThatATotemIsBroken) {
+  HuntTreasure();
+  DismissGuards();
+  LandingTotem &broken = *World::First<LandingTotem>(), &asleep = *broken.other;
+  GoTo(broken.Owner().Position() + Beside);
+  broken.lit = TotemPlace::Faces;
+  broken.tot_destr_step = 2;
+  Frames(10);
+  EXPECT_TRUE(World::Find("TotemWish"));
+  Frames(400);
+  for (const LandingTotem* totem : {&broken, &asleep}) {
+    GoTo(totem->Owner().Position() + Beside);
+    EXPECT_FALSE(World::Find("TotemWish"));
+  }
+  GoTo(asleep.Owner().Position());
+  EXPECT_TRUE(World::Find("TotemWish")) << "he is about to wake it in vain";
+}
+
 TEST_F(Errand, NobodyFallsBeforeHisPartOfTheStoryIsPlayed) {
   Write(
       "    friend maren at=Fireside\n    enemy pike at=AtPyre\n    go-to Lookout\n    rouse\n    "
