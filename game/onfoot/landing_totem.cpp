@@ -23,8 +23,9 @@ void LandingTotem::OnFirstRun() {
 
 void LandingTotem::OnFrame() {
   TotemPlace::OnFrame();
-  Mark->SetActive(!IsFull() && !IsAhead());
-  Warning->SetActive(!IsFull() && IsAhead());
+  const bool isWanted = !IsAhead() && !other->IsBroken();
+  Mark->SetActive(!IsFull() && isWanted);
+  Warning->SetActive(!IsFull() && !isWanted);
 }
 
 Ref<LandingTotem> LandingTotem::Waiting() {

@@ -8,7 +8,7 @@
 class LandingTotem : public TotemPlace {
  public:
   Ref<LandingTotem> other;
-  Ref<Object> Warning;     // in the place of the mark, while it is the other one's turn
+  Ref<Object> Warning;     // in the place of the mark, while it is the other one's turn or that one is broken
   int tot_destr_step = 0;  // it has lost pieces, and then it is broken
 
   bool IsBroken() const { return tot_destr_step == 2; }

@@ -12,6 +12,7 @@
 #include "game/onfoot/explore_landing_arena.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/landing_totem.h"
 #include "game/onfoot/landing_ways.h"
 #include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/shoulder_view.h"
@@ -37,6 +38,21 @@ class Errand : public ScriptsTest {
     Events::Singletone->NEW_DisablingEnablingEventsPoint(&Script("Gin"));
     while (!Hero::figure || V_blackScreen::WasShown) Frames(1);
     Frames(20);
+  }
+  void HuntTreasure() {
+    Read("Gin title=Rum\n  find signal_beach at=hat_waters\n  treasure-hunt\n");
+    Script("Gin").ENABLE = 1;
+    ExploreLandingTotems::wantedKind = ExploreLevelName::TheFieryPaths;
+    Land();
+  }
+  static void DismissGuards() {
+    for (const Ref<Skeleton>& guard : Explore::AllEnemOrAllay) World::DestroyNow(Ref<Object>(guard->Owner()));
+    Explore::Muster();
+  }
+  static constexpr Vec3 Beside{0.2f, 0, 0};  // a totem
+  static void GoTo(const Vec3& place) {
+    Hero::figure->SetPosition(place);
+    Frames(10);
   }
   static void GoOnBoard() {
     Explore::Singletone->LeaveLand();
@@ -75,9 +91,9 @@ class Errand : public ScriptsTest {
   static const ChestOpening& Chest() {
     return *Explore::Singletone->mainland->GetBelow<ChestOpening>(Among::All);
   }
-  static bool HasSign(const char* name) {
-    return World::Find("OnFoot")->Child("Guide")->Child(name)->IsActive();
-  }
+  static Object& Sign(const char* name) { return *World::Find("OnFoot")->Child("Guide")->Child(name); }
+  static bool HasSign(const char* name) { return Sign(name).IsActive(); }
+  static Rect PixelsOf(Object& control) { return UiRect::Of(control)->PixelArea(); }
   int Gained() const { return Profile().piastresAmount - gold; }
   static const AbstractExploreLogic& Mission() { return *Explore::Singletone->exploreLogic; }
 
@@ -199,6 +215,56 @@ TEST_F(Errand, EndsAtABoatWithOneSign) {
   Frames(5);
   EXPECT_TRUE(HasSign("Boat"));
   EXPECT_FALSE(HasSign("Goal"));
+}
+
+TEST_F(Errand, NoSignLiesOnHisStick) {
+  HuntTreasure();
+  Object& foe = Explore::AllEnemOrAllay[0]->Owner();
+  const Rect stick = PixelsOf(*World::Find("buttonLandMoveStick"));
+  for (const Vec3& place : {Vec3{0.7f, 0.1278f, 2.1f}, Vec3{-0.5f, 0.1278f, 2.1f}})
+    for (float yaw = 0; yaw < 360; yaw += 6) {
+      Hero::figure->SetPosition(place);
+      foe.SetPosition(place + Right * 0.1f);
+      Hero::health = 50;
+      ShoulderView::singleton->LookAlong(yaw);
+      Frames(3);
+      for (const char* sign : {"Boat", "Goal", "Totem", "Rest"})
+        EXPECT_FALSE(HasSign(sign) && PixelsOf(*Sign(sign).Child("Plate")).Overlaps(stick))
+            << sign << " at " << yaw << " degrees";
+    }
+}
+
+TEST_F(Errand, FindsTheTotemWhoseTurnItIs) {
+  HuntTreasure();
+  DismissGuards();
+  LandingTotem &woken = *World::First<LandingTotem>(), &next = *woken.other;
+  woken.lit = 1;
+  GoTo(woken.Owner().Position() + Beside);
+  for (float yaw = 0; yaw < 360; yaw += 60) {
+    ShoulderView::singleton->LookAlong(yaw);
+    Frames(3);
+    EXPECT_TRUE(HasSign("Totem")) << yaw;
+  }
+  Vec3 here = Hero::figure->Position(), step = LandingWays::NextStep(here, next.Owner().Position()) - here;
+  EXPECT_GT(Dot(World::Find("this-way(Clone)")->ForwardAxis(), Vec3{step.x, 0, step.z}.Normalized()), 0.99f);
+}
+
+TEST_F(Errand, HearsOnceThatATotemIsBroken) {
+  HuntTreasure();
+  DismissGuards();
+  LandingTotem &broken = *World::First<LandingTotem>(), &asleep = *broken.other;
+  GoTo(broken.Owner().Position() + Beside);
+  broken.lit = TotemPlace::Faces;
+  broken.tot_destr_step = 2;
+  Frames(10);
+  EXPECT_TRUE(World::Find("TotemWish"));
+  Frames(400);
+  for (const LandingTotem* totem : {&broken, &asleep}) {
+    GoTo(totem->Owner().Position() + Beside);
+    EXPECT_FALSE(World::Find("TotemWish"));
+  }
+  GoTo(asleep.Owner().Position());
+  EXPECT_TRUE(World::Find("TotemWish")) << "he is about to wake it in vain";
 }
 
 TEST_F(Errand, NobodyFallsBeforeHisPartOfTheStoryIsPlayed) {

@@ -14,17 +14,22 @@
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/landing_totem.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/underfoot.h"
 
 // An arrow beside the captain leads him around rocks and walls to where he is wanted, and on a prize by
-// the planks to her chests and to his helm. Whoever sees the place before him, or has somebody to fight,
-// needs none.
+// the planks to her chests and to his helm. While he reads that the other totem is next, it leads there.
+// Whoever sees the place before him, or has somebody to fight, needs none.
 class LandArrow : public Component {
  public:
   Asset<Template> arrow;
+  Ref<Object> TotemWish;  // what he reads of a totem
 
-  static void Fields(FieldList& f) { f.Content("arrow", &LandArrow::arrow); }
+  static void Fields(FieldList& f) {
+    f.Content("arrow", &LandArrow::arrow);
+    f.Content("TotemWish", &LandArrow::TotemWish);
+  }
 
   void OnLate() override {
     std::optional<Vec3> way = WayAround(), beside = way ? BesideHim() : std::nullopt;
@@ -44,8 +49,12 @@ class LandArrow : public Component {
   static inline Ref<Object> placed;
 
  private:
-  static std::optional<Vec3> WayAround() {
-    Ref<Object> goal = Hero::IsFighting() ? Explore::Singletone->NextGoal() : nullptr;
+  Ref<Object> NextGoal() const {
+    Ref<LandingTotem> totem = TotemWish->IsActiveInHierarchy() ? LandingTotem::Waiting() : nullptr;
+    return totem && totem->other->IsAhead() ? Ref<Object>(totem->Owner()) : Explore::Singletone->NextGoal();
+  }
+  std::optional<Vec3> WayAround() const {
+    Ref<Object> goal = Hero::IsFighting() ? NextGoal() : nullptr;
     if (!goal || CaptainOnFoot::Singletone->LockForChest || CaptainOnFoot::IsHunted()) return {};
     // What he has to come to may fill its place, as a pyre does.
     constexpr float there = 0.16f, beside = 0.08f;

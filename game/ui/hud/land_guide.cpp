@@ -137,7 +137,7 @@ class GuideSign : public Component {
 // Ashore the captain always finds his boat, where he is wanted, and which totem waits for him; and while he
 // is hurt, the fire at which his wounds close. On a prize he finds her chests, and his helm. While an arrow
 // on the ground leads him, that is the way: no sign at the picture's edge points to anything else but such a
-// fire, and a totem beside him.
+// fire, and the totem that waits for him.
 class LandGuide : public Component {
  public:
   Ref<GuideSign> Goal, Boat, Totem, Rest;
@@ -162,11 +162,10 @@ class LandGuide : public Component {
                  isLed ? GuideSign::Never : GuideSign::Always);
     Boat->LeadTo(boat, taken, others);
     Ref<LandingTotem> totem = LandingTotem::Waiting();
-    // Of the one beside him he is told in words: so he has to find it, even behind his back.
-    bool isBeside = totem && totem->IsNear(TotemPlace::InSight) && !isBusy;
+    // He is told of it in words: so he has to find it, even behind his back.
     bool isFound = !totem || totem->IsCharging();
     Totem->LeadTo(isFound ? nullptr : Ref<Object>(totem->Owner()), taken,
-                  isBeside ? GuideSign::Always : others);
+                  isBusy ? GuideSign::Never : GuideSign::Always);
     constexpr float hurt = 60;
     isHurt = Hero::IsFighting() && Hero::health < (isHurt ? Hero::Hale : hurt);
     Rest->LeadTo(isHurt && !ExploreLandingTotems::IsFortFiring() ? HealHero::Nearest() : nullptr, taken);

@@ -82,9 +82,7 @@ class TotemPanel : public Component {
     TotemR->Show(right, left.lit + 1);
     ShowPower(Explore::AwaitTotEnergy, left.IsSettled() && !isSpoilt, isSpoilt);
     const LandingTotem& near = Concerning(left, right);
-    // Over a chest the view comes so near that it would lie on him.
-    TotemWish->SetActive(!CaptainOnFoot::Singletone->LockForChest &&
-                         (near.IsNear(InSight) || IsStillToRead(near)));
+    ShowWish(near, isSpoilt || left.IsSettled(), near.IsAhead());
     if (isSpoilt)
       Say("totem_broken", "totem_broken_why");
     else if (left.IsSettled())
@@ -103,19 +101,24 @@ class TotemPanel : public Component {
     return left.IsAhead() ? left : right;
   }
 
-  // Its guards come in the same moment, and nobody reads while he fights them.
-  bool IsStillToRead(const LandingTotem& totem) {
+  // Beside it, and after he has left one whose face has just lit up: its guards come in the same moment, and
+  // nobody reads while he fights them. How it has ended he is told once, and again only in a ring.
+  void ShowWish(const TotemPlace& near, bool hasEnded, bool isOthersTurn) {
     constexpr float enough = 6;
-    if (!totem.IsAhead() || totem.IsNear(InSight)) readFor = 0;
-    if (totem.IsAhead() && !CaptainOnFoot::IsHunted()) readFor += Time::Frame();
-    return totem.IsAhead() && readFor < enough;
+    if (!hasEnded && (!isOthersTurn || near.IsNear(InSight))) readFor = 0;
+    const bool isNews = hasEnded || isOthersTurn;
+    if (isNews && !CaptainOnFoot::IsHunted()) readFor += Time::Frame();
+    const bool isBeside = hasEnded ? near.IsCharging() : near.IsNear(InSight);
+    // Over a chest the view comes so near that it would lie on him.
+    TotemWish->SetActive(!CaptainOnFoot::Singletone->LockForChest &&
+                         (isBeside || (isNews && readFor < enough)));
   }
 
   void ShowAlone(const DLC_totem& totem) {
     TotemR->Owner().SetActive(false);
     TotemL->Show(totem, TotemPlace::Faces);
     ShowPower(DLC_totem::Power, totem.IsFull(), false);
-    TotemWish->SetActive(!CaptainOnFoot::Singletone->LockForChest);
+    ShowWish(totem, totem.IsFull(), false);
     totem.IsFull() ? Say("totem_given", Power()) : AskToWake(totem);
     Guards->SetActive(!totem.IsFull());
   }
@@ -140,7 +143,7 @@ class TotemPanel : public Component {
 
   Vec2 home;  // of the gauges
   int shownPower = 0;
-  float readFor = 0;  // seconds in peace, since he has left a totem
+  float readFor = 0;  // seconds in peace, since there are news
   std::string said;
 };
 
