@@ -53,26 +53,6 @@ const FreshStart freshView([] {
   restedAt = coveredAt = 0;
 });
 
-// Where what is told of a place stands on the chart: over it, or beside the captain's ship when she lies
-// there.
-struct Spot {
-  float x;
-  float side;  // on which it goes on from there: 1 in the east, -1 in the west, 0 on both
-};
-
-Spot SpotFor(Vec2 place) {
-  constexpr Vec2 reach{170, 130};   // interface units
-  constexpr float halfShip = 0.7f;  // of her size
-  const Object& ship = *NewGlobalMap::singletone->ShipPoint->Child("Model");
-  const Vec2 seen = ChartView::OnScreen({place.x, 0, place.y});
-  const Vec2 way = ChartView::OnScreen(ship.Position()) - seen;
-  if (std::abs(way.x) > reach.x || way.y < 0 || way.y > reach.y) return {place.x, 0};
-  // Towards the middle of the screen there is room.
-  const float side = seen.x < Screen::InterfaceSize().x / 2 ? 1 : -1;
-  const float beside = ship.Position().x + side * halfShip * ship.LocalScale().x;
-  return {side > 0 ? std::max(beside, place.x) : std::min(beside, place.x), side};
-}
-
 // A place is hit by whoever points beside it.
 Ref<PointOnMap> MeantAt(Vec2 point) {
   Ref<PointOnMap> place = PlaceInfo::PlaceAt(point);
@@ -183,9 +163,7 @@ void NewGlobalMap::PlaceList() const {
   constexpr float gap = 46;
   UiRect& plate = *UiRect::Of(*QwestListText->Owner().Parent());
   const Vec2 aside{plate.Width() / 2 + gap, -plate.Height() / 2 - gap};
-  List<Vec2> homes{{}};
-  const bool isBesideShip = plate.Local().Center().x != 0;
-  if (!isBesideShip) homes.insert(homes.end(), {aside, {-aside.x, aside.y}, {0, -plate.Height() - 2 * gap}});
+  const List<Vec2> homes{{}, aside, {-aside.x, aside.y}, {0, -plate.Height() - 2 * gap}};
   // The chart lies aslant, so each place measures a little differently: from its last one it would leap to
   // and fro.
   plate.SetAnchoredPosition({});
@@ -228,9 +206,15 @@ void NewGlobalMap::AwaitLongPress() {
   if (Ref<PointOnMap> place = PlaceInfo::PlaceAt(UnderFinger())) PlaceInfo::Tell(*place);
 }
 
+// The longer he pushes the faster the target goes, but over a sign it lingers: he may want to rest there.
+static float PaceOfTarget(Vec2 target) {
+  constexpr float first = 0.13f, growth = 0.35f, last = 0.4f, overSign = 0.5f;  // of the map, in a second
+  const float pace = std::min(first + growth * static_cast<float>(Time::Real() - restedAt), last);
+  return PlaceInfo::PlaceAt(target) ? pace * overSign : pace;
+}
+
 // From where it is seen, else from the ship.
 void NewGlobalMap::MoveTarget(Vec2 way) {
-  constexpr float pace = 0.25f;  // of the map, in a second
   bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
   if (!DraggingFlag) {
     if (!wasMoving || !MyWay.empty()) return;
@@ -249,7 +233,7 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
     movedFrom = Drag_targ;
     MySelection->SetActive(true);
   }
-  Drag_targ = OnChart(Drag_targ + way * pace * Time::Frame());
+  Drag_targ = OnChart(Drag_targ + way * PaceOfTarget(Drag_targ) * Time::Frame());
   MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
 }
 
@@ -269,12 +253,10 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
   bool isPadAsked = Input::LastDevice() == InputDevice::Pad && MyWay.empty();
   if (isPadAsked) text += (text.empty() ? "" : "\n") + V_Localization::GetTextLang("chart_confirm_pad");
   QwestListText->SetText(text);
-  const Spot spot = SpotFor(point);
-  UiRect::Of(*QwestListText->Owner().Parent())->SetPivot({(1 - spot.side) / 2, 0});
   // As close from nearby as from afar: the signs of places grow like that.
   const V_camera& eye = *V_camera::CurCamera;
   const float share = eye.Zoom_targ / eye.Zoom_max;
-  QwestList->SetPosition({spot.x, 0.15f * share, point.y + 0.117f * std::sqrt(share)});
+  QwestList->SetPosition({point.x, 0.15f * share, point.y + 0.117f * std::sqrt(share)});
   QwestList->SetActive(!text.empty());
 }
 

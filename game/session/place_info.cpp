@@ -242,7 +242,7 @@ static Ref<Object> NextSign(Vec2 from, Vec2 onMap) {
 }
 
 Ref<Object> PlaceInfo::SignReached(Vec2 onMap, Vec2 from) {
-  constexpr float reach = 2 * Finger, shortPush = 0.06f;
+  constexpr float reach = 2 * Finger, shortPush = 0.16f;
   return (onMap - from).Length() < shortPush ? NextSign(from, onMap) : NearestSign(onMap, reach, from);
 }
 
