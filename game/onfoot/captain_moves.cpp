@@ -79,10 +79,11 @@ void CaptainOnFoot::TurnWithView() {
   Owner().SetRotation(Quat::Yaw(SmoothRot));
 }
 
-// With his sword drawn he looks at his foes, and walks to all sides. Else he faces the way that he goes.
+// With his sword drawn he looks at his foes, and walks to all sides. Else he faces the way that he goes, but
+// for a chest over which he bends.
 void CaptainOnFoot::TurnBody(const HeroOrders& way) {
   constexpr int steps = 2;
-  float wanted = AIM || Weapon || !way.Moves() ? 0 : YawOf(way);
+  float wanted = AIM || Weapon || LockForChest || !way.Moves() ? 0 : YawOf(way);
   for (int i = 0; i < steps; ++i) V_math::AngularFlow_GRAD(SubRot, wanted, 1, 2, false);
   PersonagueSubRot->SetLocalRotation(Quat::Yaw(SubRot));
 }

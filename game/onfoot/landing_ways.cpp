@@ -137,7 +137,8 @@ void LandingWays::MoveBy(int columns, int rows) {
   for (int i = 0; rows != 0 && i < Columns; ++i) survey(row * Columns + i);
 }
 
-// Between trunks and rocks there is room to which nobody gets.
+// Between trunks and rocks there is room to which nobody gets. Nor is the captain's own square a place to
+// come to while he leans against a wall.
 bool LandingWays::IsReached(Vec2 place) {
   constexpr Vec2 beach{0.209f, 0.9085f};
   constexpr int fresh = 20;  // squares that he may have walked since then
@@ -147,7 +148,8 @@ bool LandingWays::IsReached(Vec2 place) {
     Vec3 captain = Hero::figure ? Hero::figure->Position() : Vec3{beach.x, 0, beach.y};
     fromCaptain = Measure(SquareAt({captain.x, captain.z}));
   }
-  return fromCaptain.of[static_cast<size_t>(SquareAt(place, fromCaptain.corner))] != NeverReached;
+  return At(SquareAt(place)) != Passage::None &&
+         fromCaptain.of[static_cast<size_t>(SquareAt(place, fromCaptain.corner))] != NeverReached;
 }
 
 // Whoever leans against a wall stands on a square that nobody can enter.

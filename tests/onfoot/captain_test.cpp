@@ -278,6 +278,27 @@ TEST_F(CaptainTest, WhoeverBendsOverAChestDrawsNoSword) {
   Draw();
 }
 
+// Whoever comes to it from behind runs towards the eye, and may still be steered when it opens.
+TEST_F(CaptainTest, HeBendsOverAChestAndNotAwayFromIt) {
+  const Vec3 place = captain->Owner().Position();
+  for (char way : {'w', 'a', 's', 'd'}) {
+    SCOPED_TRACE(way);
+    captain->Owner().SetPosition(place);
+    InputFeed::Key(way, true);
+    Frames(30);
+    Vec3 here = captain->Owner().Position();
+    Ref<Object> chest = World::Copy(*Assets::Load<Template>("Ashore/chest"), Pose{here, {}});
+    Frames(60);
+    EXPECT_TRUE(captain->LockForChest);
+    Vec3 toChest = (chest->Position() - captain->Owner().Position()).Normalized();
+    EXPECT_GT(Dot(captain->PersonagueSubRot->ForwardAxis(), toChest), 0.95f);
+    InputFeed::Key(way, false);
+    Frames(400);
+    EXPECT_FALSE(captain->LockForChest);
+    World::DestroyNow(chest);
+  }
+}
+
 TEST_F(CaptainTest, OnAnIslandHeStaysArmedForNobodyWhomHeLeavesBehind) {
   Skeleton& foe = PutFoe(-0.6f);
   foe.NearestTargArg = Hero::figure;

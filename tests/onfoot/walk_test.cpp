@@ -22,6 +22,7 @@
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/trap.h"
 #include "game/onfoot/underfoot.h"
+#include "game/ui/hud/land_arrow.h"
 #include "tests/control/helm_test.h"
 
 namespace {
@@ -134,6 +135,29 @@ TEST_F(Walk, NoBankStopsHimAndTheViewStaysWhereHeLooks) {
     EXPECT_GT(went.Length(), 0.15f);
     EXPECT_NEAR(SignedDegrees(std::atan2(went.x, went.z) * RadToDeg - way.yaw), 0, 5);
     EXPECT_NEAR(SignedDegrees(ShoulderView::singleton->Yaw()), 0, 1);
+  }
+  Leave();
+}
+
+// He leans against the rocks at a rim. Meanwhile the land changes elsewhere, so all ways are measured anew
+// from there.
+TEST_F(Walk, AnArrowLeadsHimFromWhereverHeStands) {
+  Land(ExploreLevelName::TheSealOfDeath);
+  const struct {
+    float x, z, yaw;
+  } places[] = {{-1.118f, 3.85f, 90}, {-1.502f, 3.543f, 200}, {-0.832f, 0.578f, 0}, {0.982f, 2.6f, 90}};
+  for (const auto& [x, z, yaw] : places) {
+    SCOPED_TRACE(testing::Message() << x << ' ' << z);
+    Hero::figure->SetPosition(Underfoot::On({x, 0, z}));
+    ShoulderView::singleton->LookAlong(yaw);
+    Ref<Object> post = Object::Create("Post");
+    post->SetPosition(Underfoot::On({0.3f, 0, 0.8f}));
+    post->Add<CapsuleCollider>()->SetSize(0.05f, 1);
+    Frames(320);
+    EXPECT_TRUE(IsLedByArrow());
+    Vec3 gate = Explore::Singletone->NextGoal()->Position();
+    EXPECT_GT((Explore::StepTowards(Hero::figure->Position(), gate) - gate).Length(), 0.3f);
+    World::DestroyNow(post);
   }
   Leave();
 }

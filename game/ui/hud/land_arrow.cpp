@@ -32,8 +32,8 @@ class LandArrow : public Component {
   }
 
   void OnLate() override {
-    std::optional<Vec3> way = WayAround(), beside = way ? BesideHim() : std::nullopt;
-    if (!beside) return World::Destroy(placed);
+    std::optional<Vec3> way = WayAround();
+    if (!way) return World::Destroy(placed);
     constexpr float overGround = 0.004f;
     float wanted = std::atan2(way->x, way->z) * RadToDeg;
     if (!placed) {
@@ -42,7 +42,7 @@ class LandArrow : public Component {
     }
     V_math::AngularFlow_GRAD(yaw, wanted, 3, 4, false);
     placed->SetRotation(Quat::Yaw(yaw));
-    placed->SetPosition(Hero::figure->Position() + *beside);
+    placed->SetPosition(Hero::figure->Position() + BesideHim());
     Explore::SetZcoord(*placed, overGround, false);
   }
 
@@ -69,21 +69,21 @@ class LandArrow : public Component {
     return pixel.z > 0 && across > 0 && across < Screen::InterfaceSize().x;
   }
 
-  // On his right, or on his left if something stands there. Wherever the way leads, neither he nor the stick
-  // hides it, and it keeps off his ring.
-  static std::optional<Vec3> BesideHim() {
+  // On his right, or on his left or on the planks before him if something stands there, or the ground ends.
+  // Wherever the way leads, neither he nor the stick hides it, and it keeps off his ring. At a rim it rather
+  // hangs over rocks and water than leaves him alone there.
+  static Vec3 BesideHim() {
     Quat ahead = Quat::Yaw(ShoulderView::singleton->Yaw());
-    Vec3 right = ahead * Vec3{0.05f, 0, 0.015f}, left = ahead * Vec3{-0.05f, 0, 0.065f};
-    for (const Vec3& way : {right, left})
+    const Vec3 right = ahead * Vec3{0.05f, 0, 0.015f};
+    for (const Vec3& way : {right, ahead * Vec3{-0.05f, 0, 0.065f}, ahead * Vec3{0.025f, 0, 0.09f}})
       if (HasRoom(way)) return way;
-    return HasGround(right) ? std::optional(right) : std::nullopt;
+    return right;
   }
   static bool HasRoom(const Vec3& way) {
     constexpr float knee = 0.015f;
     return HasGround(way) && !Physics::RayHits({Hero::figure->Position() + Up * knee, way.Normalized()},
                                                way.Length() + Half, Physics::RayLayers, Hero::figure);
   }
-  // Else it would hang over water.
   static bool HasGround(const Vec3& way) {
     return Explore::AbordageMode ||
            Underfoot::IsWalkable(Hero::figure->Position() + way * (1 + Half / way.Length()));
