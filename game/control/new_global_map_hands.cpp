@@ -213,7 +213,7 @@ static float PaceOfTarget(Vec2 target) {
   return PlaceInfo::PlaceAt(target) ? pace * overSign : pace;
 }
 
-// From where it is seen, else from the ship.
+// From where it is seen, else from the ship, or from the middle of what he sees.
 void NewGlobalMap::MoveTarget(Vec2 way) {
   bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
   if (!DraggingFlag) {
@@ -228,8 +228,9 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
     bool isChosen = MySelection->IsActive() && MyWay.empty() && IsInSight(MySelection->Position());
     ClearMapTrack();
     // She lies beside the sign of a harbour, and the cross would be under it.
-    Vec3 ship = ShipPoint->Child("Model")->Position();
-    if (!isChosen) Drag_targ = {ship.x, ship.z};
+    const Vec3 ship = ShipPoint->Child("Model")->Position();
+    const V_camera& eye = *V_camera::CurCamera;
+    if (!isChosen) Drag_targ = IsInSight(ship) ? Vec2{ship.x, ship.z} : Vec2{eye.PaningX, eye.PaningZ};
     movedFrom = Drag_targ;
     MySelection->SetActive(true);
   }

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/app/screen.h"
 #include "engine/base/text.h"
 #include "engine/input/input.h"
 #include "engine/input/pad.h"
@@ -24,6 +25,7 @@
 #include "game/ships/readiness.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/skulls.h"
+#include "game/world/chart_view.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 
@@ -82,6 +84,9 @@ class FightBar : public Component {
   void Fight() { Events::Singletone->FightBarAct(IndexOf(offer)); }
   void LeaveToCrew() { Events::Singletone->FightBarActAuto(IndexOf(offer)); }
 
+  // Of a lone one from the middle, where it would hide much of the chart.
+  static inline float aside = 0;
+
   static void Fields(FieldList& f);
   void OnEnabled() override {
     V_Localization::LanguageChanged.Add(this, [this] { Write(); });
@@ -93,7 +98,9 @@ class FightBar : public Component {
 
  private:
   static float GoalOf(int index) {
-    return Apart * (static_cast<float>(index) - static_cast<float>(Events::FightBAR_cnt() - 1) / 2);
+    const int count = Events::FightBAR_cnt();
+    if (count == 1) return aside;
+    return Apart * (static_cast<float>(index) - static_cast<float>(count - 1) / 2);
   }
   void Write();
   void TellCosts() const;
@@ -257,7 +264,9 @@ class FightBars : public Component {
     for (const std::shared_ptr<FightOffer>& offer : Events::Singletone->FightBAR) {
       auto shown = std::ranges::find(Bar, offer, [](const Ref<FightBar>& bar) { return bar->offer; });
       auto free = std::ranges::find(Bar, nullptr, [](const Ref<FightBar>& bar) { return bar->offer; });
-      if (shown == Bar.end() && free != Bar.end()) (*free)->Begin(offer);
+      if (shown != Bar.end() || free == Bar.end()) continue;
+      if (std::ranges::none_of(Bar, &FightBar::IsSeen)) FightBar::aside = WhereItHidesLess();
+      (*free)->Begin(offer);
     }
     // One whose offer has gone while the chart was hidden does not come back.
     bool isAnyLeaving = std::ranges::any_of(Bar, [](const Ref<FightBar>& bar) { return bar->IsLeaving(); });
@@ -275,6 +284,18 @@ class FightBars : public Component {
   }
 
  private:
+  // In the middle, or on its left if fewer signs lie there.
+  static float WhereItHidesLess() {
+    constexpr float left = -280;
+    const std::vector<Rect> signs = ChartView::Signs();
+    auto hiddenAt = [&signs](float across) {
+      const Vec2 size{Apart, Shown - Hidden};
+      const Rect bar{{Screen::InterfaceSize().x / 2 + across - size.x / 2, 0}, size};
+      return std::ranges::count_if(signs, [&bar](const Rect& sign) { return sign.Overlaps(bar); });
+    };
+    return hiddenAt(left) < hiddenAt(0) ? left : 0;
+  }
+
   // Its stick and its lowest button choose where to sail next, so no frame leads to the answers.
   void OfferToPad() {
     List<Ref<Button>> answers;
