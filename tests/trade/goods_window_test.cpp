@@ -34,6 +34,16 @@ class GoodsWindow : public OutfitTest {
     return Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold);
   }
 
+  static UiCursor& Cursor() { return *V_input::singletone->Gamepad_Cursor; }
+  static void Press(int key) {
+    for (bool down : {true, false}) InputFeed::Key(key, down);
+    Frames(2);
+  }
+  static const Tovar* Framed() {
+    Ref<PredlogItem> item = Cursor().Under()->Get<PredlogItem>();
+    return item ? item->GetTovar() : nullptr;
+  }
+
   // As many different stacks as a profile has room for.
   static int FillHold() {
     int stacks = 0;
@@ -73,19 +83,22 @@ TEST_F(GoodsWindow, ShowsTwelveHundredStacksInFewCompartments) {
   EXPECT_EQ(static_cast<int>(seen.size()), Shown().Entries().Count());
 }
 
-TEST_F(GoodsWindow, KeysWalkToTheEndOfALongList) {
+TEST_F(GoodsWindow, KeysWalkToTheEndOfALongListInEveryColumn) {
   FillHold();
   Open(GoodsPlace::Hold);
-  const UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   Frames(30);
-  int last = 0;
-  for (int i = 0; i < 200; ++i) {
-    InputFeed::Key(Keys::Down, true);
-    InputFeed::Key(Keys::Down, false);
-    Frames(2);
-    if (Ref<PredlogItem> item = cursor.Under()->Get<PredlogItem>()) last = std::max(last, item->MyIndex_Item);
+  const List<GoodsEntry>& all = Shown().Entries();
+  for (int column : {0, 7}) {
+    Press(Keys::Tab);
+    Cursor().StepOn(Window().ItemList->Child(1 + column));
+    int last = 0;
+    for (int i = 0; i < 200 && Framed(); ++i) {
+      last = Cursor().Under()->Get<PredlogItem>()->MyIndex_Item;
+      Press(Keys::Down);
+    }
+    EXPECT_GE(last, all.Count() - all.Count() % 8) << "the last row is a short one";
+    Shown().Open(all);
   }
-  EXPECT_GT(last, Shown().Entries().Count() - 20);
 }
 
 TEST_F(GoodsWindow, AMarketThatLacksWhatHeLooksForIsNotShownEmpty) {
