@@ -136,6 +136,44 @@ TEST_F(GoodsWindow, NothingComesUnderTheFingerWhenAllIsSold) {
   EXPECT_EQ(Aboard("Goods04"), 2);
 }
 
+TEST_F(GoodsWindow, OnceGoodsAreGoneKeysGoOnAtTheNextOnesAndDoNothingInHaste) {
+  EnterTown();
+  Events::InTown_serv_market = Events::InTown_serv_storage = true;
+  Stow("Goods02", 1);
+  Stow("Artef_mine", 1);
+  Stow("Artef_rotor", 1);
+  Stow("Goods04", 1);
+  Open(GoodsPlace::Hold);
+  Frames(60);
+  Press(Keys::Tab);
+  const struct {
+    const char* goods;
+    const Ref<Button>& deal;
+    bool isAsked;
+    const char* next;
+  } cases[] = {{"Goods02", Window().SellOneBTN, false, "Artef_mine"},
+               {"Artef_mine", Window().SellOneBTN, true, "AmmoB02"},
+               {"Artef_rotor", Window().SellTenBTN, false, "Goods04"}};
+  for (const auto& one : cases) {
+    const int before = Aboard(one.next);
+    Choose(one.goods);
+    Cursor().StepOn(one.deal->Owner());
+    Press(Keys::Return);
+    EXPECT_EQ(V_Message::singletone->IsOpened(), one.isAsked);
+    if (one.isAsked) {
+      Frames(60);
+      Press(Keys::Return);
+    }
+    for (int press = 0; press < 8; ++press) {
+      Press(Keys::Return);
+      Frames(10);
+    }
+    EXPECT_EQ(Framed(), &Goods(one.next));
+    EXPECT_EQ(Aboard(one.next), before);
+    Frames(60);
+  }
+}
+
 TEST_F(GoodsWindow, ASecondPressBuysNothingDearAndNothingTwice) {
   EnterTown();
   Events::InTown_serv_market = true;
