@@ -1,5 +1,10 @@
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_cursor.h"
+#include "game/control/v_input.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/compare_panel.h"
 #include "game/outfit/fitting.h"
 #include "game/outfit/goods_list.h"
@@ -115,6 +120,32 @@ TEST_F(EquipmentScreen, FitsTheShipOutByPressingAlone) {
   Press("UnequipBTN");
   EXPECT_EQ(Held(Cannons), "");
   EXPECT_EQ(Shown().Entries().Count(), 2);
+}
+
+TEST_F(EquipmentScreen, KeysReadOfWhatTheyFrameAndPutNothingInThatTheyOnlyPass) {
+  OutfitTest::Equip(Cannons, "Cannons02");
+  Stow("Cannons01", 1);
+  Stow("Artef_mine", 1);
+  Open();
+  Frames(60);
+  InputFeed::Key(Keys::Tab, true);
+  Frames(2);
+  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  auto expectTold = [](std::string_view id) {
+    Frames(2);
+    Ref<Label> name = Window().Child("Window/Content/Choices/ItemsDescribtion/Telling/Name")->Get<Label>();
+    EXPECT_EQ(name->Text(), V_Localization::GetTextLang(id));
+  };
+  for (const Ref<PredlogItem>& item : Shown().Owner().GetAllBelow<PredlogItem>()) {
+    if (!item->GetTovar()) continue;
+    cursor.StepOn(item->Owner());
+    expectTold(item->GetTovar()->_ID);
+  }
+  Choose("Cannons01");
+  cursor.StepOn(Slot(Cannons).Owner());
+  expectTold("Cannons02");
+  Slot(Cannons).Get<Button>()->Click();
+  EXPECT_EQ(Held(Cannons), "Cannons02");
 }
 
 TEST_F(EquipmentScreen, LeadsToWhatTheMarketHasForAnEmptySlot) {
