@@ -363,7 +363,9 @@ void UiCursor::Lead() {
   if (!leadsTo || Time::Real() > pressedAt + atOnce) return;
   Ref<Object> known = WhereHeLeft(leadsTo), next = known ? known : CursorWays::First({leadsTo});
   if (!next) return;
-  StepOn(next);
+  // He has not chosen it yet: he may want something else with what he has pressed.
+  leadsTo = nullptr;
+  LieOn(next);
   stays.back().isLed = true;
 }
 

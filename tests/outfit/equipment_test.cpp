@@ -128,8 +128,11 @@ TEST_F(EquipmentScreen, KeysReadOfWhatTheyFrameAndPutNothingInThatTheyOnlyPass) 
   Stow("Artef_mine", 1);
   Open();
   Frames(60);
-  InputFeed::Key(Keys::Tab, true);
-  Frames(2);
+  auto press = [](int key) {
+    for (bool down : {true, false}) InputFeed::Key(key, down);
+    Frames(3);
+  };
+  press(Keys::Tab);
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   auto expectTold = [](std::string_view id) {
     Frames(2);
@@ -144,8 +147,10 @@ TEST_F(EquipmentScreen, KeysReadOfWhatTheyFrameAndPutNothingInThatTheyOnlyPass) 
   Choose("Cannons01");
   cursor.StepOn(Slot(Cannons).Owner());
   expectTold("Cannons02");
-  Slot(Cannons).Get<Button>()->Click();
+  press(Keys::Return);
   EXPECT_EQ(Held(Cannons), "Cannons02");
+  EXPECT_TRUE(cursor.Under()->Get<PredlogItem>()) << "what would fit there";
+  expectTold("Cannons02");
 }
 
 TEST_F(EquipmentScreen, LeadsToWhatTheMarketHasForAnEmptySlot) {
