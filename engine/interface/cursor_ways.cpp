@@ -141,7 +141,9 @@ class Way {
       float farEdge = way.x > 0 ? there.Max().x - here.Max().x : here.min.x - there.min.x;
       effort = farEdge + offCenter + RowFirst;
     }
-    if (list && aside == 0 && ListAround(control) == list) effort += ListFirst;
+    // Also from a column that ends above the last row.
+    bool staysInList = list && (aside == 0 || way.x == 0) && ListAround(control) == list;
+    if (staysInList) effort += aside == 0 ? ListFirst : ListFirst / 2;
     return effort + BoardFirst * static_cast<float>(std::ranges::count_if(
                                      boards, [&](const auto& board) { return control.IsBelow(*board); }));
   }

@@ -169,8 +169,19 @@ void UiCursor::StepOn(const Ref<Object>& control) {
   leadsTo = nullptr;
   stays.back().isUsed = true;
   LieOn(control);
-  if (control && control->Get<ChosenByCursor>() && !CursorWays::IsBeginning(*control))
-    Interface::Tap(control);
+  if (!control || !control->Get<ChosenByCursor>()) return;
+  Note(control, stays.back().pressed);
+  if (!CursorWays::IsBeginning(*control)) Interface::Tap(control);
+}
+
+void UiCursor::LeadTo(const Ref<Object>& control) {
+  auto there = std::find_if(stays.rbegin(), stays.rend(), [&control](const Stay& stay) {
+    return stay.panel && control->IsBelow(*stay.panel);
+  });
+  if (there == stays.rend()) return;
+  ledAt = Time::Real();
+  if (there == stays.rbegin()) return StepOn(control);
+  there->pointedAt = control;
 }
 
 bool UiCursor::StepBack() {
@@ -313,9 +324,10 @@ void UiCursor::OnFrame() {
         CursorWays::Nearest(Under()->IsBelow(*inside.front()) ? inside : Grounds(), *stays.back().place));
   if (steps) return Go(step->way);
   if (leaps) return StepOn(CursorWays::After(Grounds(), Under()));
-  // One press too many is still meant for what was there, and this does something else.
+  // Presses too many are still meant for what was there, and this does something else.
   constexpr double moment = 0.35;
-  if (Time::Real() > ledAt + moment) Press();
+  if (Time::Real() > ledAt + moment) return Press();
+  ledAt = Time::Real();
 }
 
 // A button that repeats does so for as long as the key is held that has pressed it.
@@ -351,7 +363,9 @@ void UiCursor::Lead() {
   if (!leadsTo || Time::Real() > pressedAt + atOnce) return;
   Ref<Object> known = WhereHeLeft(leadsTo), next = known ? known : CursorWays::First({leadsTo});
   if (!next) return;
-  StepOn(next);
+  // He has not chosen it yet: he may want something else with what he has pressed.
+  leadsTo = nullptr;
+  LieOn(next);
   stays.back().isLed = true;
 }
 

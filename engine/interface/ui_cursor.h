@@ -23,6 +23,9 @@ class UiCursor final : public UiPart {
   bool IsDeaf() const { return deafFor > 0; }
   // As if the player had led it there.
   void StepOn(const Ref<Object>& control);
+  // What he has pressed is used up, and the same button would do something else: he goes on there, also from
+  // behind a question. No press counts until his thumb rests.
+  void LeadTo(const Ref<Object>& control);
   // From "Buy" to the goods that have led there. False when he has not come there from them.
   bool StepBack();
   // What it lies on.

@@ -90,6 +90,7 @@ void UI_Equip::OnEnabled() {
   kind = SlotType::NONE;
   described = Slots[0];
   carried = fitting = framed = {};
+  wasAtGoods = false;
   toldUntil = 0;
   isOpening = true;
   Goods->Open(GoodsThatFit());
@@ -104,7 +105,10 @@ void UI_Equip::FollowCursor() {
   const UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   Ref<Object> under = cursor.IsShown() ? cursor.Under() : nullptr;
   Ref<EquipSlot_new> slot = under ? under->Get<EquipSlot_new>() : nullptr;
-  bool isElsewhere = under && !slot && !under->IsBelow(Goods->Owner());
+  bool isAtGoods = under && under->IsBelow(Goods->Owner()), isElsewhere = under && !slot && !isAtGoods;
+  // Goods that he has only read of on his way to the slots are not meant for them.
+  bool hasPassed = std::exchange(wasAtGoods, isAtGoods) && slot;
+  if (hasPassed && Goods->Chosen() && !Goods->Chosen()->isBetter) Goods->Choose(-1);
   if (isElsewhere || slot == framed) return;
   framed = slot;
   if (slot) described = slot;
@@ -168,7 +172,7 @@ void UI_Equip::CheckItems() {
 
 void UI_Equip::ShowKind(int next) {
   kind = static_cast<SlotType>(next);
-  fitting = {};
+  fitting = framed = {};
   Goods->Open(GoodsThatFit());
 }
 

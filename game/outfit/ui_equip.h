@@ -109,6 +109,7 @@ class UI_Equip : public Component {
   Ref<EquipSlot_new> described, carried;
   Ref<EquipSlot_new> changed;           // of which the outcome tells
   Ref<EquipSlot_new> framed;            // by keys or pad, until they are at the goods again
+  bool wasAtGoods = false;              // a frame ago
   List<Ref<EquipSlot_new>> improvable;  // by what lies in the hold
   bool hasOthers = false;               // there, neither better nor worse: artefacts
   bool isOutdated = false;              // goods have come or gone,

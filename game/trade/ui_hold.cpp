@@ -6,6 +6,7 @@
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/input/input.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
@@ -273,15 +274,13 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   const Tovar* before = described;
   Goods->Update(std::move(shown));
   if (described == before) return;
-  // A finger that sells what has run out is still there. Whoever has a frame to follow goes on with the
-  // neighbour, but neither sells it in haste nor throws it overboard.
-  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
-  if (!cursor.IsShown()) return Goods->Choose(-1);
+  // A finger that sells what has run out is still there. Whoever has a frame to follow goes on with what has
+  // come into its place, but does nothing with it in haste.
+  if (Input::WasLastPointing()) return Goods->Choose(-1);
   isNeighbour = true;
   restsUntil = Time::Real() + Rest;
-  if (DealsNow().throwAway) ChooseWhatSells();
-  Ref<Object> chosen = CursorWays::Beginning(Goods->ItemList->Owner());
-  if (chosen && cursor.Under() == &SellOneBTN->Owner()) cursor.StepOn(chosen);
+  if (Ref<Object> chosen = CursorWays::Beginning(Goods->ItemList->Owner()))
+    V_input::singletone->Gamepad_Cursor->LeadTo(chosen);
 }
 
 // What is sold stands where it stood last time, whatever he needs.

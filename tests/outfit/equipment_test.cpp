@@ -1,5 +1,10 @@
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_cursor.h"
+#include "game/control/v_input.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/compare_panel.h"
 #include "game/outfit/fitting.h"
 #include "game/outfit/goods_list.h"
@@ -115,6 +120,37 @@ TEST_F(EquipmentScreen, FitsTheShipOutByPressingAlone) {
   Press("UnequipBTN");
   EXPECT_EQ(Held(Cannons), "");
   EXPECT_EQ(Shown().Entries().Count(), 2);
+}
+
+TEST_F(EquipmentScreen, KeysReadOfWhatTheyFrameAndPutNothingInThatTheyOnlyPass) {
+  OutfitTest::Equip(Cannons, "Cannons02");
+  Stow("Cannons01", 1);
+  Stow("Artef_mine", 1);
+  Open();
+  Frames(60);
+  auto press = [](int key) {
+    for (bool down : {true, false}) InputFeed::Key(key, down);
+    Frames(3);
+  };
+  press(Keys::Tab);
+  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  auto expectTold = [](std::string_view id) {
+    Frames(2);
+    Ref<Label> name = Window().Child("Window/Content/Choices/ItemsDescribtion/Telling/Name")->Get<Label>();
+    EXPECT_EQ(name->Text(), V_Localization::GetTextLang(id));
+  };
+  for (const Ref<PredlogItem>& item : Shown().Owner().GetAllBelow<PredlogItem>()) {
+    if (!item->GetTovar()) continue;
+    cursor.StepOn(item->Owner());
+    expectTold(item->GetTovar()->_ID);
+  }
+  Choose("Cannons01");
+  cursor.StepOn(Slot(Cannons).Owner());
+  expectTold("Cannons02");
+  press(Keys::Return);
+  EXPECT_EQ(Held(Cannons), "Cannons02");
+  EXPECT_TRUE(cursor.Under()->Get<PredlogItem>()) << "what would fit there";
+  expectTold("Cannons02");
 }
 
 TEST_F(EquipmentScreen, LeadsToWhatTheMarketHasForAnEmptySlot) {

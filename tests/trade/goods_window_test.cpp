@@ -34,6 +34,16 @@ class GoodsWindow : public OutfitTest {
     return Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold);
   }
 
+  static UiCursor& Cursor() { return *V_input::singletone->Gamepad_Cursor; }
+  static void Press(int key) {
+    for (bool down : {true, false}) InputFeed::Key(key, down);
+    Frames(2);
+  }
+  static const Tovar* Framed() {
+    Ref<PredlogItem> item = Cursor().Under()->Get<PredlogItem>();
+    return item ? item->GetTovar() : nullptr;
+  }
+
   // As many different stacks as a profile has room for.
   static int FillHold() {
     int stacks = 0;
@@ -73,19 +83,22 @@ TEST_F(GoodsWindow, ShowsTwelveHundredStacksInFewCompartments) {
   EXPECT_EQ(static_cast<int>(seen.size()), Shown().Entries().Count());
 }
 
-TEST_F(GoodsWindow, KeysWalkToTheEndOfALongList) {
+TEST_F(GoodsWindow, KeysWalkToTheEndOfALongListInEveryColumn) {
   FillHold();
   Open(GoodsPlace::Hold);
-  const UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   Frames(30);
-  int last = 0;
-  for (int i = 0; i < 200; ++i) {
-    InputFeed::Key(Keys::Down, true);
-    InputFeed::Key(Keys::Down, false);
-    Frames(2);
-    if (Ref<PredlogItem> item = cursor.Under()->Get<PredlogItem>()) last = std::max(last, item->MyIndex_Item);
+  const List<GoodsEntry>& all = Shown().Entries();
+  for (int column : {0, 7}) {
+    Press(Keys::Tab);
+    Cursor().StepOn(Window().ItemList->Child(1 + column));
+    int last = 0;
+    for (int i = 0; i < 200 && Framed(); ++i) {
+      last = Cursor().Under()->Get<PredlogItem>()->MyIndex_Item;
+      Press(Keys::Down);
+    }
+    EXPECT_GE(last, all.Count() - all.Count() % 8) << "the last row is a short one";
+    Shown().Open(all);
   }
-  EXPECT_GT(last, Shown().Entries().Count() - 20);
 }
 
 TEST_F(GoodsWindow, AMarketThatLacksWhatHeLooksForIsNotShownEmpty) {
@@ -121,6 +134,44 @@ TEST_F(GoodsWindow, NothingComesUnderTheFingerWhenAllIsSold) {
   Choose("Goods04");
   Window().SellOne();
   EXPECT_EQ(Aboard("Goods04"), 2);
+}
+
+TEST_F(GoodsWindow, OnceGoodsAreGoneKeysGoOnAtTheNextOnesAndDoNothingInHaste) {
+  EnterTown();
+  Events::InTown_serv_market = Events::InTown_serv_storage = true;
+  Stow("Goods02", 1);
+  Stow("Artef_mine", 1);
+  Stow("Artef_rotor", 1);
+  Stow("Goods04", 1);
+  Open(GoodsPlace::Hold);
+  Frames(60);
+  Press(Keys::Tab);
+  const struct {
+    const char* goods;
+    const Ref<Button>& deal;
+    bool isAsked;
+    const char* next;
+  } cases[] = {{"Goods02", Window().SellOneBTN, false, "Artef_mine"},
+               {"Artef_mine", Window().SellOneBTN, true, "AmmoB02"},
+               {"Artef_rotor", Window().SellTenBTN, false, "Goods04"}};
+  for (const auto& one : cases) {
+    const int before = Aboard(one.next);
+    Choose(one.goods);
+    Cursor().StepOn(one.deal->Owner());
+    Press(Keys::Return);
+    EXPECT_EQ(V_Message::singletone->IsOpened(), one.isAsked);
+    if (one.isAsked) {
+      Frames(60);
+      Press(Keys::Return);
+    }
+    for (int press = 0; press < 8; ++press) {
+      Press(Keys::Return);
+      Frames(10);
+    }
+    EXPECT_EQ(Framed(), &Goods(one.next));
+    EXPECT_EQ(Aboard(one.next), before);
+    Frames(60);
+  }
 }
 
 TEST_F(GoodsWindow, ASecondPressBuysNothingDearAndNothingTwice) {

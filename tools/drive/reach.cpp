@@ -4,6 +4,7 @@
 #include <iostream>
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/error.h"
@@ -48,15 +49,21 @@ const Object* After(const Ref<Object>& from, int axis, float way) {
   return Cursor().Under().Get();
 }
 
+// What can be done with some goods is another thing with the next ones.
+bool IsDeedFor(const Ref<Object>& chosen, const Object& control) {
+  return chosen && chosen->Get<ChosenByCursor>() && !control.Get<ChosenByCursor>();
+}
+
 // From each control that the cross leads to: where it leads on.
 Ways WalkAll() {
   Ways ways;
-  std::vector<Ref<Object>> open;
-  if (Cursor().Under()) open.push_back(Cursor().Under());
+  std::vector<std::pair<Ref<Object>, Ref<Object>>> open;  // each with the one from which it was reached
+  if (Cursor().Under()) open.emplace_back(Cursor().Under(), nullptr);
   while (!open.empty()) {
-    Ref<Object> from = open.back();
+    auto [from, before] = open.back();
     open.pop_back();
-    if (!from || ways.contains(from.Get())) continue;
+    if (!from || (ways.contains(from.Get()) && !IsDeedFor(before, *from))) continue;
+    if (IsDeedFor(before, *from)) Cursor().StepOn(before);
     std::vector<const Object*>& next = ways[from.Get()];
     for (int axis : {Pad::CrossX, Pad::CrossY})
       for (float way : {-1.0f, 1.0f}) {
@@ -64,7 +71,7 @@ Ways WalkAll() {
         const Object* to = After(from, axis, way);
         if (!to || to == from.Get()) continue;
         next.push_back(to);
-        open.push_back(Cursor().Under());
+        open.emplace_back(Cursor().Under(), from);
       }
   }
   return ways;
