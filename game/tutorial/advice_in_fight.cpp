@@ -286,10 +286,10 @@ bool FightAdvice::IsCircling() const {
   return quartersInVain > longEnough && !Flees();
 }
 
-// It stays where it is: nobody has to go near. But whoever has fired at it, or comes past again and again,
-// means to take it.
+// It stays where it is: nobody has to go near. But whoever has fired at it or at its neighbour, or comes past
+// again and again, means to take it.
 bool FightAdvice::OnlySailsPast(const Ship& mine, const Ship& tower) const {
-  bool isFought = tower.lastHitedBy == &mine || firedAt == &tower || quartersInVain > TooLong;
+  bool isFought = tower.lastHitedBy == &mine || takesFort || quartersInVain > TooLong;
   float distance = (tower.Owner().Position() - mine.Owner().Position()).Length();
   return tower.IsTower && !isFought && distance > Aim::ReachOf(mine);
 }
@@ -353,6 +353,7 @@ void FightAdvice::LookAtVolley(const Broadside& volley) {
   ofVolley = TellOf(OrdersInFight::WordsFor(volley).data(), ToText(volley.Hits()), ToText(volley.ZalpMAX));
   quartersOfVolley = 0;
   firedAt = volley.AimedAt();
+  takesFort = firedAt && firedAt->IsTower;
   if (volley.Hits() > 0) quartersInVain = 0;
   turn = LandAhead::None;
 }
@@ -395,6 +396,7 @@ void FightAdvice::Rest() {
   if (IsNewcomer()) ofBoarding = {24};
   ofCaller.clear();
   firedAt = {};
+  takesFort = false;
   quartersInVain = 0;
 }
 

@@ -41,4 +41,5 @@ class FightAdvice {
   int quartersOfChance = 0;  // of a second, since he could take the enemy if he knew how
   int quartersInVain = 0;    // of a second, near an enemy and with loaded guns, since he last hit one
   Ref<Ship> firedAt;         // by his latest volley, even if it missed
+  bool takesFort = false;    // that was at one of its towers
 };
