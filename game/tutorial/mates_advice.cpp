@@ -159,6 +159,9 @@ void MatesAdvice::LookOut() {
   if (IsCalm()) hasSighted = false;
 }
 
+// By finger or mouse: a pad has nothing to touch the sea with.
+static bool PointsAtSea() { return Input::LastDevice() != InputDevice::Pad; }
+
 void MatesAdvice::OfferHelpOnce(const std::string& key, const char* title) {
   if (Preferences::GetInt(key)) return;
   Preferences::SetInt(key, 1);
@@ -169,7 +172,7 @@ void MatesAdvice::OfferHelpOnce(const std::string& key, const char* title) {
 // Whoever only sails in circles is asked once more, and never again. Beasts come and go as they like.
 void MatesAdvice::OfferHelpInVain() {
   const SaveDataSettings& settings = SavesManager::Instance->Settings();
-  bool hasAllHelp = settings.autoshoot && settings.clickToSwim;
+  bool hasAllHelp = settings.autoshoot && (settings.clickToSwim || !PointsAtSea());
   Ref<ShipState> enemy = StateOf(HelmState::EnemyInAGR);
   bool isBeast = enemy && SeaMonsters::IsMonster(enemy->Sys_config);
   if (inFight.IsInVain() && !isBeast && !hasAllHelp) OfferHelpOnce("helped-in-vain", "mate_in_vain");
@@ -187,17 +190,25 @@ void MatesAdvice::OfferHelpPastRings() {
   bool isAwaited = way < std::numeric_limits<float>::max();
   if (isAwaited && isAtRing && way > past) ++ringsPassed;
   isAtRing = isAwaited && way < (isAtRing ? past : there);
-  if (ringsPassed >= often && !SavesManager::Instance->Settings().clickToSwim)
+  if (ringsPassed >= often && !SavesManager::Instance->Settings().clickToSwim && PointsAtSea())
     OfferHelpOnce("helped-past-rings", "mate_past_rings");
 }
 
 void MatesAdvice::OfferHelp(const char* title) {
-  auto accept = [] {
-    SaveDataSettings& settings = SavesManager::Instance->Settings();
-    settings.autoshoot = settings.clickToSwim = true;
-    V_Core::GLOBAL_SAVE(true, false, false, false);
+  auto help = [this](bool atGuns, bool atHelm) -> V_delegate {
+    return {this, [=] {
+              SaveDataSettings& settings = SavesManager::Instance->Settings();
+              settings.autoshoot |= atGuns;
+              settings.clickToSwim |= atHelm;
+              V_Core::GLOBAL_SAVE(true, false, false, false);
+            }};
   };
-  V_Message::ShowMessage("mate_offers_help", "mate_help_yes", "mate_help_no", {this, accept}).Entitle(title);
+  if (PointsAtSea())
+    V_Message::ShowMessageChoice("mate_offers_help", "mate_help_yes", "mate_help_no", "mate_help_helm",
+                                 help(true, true), help(false, false), help(false, true));
+  else
+    V_Message::ShowMessage("mate_offers_gunners", "mate_help_yes", "mate_help_no", help(true, false));
+  V_Message::singletone->Entitle(title);
 }
 
 // Between the thumbs, where a town has its ways; in a fight that place is taken, and it goes above the helm,
