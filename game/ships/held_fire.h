@@ -1,7 +1,8 @@
 #pragma once
 
-// A story goes on in one way or another as the captain fires or keeps quiet: so no gun goes off by itself.
-// Its room has the bodies.
+// No gun goes off by itself while one of these holds. Their room has the bodies.
+
+// A story goes on in one way or another as the captain fires or keeps quiet.
 bool IsFireHeld();
 // Or it wants some time to pass before they are beaten.
 bool IsVictoryHeld();

@@ -15,6 +15,7 @@
 #include "game/loc/v_localization.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
+#include "game/ships/held_fire.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/prize.h"
 #include "game/ships/ship.h"
@@ -82,7 +83,7 @@ void TakeInWater(Ship& ship) {
   bool isWreck = ship.is_AI && ship.IsEnemy() && ship.wasHitByPlayer && ship.debuf_P_freez &&
                  ShipRules::IsBelow(ship.case_HP, nearlySunk, ship.Max_HP_case);
   if (!isWreck || ship.DEFEATED || ship.UnderAbordage || !IsLastEnemy(ship)) return;
-  if (Prize::IsWanted(ship) || BoardingRing::IsAboutToBoard(ship)) return;
+  if (Prize::IsWanted(ship) || BoardingRing::IsAboutToBoard(ship) || IsVictoryHeld()) return;
   if (BoardingRing::IsShown(ship) && (ship.waitsAsPrize += Tick) < patience) return;
   ship.case_HP.Add(-1);
   ship.RefreshShipDamageView();

@@ -58,7 +58,7 @@ void ServePlayersGuns(Ship& ship, Broadside& side) {
   const Ship& enemy = *side.AimedAt();
   bool isSpared =
       BoardingRing::IsAboutToBoard(enemy) || Prize::IsSpared(enemy) || IsUnhurtFriend(ship, enemy);
-  if (!isSpared && !IsFireHeld()) ship.FireSelectedAmunition(side, 1);
+  if (!isSpared && !IsFireHeld() && !IsVictoryHeld()) ship.FireSelectedAmunition(side, 1);
 }
 
 // ---- the ring on the player's target
