@@ -305,7 +305,9 @@ void NEW_UI_aditional::HandOverKeys() {
   const bool isPad = Input::LastDevice() == InputDevice::Pad;
   const float firesOn = isPad && Helm::EnemyInVISION ? 6 : 3;
   bool isOther = keyHolder && keyHolder != holder;
-  bool isLeft = isPad ? holder != UI_fight : keyHolder == UI_fight && holder == UI_conf;
+  // Whoever has taken the loot is done with firing.
+  bool isLeft =
+      isPad ? holder != UI_fight && keyHolder != UI_fight_pickup : keyHolder == UI_fight && holder == UI_conf;
   bool isFiredOn = isLeft && (isPad || Helm::EnemyInVISION);
   bool isLootSeen = keyHolder == UI_conf && holder == UI_fight_pickup;
   keyHolder = holder;
