@@ -225,6 +225,16 @@ bool AreBowGunsFiring(const Ship& mine) {
                              [](const auto& guns) { return guns->isFrontCannons() && guns->shoots > 0; });
 }
 
+// In a lane of their guns, as he sees it.
+bool IsAimedAt(const Ship& mine) {
+  for (const Telegraph& lane : World::All<Telegraph>()) {
+    if (lane.IsCircle() || !lane.GetVisiblity || lane.IsPlayers()) continue;
+    if (std::ranges::any_of(lane.MyTargets, [&mine](const Ref<Ship>& ship) { return ship == &mine; }))
+      return true;
+  }
+  return false;
+}
+
 // He lies in a circle where something will strike.
 bool IsStruckSoon(const Ship& mine) {
   for (const Telegraph& zone : World::All<Telegraph>()) {
@@ -340,6 +350,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (lead >= clearly && !IsAiming(mine) &&
       ofShortShot.IsDueSince(!firedAt && IsBeyondReach(mine, enemy, lead)))
     return Words("mate_short_shot");
+  if (IsNewcomer() && ofRedWater.IsDueSince(wasAimedAt)) return Words("mate_red_water");
   if (IsNewcomer() && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
   // His task is not done by sinking her. Without chain shot grapeshot does it, too.
   const Tovar* shot = HelmState::SelectedAmunition;
@@ -411,6 +422,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
   if (IsFireHeld() || IsVictoryHeld()) return WhatThreatens(mine, enemy);
   quartersInVain += IsShotWanting(mine, enemy) && !Flees();
+  wasAimedAt = wasAimedAt || IsAimedAt(mine);
   if (std::string words = HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
   if (BoardingRing::IsShown(enemy) && BoardingCrews::WouldBeat(mine, enemy))
