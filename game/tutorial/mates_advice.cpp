@@ -11,6 +11,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/world.h"
+#include "game/control/new_controlling.h"
 #include "game/core/menu_state.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
@@ -215,8 +216,10 @@ void MatesAdvice::OfferHelp(const char* title) {
 // where no enemy is seen. On deck it goes into the sky.
 void MatesAdvice::ShowAdvice() {
   bool isOnDeck = Whereabouts::OnDeck();
-  // Her name is golden at once.
-  if (AdviceBoard->IsActive() && spokenOf != HelmState::Opponent) Speak(IsOnWatch() && IsHeard());
+  // Her name is golden at once, and nobody hears "Fire!" while his guns bear on nothing any more.
+  const bool isTimeToFire = NewControlling::singletone->FireCue->IsActive();
+  const bool isNews = std::exchange(wasTimeToFire, isTimeToFire) != isTimeToFire;
+  if (AdviceBoard->IsActive() && (isNews || spokenOf != HelmState::Opponent)) Speak(IsOnWatch() && IsHeard());
   const bool isHudHidden = !HudPanels::Instance->Owner().IsActive();
   AdviceBoard->SetActive(!Advice->Text().empty() && IsHeard() && !isHudHidden);
   Ref<Object> place = isOnDeck ? AdviceOnDeck : Now::Fight() ? AdviceInFight : AdviceAtPeace;

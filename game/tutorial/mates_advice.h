@@ -43,4 +43,5 @@ class MatesAdvice : public Component {
   DeckAdvice onDeck;
   MatesRemark ofRunaway{24};
   Ref<Ship> spokenOf;
+  bool wasTimeToFire = false;
 };
