@@ -28,6 +28,7 @@
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship_state.h"
+#include "game/ships/spoils.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/v_message.h"
@@ -189,7 +190,9 @@ void ConfigCustomizeMobile::BuySellButtonOnClick() {
   if (tile.State() != State::CanBuy) return;
   bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false) && HasBarterFor(ship);
   if (!canPay) return Buy(ship);  // which says what is missing
-  Ask(Words("ship_ask_buy", price) + "\n\n" + MenWantedBy(ship), ship, "buy",
+  // Or he learns an hour later what he has paid for.
+  std::string prize = Spoils::MayBeTrophy(ship) ? " " + V_Localization::GetTextLang("ship_or_board") : "";
+  Ask(Words("ship_ask_buy", price) + prize + "\n\n" + MenWantedBy(ship), ship, "buy",
       {this, [this, &ship] { Buy(ship); }});
 }
 

@@ -101,14 +101,18 @@ void Spoils::TakeArtefacts(const ShipState& prize) {
   }
 }
 
+// A hull that brings more is a captain's dream, and not to be had for one boarding.
+bool Spoils::MayBeTrophy(const Tovar& ship) {
+  constexpr int mostGold = 5000;
+  return ship._Price_SELL <= mostGold;
+}
+
 const Tovar* Spoils::TrophyOf(const ShipParams& ship) {
   constexpr int firstTrophy = 30;  // a captain's first ship stands before it
-  // A hull that brings more is a captain's dream, and not to be had for one boarding.
-  constexpr int mostGold = 5000;
   const List<Tovar>& all = TowarListLoad::singletone->Tovars;
   for (int i = firstTrophy; i < all.Count(); ++i)
     if (all[i]._Type == Tovar::SlotType::SHIP && all[i]._UnvrsalSysIndex == ship.hullIndex())
-      return all[i]._Price_SELL <= mostGold ? &all[i] : nullptr;
+      return MayBeTrophy(all[i]) ? &all[i] : nullptr;
   return nullptr;
 }
 

@@ -24,6 +24,8 @@ void Plunder(const ShipState& tower);
 void TakeArtefacts(const ShipState& prize);
 // The goods that a boarded ship becomes when the player keeps her; none for a hull that nobody can own.
 const Tovar* TrophyOf(const ShipParams& ship);
+// Whoever boards such a ship can keep her.
+bool MayBeTrophy(const Tovar& ship);
 
 // For his statistics, and the crew's morale.
 void CountKill();
