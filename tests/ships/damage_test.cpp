@@ -265,6 +265,14 @@ TEST_F(Damage, OnlyThePlayersRammingCountsAsHisDeed) {
   EXPECT_EQ(Profile().statistics.RAM_hits, 2);
 }
 
+TEST_F(Damage, APrizeBearsHisShipAlongside) {
+  Ship& prize = Foe();
+  prize.case_HP = 20;
+  prize.DEFEATED = true;
+  Touch(prize, Me(), 0.2f);
+  EXPECT_EQ(prize.case_HP, 20);
+}
+
 // ---- what is seen of it
 
 std::string Shown(const List<Ref<Object>>& objects) {
