@@ -20,6 +20,7 @@
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/in_front.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
@@ -76,10 +77,14 @@ namespace {
 
 using Page = M_Event_ResultWin::TextPage;
 
-// On deck a page would hide from him who comes at him, and at sea it would take the rudder out of his hand.
-bool IsBadMoment() {
-  return V_blackScreen::IsClosing() || Whereabouts::OnDeck() || NewControlling::singletone->IsRudderHeld();
+// At sea a page would take the rudder out of his hand, or the window that he has opened.
+bool IsBusyAtSea() {
+  const bool isAtSea = !Now::Map() && !Whereabouts::InHarbour() && !Whereabouts::OnFoot();
+  return isAtSea && (NewControlling::singletone->IsRudderHeld() || InFront::Holds(InFront::Orders));
 }
+
+// On deck it would hide from him who comes at him.
+bool IsBadMoment() { return V_blackScreen::IsClosing() || Whereabouts::OnDeck() || IsBusyAtSea(); }
 
 // What is asked for while the screen gets dark comes when it is light again, and after a fight on deck.
 // Whoever still fights or has gone ashore by then hears it afterwards.
