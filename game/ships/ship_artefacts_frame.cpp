@@ -1,7 +1,6 @@
 // What artefacts do from frame to frame while they are at work, and where a crippled ship can be boarded.
 // All ships come here in every frame, and most have nothing to do.
 
-#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
@@ -162,7 +161,7 @@ bool MayBeBoarded(const Ship& ship, const Ship& other) {
   if (!ship.IsEnemyOf(other) || (ship.is_Me && other.debuf_P_freez)) return false;
   if (ship.isBoardedElsewhere || BoardingRing::IsLeftToGuns(ship)) return false;
   if (!B_Core::MyShip || B_Core::MyShip->DEFEATED) return false;
-  return TextLength(ship.MultiplayerName) <= 1 && !Now::BoardingResult();
+  return !ship.IsNamed() && !Now::BoardingResult();
 }
 
 // On the side from which the boarders would come. The ring stays there until they are much nearer to the

@@ -15,9 +15,8 @@ Ref<ShipState> StateOf(const Object& ship) { return ship.Get<Ship>(); }
 
 Ship& ShipState::Whole() { return static_cast<Ship&>(*this); }
 
-bool ShipState::IsCaptains() const {
-  return !is_Me && !is_AI && !is_PlayerAI && TextLength(MultiplayerName) > 1;
-}
+bool ShipState::IsCaptains() const { return !is_Me && !is_AI && !is_PlayerAI && IsNamed(); }
+bool ShipState::IsNamed() const { return TextLength(MultiplayerName) > 1; }
 
 Ref<Ship> ShipState::Find(int UniqueID) {
   for (Ship& ship : World::All<Ship>())

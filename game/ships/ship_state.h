@@ -48,6 +48,8 @@ class ShipState : public Component {
   std::string MultiplayerName;
   // Another player's, whom he sails himself: not one that the computer has made after his, or has taken over.
   bool IsCaptains() const;
+  // A captain's, whoever sails her. She has no ring: nobody boards her.
+  bool IsNamed() const;
   std::string Sys_config;  // the id of its class
   const ShipParams* ParamsLink = nullptr;
   std::shared_ptr<const ShipParams> ownParams;  // for a class of which it is the only one

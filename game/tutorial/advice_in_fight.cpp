@@ -177,7 +177,7 @@ bool IsChainShotSpent(const Ship& mine, const Ship& enemy) {
 
 // Whoever has heard that a ship without sails can be boarded wants to know why this one can't.
 std::string HowToSinkHer(const Ship& mine, const Ship& enemy) {
-  bool isPrizeLost = !enemy.IsCaptains() && !BoardingRing::IsLeftToGuns(enemy);
+  bool isPrizeLost = !enemy.IsNamed() && !BoardingRing::IsLeftToGuns(enemy);
   return Words(isPrizeLost && BoardingCrews::WouldBeat(mine, enemy) ? "mate_strong_crew" : "mate_round_shot");
 }
 
@@ -193,7 +193,7 @@ bool IsShotWanting(const Ship& mine, const Ship& enemy) {
 
 // His men may win, and chain shot would take her sails before she sinks or gives up.
 bool CouldBeTaken(const Ship& mine, const Ship& enemy) {
-  if (enemy.IsTower || enemy.IsCaptains() || enemy.debuf_P_freez || BoardingRing::IsLeftToGuns(enemy))
+  if (enemy.IsTower || enemy.IsNamed() || enemy.debuf_P_freez || BoardingRing::IsLeftToGuns(enemy))
     return false;
   const Tovar* chain = FindTovar(TowarListLoad::singletone->Tovars, "AmmoK02");
   return !BoardingCrews::WouldBeat(mine, enemy) && Prize::IsTakenWith(*chain, enemy);
@@ -335,9 +335,9 @@ std::string FightAdvice::HowToTakeHer(const Ship& mine, const Ship& enemy) {
 std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
   if (enemy.Artef_Shld > 0 && ofShield.IsDue()) return Words("mate_shield");
-  bool hasNoRing = enemy.IsCaptains() || BoardingRing::IsLeftToGuns(enemy);
+  bool hasNoRing = enemy.IsNamed() || BoardingRing::IsLeftToGuns(enemy);
   if (ofNoPrize.IsDueSince(hasNoRing && (enemy.debuf_P_freez || AreSailsAimedAt(enemy))))
-    return Words(enemy.IsCaptains() ? "mate_no_prize" : "mate_left_to_guns");
+    return Words(enemy.IsNamed() ? "mate_no_prize" : "mate_left_to_guns");
   bool mayBoardUs = !enemy.IsTower && !enemy.IsCaptains();
   if (ofRags.IsDueSince(mayBoardUs && BoardingRing::IsShown(mine))) return Words("mate_adrift");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));

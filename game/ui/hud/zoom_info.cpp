@@ -51,7 +51,7 @@ Asset<Sprite> IconOfLoot(int goods) {
 
 // What a harbour pays for her, if he boards her. Towers and beasts are nobody's to keep.
 std::string WorthOf(const ShipState& ship) {
-  bool canBeKept = !ship.IsTower && !ship.IsCaptains() && ship.MyShootPointCount > 0 && ship.ParamsLink;
+  bool canBeKept = !ship.IsTower && !ship.IsNamed() && ship.MyShootPointCount > 0 && ship.ParamsLink;
   const Tovar* trophy = canBeKept ? Spoils::TrophyOf(*ship.ParamsLink) : nullptr;
   if (!trophy) return "";
   return "\n" + NamedValue(V_Localization::GetTextLang("prize_worth"),
