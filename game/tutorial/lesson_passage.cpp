@@ -86,7 +86,10 @@ void AbstractQuest::PutCaptainBack() {
   if (!kept) return;
   // The rest of a volley would be fired with his own shot.
   for (Broadside* side : {&B_Core::MyShip->left, &B_Core::MyShip->right}) side->Zalp = 0;
+  // He gives back all but what he has learnt.
+  const int learnt = SavesManager::Profile()->topicsTold;
   SaveLoadUtils::PutBack(SaveJson::ReadProfile(kept->captain));
+  SavesManager::Profile()->topicsTold |= learnt;
   // They tell of gains that he has not made.
   V_Notify::HideNotify = {};
 }

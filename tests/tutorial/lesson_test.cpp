@@ -11,6 +11,7 @@
 #include "game/tutorial/abstract_quest.h"
 #include "game/tutorial/sea_lesson.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
 #include "tests/game_test.h"
 
@@ -211,12 +212,14 @@ TEST_F(LessonTest, BringsHimBackToTheQuayFromWhichHeCame) {
   int gold = Profile().piastresAmount;
   Vec3 place = NewGlobalMap::ToMap(MyShip()->Owner().Position());
   Profile().teamPay = 50;
+  Profile().topicsTold = ~(1 << static_cast<int>(Topic::Boarding));
   SmallLesson& lesson = Begin();
   bool isOut = false;
   lesson.SailOut([&isOut] { isOut = true; });
   while (!isOut) Frames(1);
   Frames(120);
   EXPECT_FALSE(Now::Town());
+  Introductions::Meet(Topic::Boarding);
   MyShip()->case_HP = -5;  // even from the bottom of the sea
   Frames(60);
   lesson.Leave();
@@ -226,6 +229,7 @@ TEST_F(LessonTest, BringsHimBackToTheQuayFromWhichHeCame) {
   EXPECT_LT((NewGlobalMap::ToMap(MyShip()->Owner().Position()) - place).Length(), 0.003f);
   EXPECT_EQ(Profile().piastresAmount, gold) << "neither fee nor wages";
   EXPECT_FALSE(MyShip()->DEFEATED);
+  EXPECT_TRUE(Introductions::Knows(Topic::Boarding)) << "he has been there to learn";
 }
 
 // His friends do not see him, and sail on without him.
