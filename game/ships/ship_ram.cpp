@@ -27,10 +27,10 @@ using ShipRules::PartOf;
 constexpr float Bump = 0.08f, Crash = 0.18f, Hardest = 0.25f;
 constexpr float RamPause = 3;
 
-// Without another ship it is land. What has been beaten bears no more: it may be the prize that he keeps, and
-// that lies beside him.
+// Without another ship it is land. A beaten one harms nobody and bears no more: it may be the prize that he
+// keeps, and that lies beside him.
 void Stave(Ship& ship, int damage, const Ref<Ship>& other) {
-  if (ship.DEFEATED) return;
+  if (ship.DEFEATED || (other && other->DEFEATED)) return;
   bool wasAfloat = ship.case_HP > 0;
   if (!other) return Peril::Rocks.Harm(ship, damage, 0, 0, true);
   ship.DamageShip(damage, 0, 0, ShipDamageType::Plain, true, false);

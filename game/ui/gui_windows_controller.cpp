@@ -10,6 +10,7 @@
 #include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
 #include "game/boosters/booster_menu.h"
+#include "game/control/new_controlling.h"
 #include "game/control/v_input.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
@@ -73,6 +74,7 @@ void GUIWindowsController::CloseAndPop() {
   bool isHandled = false;
   ConfigPanel::Singleton->Call_BACK(isHandled);
   if (isHandled) return;
+  if (Now::Zoom()) return NewControlling::SetZoom(false);
   V_Core::Main_Gameplay ? onBackKeyPressed.Raise() : AskToLeave();
 }
 

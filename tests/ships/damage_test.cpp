@@ -265,12 +265,15 @@ TEST_F(Damage, OnlyThePlayersRammingCountsAsHisDeed) {
   EXPECT_EQ(Profile().statistics.RAM_hits, 2);
 }
 
-TEST_F(Damage, APrizeBearsHisShipAlongside) {
+TEST_F(Damage, HisShipAndAPrizeAlongsideBearEachOther) {
   Ship& prize = Foe();
   prize.case_HP = 20;
   prize.DEFEATED = true;
+  int hull = Me().case_HP;
   Touch(prize, Me(), 0.2f);
+  Touch(Me(), prize, 0.2f);
   EXPECT_EQ(prize.case_HP, 20);
+  EXPECT_EQ(Me().case_HP, hull);
 }
 
 // ---- what is seen of it

@@ -176,6 +176,12 @@ TEST_F(Windows, LoweringTheSpyglassBringsBackTheHelpAndClosesNothing) {
   }
 }
 
+TEST_F(Windows, TheBackKeyLowersTheSpyglassAndOpensNothing) {
+  NewControlling::SetZoom(true);
+  Press(Keys::Escape);
+  EXPECT_FALSE(NewControlling::zoom || GUIWindowsController::IsAnyOpen());
+}
+
 // Whoever works a window must not sail, turn or come nearer behind it. These few leave him some of that on
 // purpose.
 TEST_F(Windows, HoldBackWhatIsMeantForThem) {

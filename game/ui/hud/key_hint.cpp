@@ -13,6 +13,7 @@
 #include "game/control/command_names.h"
 #include "game/control/offer.h"
 #include "game/control/v_input.h"
+#include "game/core/now.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/gui_windows_controller.h"
@@ -114,9 +115,10 @@ bool KeyHint::IsUnderCursor() const {
   return cursor.IsShown() && Owner().IsBelow(*cursor.Under());
 }
 
-// In a lesson it closes what is open, or else leads out.
+// In a lesson it closes what is open, or else leads out. And it lowers the spyglass.
 bool KeyHint::IsOthersEscape(InputDevice device) const {
   bool isEscape = !opens && key == Keys::Escape && device != InputDevice::Pad;
+  if (isEscape && Now::Zoom() && !GUIWindowsController::ClosesSomething()) return true;
   if (!isEscape || !GUIWindowsController::wayOut) return false;
   return Owner().IsBelow(*HudPanels::Instance->skipTutBtn) == GUIWindowsController::ClosesSomething();
 }
