@@ -208,7 +208,7 @@ void NewGlobalMap::AwaitLongPress() {
 
 // The longer he pushes the faster the target goes, but over a sign it lingers: he may want to rest there.
 static float PaceOfTarget(Vec2 target) {
-  constexpr float first = 0.13f, growth = 0.35f, last = 0.4f, overSign = 0.5f;  // of the map, in a second
+  constexpr float first = 0.13f, growth = 0.35f, last = 0.28f, overSign = 0.5f;  // of the map, in a second
   const float pace = std::min(first + growth * static_cast<float>(Time::Real() - restedAt), last);
   return PlaceInfo::PlaceAt(target) ? pace * overSign : pace;
 }
