@@ -1,5 +1,7 @@
 #include "game/ships/readiness.h"
 
+#include <algorithm>
+
 #include "game/save/save_data_profile.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ui/introductions.h"
@@ -10,10 +12,10 @@ int Readiness::Shot() {
 }
 
 bool Readiness::HasChainShot() {
-  auto isAboard = [](const char* kind) {
-    return FittedShip::Profile().GetTowarCountUNIVERSAL(kind, SaveDataProfile::Hold) > 0;
+  auto aboard = [](const char* kind) {
+    return FittedShip::Profile().GetTowarCountUNIVERSAL(kind, SaveDataProfile::Hold);
   };
-  return isAboard("AmmoK01") || isAboard("AmmoK02");
+  return aboard("AmmoK01") + aboard("AmmoK02") >= std::max(FittedShip::__CanonsShootCount, 1);
 }
 
 bool Readiness::IsShortOfShot() {

@@ -7,7 +7,7 @@ namespace Readiness {
 
 // Balls of all kinds in the hold.
 int Shot();
-// Without it hardly anybody can be boarded.
+// Enough for a broadside: without it hardly anybody can be boarded.
 bool HasChainShot();
 // They would not last for a fight.
 bool IsShortOfShot();

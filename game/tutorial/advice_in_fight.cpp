@@ -136,7 +136,8 @@ bool IsBoardingDue(const Ship& mine, const Ship& enemy) {
   return isHauled || (IsPrize(mine, enemy) && (IsNewToBoarding() || Prize::IsWanted(enemy)));
 }
 
-constexpr const char *RoundShot[] = {"AmmoB02", "AmmoB03"}, *ChainShot[] = {"AmmoK01", "AmmoK02"};
+constexpr const char *RoundShot[] = {"AmmoB02", "AmmoB03"}, *ChainShot[] = {"AmmoK01", "AmmoK02"},
+                     *Grapeshot[] = {"AmmoS02"};
 
 bool IsAboard(std::span<const char* const> kinds) {
   return std::ranges::any_of(kinds, [](const char* kind) {
@@ -269,14 +270,22 @@ std::string AboutChainShot(const char* loaded, const char* aboard, const char* t
 // Whoever has lost her sails can neither run nor keep away.
 std::string HowToSlowHer() { return AboutChainShot("", "mate_chain_shot", "mate_lacks_chain_shot"); }
 
+// Without chain shot grapeshot takes a prize, too.
+bool IsGrapeshotWanted(const Ship& prize) {
+  const Tovar* grapeshot = FindTovar(TowarListLoad::singletone->Tovars, *Grapeshot);
+  return !Readiness::HasChainShot() && IsAboard(Grapeshot) && Prize::IsTakenWith(*grapeshot, prize);
+}
+
 // That is enough to learn for the moment.
-std::string WhatBoardingTakes() {
+std::string WhatBoardingTakes(const Ship& enemy) {
   Introductions::PutOff();
+  if (Prize::IsWanted(enemy) && IsGrapeshotWanted(enemy)) return Words("mate_spare_grapeshot");
   return AboutChainShot("mate_boarding_loaded", "mate_before_boarding", "mate_boarding_lacks");
 }
 
 // Why the guns are silent, and what to do about it.
-std::string HowToSparePrize() {
+std::string HowToSparePrize(const Ship& prize) {
+  if (IsGrapeshotWanted(prize)) return Words("mate_spare_grapeshot");
   std::string words = AboutChainShot("", "mate_spare_load", "mate_boarding_lacks");
   return words.empty() ? Words("mate_spare_prize") : words;
 }
@@ -328,7 +337,7 @@ std::string FightAdvice::HowToTakeHer(const Ship& mine, const Ship& enemy) {
   quartersOfChance = couldTakeHer && IsChanceToBoard(mine, enemy) ? quartersOfChance + 1 : 0;
   if (!couldTakeHer) return "";
   bool isDue = quartersOfChance >= longEnough && Introductions::Tell(Topic::Boarding);
-  return ofBoarding.IsDueSince(isDue) ? WhatBoardingTakes() : "";
+  return ofBoarding.IsDueSince(isDue) ? WhatBoardingTakes(enemy) : "";
 }
 
 // What a captain does not know yet, and sees now.
@@ -347,16 +356,16 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   // Grapeshot, as the last fight has left it in the guns. Chain shot hardly flies less far.
   constexpr float clearly = 2;
   float lead = LeadOfRoundShot();
-  if (lead >= clearly && !IsAiming(mine) &&
+  if (lead >= clearly && !IsAiming(mine) && !Prize::IsWanted(enemy) &&
       ofShortShot.IsDueSince(!firedAt && IsBeyondReach(mine, enemy, lead)))
     return Words("mate_short_shot");
   if (IsNewcomer() && ofRedWater.IsDueSince(wasAimedAt)) return Words("mate_red_water");
   if (IsNewcomer() && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
-  // His task is not done by sinking her. Without chain shot grapeshot does it, too.
+  // His task is not done by sinking her. What he has loaded may do without chain shot.
   const Tovar* shot = HelmState::SelectedAmunition;
   bool doesWithout = !Readiness::HasChainShot() && shot && Prize::IsTakenWith(*shot, enemy);
   bool isPrize = Prize::IsWanted(enemy) && !doesWithout && Introductions::Tell(Topic::Boarding);
-  if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return WhatBoardingTakes();
+  if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return WhatBoardingTakes(enemy);
   return {};
 }
 
@@ -447,7 +456,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
   std::string volley = HowVolleyWent();
   if (!volley.empty() && (given == FightOrder::Load || !MayNeedHelpWith(enemy))) return volley;
   // Whoever knows how it is done hears it again once both sail in circles.
-  if (given == FightOrder::Spare) return HowToSparePrize();
+  if (given == FightOrder::Spare) return HowToSparePrize(meant);
   bool mustHear = MayNeedHelpWith(enemy) || IsCircling() || isLost;
   if (!mustHear || OnlySailsPast(mine, meant)) return {};
   if (Wavers()) given = FightOrder::None;
