@@ -162,8 +162,9 @@ void NewGlobalMap::OnFrame() {
 void NewGlobalMap::PlaceList() const {
   constexpr float gap = 46;
   UiRect& plate = *UiRect::Of(*QwestListText->Owner().Parent());
-  const Vec2 aside{plate.Width() / 2 + gap, -plate.Height() / 2 - gap};
-  const List<Vec2> homes{{}, aside, {-aside.x, aside.y}, {0, -plate.Height() - 2 * gap}};
+  const float aside = plate.Width() / 2 + gap, beside = -plate.Height() / 2 - gap, below = 2 * beside;
+  const List<Vec2> homes{{},         {aside, beside}, {-aside, beside}, {0, below},
+                         {aside, 0}, {-aside, 0},     {aside, below},   {-aside, below}};
   // The chart lies aslant, so each place measures a little differently: from its last one it would leap to
   // and fro.
   plate.SetAnchoredPosition({});
