@@ -159,7 +159,9 @@ List<GoodsEntry> UI_Equip::GoodsThatFit() {
   std::erase_if(all, [this](const GoodsEntry& entry) {
     return fitting ? !fitting->Takes(*entry.goods) : kind != SlotType::NONE && entry.goods->_Type != kind;
   });
-  std::ranges::stable_sort(all, {}, kindOf);
+  // In the place of what he has just fitted lies what betters her next, and not what he has taken off.
+  std::ranges::stable_sort(
+      all, {}, [kindOf](const GoodsEntry& entry) { return std::pair(!entry.isBetter, kindOf(entry)); });
   return all;
 }
 
