@@ -31,6 +31,18 @@ class TapToSail : public HelmTest {
   static Vec2 Button(const char* name) { return Interface::FindTap(*World::Find(name)).pixel; }
 
   static constexpr Vec2 Water{860, 330}, Sky{640, 715};
+
+  // She lies there without sails, as he sees it from his deck.
+  static Ref<Ship> PrizeBesideHim(const Vec3& way) {
+    Vec3 place = B_Core::MyShip->Owner().ToWorld(way);
+    Ref<Ship> prize =
+        B_Core::MySelf->InitShipAsPlayer(ShipListLoader::SingletoneEnemy->ShipParams[0],
+                                         {.Flag = 100, .SpounX = place.x, .SpounY = place.z, .isAI = true});
+    Frames(1);
+    prize->debuf_P_freez = true;
+    prize->hasCaptain = false;
+    return prize;
+  }
 };
 
 }  // namespace
@@ -167,13 +179,7 @@ TEST_F(TapToSail, WhoeverHasNoSailsIsHauledToThePrizeBesideHim) {
   Mine().parus_HP = 0;
   Mine().debuf_P_freez = true;
   Mine().Ship_TargetSpeed = 0;
-  Vec3 astern = Mine().Owner().ToWorld({0.3f, 0, 1.9f});
-  Ref<Ship> prize =
-      B_Core::MySelf->InitShipAsPlayer(ShipListLoader::SingletoneEnemy->ShipParams[0],
-                                       {.Flag = 100, .SpounX = astern.x, .SpounY = astern.z, .isAI = true});
-  Frames(1);
-  prize->debuf_P_freez = true;
-  prize->hasCaptain = false;
+  Ref<Ship> prize = PrizeBesideHim({0.3f, 0, 1.9f});
   for (int second = 0; second < 20 && !Mine().UnderAbordage; ++second) Frames(60);
   EXPECT_TRUE(Mine().UnderAbordage == prize);
 }
@@ -183,13 +189,7 @@ TEST_F(TapToSail, WhoeverHasRunPastHisPrizeAndTakesInSailIsHauledBack) {
   Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
   Mine().Ship_TargetSpeed = 0;
   float away = BoardingRing::HowFarMenThrow(Mine()) + BoardingRing::WayBack - 1;
-  Vec3 abeam = Mine().Owner().ToWorld({away, 0, 0});
-  Ref<Ship> prize =
-      B_Core::MySelf->InitShipAsPlayer(ShipListLoader::SingletoneEnemy->ShipParams[0],
-                                       {.Flag = 100, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
-  Frames(1);
-  prize->debuf_P_freez = true;
-  prize->hasCaptain = false;
+  Ref<Ship> prize = PrizeBesideHim({away, 0, 0});
   Frames(30);
   HelmState::BoundFor = prize->BoardingArea1->IsActive() ? prize->BoardingArea1 : prize->BoardingArea2;
   for (int second = 0; second < 20 && !Mine().UnderAbordage; ++second) Frames(60);
