@@ -22,6 +22,7 @@ void Camera::Fields(FieldList& f) {
   f.Content("halfHeight", &Camera::halfHeight);
   f.Content("nearPlane", &Camera::nearPlane);
   f.Content("farPlane", &Camera::farPlane);
+  f.Content("clearing", &Camera::clearing);
   f.Content("cullingMask", &Camera::cullingMask);
   f.Content("clear", &Camera::clear);
   f.Content("background", &Camera::background);

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <memory>
 
 #include "engine/base/text.h"
 #include "engine/interface/canvas.h"
@@ -7,10 +8,13 @@
 #include "game/outfit/config_panel.h"
 #include "game/shop/shop_dialog_new.h"
 #include "game/store/pack.h"
+#include "game/store/purchaser.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/hud/piastres_counter_animator.h"
+#include "game/ui/introductions.h"
 #include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"
+#include "tests/store/paid_store.h"
 
 namespace {
 
@@ -104,7 +108,21 @@ TEST_F(GoldTest, OnlyWhatCanBeUsedIsOffered) {
   EXPECT_EQ(Offered(), "ShopHudButton offers");
 }
 
+// With all that it gives away, nothing would be left to play for.
+TEST_F(GoldTest, NobodyIsLedToAShopThatChargesNothing) {
+  Profile().topicsTold = ~(1 << static_cast<int>(Topic::Shop));
+  Profile().analitics.mainGameplayTime = 100000;
+  Frames(1);
+  EXPECT_EQ(Offered(), "BoosterMenu ");
+  Hud().OnGoldClicked();
+  World::First<ShopDialogNew>()->Close();
+  Frames(2);
+  EXPECT_EQ(Offered(), "ShopHudButton BoosterMenu ");
+}
+
 TEST_F(GoldTest, WhoeverHiresMenSeesBothPursesInARow) {
+  List<Store::Order> orders;
+  Purchaser::Instance->GoTo(std::make_unique<PaidStore>(orders));
   auto area = [](const char* name) { return UiRect::Of(*World::Find(name))->PixelArea(); };
   Rect below = area("XpPointsPanelMobile");
   Ref<Object> crew = Hud().UI_conf_team_mobile;

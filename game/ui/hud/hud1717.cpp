@@ -4,6 +4,7 @@
 #include "engine/interface/layout.h"
 #include "engine/scene/fields.h"
 #include "game/shop/shop_dialog_new.h"
+#include "game/store/purchaser.h"
 #include "game/ui/in_front.h"
 #include "game/world/new_global_map.h"
 
@@ -32,11 +33,11 @@ void Hud1717::OnLate() {
 }
 
 void Hud1717::Arrange(bool inRow) {
-  // Between them there is a way to the shop.
+  // Between them there is a way to the shop, if that sells anything.
   constexpr UiPlace leftOfCoins{{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {-92, 0}, {82, 54}};
   XpPointsPanelMobile->Get<LayoutElement>()->SetIgnoreLayout(inRow);
   if (inRow) XpPointsPanelMobile->SetPlace(leftOfCoins);
   ScrollsBoard->SetActive(inRow);
-  for (const Ref<Object>& plus : {PiastrPlus, ScrollsPlus}) plus->SetActive(inRow);
+  for (const Ref<Object>& plus : {PiastrPlus, ScrollsPlus}) plus->SetActive(inRow && Purchaser::Charges());
   scrollsInRow = inRow;
 }

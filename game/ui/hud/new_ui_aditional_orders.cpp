@@ -22,6 +22,7 @@
 #include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/in_front.h"
+#include "game/ui/introductions.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 #include "game/world/weather_controller.h"
@@ -100,6 +101,7 @@ void NEW_UI_aditional::OnGoldClicked() {
   Analytics::EventShopFrom(source.empty() ? GetCurrentScreenName() : source);
   Log::Out(Log::Lvl::GamePlayEvent, "Shop Button Clicked");
   const Pack* sale = Purchaser::OnSale();
+  Introductions::Meet(Topic::Shop);
   ShopDialogNew::Activate(sale ? sale->category : ECategory::FreeGold);
 }
 

@@ -121,6 +121,7 @@ bool HasNoBusiness() {
   return !Introductions::Knows(Topic::Ways) && !SavesManager::Profile()->tutorialFinished;
 }
 bool NextWave() { return Events::Singletone->AwaitsNextWave(); }
+bool KnowsShop() { return Introductions::Knows(Topic::Shop); }
 bool HasSeenNoRush() { return !Introductions::Knows(Topic::GoldRush) && !GoldRushEvent::IsActive(); }
 
 // What a lesson hides, or content.
@@ -196,8 +197,10 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::ui_InfoBar_Mobile,   {Prize},                      {StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::UI_defeat,           {Defeated},                   {Map, Result, Unsaved}},
-  {&Hud::ShopHudButton,       {},                           {Battle, Defeated, Zoom, Spectator, OnFoot, InLesson,
+  {&Hud::ShopHudButton,       {Charges},                    {Battle, Defeated, Zoom, Spectator, OnFoot, InLesson,
                                                              Result, Back, ColumnCovered}, Topic::Shop},
+  {&Hud::ShopHudButton,       {KnowsShop},                  {Battle, Defeated, Zoom, Spectator, OnFoot, InLesson,
+                                                             Result, Back, ColumnCovered}},
   {&Hud::UI_PiastrMobileEffect, {Charges}},
   {&Hud::BoosterMenu,         {Explained}},
   {&Hud::BoosterMenu,         {},                           {Boarding, Defeated, Zoom, Spectator, Result, Back,
