@@ -24,6 +24,7 @@ class LandPanel : public Component {
  public:
   Ref<Object> UI_Land;
   Ref<Object> UI_Fallen;  // ashore; on deck his men fight on
+  Ref<Object> Captain, SecondCaptain;  // their faces
   Ref<Slider> UI_HP;
   Ref<Object> Weapons;   // sword and shield
   Ref<Object> BlockCue;  // shines while a blow is coming that a block would stop
@@ -34,6 +35,8 @@ class LandPanel : public Component {
   static void Fields(FieldList& f) {
     f.Content("UI_Land", &LandPanel::UI_Land);
     f.Content("UI_Fallen", &LandPanel::UI_Fallen);
+    f.Content("Captain", &LandPanel::Captain);
+    f.Content("SecondCaptain", &LandPanel::SecondCaptain);
     f.Content("UI_HP", &LandPanel::UI_HP);
     f.Content("Weapons", &LandPanel::Weapons);
     f.Content("BlockCue", &LandPanel::BlockCue);
@@ -48,6 +51,8 @@ class LandPanel : public Component {
     UI_Land->SetActive(Hero::IsFighting() && !Now::BoardingResult());
     ShowFall();
     if (!UI_Land->IsActive()) return;
+    Captain->SetActive(!CaptainOnFoot::WOMAN_PERS);
+    SecondCaptain->SetActive(CaptainOnFoot::WOMAN_PERS);
     // It is only empty when he has fallen.
     constexpr float least = 0.05f;
     float left = Hero::health / Hero::Hale;
