@@ -334,8 +334,9 @@ void UiCursor::OnFrame() {
     return;
   }
   // The first press only shows where it is, when it was hidden or the list has moved on without it. What a
-  // window is answered by needs no showing.
-  if (!IsShown() && !(Input::Confirms() && IsAnswer(*Under()) && Interface::FindTap(*Under())))
+  // window is answered by needs no showing, nor does the only thing that can be pressed there.
+  bool isKnown = IsAnswer(*Under()) || (page && CursorWays::IsAlone(inside, *Under()));
+  if (!IsShown() && !(Input::Confirms() && isKnown && Interface::FindTap(*Under())))
     return StepOn(
         CursorWays::Nearest(Under()->IsBelow(*inside.front()) ? inside : Grounds(), *stays.back().place));
   if (steps) return Go(step->way);
