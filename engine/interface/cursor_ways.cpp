@@ -256,6 +256,12 @@ bool CursorWays::CanBeTouched(const Object& control) {
   return static_cast<bool>(Interface::FindTap(control));
 }
 
+bool CursorWays::IsAlone(const Grounds& grounds, const Object& control) {
+  return control.Get<Control>() && std::ranges::all_of(OfferedOn(grounds), [&](const Ref<Object>& other) {
+           return other.Get() == &control || !other->Get<Control>();
+         });
+}
+
 bool CursorWays::IsRisky(const Object& object) {
   Ref<Control> control = object.Get<Control>();
   return control && control->isRisky;

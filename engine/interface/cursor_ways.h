@@ -45,6 +45,8 @@ Sign SignOf(const Object& control);
 bool IsOffered(const Object& control);
 // Brings the control into sight first, where it is in a list.
 bool CanBeTouched(const Object& control);
+// Nothing else can be pressed there.
+bool IsAlone(const Grounds& grounds, const Object& control);
 // Whoever comes there by his own steps means it; nobody else is led there.
 bool IsRisky(const Object& control);
 

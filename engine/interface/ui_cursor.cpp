@@ -121,9 +121,16 @@ void UiCursor::BeginAnew() {
   constexpr float deafAtFirst = 0.4f, deafToQuickOnes = 0.2f, deafToAnswers = 0.45f;
   bool isAskedFor = ByPress::IsAny() || Time::Real() - pressedAt < justNow;
   deafFor = Under() && IsAnswer(*Under()) ? deafToAnswers : isAskedFor ? deafToQuickOnes : deafAtFirst;
+  hasStepped = false;
+}
+
+bool UiCursor::AwaitsStep() const {
+  Ref<Control> control = Under() ? Under()->Get<Control>() : nullptr;
+  return control && control->isFinal && !hasStepped;
 }
 
 void UiCursor::Enter(Ref<Object> panel) {
+  hasStepped = false;
   auto known = std::ranges::find(stays, panel, &Stay::panel);
   if (known != stays.end()) {
     stays.erase(known + 1, stays.end());
@@ -282,7 +289,8 @@ void UiCursor::Settle() {
     under = Under();
     if (!isNew && before != stay.sign.name) ledAt = Time::Real();
   }
-  frame->SetActive(under && !Input::WasLastPointing() && !IsLocked(*panel) && Interface::FindTap(*under));
+  frame->SetActive(under && !Input::WasLastPointing() && !IsLocked(*panel) && !AwaitsStep() &&
+                   Interface::FindTap(*under));
   constexpr float whileDeaf = 0.35f;
   frame->Get<Image>()->color.a = deafFor > 0 ? whileDeaf : 1;
   if (!under) return;
@@ -317,9 +325,18 @@ void UiCursor::OnFrame() {
   // Where there is nothing to press, only his own steps up lead out of the window.
   const CursorWays::Grounds inside{stays.back().panel};
   if (!Under()) return StepOn(CursorWays::First((steps && step->way.y > 0) || leaps ? Grounds() : inside));
+  if (AwaitsStep()) {
+    if (!steps && !leaps) return;
+    hasStepped = true;
+    StepOn(Under());
+    // Of two answers, left means the left one.
+    if (steps && step->way.x != 0) Go(step->way);
+    return;
+  }
   // The first press only shows where it is, when it was hidden or the list has moved on without it. What a
-  // window is answered by needs no showing.
-  if (!IsShown() && !(Input::Confirms() && IsAnswer(*Under()) && Interface::FindTap(*Under())))
+  // window is answered by needs no showing, nor does the only thing that can be pressed there.
+  bool isKnown = IsAnswer(*Under()) || (page && CursorWays::IsAlone(inside, *Under()));
+  if (!IsShown() && !(Input::Confirms() && isKnown && Interface::FindTap(*Under())))
     return StepOn(
         CursorWays::Nearest(Under()->IsBelow(*inside.front()) ? inside : Grounds(), *stays.back().place));
   if (steps) return Go(step->way);

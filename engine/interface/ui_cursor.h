@@ -31,6 +31,9 @@ class UiCursor final : public UiPart {
   // What it lies on.
   Ref<Object> Under() const;
   bool IsShown() const { return frame->IsActive(); }
+  // Whoever leafs through a story presses once too often: what cannot be taken back is only answered once he
+  // has led the cursor himself.
+  bool AwaitsStep() const;
 
   // Whether this key or button works the cursor, and so gives no command: only while the cursor has a window.
   bool TakesKey(int key) const;
@@ -80,6 +83,7 @@ class UiCursor final : public UiPart {
   Ref<Object> frame;        // around what it lies on; hidden while the player points with finger or mouse
   std::vector<Stay> stays;  // the last one is where it is, over those that it will come back to
   float deafFor = 0;        // real seconds
+  bool hasStepped = false;  // since something else is shown
   bool hearsLetters = false;
   KeyRepeat repeat, press;
   Ref<Object> pressed;  // what the key that is held has pressed

@@ -177,6 +177,8 @@ void V_Message::ShowButtons(const Message& message) {
   bool isRisky = message.begins == 1;
   Btns[0]->Owner().Child("Plate")->Get<Image>()->SetSprite(isRisky ? risky : yes);
   Btns[1]->Owner().Child("Plate")->Get<Image>()->SetSprite(isRisky ? safe : no);
+  auto ways =
+      std::ranges::count_if(message.actions, [](const V_delegate& way) { return static_cast<bool>(way); });
   for (int i = 0; i < Btns.Count(); ++i) {
     Button& button = *Btns[i];
     bool isUsed = i < message.labels.Count();
@@ -184,6 +186,8 @@ void V_Message::ShowButtons(const Message& message) {
     if (!isUsed) continue;
     button.cursorBegins = i == message.begins;
     button.interactable = !message.isChoice || message.actions[i];
+    button.isFinal = message.isChoice && ways > 1;
+    button.isAnswer = !button.isFinal;
     Label& label = *button.Owner().GetBelow<Label>(Among::All);
     V_Localization::ChangeLocaHolder(label, message.labels[i]);
     label.color = button.interactable ? btnColorTextEnabled : btnColorTextDisabled;

@@ -214,6 +214,34 @@ TEST_F(ResultWindow, AChoiceIsClosedBeforeItsStoryGoesOn) {
   EXPECT_EQ(Text(), "Other");
 }
 
+TEST_F(ResultWindow, WhoeverLeafsOnAnswersNoQuestion) {
+  for (bool isBrief : {false, true})
+    for (bool byPad : {false, true}) {
+      SCOPED_TRACE(std::string(isBrief ? "briefly" : "on a page") + (byPad ? " by pad" : " by keys"));
+      auto press = [byPad](int key, int button, int times = 1) {
+        for (int i = 0; i < times; ++i, Frames(60)) byPad ? PressOnPad(button) : Press(key);
+      };
+      auto ask = [isBrief](const char* left) {
+        CMD question{.type = isBrief ? ShowChoiceWindow : ShowChoiceWinMessage,
+                     .WAIT = true,
+                     .param_str = {"Which?", "", "Right", left, "Left", "", ""}};
+        question.param_bool = {true, true, false};
+        return question;
+      };
+      Run({{.ID = "a", .NAME = "A", .SCR = {Tell("First"), ask("b"), ask("")}}, {.ID = "b", .NAME = "B"}});
+      Script("b").ENABLE = 0;
+      press(Keys::Return, Pad::South, 5);
+      EXPECT_EQ(Script("a").EXE, 1);
+      press(Keys::Left, Pad::Negative(Pad::CrossX));
+      press(Keys::Return, Pad::South, 5);
+      EXPECT_EQ(Script("a").EXE, 2) << "the next question waits for a step of its own";
+      EXPECT_EQ(Script("b").ENABLE, 1);
+      press(Keys::Right, Pad::Positive(Pad::CrossX));
+      press(Keys::Return, Pad::South);
+      EXPECT_EQ(Script("a").ENABLE, 0);
+    }
+}
+
 TEST_F(ResultWindow, PagesWaitTheirTurnAndKeepTheirActions) {
   std::string closed;
   auto show = [&](const std::string& text) {

@@ -98,6 +98,8 @@ TEST_F(CaptainOnQuay, MeetsNobodyWhoLooksLikeSomebodyElseOfHisSea) {
       seas[script[0].FirstWord().text] =
           sea == std::string::npos ? "" : Split(script[0].text.substr(sea), ' ')[0];
     }
+  // Lin's inn stands in Reedmouth, where a story of the first sea leads.
+  seas["Frac_2_4_inn"] = "sea=eastern-waters";
   // A page is called after its story.
   auto seaOf = [&](std::string page) {
     while (!seas.contains(page)) page.resize(page.rfind('_'));

@@ -75,6 +75,15 @@ TEST_F(Messages, ANoticeIsNotShownTwice) {
   EXPECT_FALSE(Box().IsOpened());
 }
 
+TEST_F(Messages, ReturnClosesANoticeAtOnceAlsoAfterTheMouse) {
+  V_Message::ShowMessage("Text");
+  Frames(30);
+  Click(Interface::FindTap(*World::Find("Window")).pixel);
+  ASSERT_TRUE(Box().IsOpened());
+  Press(Keys::Return);
+  EXPECT_FALSE(Box().IsOpened());
+}
+
 TEST_F(Messages, OnlyANoticeIsClosedByATapBesideIt) {
   const struct {
     const char* what;

@@ -13,12 +13,16 @@
 namespace {
 
 const SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); }
+bool AwaitsStep() { return V_input::singletone->Gamepad_Cursor->AwaitsStep(); }
 
 class OnKeys : public Hands {
   void Put(Command command, bool down) override {
     InputFeed::Key(Settings().keys[Commands::RuleOf(command).slot], down);
   }
-  void Confirm(bool down) override { InputFeed::Key(Keys::Return, down); }
+  void Confirm(bool down) override {
+    InputFeed::Key(Keys::Right, down && AwaitsStep());
+    InputFeed::Key(Keys::Return, down && !AwaitsStep());
+  }
 };
 
 class OnPad : public Hands {
@@ -31,7 +35,10 @@ class OnPad : public Hands {
     if (button >= Pad::Positive(0)) return InputFeed::PadAxis(button - Pad::Positive(0), push);
     InputFeed::PadButton(button, down);
   }
-  void Confirm(bool down) override { InputFeed::PadButton(Pad::South, down); }
+  void Confirm(bool down) override {
+    InputFeed::PadButton(Pad::Positive(Pad::CrossX), down && AwaitsStep());
+    InputFeed::PadButton(Pad::South, down && !AwaitsStep());
+  }
 };
 
 class OnButtons : public Hands {
