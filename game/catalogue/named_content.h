@@ -110,7 +110,7 @@ inline constexpr const char* ShipClassIds[] = {
 inline constexpr const char* TextKeys[] = {
     "ok", "read", "accept", "Loading", "disk_full", "save_failed", "disk_full_obb",
     "terms_of_use_title", "terms_of_use_text",
-    "no_gold", "Not_enought_mtrl", "trum_no_place", "sklad_no_place",
+    "no_gold", "Not_enought_mtrl", "trum_no_place", "sklad_no_place", "reward_waits",
     "cant_enter_town", "pay_to_enter", "Morale_esc", "Morale_wait", "Morale_nomoney", "pay", "ignore", "cancel",
     "month1", "month2", "month3", "month4", "month5", "month6", "month7", "month8", "month9", "month10", "month11",
     "month12", "calendar_date", "sec", "Nor", "Sou", "Wes", "Eas", "crew_morale", "unlimitedMorale",

@@ -14,10 +14,12 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "engine/sea/water_edge.h"
+#include "game/control/high_sights.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/chance.h"
+#include "game/core/is_due.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
@@ -284,6 +286,22 @@ bool StandsBefore(const Ship& ship, const Object& thing, const Vec3& eye, bool h
   return hasHidden ? IsOnWay(thing, eye, spots, wellOut) : Hides(thing, eye, spots);
 }
 
+// By how many degrees it has to look up to see those of them whole that stand before it.
+float WayUpTo(const List<Vec3>& tops, const V_camera& rig) {
+  constexpr float belowPanels = 0.8f, besidePanels = 0.9f, highest = -7;
+  const Vec2 half = rig.CameraComponent->HalfView();
+  const Vec3 eye = rig.Owner().Position();
+  const float edge = std::atan(half.y * belowPanels) * RadToDeg;
+  const float usual = SignedDegrees(rig.Rot_X);
+  float pitch = usual;
+  for (const Vec3& top : tops) {
+    Vec3 seen = Quat::Yaw(rig.Targ_Rot_Z).Inverse() * (top - eye);
+    if (seen.z > 0 && std::abs(seen.x) < half.x * besidePanels * seen.z)
+      pitch = std::min(pitch, edge - std::atan2(seen.y, seen.z) * RadToDeg);
+  }
+  return usual - std::max(pitch, std::min(highest, usual));
+}
+
 void HoldSpyglass(Ship& ship) {
   Auto_camera::MidPointSmooth = ship.Owner().Position();
   if (ship.CaseDET && ship.MyNewVisualTransform &&
@@ -447,6 +465,7 @@ void Auto_camera::OnLate() {
     ReturnToOpponent();
     KeepEnemyInView(ship);
     LookOverBow(ship);
+    LookUpAtSights(ship);
   }
   if (trails) {
     OpenZoom();
@@ -673,6 +692,21 @@ void Auto_camera::LookOverBow(const Ship& ship) {
   float above = std::max(SignedDegrees(MainCamera->Rot_X) - pitchAtPeace, 0.0f);
   MainCamera->Rot_X -= std::min(above, most);
   isTurnedAway = enemyAhead || std::max(std::abs(way), above) > most;
+}
+
+// A giant would stand above the picture, and nobody looks up for what he doesn't know. In peace the view does
+// it for him, and never against his hand.
+void Auto_camera::LookUpAtSights(const Ship& ship) {
+  constexpr float longEnough = 8, halvesPerSecond = 1.5f, lookingDown = 16;
+  restingHand = instantFirstMove ? longEnough : IsHandOnView() ? 0 : restingHand + Time::Frame();
+  V_camera& rig = *MainCamera;
+  bool isAtPeace = !FirstPerson && !Now::Combat() && !enemyAhead && !NewControlling::singletone->InView() &&
+                   !V_camera::IsShipOnStage();
+  if (isAtPeace && restingHand < longEnough) return;
+  if (IsDue(sinceSightsSought, 0.5f)) highSights = TopsOfHighSights(ship.Owner().Position());
+  bool mayLookUp =
+      isAtPeace && SavesManager::Instance->Settings().cameraFollow && SignedDegrees(rig.Rot_X) < lookingDown;
+  V_math::Flow(rig.towardSights, mayLookUp ? WayUpTo(highSights, rig) : 0, halvesPerSecond, false);
 }
 
 void Auto_camera::Trail(const Ship& ship) {

@@ -68,6 +68,7 @@ class Auto_camera : public Component {
   void HandOverTurn();
   bool HasSailedOn(const Ship& ship);
   void LookOverBow(const Ship& ship);
+  void LookUpAtSights(const Ship& ship);
   void ReturnToOpponent();
   void Trail(const Ship& ship);
   void KeepEnemyInView(const Ship& ship);
@@ -79,7 +80,10 @@ class Auto_camera : public Component {
   float handsOff = 0;              // seconds that she has sailed since the player turned the view
   float lookedAway = 0;            // and that he has left it aside in a fight
   float toAimed = 0;               // radians by which it turns from the one whom he watches
-  float stepBack = 0;              // so much farther off the camera stands, to see her at all
+  float restingHand = 0;           // seconds since a hand was on the view
+  List<Vec3> highSights;           // their tops
+  float sinceSightsSought = 0;
+  float stepBack = 0;  // so much farther off the camera stands, to see her at all
   Ref<const Ship> measured;
   float mastHeight = 0;  // of that ship
   FadedThings seenThrough;

@@ -188,7 +188,7 @@ float V_camera::Lowered() const {
 
 void V_camera::PlaceHolder() {
   CamHolder->SetLocalPosition({PaningX_targ, PaningY_targ, PaningZ_targ});
-  float pitch = Targ_Rot_X + (Auto_camera::FirstPerson ? 0 : overLand);
+  float pitch = Targ_Rot_X + (Auto_camera::FirstPerson ? 0 : overLand - towardSights);
   CamHolder->SetLocalEuler({pitch, Targ_Rot_Z, Rot_Y});
 }
 
@@ -222,7 +222,7 @@ void V_camera::LookOverLand() {
     break;
   }
   Follow(beforeLand, nearer, SmoothPowerPanMin0);
-  Follow(overLand, Clamp(needed - SignedDegrees(Targ_Rot_X), 0, steepest), SmoothPowerPanMin0);
+  Follow(overLand, Clamp(needed - SignedDegrees(Targ_Rot_X) + towardSights, 0, steepest), SmoothPowerPanMin0);
 }
 
 // The sea, and the ground.

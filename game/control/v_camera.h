@@ -60,7 +60,8 @@ class V_camera : public Component, public Shaking {
 
   float Rot_X = 0, Rot_Z = 0, Rot_Y = 0;
   float Targ_Rot_X = 0, Targ_Rot_Z = 0, Targ_Rot_Y = 0;  // a smoothed free yaw settles a whole turn higher
-  float overLand = 0;  // degrees by which it looks down more where land rises behind the pan point
+  float overLand = 0;      // degrees by which it looks down more where land rises behind the pan point
+  float towardSights = 0;  // and up to what stands high ahead
   bool Rot_As_Fallow_Active = true;
   Ref<Object> Rot_As_Fallow_object;  // the camera looks at this
   // An angle stays within `value` of `direction`.

@@ -11,6 +11,7 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/save_game.h"
+#include "game/core/whereabouts.h"
 #include "game/events/event_news.h"
 #include "game/events/events.h"
 #include "game/events/journal_rules.h"
@@ -20,6 +21,7 @@
 #include "game/loc/v_localization.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/spoils.h"
 #include "game/store/purchaser.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/hud_panels.h"
@@ -87,11 +89,26 @@ void SettleOthers(NewEvent& eve, int ex) {
   while (++ex < eve.SCR.Count() && eve.SCR[ex].type == ChangeItemAmount) eve.SCR[ex].param_int_save = Settled;
 }
 
+// Nobody is kept from sailing by what he has won: it waits where he can make room for it.
+bool IsTooHeavy(const PageReward& reward) {
+  if (reward.tovarIndex < 0 || reward.count <= 0 || Whereabouts::InHarbour()) return false;
+  const Tovar& goods = TowarListLoad::singletone->Tovars[reward.tovarIndex];
+  return !goods.IsOfficer() && !Spoils::HasRoomFor(goods, reward.count);
+}
+
+void LeaveInHarbour(const PageReward& reward) {
+  const Tovar& goods = TowarListLoad::singletone->Tovars[reward.tovarIndex];
+  Profile().purchases.pendingGoods.push_back({.itemId = goods._ID, .count = reward.count, .isGift = true});
+  V_Notify::AddNotify({.view = GoodsPictures::GetIconTovar(&goods), .HideTime = 9, .text = "reward_waits"});
+}
+
 bool ChangeItems(NewEvent& eve, int ex) {
   CMD& step = eve.SCR[ex];
   PageReward reward = RewardOf(eve, ex);
   bool isOwed = reward.count != 0 && step.param_int_save != Settled;
-  if (isOwed && !PayReward(reward, step.param_int[0])) {
+  if (isOwed && IsTooHeavy(reward)) {
+    LeaveInHarbour(reward);
+  } else if (isOwed && !PayReward(reward, step.param_int[0])) {
     SettleOthers(eve, ex);
     return false;
   }

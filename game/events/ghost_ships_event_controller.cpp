@@ -30,6 +30,7 @@
 #include "game/services/vds_client.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_state.h"
+#include "game/ships/spoils.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
@@ -67,7 +68,8 @@ InformationPage PayForShip(const std::string& captain) {
                        : Chance::loot.Range(loot->TowarMin[row], loot->TowarMax[row]);
     if (isGold)
       Profile().ChangePiastres(count, false, false);
-    else if (!Profile().AddTovarUNIVERSAL(goods, count, SaveDataProfile::Hold, false, true))
+    else if (!Spoils::HasRoomFor(TowarListLoad::singletone->Tovars[goods], count) ||
+             !Profile().AddTovarUNIVERSAL(goods, count, SaveDataProfile::Hold, false, true))
       continue;
     page.tovarTypes.push_back(isGold ? Tovar::PiastresIndex : goods);
     page.tovarCount.push_back(count);

@@ -159,12 +159,12 @@ struct UnknownGoods {
   static void Fields(FieldList& f);
 };
 
-// Bought, and not yet in the hold.
+// Bought or won, and not yet in the hold.
 struct PendingGood {
   std::string itemId;
   int count = 0;
   bool unique = false;
-  bool isGift = false;  // of the test store: it ends with this captain's game
+  bool isGift = false;  // won, or of the test store: it ends with this captain's game
 
   static void Fields(FieldList& f);
 };

@@ -52,6 +52,8 @@ static int WhatShipCarries(const Tovar& goods, int count) {
   return goods._Mass <= 0 ? count : static_cast<int>(std::clamp(room / goods._Mass, 0LL, 1LL * count));
 }
 
+bool Spoils::HasRoomFor(const Tovar& goods, int count) { return WhatShipCarries(goods, count) >= count; }
+
 bool Spoils::Stow(const Tovar& goods, int count, float toastSeconds) {
   if (count > 0 && (count = WhatShipCarries(goods, count)) == 0) {
     ProfileNews::GoodsRefused.Raise(SaveDataProfile::Hold);

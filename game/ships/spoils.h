@@ -12,6 +12,8 @@ namespace Spoils {
 
 // How much there is in a row of the table, if there is anything.
 int DrawCount(const Loot& loot, int row);
+// Whether his ship would still sail with all of them.
+bool HasRoomFor(const Tovar& goods, int count);
 // With a toast. False when the hold refuses them.
 bool Stow(const Tovar& goods, int count, float toastSeconds = 5);
 // Straight into purse or hold, with a toast. `goods` is as a table names it; `source` is for the analytics.

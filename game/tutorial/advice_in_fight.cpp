@@ -167,12 +167,18 @@ bool IsBeyondReach(const Ship& mine, const Ship& enemy, float by) {
   return beyond > 0 && beyond < by;
 }
 
+// Somebody in sight is to be boarded, perhaps another one than he fights just now: round shot would sink her.
+bool HasToSparePrize() {
+  return std::ranges::any_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
+    return ship && !ship->DEFEATED && Prize::IsWanted(*ship);
+  });
+}
+
 // She can't keep away any more, and he goes on with what hardly scratches her hull. Whoever can board her has
 // shot her sails to rags for that.
 bool IsChainShotSpent(const Ship& mine, const Ship& enemy) {
   if (!IsForSails(HelmState::SelectedAmunition)) return false;
-  if (IsPrize(mine, enemy) || Prize::IsWanted(enemy) || HelmState::BoundFor || !IsAboard(RoundShot))
-    return false;
+  if (IsPrize(mine, enemy) || HasToSparePrize() || HelmState::BoundFor || !IsAboard(RoundShot)) return false;
   return enemy.debuf_P_freez || (enemy.debuf_P_slow && BoardingCrews::WouldBeat(mine, enemy));
 }
 
@@ -356,7 +362,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   // Grapeshot, as the last fight has left it in the guns. Chain shot hardly flies less far.
   constexpr float clearly = 2;
   float lead = LeadOfRoundShot();
-  if (lead >= clearly && !IsAiming(mine) && !Prize::IsWanted(enemy) &&
+  if (lead >= clearly && !IsAiming(mine) && !HasToSparePrize() &&
       ofShortShot.IsDueSince(!firedAt && IsBeyondReach(mine, enemy, lead)))
     return Words("mate_short_shot");
   if (IsNewcomer() && ofRedWater.IsDueSince(wasAimedAt)) return Words("mate_red_water");

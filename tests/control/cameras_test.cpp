@@ -468,6 +468,21 @@ TEST_F(Cameras, AnEnemyInSightStaysInThePictureUntilHeIsLeftAstern) {
   EXPECT_LT(offBow(), 12);
 }
 
+TEST_F(Cameras, LooksUpToAGiantUnlessThePlayerHasTurnedIt) {
+  for (bool isTurned : {false, true}) {
+    Ref<Object> giant = World::Copy(*Assets::Load<Template>("LocationsTemplates/stone-face"),
+                                    Pose{Mine().Owner().ToWorld({0, 0, -5})});
+    giant->SetLocalScale(Vec3{1, 1, 1} * 1.9f);
+    if (isTurned) HoldKey(Keys::Down, 5);
+    Frames(60 * 6);
+    Vec3 crown = Rig().CameraComponent->WorldToScreen(giant->Position() + Up * 3.1f);
+    EXPECT_EQ(crown.y < Screen::Height(), !isTurned) << crown.y;
+    World::DestroyNow(*giant);
+    Frames(60 * 6);
+    EXPECT_GT(SignedDegrees(Eye().Euler().x), 5) << "down to the sea again";
+  }
+}
+
 TEST_F(Cameras, RockVanishesOnlyWhereItTrulyHidesTheShip) {
   Vec3 between = Lerp(Mine().Owner().Position(), Eye().Position(), 0.5f);
   between.y = 0;

@@ -171,6 +171,15 @@ TEST_F(RunningScripts, DoWhatTheySay) {
   }
 }
 
+TEST_F(RunningScripts, LeaveInAHarbourWhatWouldKeepHisShipFromSailing) {
+  Read("Find title=Rum\n  pay Porcelain 900\n  pay gold 50\n  follow-lesson\n");
+  Begin("Find");
+  EXPECT_EQ(Held("Porcelain"), 0);
+  EXPECT_EQ(Profile().piastresAmount, 750) << "the story goes on";
+  Land("Mothers_CAP");
+  EXPECT_EQ(Held("Porcelain"), 900);
+}
+
 TEST_F(RunningScripts, AreNewsWhenTheyBeginWithANote) {
   Read("Sub title=Rum quest\n  note PAGE\n  wait 9 hours\n");
   Events::Singletone->EnableQuest("Sub", 0);

@@ -5,6 +5,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/aim.h"
@@ -149,8 +150,15 @@ TEST_F(MatesAdviceTest, WantsRoundShotWhereGrapeshotFallsShort) {
     NewControlling::singletone->SetAmunition(stack, false);
   };
   load("AmmoS02");
-  Ref<Ship> enemy = Spawn(105, 5);
+  Ref<Ship> enemy = Spawn(105, 5), prize = Spawn(105, 9);
   enemy->Owner().SetPosition(Beside(0, -Aim::ReachOf(Me()) - 1));
+  prize->Owner().SetPosition(Beside(0, -Aim::ReachOf(Me()) - 4));
+  auto story = std::make_shared<NewEvent>(NewEvent{.ID = "Prize", .ENABLE = 1});
+  story->SCR = {{.type = CommandTypes::Fight, .WAIT = true},
+                {.type = CommandTypes::IfBoardedInPreviousFight, .param_int = {1}, .param_int_save = 0}};
+  prize->InitedFromHere = story;
+  EXPECT_FALSE(Says("mate_short_shot")) << "it would sink her whom he has to board";
+  prize->InitedFromHere = nullptr;
   EXPECT_TRUE(Says("mate_short_shot"));
   load("AmmoB02");
   EXPECT_FALSE(Says("mate_short_shot"));
