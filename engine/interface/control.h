@@ -29,7 +29,7 @@ class Control : public UiPart, public HoverTarget, public PressTarget {
   bool cursorBegins = false;  // in its window, here; else on the first that can be used
   bool isAnswer = false;      // to its window, so Return presses it even when the cursor is hidden
   bool isRisky = false;       // a slip costs dearly here: the cursor only comes by the player's own steps
-  bool isFinal = false;       // one of several answers with no way back: none is framed before his first step
+  bool isFinal = false;       // an answer with no way back: the first press or step only frames it
 
   // With the groups above.
   bool IsInteractable() const;

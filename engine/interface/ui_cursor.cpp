@@ -326,7 +326,7 @@ void UiCursor::OnFrame() {
   const CursorWays::Grounds inside{stays.back().panel};
   if (!Under()) return StepOn(CursorWays::First((steps && step->way.y > 0) || leaps ? Grounds() : inside));
   if (AwaitsStep()) {
-    if (!steps && !leaps) return;
+    if (!steps && !leaps) ledAt = Time::Real();
     hasStepped = true;
     StepOn(Under());
     // Of two answers, left means the left one.

@@ -31,8 +31,8 @@ class UiCursor final : public UiPart {
   // What it lies on.
   Ref<Object> Under() const;
   bool IsShown() const { return frame->IsActive(); }
-  // Whoever leafs through a story presses once too often: what cannot be taken back is only answered once he
-  // has led the cursor himself.
+  // Whoever leafs through a story presses once too often: where an answer cannot be taken back, the first step
+  // or press only shows the cursor.
   bool AwaitsStep() const;
 
   // Whether this key or button works the cursor, and so gives no command: only while the cursor has a window.

@@ -20,6 +20,8 @@
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/helm_state.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/in_front.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_black_screen.h"
@@ -86,27 +88,36 @@ bool IsBusyAtSea() {
 // On deck it would hide from him who comes at him.
 bool IsBadMoment() { return V_blackScreen::IsClosing() || Whereabouts::OnDeck() || IsBusyAtSea(); }
 
-// What is asked for while the screen gets dark comes when it is light again, and after a fight on deck.
-// Whoever still fights or has gone ashore by then hears it afterwards.
+// Whom he fights has nothing to do with the story. A fort stays where it is, and would keep it waiting.
+bool IsInOtherFight(const NewEvent& eve) {
+  const Ref<ShipState> enemy = StateOf(HelmState::EnemyInAGR);
+  if (!enemy || enemy->IsTower || !Now::Fight()) return false;
+  const std::shared_ptr<NewEvent>& sender = enemy->InitedFromHere;
+  return !sender || Events::StoryOf(*sender) != Events::StoryOf(eve);
+}
+
+// What is asked for while the screen gets dark comes when it is light again, and after a fight. Whoever has
+// gone ashore by then hears it afterwards.
 void SpeakLater() {
   constexpr float untilLight = 1;
   Later::After(untilLight, {Events::Singletone, [] {
-                              if (!Now::Clear() || IsBadMoment()) return SpeakLater();
+                              if (!Now::Clear() || IsBadMoment() || Now::Fight()) return SpeakLater();
                               if (!Now::Combat() && !Whereabouts::OnFoot())
                                 Events::Singletone->NEW_DisablingEnablingEventsPoint();
                             }});
 }
 
-bool MaySpeak() {
+bool MaySpeak(const NewEvent& eve) {
   bool isBusy = Now::Result() || Events::ShowText_Event || LastSight::IsOn();
   if (isBusy || Now::Tournament()) return false;
-  if (IsBadMoment()) SpeakLater();
-  return !IsBadMoment();
+  bool hasToWait = IsBadMoment() || IsInOtherFight(eve);
+  if (hasToWait) SpeakLater();
+  return !hasToWait;
 }
 
 template <void (*Open)(const CMD& step, Page& page)>
 void Speak(const ScriptTurn& turn) {
-  if (!MaySpeak()) return;
+  if (!MaySpeak(*turn.script)) return;
   Events::ShowText_Event = turn.script;
   Events::ShowText_EXE = turn.index;
   Page page{.offsetX = IsAshore() ? -164.0f : 0.0f,
@@ -139,7 +150,7 @@ void TellWhatFits(const CMD& step, Page& page) {
 
 // Where none of the texts fits the script waits, and goes on where nothing is to be said.
 void SpeakIfFits(const ScriptTurn& turn) {
-  int way = MaySpeak() ? Events::OpenWay(turn.step) : -1;
+  int way = MaySpeak(*turn.script) ? Events::OpenWay(turn.step) : -1;
   if (way < 0) return;
   if (turn.step.param_str[way].empty())
     turn.script->Answer_FORVARD = true;

@@ -219,7 +219,7 @@ TEST_F(ResultWindow, WhoeverLeafsOnAnswersNoQuestion) {
     for (bool byPad : {false, true}) {
       SCOPED_TRACE(std::string(isBrief ? "briefly" : "on a page") + (byPad ? " by pad" : " by keys"));
       auto press = [byPad](int key, int button, int times = 1) {
-        for (int i = 0; i < times; ++i, Frames(60)) byPad ? PressOnPad(button) : Press(key);
+        for (int i = 0; i < times; ++i, Frames(times > 1 ? 12 : 60)) byPad ? PressOnPad(button) : Press(key);
       };
       auto ask = [isBrief](const char* left) {
         CMD question{.type = isBrief ? ShowChoiceWindow : ShowChoiceWinMessage,

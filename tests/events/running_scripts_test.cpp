@@ -10,6 +10,8 @@
 #include "game/onfoot/explore.h"
 #include "game/save/save_data_events.h"
 #include "game/session/save_load_utils.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_state.h"
 #include "game/town/town_detector.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -404,6 +406,17 @@ TEST_F(RunningScripts, LoseNoPageThatNobodyHasRead) {
          Frames(90);
          EXPECT_FALSE(Now::Result());
          NewControlling::Pressed_Left = false;
+       }},
+      {"in a fight with somebody else",
+       [] {
+         Vec3 place = Mine().Owner().Position() + Vec3{4, 0, 0};
+         Ref<Ship> foe = B_Core::MySelf->InitShipAsPlayer(
+             *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = place.x, .SpounY = place.z});
+         Frames(60);
+         Begin("Tale");
+         Frames(90);
+         EXPECT_FALSE(Now::Result());
+         StateOf(foe)->DEFEATED = true;
        }},
       {"behind the journal", [] {
          NEW_UI_aditional::singletne->Call_Journal();
