@@ -74,8 +74,6 @@ bool IsAlone(const Ship& enemy) {
 
 // ---- what he sees
 
-constexpr float BesideRing = 9;  // squared
-
 bool DoGunsFireByThemselves() { return SavesManager::Instance->Settings().autoshoot; }
 
 // Weakening her crew helps little where few of his own can follow him over the rail.
@@ -90,6 +88,12 @@ bool CanTakeInSail(const Ship& mine) {
   return Input::LastDevice() != InputDevice::Pad || mine.Ship_TargetSpeed != 0.5f;
 }
 
+// Where his men haul her alongside once her sails are in.
+bool IsBesideRing(const Ship& enemy, const Ship& mine) {
+  float reach = BoardingRing::HowFarMenThrow(mine);
+  return BoardingRing::WayTo(enemy, mine) < reach * reach;
+}
+
 std::string HowToBoard(const Ship& mine, const Ship& enemy) {
   if (Readiness::Shot() > 0 && BoardingCrews::MightBeat(mine, enemy)) {
     if (std::string few = WhyFewWouldBoard(mine); !few.empty()) return few;
@@ -99,7 +103,7 @@ std::string HowToBoard(const Ship& mine, const Ship& enemy) {
                     ToText(BoardingCrews::PlayersMen(mine)));
   }
   if (HelmState::BoundFor) return Words("mate_alongside");
-  if (BoardingRing::WayTo(enemy, mine) < BesideRing && CanTakeInSail(mine)) return Words("mate_board_reef");
+  if (IsBesideRing(enemy, mine) && CanTakeInSail(mine)) return Words("mate_board_reef");
   if (DoGunsFireByThemselves() && Prize::IsWanted(enemy)) return Words("mate_spares");
   InputDevice device = Input::LastDevice();
   return Words(device == InputDevice::Touch ? "mate_board_tap"
@@ -132,7 +136,7 @@ bool IsPrize(const Ship& mine, const Ship& enemy) {
 bool IsBoardingDue(const Ship& mine, const Ship& enemy) {
   if (!BoardingRing::IsShown(enemy)) return false;
   if (Readiness::Shot() == 0) return mine.debuf_P_freez || !BoardingCrews::WouldBeat(mine, enemy);
-  bool isHauled = mine.debuf_P_freez && BoardingRing::WayTo(enemy, mine) < BesideRing;
+  bool isHauled = mine.debuf_P_freez && IsBesideRing(enemy, mine);
   return isHauled || (IsPrize(mine, enemy) && (IsNewToBoarding() || Prize::IsWanted(enemy)));
 }
 
