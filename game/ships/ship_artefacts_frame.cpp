@@ -69,7 +69,7 @@ void AimFlame(Ship& ship) {
   Ship& victim = *ship.FlameThisShip;
   if (ship.FlameCache) ship.FlameCache->Get<DeckArtefact>()->AimAt(victim.Owner().Position());
   if (ship.is_Me || victim.is_Me) Shaking::ShakeRegular(4);
-  if (ship.Artef_Flamethrow <= 0) victim.FireOnShip = true;
+  if (ship.Artef_Flamethrow <= 0 && !victim.DEFEATED) victim.FireOnShip = true;
 }
 
 // ---- the magnet

@@ -147,6 +147,8 @@ void ShipState::DamageShip(int _case, int _parus, int _team, ShipDamageType _typ
   if (isPlayersPrey)
     for (int* damage : {&_case, &_parus, &_team}) *damage = BoostersAtWork::ApplyBlackMarkToDamage(*damage);
   if (UnderAbordage || (is_Me && Now::Town())) return;
+  // Balls that are still in the air spare the prize that he has kept.
+  if (BoardedOnce && DEFEATED && case_HP > 0) return;
 
   // In a room she is hurt in the game that drives her.
   if (IsDrivenHere()) {
