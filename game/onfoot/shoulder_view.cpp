@@ -34,6 +34,7 @@
 #include "game/onfoot/underfoot.h"
 #include "game/ships/ship.h"
 #include "game/ui/in_front.h"
+#include "game/world/life/gates.h"
 
 // Right before the rig places its camera, when the captain has made his step.
 static const ComponentClass<ShoulderView> registered("ShoulderView", -11);
@@ -393,7 +394,7 @@ void ShoulderView::StandBehind() {
   const float wanted = captain.AIM ? 0 : RiseToShowFoes();
   V_math::Flow(height, wanted, captain.AIM ? toAim : wanted > height ? up : down, false);
   Ref<Object> speaker = Speaker();
-  V_math::Flow(aside, speaker ? PlaceToShow(speaker->Position()) : Aside, 4, false);
+  V_math::Flow(aside, speaker ? PlaceToShow(speaker->Position()) : FreeSide(), 4, false);
   leftAt = rig.Rot_Z;
   captain.Rot = rig.Rot_Z + beside;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
@@ -420,6 +421,13 @@ float ShoulderView::ThrongAround() {
     return unit && unit->IsAlive() && (unit->Owner().Position() - Hero::figure->Position()).Length() < near;
   });
   return Clamp((static_cast<float>(men) - few) / (many - few), 0.0f, 1.0f);
+}
+
+// Over his other shoulder where he has a gate at his right hand: nobody shall see yet what lies behind it.
+float ShoulderView::FreeSide() const {
+  const Ray toTheRight{Hero::figure->Position() + Up * HeadHeight, Quat::Yaw(Yaw()) * Right};
+  const Physics::Hit wall = Physics::CastRay(toTheRight, Aside + 2 * Girth, Physics::RayLayers, Hero::figure);
+  return wall && wall.object->GetAbove<Gates>() ? -Aside / 2 : Aside;
 }
 
 // Neither behind a wall nor in a trunk or a deck. It gives way at once, and comes back softly. Where that is

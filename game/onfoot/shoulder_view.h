@@ -66,6 +66,7 @@ class ShoulderView : public Component {
   float PlaceToShow(const Vec3& speaker) const;
   void StandBehind();
   static float ThrongAround();
+  float FreeSide() const;
   Vec3 PlaceOfEye();
   bool IsFree(const Vec3& place) const;
   static float FloorAt(const Vec3& place);
