@@ -32,6 +32,7 @@
 #include "game/save/saves_manager.h"
 #include "game/services/live_event.h"
 #include "game/ships/morale_rules.h"
+#include "game/ships/ship.h"
 #include "game/shop/shop_dialog_new.h"
 #include "game/store/purchaser.h"
 #include "game/ui/hud/called_on_deck.h"
@@ -112,6 +113,12 @@ bool HasHelpOrGift() {
          IsShown(Panels().UI_DailyReward_Button);
 }
 
+// On the pad one button opens the journal and changes the shot.
+bool ChoosesShotSoon() {
+  Ref<Ship> enemy = Helm::EnemyInVISION;
+  return Input::LastDevice() == InputDevice::Pad && enemy && !enemy->DEFEATED && !enemy->ESC_SURREND;
+}
+
 // Until somebody has given him a task, his journal is empty.
 bool HasNoTask() {
   return !Introductions::Knows(Topic::Tasks) && !Events::Singletone->NewTask_main_btn->IsActive();
@@ -141,7 +148,7 @@ template <class Keeper>
 struct Row {
   Ref<Object> Keeper::*panel;
   Test during[4] = {};             // all of these hold
-  Test never[11] = {};             // and none of these
+  Test never[12] = {};             // and none of these
   std::optional<Topic> news = {};  // of which a new captain is told in its turn, and with no enemy in sight
 
   bool Holds() const {
@@ -161,7 +168,8 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_map,              {Map, Settled},               {Back}},
   {&Hud::UI_map,              {Map, Settled, Spectator}},
   {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Boarding, Defeated, Tournament, Result,
-                                                             Prize, Offer, Back, Zoom, JournalHidden, HasNoTask},
+                                                             Prize, Offer, Back, Zoom, JournalHidden, HasNoTask,
+                                                             ChoosesShotSoon},
                                                              Topic::Tasks},
   {&Hud::MAIN_button,         {Map, Settled},               {Town, Result, Back, BackMobile, InLesson}, Topic::Friends},
   {&Hud::Tournament_V,        {Map, Settled, Tournament},   {Town, Result, Back}},
