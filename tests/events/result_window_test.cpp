@@ -68,6 +68,7 @@ TEST_F(ResultWindow, TwoTextsDueAtOnceAreReadByAnyHandAndPayOnce) {
   const std::pair<const char*, std::function<void()>> hands[] = {
       {"the cross", TapCross},
       {"a tap beside the page", [] { Click(Beside); }},
+      {"a tap on the page", [] { Click(UiRect::Of(*World::Find("mainText"))->PixelArea().Center()); }},
       {"Return", [] { Press(Keys::Return); }},
       {"the back key", [] { Press(Keys::Escape); }},
       {"the pad", [] { PressOnPad(Pad::South); }},
