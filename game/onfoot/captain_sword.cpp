@@ -179,7 +179,7 @@ void CaptainOnFoot::SayWhyInVain() const {
 // has to turn the view in order to fight. Else it is the nearest one who is only a step away, and rather
 // before him than behind.
 Ref<Skeleton> CaptainOnFoot::FoeToStrike() const {
-  constexpr float ahead = 70, step = 0.16f, stepBack = 0.12f;
+  constexpr float ahead = 70, step = 0.078f, stepBack = 0.038f;
   std::tuple best{true, true, false, stepBack};
   Ref<Skeleton> found;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
@@ -188,8 +188,9 @@ Ref<Skeleton> CaptainOnFoot::FoeToStrike() const {
     float yaw = std::atan2(way.x, way.z) * RadToDeg, aside = std::abs(SignedDegrees(yaw - SmoothRot));
     bool isTooFar = !unit->IsInReachOf(Owner()), isBehind = isTooFar && aside > ahead;
     bool isOthersFoe = !isTooFar && unit->NearestTargArg != Hero::figure;
-    std::tuple effort{isTooFar, isBehind, isOthersFoe, isTooFar ? way.Length() : aside};
-    if (effort >= best || (isTooFar && way.Length() >= step)) continue;
+    float missing = way.Length() - unit->ArmsLength();
+    std::tuple effort{isTooFar, isBehind, isOthersFoe, isTooFar ? missing : aside};
+    if (effort >= best || (isTooFar && missing >= step)) continue;
     if (isBehind && IsWallBetween(Owner(), unit->Owner())) continue;
     best = effort;
     found = unit;

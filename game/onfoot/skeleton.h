@@ -64,6 +64,8 @@ class Skeleton : public Component {
   void SetDmgBuff(float factor) { dmgBuff = factor; }
   // Whether a blow gets from him to that foe, and so one from there to him.
   bool IsInReachOf(Object& foe) const;
+  // From so far claws and blades meet, his and those that fight him.
+  float ArmsLength() const { return IsCrabe ? 0.14f : 0.082f; }
 
   // `ouch` lets him reel, block and look for who it was.
   void DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch);

@@ -51,8 +51,7 @@ bool IsBesieged() { return Explore::Level_Type == ExploreLevelName::TheBesiegedT
 // Nobody strikes through a rock or a mast. The edge of a raised deck is a wall only for those below: over it
 // both sides strike.
 bool Skeleton::IsInReachOf(Object& foe) const {
-  constexpr float blade = 0.082f, claw = 0.14f;
-  if ((foe.Position() - Owner().Position()).Length() >= (IsCrabe ? claw : blade)) return false;
+  if ((foe.Position() - Owner().Position()).Length() >= ArmsLength()) return false;
   Ref<Collider> there = WallBetween(Owner(), foe), back = WallBetween(foe, Owner());
   if (there && back) return false;
   return (!there || IsOneSided(there)) && (!back || IsOneSided(back));
