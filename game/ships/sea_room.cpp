@@ -19,6 +19,12 @@ float WaterToward(const ShipState& ship, float offBow, float most) {
   return WaterFrom(ship, ship.Owner().Position(), ship.Ship_RotationCurr360 + offBow, most);
 }
 
+bool IsBehindLand(const ShipState& ship, const Vec3& place, float radius) {
+  const Vec3 way = ship.Owner().ToLocal(place);
+  const float away = std::max(std::hypot(way.x, way.z) - radius, 0.0f);
+  return WaterToward(ship, std::atan2(-way.x, -way.z) * RadToDeg, away) < away;
+}
+
 float CourseToOpenWater(const ShipState& ship, float room) {
   constexpr float besideBow = 12, step = 15;
   auto waterAt = [&](float course) {

@@ -6,6 +6,8 @@ struct Vec3;
 // How far the water reaches from a ship in one direction, in degrees from her bow: left is below 0. No
 // farther than `most`. What floats is no land.
 float WaterToward(const ShipState& ship, float offBow, float most);
+// Whether land lies between her and a place that is so wide.
+bool IsBehindLand(const ShipState& ship, const Vec3& place, float radius);
 // The course nearest to her bow with so much water before her, or with the most that there is: in degrees
 // from her bow.
 float CourseToOpenWater(const ShipState& ship, float room);

@@ -25,6 +25,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/readiness.h"
+#include "game/ships/sea_room.h"
 #include "game/ships/ship_state.h"
 #include "game/town/prospects.h"
 #include "game/ui/hud_panels.h"
@@ -249,6 +250,9 @@ std::string PeaceAdvice::WayToTask() {
     if (!place.IsAwaiting() || (place.CHECK_KILL && Readiness::Shot() == 0)) continue;
     const std::string name = V_Localization::GetTextLang(place.MyEvent->NAME);
     bool isCircle = place.CHECK_VISIT && !place.CHECK_KILL;
+    // Of a ring that land hides he says nothing: she has to go around that first.
+    constexpr float wide = 1.4f;
+    if (isCircle && IsBehindLand(*MyShip(), place.Goal(), wide)) continue;
     isOfSail = isCircle && IsCircling(place);
     if (isOfSail) return TellOf("mate_place_circled", name);
     const Cries cries{isCircle ? "mate_place_circle" : "mate_place_seen", "mate_place_behind",

@@ -75,6 +75,21 @@ TEST_F(LandAheadTest, TurnsHerTowardWhomSheWantsToBoard) {
   EXPECT_EQ(Cry(), "TurnLeft");
 }
 
+TEST_F(LandAheadTest, LeadsHerAroundTheNearerEndOfWhatHidesTheRing) {
+  Profile().topicsTold = -1;
+  Helm().OrderSails(100);
+  Frames(600);
+  Vec3 place = FromBow(15, 4);
+  Ref<ShipState> prize = StateOf(B_Core::MySelf->InitShipAsPlayer(
+      *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = place.x, .SpounY = place.z}));
+  Frames(1);
+  prize->parus_HP = 0;
+  prize->RefreshDebuffs();
+  Frames(1);
+  World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{FromBow(9, 2.5f), {}});
+  EXPECT_EQ(Cry(), "TurnLeft");
+}
+
 TEST_F(LandAheadTest, CallsNobodyBackWhomTheMateHasJustTurned) {
   Helm().OrderSails(100);
   Frames(600);

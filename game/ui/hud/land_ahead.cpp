@@ -127,9 +127,11 @@ bool LandAhead::IsExpected(const ShipState& ship) {
   return LandingRing::IsAhead() || IsBoundForHarbour(ship) || (ring && IsBoundFor(*ring, ship));
 }
 
+// None when it lies behind the land: there is a way around either end of that.
 LandAhead::Side LandAhead::SideOfRing(const ShipState& ship) {
-  std::optional<Ring> ring = RingInSight(ship);
-  return !ring ? None : ship.Owner().ToLocal(ring->place).x > 0 ? Left : Right;
+  const std::optional<Ring> ring = RingInSight(ship);
+  if (!ring || IsBehindLand(ship, ring->place, ring->radius)) return None;
+  return ship.Owner().ToLocal(ring->place).x > 0 ? Left : Right;
 }
 
 LandAhead::Side LandAhead::SideToTurn(const ShipState& ship) const {
