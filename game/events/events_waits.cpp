@@ -88,12 +88,13 @@ bool IsBusyAtSea() {
 // On deck it would hide from him who comes at him.
 bool IsBadMoment() { return V_blackScreen::IsClosing() || Whereabouts::OnDeck() || IsBusyAtSea(); }
 
-// Whom he fights has nothing to do with the story. A fort stays where it is, and would keep it waiting.
+// Whom he fights has nothing to do with the story, nor with one of its name that has led to it. A fort stays
+// where it is, and would keep it waiting.
 bool IsInOtherFight(const NewEvent& eve) {
   const Ref<ShipState> enemy = StateOf(HelmState::EnemyInAGR);
   if (!enemy || enemy->IsTower || !Now::Fight()) return false;
   const std::shared_ptr<NewEvent>& sender = enemy->InitedFromHere;
-  return !sender || Events::StoryOf(*sender) != Events::StoryOf(eve);
+  return !sender || sender->NAME != eve.NAME;
 }
 
 // What is asked for while the screen gets dark comes when it is light again, and after a fight. Whoever has
