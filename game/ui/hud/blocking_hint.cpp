@@ -5,6 +5,7 @@
 #include "engine/data/preferences.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
+#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
 #include "game/ui/hud/one_hint.h"
@@ -30,6 +31,10 @@ class BlockingHint : public Component {
   void OnLate() override {
     bool wasHeld = std::exchange(isHeld, HeroOrders::Now().blocks);
     sinceRaised = isHeld && !wasHeld ? 0 : sinceRaised + Time::Frame();
+    // He does so, or there is nobody left whose blow he could block.
+    constexpr float forLong = 0.7f;
+    Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
+    if ((isHeld && sinceRaised > forLong) || !captain || !captain->Weapon) toldFor = 0;
     bool isTold = toldFor > 0 && OneHint::MayShow(BlockHint);
     if (isTold) toldFor -= Time::Frame();
     BlockHint->SetActive(isTold);
