@@ -158,6 +158,7 @@ class Skeleton : public Component {
   bool LoseHat();
   void Fall(bool isShoot);
   int WayToFall() const;
+  float YawToLie() const;
   void LieDown();
   void FallApart();
 

@@ -1,6 +1,7 @@
 // What somebody on foot suffers, and how he falls.
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -23,6 +24,7 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/sinks_away.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/underfoot.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/sea_pay.h"
 #include "game/ships/b_core.h"
@@ -196,7 +198,27 @@ int Skeleton::WayToFall() const {
   return way == forward && Hero::figure && IsInReachOf(*Hero::figure) ? back : way;
 }
 
+// On stairs, or over the edge of a deck, half of him would hang in the air: he lies where it is most level.
+float Skeleton::YawToLie() const {
+  constexpr float length = 0.05f, level = 0.012f, step = 10, halfTurn = 180;
+  const Vec3 here = Owner().Position();
+  const float yaw = Owner().Euler().y, floor = Underfoot::FloorAt(here);
+  auto drop = [&](float turn) {
+    const Vec3 way = Quat::Yaw(yaw + turn) * Forward * length;
+    return std::max(std::abs(Underfoot::FloorAt(here + way) - floor),
+                    std::abs(Underfoot::FloorAt(here - way) - floor));
+  };
+  float best = 0, least = drop(0);
+  for (float turn = step; turn < halfTurn && least > level; turn += step)
+    if (float there = drop(turn); there < least) {
+      least = there;
+      best = turn;
+    }
+  return yaw + best;
+}
+
 void Skeleton::LieDown() {
+  Owner().SetRotation(Quat::Yaw(YawToLie()));
   if (IsCrabe && CrabeDeathSound)
     V_Sound_Music::PlayClipAt(CrabeDeathSound, Owner().Position(), 1, 0.5f, 1.2f);
   Begin(Fallen, IsCrabe ? "CRAB_DIE" : HumanMode ? "Death" + ToText(WayToFall()) : "death");

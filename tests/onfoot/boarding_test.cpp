@@ -15,6 +15,7 @@
 #include "game/onfoot/polygon_collider.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/underfoot.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/v_black_screen.h"
 #include "tests/ships/battered_test.h"
@@ -191,6 +192,35 @@ TEST_F(Boarding, HisMenWinWithoutTheCaptainAndKeepTheWares) {
   Seconds(2);
   EXPECT_FALSE(Explore::ExploreMode || Me().DEFEATED);
   EXPECT_GE(InHold("Rum"), wares);
+}
+
+TEST_F(Boarding, NobodyLiesInTheAirBesideAStep) {
+  StowBoarders({0, 0, 0, 0, 3});
+  Begin();
+  auto drop = [](const Vec3& place, float yaw) {
+    Vec3 head = Quat::Yaw(yaw) * Forward * 0.05f;
+    return std::abs(Underfoot::FloorAt(place + head) - Underfoot::FloorAt(place));
+  };
+  int steps = 0;
+  for (const Ref<Skeleton>& fighter : Explore::AllEnemOrAllay) {
+    Object& man = fighter->Owner();
+    const Vec3 here = man.Position();
+    for (float x = -0.5f; x < 0.5f && !fighter->Allay; x += 0.02f) {
+      Vec3 place = here + Vec3{x, 0, 0};
+      place.y = Underfoot::FloorAt(place);
+      if (std::abs(place.y - here.y) > 0.1f || drop(place, 0) < 0.02f || drop(place, 90) > 0.01f ||
+          drop(place, -90) > 0.01f)
+        continue;
+      man.SetPosition(place);
+      man.SetRotation({});
+      fighter->DamageIt(1000, true, false, Hero::figure, false);
+      EXPECT_FALSE(fighter->IsAlive());
+      EXPECT_LT(drop(man.Position(), man.Euler().y), 0.02f);
+      ++steps;
+      break;
+    }
+  }
+  EXPECT_GT(steps, 0);
 }
 
 // On a machine that draws only three frames a second.
