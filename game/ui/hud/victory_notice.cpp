@@ -156,8 +156,9 @@ class VictoryNotice : public Component {
   void Tell() {
     Tally now = Count();
     bool hasBeaten = now.beaten > before.beaten, hasLeft = !unbeaten.empty();
-    // Whoever has given up is out of reach, and he may still chase her: that is the same fight.
-    isFighting = !hasBeaten && NewControlling::EnemyInVISION;
+    // Whoever has given up is out of reach, and he may still chase her: that is the same fight. So it is when
+    // he has only been carried away from another one, and still sees her.
+    isFighting = (!hasBeaten || hasLeft) && NewControlling::EnemyInVISION;
     bool hasFought = hasBeaten || !missing.empty() || (hasLeft && now.balls > before.balls);
     if (isFighting || !hasFought || (hasLeft && isMet)) return;
     V_Localization::ChangeLocaHolder(*Title, hasLeft           ? "fight_left"
