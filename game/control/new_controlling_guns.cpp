@@ -1,6 +1,7 @@
 // The order to fire, the choice of ammunition, and what the panel of the guns shows of them.
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/text.h"
 #include "engine/interface/canvas.h"
@@ -76,8 +77,15 @@ const char* WhatKeepsGunsSilent(const Ship& ship, const Ship& enemy) {
   return isTooFar ? "guns_too_far" : "guns_not_abeam";
 }
 
+bool ShowsSideTo(const Ship& ship, const Ship& enemy) {
+  constexpr float offBeam = 0.4f;
+  const Vec3 way = ship.Owner().ToLocal(enemy.Owner().Position());
+  return std::abs(way.z) < offBeam * std::abs(way.x);
+}
+
 // Whoever fires without a mark means the one whom he has chosen, or who is right beside him.
 Ref<Ship> WhomHeMeans(const Ship& ship) {
+  if (HelmState::Opponent && ShowsSideTo(ship, *HelmState::Opponent)) return HelmState::Opponent;
   Ref<Ship> meant;
   for (const Ref<Ship>& enemy : {HelmState::Opponent, HelmState::EnemyInAGR, ship.NearestEnemyShip}) {
     if (!enemy) continue;

@@ -93,6 +93,9 @@ TEST_F(FireCommand, APressThatFiresNothingIsToldWhy) {
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_too_far"));
   Me().right.AUTO_reload = 0;
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_too_far")) << "she lies on the other side";
+  HelmState::Opponent = enemy;
+  HelmState::EnemyInAGR = Spawn(105, 0, -4);
+  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_too_far")) << "he does not look at the other one";
   Me().left.AUTO_reload = 0;
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_loading"));
   ThrowAllAmmunitionAway();
