@@ -98,7 +98,7 @@ void ShopDialogNew::Fill() {
   bool isWaiting = std::ranges::any_of(Pack::All(), Purchaser::IsPageOpen);
   const char* other = Purchaser::IsSilent() ? "store_silent" : "shop_test";
   V_Localization::ChangeLocaHolder(*Note, isWaiting ? "purchase_waits" : other);
-  Note->Owner().Parent()->SetActive(isWaiting || !Purchaser::Charges());
+  isNoted = isWaiting || !Purchaser::Charges();
 }
 
 int ShopDialogNew::FirstOf(ECategory category) const {
@@ -110,6 +110,8 @@ int ShopDialogNew::FirstOf(ECategory category) const {
 void ShopDialogNew::OnFrame() {
   if (!IsOpened()) return;
   if (shouldRefreshButtons) Refresh();
+  // What is free has nothing to do with any store.
+  Note->Owner().Parent()->SetActive(isNoted && CategoryOf(*slots[currentIndex]) != ECategory::FreeGold);
   ShowNeighbour();
   if (InFront::Top() != windowBody->Get<InFront>()) return;
   if (Input::WentDown('d') || Input::PadWentDown(Pad::RightTrigger)) Leaf(1);

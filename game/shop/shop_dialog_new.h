@@ -52,5 +52,6 @@ class ShopDialogNew : public BaseWindow {
 
   List<Ref<Object>> slots;  // that are swiped
   int currentIndex = 0;
+  bool isNoted = false;  // below whatever is sold
   bool shouldRefreshButtons = false;
 };
