@@ -203,20 +203,25 @@ TEST_F(HudLayout, EverythingHasItsPlaceOnEveryScreenAndInEveryLanguage) {
 }
 
 TEST_F(HudLayout, APressMeantForTheGunsReachesNoWay) {
-  MeetEnemies();
-  ASSERT_TRUE(Hud().UI_fight->IsActive());
-  ShipState::ClearShips();
   const Ref<Object> ways[] = {Hud().UI_SwitchToMap, Hud().UI_journBtn, Hud().WayToHold};
   auto countOffered = [&ways] {
     return std::ranges::count_if(
         ways, [](const Ref<Object>& way) { return way->Get<CanvasGroup>()->interactable; });
   };
-  for (int frame = 0; frame < 60 && !Hud().WayToHold->IsActive(); ++frame) Frames(1);
-  EXPECT_EQ(countOffered(), 0);
-  Frames(60);
-  EXPECT_EQ(countOffered(), 2) << "the hold's way lies where the guns were";
-  Frames(150);
-  EXPECT_EQ(countOffered(), 3);
+  for (bool hasArtefacts : {false, true}) {
+    MeetEnemies();
+    ASSERT_TRUE(Hud().UI_fight->IsActive());
+    ShipState::ClearShips();
+    for (int frame = 0; frame < 60 && !Hud().WayToHold->IsActive(); ++frame) Frames(1);
+    EXPECT_EQ(countOffered(), 0);
+    Frames(60);
+    if (hasArtefacts) CarryArtefacts();
+    Frames(1);
+    EXPECT_EQ(countOffered(), hasArtefacts ? 0 : 2)
+        << "hold, chart and journal lie where guns and artefacts were";
+    Frames(150);
+    EXPECT_EQ(countOffered(), 3);
+  }
 }
 
 // One trigger fires, takes the loot and opens the chart.

@@ -128,7 +128,7 @@ bool HasNoBusiness() {
   return !Introductions::Knows(Topic::Ways) && !SavesManager::Profile()->tutorialFinished;
 }
 bool NextWave() { return Events::Singletone->AwaitsNextWave(); }
-bool KnowsShop() { return Introductions::Knows(Topic::Shop); }
+bool SellsOrIsKnown() { return Charges() || Introductions::Knows(Topic::Shop); }
 bool HasSeenNoRush() { return !Introductions::Knows(Topic::GoldRush) && !GoldRushEvent::IsActive(); }
 
 // What a lesson hides, or content.
@@ -205,10 +205,8 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::ui_InfoBar_Mobile,   {Prize},                      {StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::UI_defeat,           {Defeated},                   {Map, Result, Unsaved}},
-  {&Hud::ShopHudButton,       {Charges},                    {Battle, Defeated, Zoom, Spectator, OnFoot, InLesson,
+  {&Hud::ShopHudButton,       {SellsOrIsKnown},             {Battle, Defeated, Zoom, Spectator, OnFoot, InLesson,
                                                              Result, Back, ColumnCovered}, Topic::Shop},
-  {&Hud::ShopHudButton,       {KnowsShop},                  {Battle, Defeated, Zoom, Spectator, OnFoot, InLesson,
-                                                             Result, Back, ColumnCovered}},
   {&Hud::UI_PiastrMobileEffect, {Charges}},
   {&Hud::BoosterMenu,         {Explained}},
   {&Hud::BoosterMenu,         {},                           {Boarding, Defeated, Zoom, Spectator, Result, Back,
@@ -329,13 +327,15 @@ void NEW_UI_aditional::HandOverKeys() {
     sinceHandover = std::min(sinceHandover, 0.0f);
   else
     sinceHandover += Time::RealFrame();
-  for (const Ref<Object>& panel : {UI_SwitchToMap, UI_journBtn, UI_fight_pickup})
-    ComeSoftly(panel, sinceHandover);
+  ComeSoftly(UI_fight_pickup, sinceHandover);
   // These lie where the guns were fired: a finger may still come down there after the last enemy has gone.
   constexpr float lastShot = 2;
   sinceFight = UI_fight->IsActive() ? 0 : sinceFight + Time::RealFrame();
-  for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange})
-    ComeSoftly(panel, std::min(sinceHandover, sinceFight - lastShot));
+  const float sinceShots = std::min(sinceHandover, sinceFight - lastShot);
+  for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange}) ComeSoftly(panel, sinceShots);
+  // And these where his artefacts were.
+  for (const Ref<Object>& panel : {UI_SwitchToMap, UI_journBtn})
+    ComeSoftly(panel, Input::WasLastPointing() && HasArtefact() ? sinceShots : sinceHandover);
 }
 
 void NEW_UI_aditional::OnLate() {
