@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/app/fresh_start.h"
+#include "engine/base/time.h"
 #include "engine/scene/later.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
@@ -98,9 +100,14 @@ bool IsInOtherFight(const NewEvent& eve) {
 }
 
 // What is asked for while the screen gets dark comes when it is light again, and after a fight. Whoever has
-// gone ashore by then hears it afterwards.
+// gone ashore by then hears it afterwards. All that waits is asked for at once, however often it was before.
+double looksAt = 0;  // in the game's time
+const FreshStart freshLook([] { looksAt = 0; });
+
 void SpeakLater() {
   constexpr float untilLight = 1;
+  if (Time::Game() < looksAt) return;
+  looksAt = Time::Game() + untilLight;
   Later::After(untilLight, {Events::Singletone, [] {
                               if (!Now::Clear() || IsBadMoment() || Now::Fight()) return SpeakLater();
                               if (!Now::Combat() && !Whereabouts::OnFoot())
