@@ -228,6 +228,7 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
   if (!wasMoving) {
     bool isChosen = MySelection->IsActive() && MyWay.empty() && IsInSight(MySelection->Position());
     ClearMapTrack();
+    FallowShip = false;
     // She lies beside the sign of a harbour, and the cross would be under it.
     const Vec3 ship = ShipPoint->Child("Model")->Position();
     const V_camera& eye = *V_camera::CurCamera;
