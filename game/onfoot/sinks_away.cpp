@@ -11,7 +11,8 @@ void SinksAway::Fields(FieldList& f) { f.Game("left", &SinksAway::left); }
 void SinksAway::Let(Object& thing, float after) { thing.Ensure<SinksAway>()->left = after; }
 
 void SinksAway::OnFrame() {
-  constexpr float sinksFor = 2.5f, perSecond = 0.012f;
+  // Quickly: of half a man only boots and hat would be seen.
+  constexpr float sinksFor = 0.8f, perSecond = 0.04f;
   left -= Time::Frame();
   if (left > 0) return;
   if (left < -sinksFor) return World::Destroy(Owner());

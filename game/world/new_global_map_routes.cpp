@@ -311,7 +311,10 @@ void NewGlobalMap::PassDot() {
   // Scripts are asked when the hour strikes, and half an hour before it is called by its name.
   float hour = SavesManager::Profile()->map.time;
   bool hasStruck = hour - std::floor(hour) < 0.5f;
-  if (keepsWatch && hasStruck && !HourAwaitedHere()) return ClearMapTrack();
+  if (keepsWatch && hasStruck && !HourAwaitedHere()) {
+    V_Notify::TakeBack(Assets::Load<Sprite>("icons/moon"));
+    return ClearMapTrack();
+  }
   if (SwimTo < MyWay.Count()) return;
   EnterPlaceOfShip();
   if (std::optional<int> awaited = HourAwaitedHere())
@@ -327,6 +330,7 @@ void NewGlobalMap::KeepWatch(int hour) {
   if (!keepsWatch)
     V_Notify::AddNotify(
         {.view = Assets::Load<Sprite>("icons/moon"),
+         .ReplaceSame = true,
          .text = FillPlaceholder(V_Localization::GetTextLang("chart_until"), 0, ToText(hour))});
   ClearMapTrack();
   keepsWatch = true;
