@@ -222,6 +222,14 @@ bool LandingWays::HasRoom(const Vec3& place) {
   return isOpen && land->IsReached(spot);
 }
 
+float LandingWays::LengthOfWay(const Vec3& from, const Vec3& to) {
+  if (!IsSurveyed()) return (to - from).Length();
+  const Distances& distances = land->DistancesTo(land->NearestFree(to));
+  const Square square = SquareAt(land->MiddleOf(land->NearestFree(from)), distances.corner);
+  const int steps = distances.of[static_cast<size_t>(square)];
+  return steps == NeverReached ? INFINITY : static_cast<float>(steps) / Steps[0].length * Width;
+}
+
 Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& goal) {
   // What lies beyond the edges is not known.
   constexpr float known = 1.3f;
