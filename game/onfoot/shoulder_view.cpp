@@ -29,6 +29,7 @@
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/islands/storyteller.h"
 #include "game/onfoot/kept_free.h"
+#include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/trap.h"
 #include "game/onfoot/underfoot.h"
@@ -81,6 +82,8 @@ bool IsWall(const Collider& thing) {
 }
 
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
+
+Vec3 ChestOf(const Skeleton& man) { return man.Owner().Position() + Up * ChestHeight; }
 
 }  // namespace
 
@@ -157,10 +160,11 @@ void ShoulderView::Choose(Vec2 place) {
 void ShoulderView::LockForShot(bool begins) {
   constexpr float middle = 0.07f, wide = 0.4f;
   if (target || (!begins && handsOff < HandsRest)) return;
+  Ref<Skeleton> striker = Opponent();
+  if (!striker && BarrelAhead()) return;
   Vec2 center = Screen::Size() * V_input::DivMultiplayer / 2;
   target = FoeSeenAt(center, middle, false);
   if (target) return;
-  Ref<Skeleton> striker = Opponent();
   target = striker && IsInReach(*striker) ? striker : FoeSeenAt(center, wide, false);
 }
 
@@ -187,23 +191,52 @@ Ref<Skeleton> ShoulderView::FoeSeenAt(Vec2 place, float within, bool isTapped) c
   return found;
 }
 
-// From beside the captain to his chest.
-Ray ShoulderView::LineTo(const Skeleton& foe) {
-  Vec3 head = Hero::figure->Position() + Up * HeadHeight, chest = foe.Owner().Position() + Up * ChestHeight;
-  Vec3 from = head + Quat::Yaw(YawTo(chest - head)) * Right * Aside;
-  return {from, (chest - from).Normalized()};
+// From beside the captain.
+Ray ShoulderView::LineTo(const Vec3& place) {
+  Vec3 head = Hero::figure->Position() + Up * HeadHeight;
+  Vec3 from = head + Quat::Yaw(YawTo(place - head)) * Right * Aside;
+  return {from, (place - from).Normalized()};
 }
 
 // Trunks, masts, walls and hills are in the way.
-bool ShoulderView::IsInReach(const Skeleton& foe) {
+bool ShoulderView::IsInReach(const Object& thing, const Vec3& aim) {
   constexpr float step = 0.03f;
-  Ray line = LineTo(foe);
-  float length = (foe.Owner().Position() + Up * ChestHeight - line.origin).Length();
+  Ray line = LineTo(aim);
+  float length = (aim - line.origin).Length();
   if (length > CaptainsPistol::Range) return false;
   for (float away = step; away < length; away += step)
     if (Vec3 place = line.origin + line.direction * away; FloorAt(place) > place.y) return false;
-  Physics::Hit thing = CaptainsPistol::FirstOn(line, length);
-  return !thing || thing.object->Get<Skeleton>();
+  Physics::Hit first = CaptainsPistol::FirstOn(line, length);
+  return !first || &*first.object == &thing || first.object->Get<Skeleton>();
+}
+
+bool ShoulderView::IsInReach(const Skeleton& foe) { return IsInReach(foe.Owner(), ChestOf(foe)); }
+
+// The middle of a barrel of powder that he has before him, and no foe nearer to him or to his aim. What would
+// burst at his feet he has to hit by himself.
+std::optional<Vec3> ShoulderView::BarrelAhead() const {
+  constexpr float atHisFeet = 0.11f, farthest = 0.9f, aside = 7, middle = 0.0185f;
+  const Ray ahead = Ahead();
+  auto offTo = [&](const Vec3& place) {
+    return std::abs(SignedDegrees(YawTo(place - ahead.origin) - YawTo(ahead.direction)));
+  };
+  auto awayTo = [](const Vec3& place) { return (place - Hero::figure->Position()).Length(); };
+  std::optional<Vec3> found;
+  float least = aside;
+  for (const PowderBarrel& barrel : World::All<PowderBarrel>()) {
+    const Vec3 place = barrel.Owner().Position() + Up * middle;
+    const float off = offTo(place), away = awayTo(place);
+    if (off >= least || away < atHisFeet || away > farthest || !IsInReach(barrel.Owner(), place)) continue;
+    least = off;
+    found = place;
+  }
+  const bool isFoeNearer =
+      found && std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
+        if (!unit || unit->Allay || !unit->IsAlive()) return false;
+        const float off = offTo(ChestOf(*unit));
+        return off < least || (off < aside && awayTo(ChestOf(*unit)) < awayTo(*found));
+      });
+  return isFoeNearer ? std::nullopt : found;
 }
 
 // The eye stands aside, so it has to look a little past him.
@@ -220,8 +253,13 @@ void ShoulderView::FollowTarget() {
 Ray ShoulderView::Sight() const {
   constexpr float almost = 45;
   if (target)
-    if (Ray line = LineTo(*target); std::abs(SignedDegrees(YawTo(line.direction) - Yaw())) < almost)
+    if (Ray line = LineTo(ChestOf(*target)); std::abs(SignedDegrees(YawTo(line.direction) - Yaw())) < almost)
       return line;
+  const std::optional<Vec3> barrel = BarrelAhead();
+  return barrel ? LineTo(*barrel) : Ahead();
+}
+
+Ray ShoulderView::Ahead() const {
   // The rig holds still while the eye shakes.
   Vec3 eye = Owner().Position(), way = Owner().Parent()->ForwardAxis();
   return {eye + way * Behind * roomBehind, way};
