@@ -116,7 +116,7 @@ void ShoulderView::OnLate() {
   if (target && !target->IsAlive()) Unlock();
   if (target || CaptainOnFoot::Singletone->AIM) beside = swing = 0;
   if (target)
-    FollowTarget();
+    FaceMark(ChestOf(*target));
   else if (handsOff > HandsRest)
     LookAround();
   StandBehind();
@@ -161,7 +161,7 @@ void ShoulderView::LockForShot(bool begins) {
   constexpr float middle = 0.07f, wide = 0.4f;
   if (target || (!begins && handsOff < HandsRest)) return;
   Ref<Skeleton> striker = Opponent();
-  if (!striker && BarrelAhead()) return;
+  if (const std::optional<Vec3> barrel = BarrelAhead(); barrel && !striker) return FaceMark(*barrel);
   Vec2 center = Screen::Size() * V_input::DivMultiplayer / 2;
   target = FoeSeenAt(center, middle, false);
   if (target) return;
@@ -240,11 +240,11 @@ std::optional<Vec3> ShoulderView::BarrelAhead() const {
 }
 
 // The eye stands aside, so it has to look a little past him.
-void ShoulderView::FollowTarget() {
+void ShoulderView::FaceMark(const Vec3& place) {
   V_camera& rig = *Get<V_camera>();
-  Vec3 way = target->Owner().Position() + Up * ChestHeight - (Hero::figure->Position() + Up * HeadHeight);
+  Vec3 way = place - (Hero::figure->Position() + Up * HeadHeight);
   float away = std::max(Vec2{way.x, way.z}.Length(), Aside * 2);
-  rig.Rot_Z = YawTo(way) - std::asin(Aside / away) * RadToDeg;
+  leftAt = rig.Rot_Z = YawTo(way) - std::asin(Aside / away) * RadToDeg;
   rig.Rot_X = -std::atan2(way.y, away) * RadToDeg;
 }
 

@@ -55,7 +55,7 @@ class ShoulderView : public Component {
   static Ray LineTo(const Vec3& place);
   Ray Ahead() const;
   std::optional<Vec3> BarrelAhead() const;
-  void FollowTarget();
+  void FaceMark(const Vec3& place);
   void LookAround();
   float DegreesToGoal() const;
   float OffTo(const Vec3& place) const;
