@@ -428,10 +428,10 @@ void ShoulderView::StandBehind() {
   V_camera& rig = *Get<V_camera>();
   CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
   V_math::Flow(throng, captain.AIM ? 0.0f : ThrongAround(), 1, false);
-  // In a fight it hardly sinks again, for the next foe comes soon. Whoever runs toward it sees where he
-  // treads.
+  // In a fight it hardly sinks again, for the next foe comes soon. Whoever runs toward it ashore sees where
+  // he treads; on deck a rail would hide him.
   constexpr float up = 3, down = 1, afterFight = 2.5f, toAim = 6, overHisWay = 0.6f;
-  const bool comesNearer = HeroOrders::Now().ahead < 0;
+  const bool comesNearer = HeroOrders::Now().ahead < 0 && !Whereabouts::OnDeck();
   const float wanted = captain.AIM ? 0 : std::max(RiseToShowFoes(), comesNearer ? overHisWay : 0);
   const float sinks = NearestFoe() ? down : afterFight;
   V_math::Flow(height, wanted, captain.AIM ? toAim : wanted > height ? up : sinks, false);
