@@ -574,6 +574,8 @@ float ShoulderView::FloorBelow(const Vec3& eye) const {
 float ShoulderView::OverFloor(float before) const {
   constexpr int steps = 8;
   constexpr float overGround = 0.024f, steepest = 0.85f;
+  // A bank right behind him hides no more than his legs. For these it does not look down on his hat.
+  const float forLegs = Whereabouts::OnDeck() || CaptainOnFoot::PlayerDied() ? 1 : 0.55f;
   const V_camera& rig = *Get<V_camera>();
   Vec3 feet = Hero::figure->Position();
   Quat view = Quat::Yaw(rig.Targ_Rot_Z);
@@ -581,7 +583,8 @@ float ShoulderView::OverFloor(float before) const {
   for (int step = 1; step <= steps; ++step) {
     float share = static_cast<float>(step) / steps, away = Behind * roomBehind * share;
     Vec3 place = feet + view * Vec3{aside * share, 0, -away};
-    slope = std::max(slope, (FloorBelow(place) + overGround - feet.y - BeltHeight) / away);
+    const float floor = FloorBelow(place) - feet.y - BeltHeight, toShowLegs = (floor + overGround) / away;
+    slope = std::max({slope, (floor + overGround * share) / away, std::min(toShowLegs, forLegs)});
   }
   float rise = Clamp(slope - (HeadHeight - BeltHeight) / Behind, -1, steepest);
   float more = std::asin(rise) * RadToDeg - SignedDegrees(rig.Targ_Rot_X);

@@ -142,6 +142,15 @@ TEST_F(Walk, NoBankStopsHimAndTheViewStaysWhereHeLooks) {
   Leave();
 }
 
+TEST_F(Walk, WithABankAtHisBackHeSeesWhatLiesAhead) {
+  Land(ExploreLevelName::TheValleyOfDeath);
+  Hero::figure->SetPosition(Underfoot::On({-0.3f, 0, 1.95f}));
+  ShoulderView::singleton->LookAlong(180);
+  Frames(90);
+  EXPECT_TRUE(Camera::Main()->HasInView(Hero::figure->Position() - Forward * 0.8f, 0));
+  Leave();
+}
+
 // He leans against the rocks at a rim. Meanwhile the land changes elsewhere, so all ways are measured anew
 // from there.
 TEST_F(Walk, AnArrowLeadsHimFromWhereverHeStands) {
