@@ -227,7 +227,9 @@ float LandingWays::LengthOfWay(const Vec3& from, const Vec3& to) {
   const Distances& distances = land->DistancesTo(land->NearestFree(to));
   const Square square = SquareAt(land->MiddleOf(land->NearestFree(from)), distances.corner);
   const int steps = distances.of[static_cast<size_t>(square)];
-  return steps == NeverReached ? INFINITY : static_cast<float>(steps) / Steps[0].length * Width;
+  // Where no way leads just now is farther than all else, but still somewhere to go.
+  constexpr float farthest = 100;
+  return steps == NeverReached ? farthest : static_cast<float>(steps) / Steps[0].length * Width;
 }
 
 Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& goal) {
