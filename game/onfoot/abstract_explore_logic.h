@@ -55,6 +55,7 @@ class AbstractExploreLogic : public Component {
     std::string title, text, counter;  // the keys of its texts
     float share = -1;  // how full the bar of its counter is, from 0 to 1; without a bar it is less than 0
     int wave = 0, waves = 0;  // which of how many attacks; 0 where none come
+    int done = 0, all = 0;    // of what is counted one by one; 0 where nothing is
   };
   virtual Task CurrentTask() const { return {}; }
   // Where he should go now; none where he has to look around.

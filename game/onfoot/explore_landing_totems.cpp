@@ -237,7 +237,14 @@ AbstractExploreLogic::Task ExploreLandingTotems::CurrentTask() const {
   // Nobody is left to be counted but the foe.
   if (hasTownFallen)
     return {TextOf("Land_Title_"), "Land_Desc_Fallen", "Land_Cnt_0", share, LandQwestWaves, Waves};
-  return {TextOf("Land_Title_"), TextOf("Land_Desc_"), TextOf("Land_Cnt_"), share, LandQwestWaves, Waves};
+  return {TextOf("Land_Title_"),
+          TextOf("Land_Desc_"),
+          TextOf("Land_Cnt_"),
+          share,
+          LandQwestWaves,
+          Waves,
+          done,
+          all};
 }
 
 Ref<Object> ExploreLandingTotems::Goal() const {

@@ -54,6 +54,7 @@ class ExploreLandingTotems : public AbstractExploreLogic {
 
   // ---- what has to be done (landing_tasks.cpp)
   bool IsTaskDone();
+  bool HasAll(int found, int wanted);
   static void CallLast(int foes);
   bool IsSealBroken();
   bool AreCrabsDead();
@@ -68,6 +69,7 @@ class ExploreLandingTotems : public AbstractExploreLogic {
   Ref<TotemsMissionAdditionalData> additionalData;
   float timer_check_win = 0;
   float share = -1;  // as Task has it
+  int done = 0, all = 0;
   Ref<Object> nextTask;
   float fort_shoot_us_timer = -2;  // seconds since the fort's last volley
   float fort_shoot_us_sub_timer = 0;

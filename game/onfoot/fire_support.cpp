@@ -137,8 +137,9 @@ void FireSupport::FireAtFort(const Object& walls) {
   }
 }
 
-// On all that he sees before him, the nearest first: foes, where they will have come to by then, and pyres
-// that have to burn. What is at arm's length is struck from behind, which spares the captain.
+// On all that he sees before him, the nearest first: foes, where they will have come to by then, pyres that
+// have to burn, and the pots among barrels from which fire runs there. What is at arm's length is struck from
+// behind, which spares the captain.
 std::vector<Vec3> FireSupport::Marks(float seconds) {
   constexpr float farthest = 1.5f, farthestPyre = 0.7f, safe = 0.11f;
   std::vector<Vec3> marks;
@@ -154,8 +155,8 @@ std::vector<Vec3> FireSupport::Marks(float seconds) {
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
     if (unit && IsFoe(*unit) && unit->Owner().IsActiveInHierarchy())
       add(unit->Owner(), farthest, unit->MyRigid->velocity);
-  for (const FireTrail& pyre : World::All<FireTrail>())
-    if (pyre.Final && !pyre.Burned) add(pyre.Owner(), farthestPyre, {});
+  for (const FireTrail& piece : World::All<FireTrail>())
+    if (!piece.Trail && !piece.Burned) add(piece.Owner(), farthestPyre, {});
   std::ranges::sort(marks, {}, [&](const Vec3& mark) { return (mark - here).Length(); });
   return marks;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "engine/base/time.h"
 #include "engine/picture/particles.h"
@@ -43,6 +44,19 @@ int FireTrail::BurnedFinal() {
   int burning = 0;
   for (const FireTrail& piece : World::All<FireTrail>()) burning += piece.Final && piece.Burned;
   return burning;
+}
+
+bool FireTrail::IsReachedByFire() const {
+  std::vector<const FireTrail*> burning, dark;
+  for (const FireTrail& piece : World::All<FireTrail>()) (piece.Burned ? burning : dark).push_back(&piece);
+  for (size_t i = 0; i < burning.size(); ++i)
+    for (float side : {-1.0f, 1.0f})
+      std::erase_if(dark, [&, end = burning[i]->End(side)](const FireTrail* piece) {
+        if (piece->WayFrom(end) >= Touching) return false;
+        burning.push_back(piece);
+        return true;
+      });
+  return std::ranges::find(burning, this) != burning.end();
 }
 
 void FireTrail::BurnIt() { Light(Owner().Position()); }

@@ -22,6 +22,8 @@ class FireTrail : public Component {
   static void LightNear(const Vec3& place, float reach);
   // How many pyres burn.
   static int BurnedFinal();
+  // Fire runs toward it along other pieces, or it burns.
+  bool IsReachedByFire() const;
 
   static void Fields(FieldList& f);
   void OnFirstRun() override;

@@ -1,5 +1,6 @@
 // What has to be done on each kind of treasure landing, and how far it is done.
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/time.h"
@@ -46,17 +47,22 @@ int MenOfWave(int number) { return 6 + number; }
 
 float Share(float part, float whole) { return whole > 0 ? Clamp01(part / whole) : 0; }
 
+float StraightTo(const Vec3& place) { return (place - Hero::figure->Position()).Length(); }
+
+// What lies right beyond the gorge may be far away.
+float OnFootTo(const Vec3& place) { return LandingWays::LengthOfWay(Hero::figure->Position(), place); }
+
 // Of all those for which `placeOf` names one. Whoever is on his way there does not turn round because another
 // one is a little nearer.
 template <class Thing, class PlaceOf>
-Ref<Object> Nearest(const Ref<Object>& before, PlaceOf placeOf) {
+Ref<Object> Nearest(const Ref<Object>& before, PlaceOf placeOf, float (*wayTo)(const Vec3&) = StraightTo) {
   constexpr float muchNearer = 0.5f;
   Ref<Object> nearest;
   float way = INFINITY;
   for (const Thing& thing : World::All<Thing>()) {
     Ref<Object> place = placeOf(thing);
     if (!place) continue;
-    float there = (place->Position() - Hero::figure->Position()).Length();
+    float there = wayTo(place->Position());
     if (before == place) there *= muchNearer;
     if (there >= way) continue;
     way = there;
@@ -84,6 +90,18 @@ Ref<Object> GuardOf(const ChestOpening& chest) {
   return guard;
 }
 
+// Those to which fire already runs light up without him. When no others are left, he goes to see that.
+Ref<Object> NextPyre(const Ref<Object>& before) {
+  auto next = [&](bool isAwaited) {
+    auto placeOf = [=](const FireTrail& trail) {
+      return If(trail.Final && !trail.Burned && trail.IsReachedByFire() == isAwaited, trail);
+    };
+    return Nearest<FireTrail>(before, placeOf, OnFootTo);
+  };
+  const Ref<Object> dark = next(false);
+  return dark ? dark : next(true);
+}
+
 }  // namespace
 
 bool ExploreLandingTotems::IsTaskDone() {
@@ -92,11 +110,9 @@ bool ExploreLandingTotems::IsTaskDone() {
       return IsSealBroken();
     case ThePirateCamp:
     case TheForsakenTown:
-      share = Share(static_cast<float>(LandQwestKeys), Keys);
-      return LandQwestKeys >= Keys;
+      return HasAll(LandQwestKeys, Keys);
     case TheFieryPaths:
-      share = Share(static_cast<float>(FireTrail::BurnedFinal()), Pyres);
-      return FireTrail::BurnedFinal() >= Pyres;
+      return HasAll(FireTrail::BurnedFinal(), Pyres);
     case SwordsAndPincers:
       return AreCrabsDead();
     case TheBesiegedTown:
@@ -109,6 +125,13 @@ bool ExploreLandingTotems::IsTaskDone() {
       break;
   }
   return false;
+}
+
+bool ExploreLandingTotems::HasAll(int found, int wanted) {
+  done = std::min(found, wanted);
+  all = wanted;
+  share = Share(static_cast<float>(done), static_cast<float>(all));
+  return done == all;
 }
 
 // They come to him from wherever they are, and no longer walk: he need not search them, nor wait.
@@ -228,8 +251,7 @@ Ref<Object> ExploreLandingTotems::NextTask() const {
         return chest.IsFull() ? GuardOf(chest) : Ref<Object>();
       });
     case TheFieryPaths:
-      return Nearest<FireTrail>(
-          nextTask, [](const FireTrail& trail) { return If(trail.Final && !trail.Burned, trail); });
+      return NextPyre(nextTask);
     case TheSecretFort:
       return additionalData->FortUnDestr[0];
     case TheValleyOfDeath:

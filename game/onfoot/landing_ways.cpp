@@ -222,6 +222,16 @@ bool LandingWays::HasRoom(const Vec3& place) {
   return isOpen && land->IsReached(spot);
 }
 
+float LandingWays::LengthOfWay(const Vec3& from, const Vec3& to) {
+  if (!IsSurveyed()) return (to - from).Length();
+  const Distances& distances = land->DistancesTo(land->NearestFree(to));
+  const Square square = SquareAt(land->MiddleOf(land->NearestFree(from)), distances.corner);
+  const int steps = distances.of[static_cast<size_t>(square)];
+  // Where no way leads just now is farther than all else, but still somewhere to go.
+  constexpr float farthest = 100;
+  return steps == NeverReached ? farthest : static_cast<float>(steps) / Steps[0].length * Width;
+}
+
 Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& goal) {
   // What lies beyond the edges is not known.
   constexpr float known = 1.3f;

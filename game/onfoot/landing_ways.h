@@ -15,6 +15,8 @@ class LandingWays : public Component {
   // Where to go first in order to get there: as far as that can be seen from here. Elsewhere than ashore
   // that is the place itself.
   static Vec3 NextStep(const Vec3& from, const Vec3& to);
+  // How far that is on foot. Only for places that stay: each is measured once.
+  static float LengthOfWay(const Vec3& from, const Vec3& to);
   // Whether somebody can stand there, and the captain can come there.
   static bool HasRoom(const Vec3& place);
 

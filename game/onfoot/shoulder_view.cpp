@@ -29,6 +29,7 @@
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/islands/storyteller.h"
 #include "game/onfoot/kept_free.h"
+#include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/trap.h"
 #include "game/onfoot/underfoot.h"
@@ -82,6 +83,8 @@ bool IsWall(const Collider& thing) {
 
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
+Vec3 ChestOf(const Skeleton& man) { return man.Owner().Position() + Up * ChestHeight; }
+
 }  // namespace
 
 void ShoulderView::Fields(FieldList& f) {
@@ -113,7 +116,7 @@ void ShoulderView::OnLate() {
   if (target && !target->IsAlive()) Unlock();
   if (target || CaptainOnFoot::Singletone->AIM) beside = swing = 0;
   if (target)
-    FollowTarget();
+    FaceMark(ChestOf(*target));
   else if (handsOff > HandsRest)
     LookAround();
   StandBehind();
@@ -157,10 +160,11 @@ void ShoulderView::Choose(Vec2 place) {
 void ShoulderView::LockForShot(bool begins) {
   constexpr float middle = 0.07f, wide = 0.4f;
   if (target || (!begins && handsOff < HandsRest)) return;
+  Ref<Skeleton> striker = Opponent();
+  if (const std::optional<Vec3> barrel = BarrelAhead(); barrel && !striker) return FaceMark(*barrel);
   Vec2 center = Screen::Size() * V_input::DivMultiplayer / 2;
   target = FoeSeenAt(center, middle, false);
   if (target) return;
-  Ref<Skeleton> striker = Opponent();
   target = striker && IsInReach(*striker) ? striker : FoeSeenAt(center, wide, false);
 }
 
@@ -187,31 +191,60 @@ Ref<Skeleton> ShoulderView::FoeSeenAt(Vec2 place, float within, bool isTapped) c
   return found;
 }
 
-// From beside the captain to his chest.
-Ray ShoulderView::LineTo(const Skeleton& foe) {
-  Vec3 head = Hero::figure->Position() + Up * HeadHeight, chest = foe.Owner().Position() + Up * ChestHeight;
-  Vec3 from = head + Quat::Yaw(YawTo(chest - head)) * Right * Aside;
-  return {from, (chest - from).Normalized()};
+// From beside the captain.
+Ray ShoulderView::LineTo(const Vec3& place) {
+  Vec3 head = Hero::figure->Position() + Up * HeadHeight;
+  Vec3 from = head + Quat::Yaw(YawTo(place - head)) * Right * Aside;
+  return {from, (place - from).Normalized()};
 }
 
 // Trunks, masts, walls and hills are in the way.
-bool ShoulderView::IsInReach(const Skeleton& foe) {
+bool ShoulderView::IsInReach(const Object& thing, const Vec3& aim) {
   constexpr float step = 0.03f;
-  Ray line = LineTo(foe);
-  float length = (foe.Owner().Position() + Up * ChestHeight - line.origin).Length();
+  Ray line = LineTo(aim);
+  float length = (aim - line.origin).Length();
   if (length > CaptainsPistol::Range) return false;
   for (float away = step; away < length; away += step)
     if (Vec3 place = line.origin + line.direction * away; FloorAt(place) > place.y) return false;
-  Physics::Hit thing = CaptainsPistol::FirstOn(line, length);
-  return !thing || thing.object->Get<Skeleton>();
+  Physics::Hit first = CaptainsPistol::FirstOn(line, length);
+  return !first || &*first.object == &thing || first.object->Get<Skeleton>();
+}
+
+bool ShoulderView::IsInReach(const Skeleton& foe) { return IsInReach(foe.Owner(), ChestOf(foe)); }
+
+// The middle of a barrel of powder that he has before him, and no foe nearer to him or to his aim. What would
+// burst at his feet he has to hit by himself.
+std::optional<Vec3> ShoulderView::BarrelAhead() const {
+  constexpr float atHisFeet = 0.11f, farthest = 0.9f, aside = 7, middle = 0.0185f;
+  const Ray ahead = Ahead();
+  auto offTo = [&](const Vec3& place) {
+    return std::abs(SignedDegrees(YawTo(place - ahead.origin) - YawTo(ahead.direction)));
+  };
+  auto awayTo = [](const Vec3& place) { return (place - Hero::figure->Position()).Length(); };
+  std::optional<Vec3> found;
+  float least = aside;
+  for (const PowderBarrel& barrel : World::All<PowderBarrel>()) {
+    const Vec3 place = barrel.Owner().Position() + Up * middle;
+    const float off = offTo(place), away = awayTo(place);
+    if (off >= least || away < atHisFeet || away > farthest || !IsInReach(barrel.Owner(), place)) continue;
+    least = off;
+    found = place;
+  }
+  const bool isFoeNearer =
+      found && std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
+        if (!unit || unit->Allay || !unit->IsAlive()) return false;
+        const float off = offTo(ChestOf(*unit));
+        return off < least || (off < aside && awayTo(ChestOf(*unit)) < awayTo(*found));
+      });
+  return isFoeNearer ? std::nullopt : found;
 }
 
 // The eye stands aside, so it has to look a little past him.
-void ShoulderView::FollowTarget() {
+void ShoulderView::FaceMark(const Vec3& place) {
   V_camera& rig = *Get<V_camera>();
-  Vec3 way = target->Owner().Position() + Up * ChestHeight - (Hero::figure->Position() + Up * HeadHeight);
+  Vec3 way = place - (Hero::figure->Position() + Up * HeadHeight);
   float away = std::max(Vec2{way.x, way.z}.Length(), Aside * 2);
-  rig.Rot_Z = YawTo(way) - std::asin(Aside / away) * RadToDeg;
+  leftAt = rig.Rot_Z = YawTo(way) - std::asin(Aside / away) * RadToDeg;
   rig.Rot_X = -std::atan2(way.y, away) * RadToDeg;
 }
 
@@ -220,8 +253,13 @@ void ShoulderView::FollowTarget() {
 Ray ShoulderView::Sight() const {
   constexpr float almost = 45;
   if (target)
-    if (Ray line = LineTo(*target); std::abs(SignedDegrees(YawTo(line.direction) - Yaw())) < almost)
+    if (Ray line = LineTo(ChestOf(*target)); std::abs(SignedDegrees(YawTo(line.direction) - Yaw())) < almost)
       return line;
+  const std::optional<Vec3> barrel = BarrelAhead();
+  return barrel ? LineTo(*barrel) : Ahead();
+}
+
+Ray ShoulderView::Ahead() const {
   // The rig holds still while the eye shakes.
   Vec3 eye = Owner().Position(), way = Owner().Parent()->ForwardAxis();
   return {eye + way * Behind * roomBehind, way};
@@ -390,9 +428,13 @@ void ShoulderView::StandBehind() {
   V_camera& rig = *Get<V_camera>();
   CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
   V_math::Flow(throng, captain.AIM ? 0.0f : ThrongAround(), 1, false);
-  constexpr float up = 3, down = 1, toAim = 6;
-  const float wanted = captain.AIM ? 0 : RiseToShowFoes();
-  V_math::Flow(height, wanted, captain.AIM ? toAim : wanted > height ? up : down, false);
+  // In a fight it hardly sinks again, for the next foe comes soon. Whoever runs toward it ashore sees where
+  // he treads; on deck a rail would hide him.
+  constexpr float up = 3, down = 1, afterFight = 2.5f, toAim = 6, overHisWay = 0.6f;
+  const bool comesNearer = HeroOrders::Now().ahead < 0 && !Whereabouts::OnDeck();
+  const float wanted = captain.AIM ? 0 : std::max(RiseToShowFoes(), comesNearer ? overHisWay : 0);
+  const float sinks = NearestFoe() ? down : afterFight;
+  V_math::Flow(height, wanted, captain.AIM ? toAim : wanted > height ? up : sinks, false);
   Ref<Object> speaker = Speaker();
   V_math::Flow(aside, speaker ? PlaceToShow(speaker->Position()) : FreeSide(), 4, false);
   leftAt = rig.Rot_Z;
@@ -532,6 +574,8 @@ float ShoulderView::FloorBelow(const Vec3& eye) const {
 float ShoulderView::OverFloor(float before) const {
   constexpr int steps = 8;
   constexpr float overGround = 0.024f, steepest = 0.85f;
+  // A bank right behind him hides no more than his legs. For these it does not look down on his hat.
+  const float forLegs = Whereabouts::OnDeck() || CaptainOnFoot::PlayerDied() ? 1 : 0.55f;
   const V_camera& rig = *Get<V_camera>();
   Vec3 feet = Hero::figure->Position();
   Quat view = Quat::Yaw(rig.Targ_Rot_Z);
@@ -539,7 +583,8 @@ float ShoulderView::OverFloor(float before) const {
   for (int step = 1; step <= steps; ++step) {
     float share = static_cast<float>(step) / steps, away = Behind * roomBehind * share;
     Vec3 place = feet + view * Vec3{aside * share, 0, -away};
-    slope = std::max(slope, (FloorBelow(place) + overGround - feet.y - BeltHeight) / away);
+    const float floor = FloorBelow(place) - feet.y - BeltHeight, toShowLegs = (floor + overGround) / away;
+    slope = std::max({slope, (floor + overGround * share) / away, std::min(toShowLegs, forLegs)});
   }
   float rise = Clamp(slope - (HeadHeight - BeltHeight) / Behind, -1, steepest);
   float more = std::asin(rise) * RadToDeg - SignedDegrees(rig.Targ_Rot_X);

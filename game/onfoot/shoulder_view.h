@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
@@ -23,7 +25,7 @@ class ShoulderView : public Component {
   void TurnTo(float yaw);
   // At once, as when a fight begins.
   void LookAlong(float yaw);
-  // Through the middle of the picture, from beside him.
+  // Through the middle of the picture, from beside him; or to whom or what he aims at there.
   Ray Sight() const;
   // The foe at sword's length, if there is one.
   Ref<Skeleton> Opponent() const;
@@ -48,9 +50,12 @@ class ShoulderView : public Component {
   void NoteTaps();
   // As near as that, in screen widths. Nobody whom the captain cannot see, or reach with a ball.
   Ref<Skeleton> FoeSeenAt(Vec2 place, float within, bool isTapped) const;
+  static bool IsInReach(const Object& thing, const Vec3& place);
   static bool IsInReach(const Skeleton& foe);
-  static Ray LineTo(const Skeleton& foe);
-  void FollowTarget();
+  static Ray LineTo(const Vec3& place);
+  Ray Ahead() const;
+  std::optional<Vec3> BarrelAhead() const;
+  void FaceMark(const Vec3& place);
   void LookAround();
   float DegreesToGoal() const;
   float OffTo(const Vec3& place) const;

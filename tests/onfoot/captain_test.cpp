@@ -244,6 +244,22 @@ TEST_F(CaptainTest, WhoOnlyTapsHisShieldAndIsStruckIsToldToHoldIt) {
   EXPECT_TRUE(isToldOnceStruck());
 }
 
+// The first blow may be a crab's.
+TEST_F(CaptainTest, WhoHasNeverHeldHisShieldIsToldBeforeTheFirstBlow) {
+  Skeleton& foe = PutFoe(0.4f);
+  Draw();
+  Frames(60);
+  EXPECT_FALSE(World::Find("BlockHint"));
+  foe.Owner().SetPosition(captain->Owner().Position() + Forward * 0.15f);
+  foe.NearestTargArg = captain->Owner();
+  Frames(3);
+  EXPECT_TRUE(World::Find("BlockHint"));
+  InputFeed::Key(Keys::LeftControl, true);
+  Frames(60);
+  EXPECT_FALSE(World::Find("BlockHint"));
+  InputFeed::Key(Keys::LeftControl, false);
+}
+
 TEST_F(CaptainTest, HeRunsAroundATrunkThatStandsInHisWay) {
   Ref<Object> obstacle = Object::Create("Obstacle");
   obstacle->SetPosition({40, 1, 40.2f});

@@ -201,7 +201,12 @@ TEST_F(Errand, AnArrowLeadsHimAroundTheWall) {
     Vec3 way = Vec3{next.x - here.x, 0, next.z - here.z}.Normalized();
     EXPECT_GT(Dot(World::Find("this-way(Clone)")->ForwardAxis(), way), 0.99f);
   }
-  EXPECT_FALSE(HasSign("Goal")) << "it would lead him another way";
+  const Vec3 way = goal - Hero::figure->Position();
+  for (float aside : {0.0f, 180.0f}) {
+    ShoulderView::singleton->LookAlong(std::atan2(way.x, way.z) * RadToDeg + aside);
+    Frames(3);
+    EXPECT_EQ(HasSign("Goal"), aside == 0) << "it marks the place, and leads him no other way";
+  }
 }
 
 TEST_F(Errand, EndsAtABoatWithOneSign) {

@@ -101,6 +101,24 @@ TEST_F(Pistol, IsAimedAtTheOneBeforeHimRatherThanAtWhoeverStandsFarBehind) {
   EXPECT_EQ(foe->HP, 100);
 }
 
+TEST_F(Pistol, IsAimedAtABarrelBeforeHimUnlessAFoeIsNearer) {
+  const struct {
+    float x, z;
+    bool isBlownUp;
+  } cases[] = {{0.08f, 0.7f, true}, {0.035f, 0.15f, false}};
+  for (const auto& [x, z, isBlownUp] : cases) {
+    foe->Owner().SetPosition(Beside(5 + x, z));
+    Ref<Object> barrel =
+        World::Copy(*Assets::Load<Template>("Ashore/powder-barrel"), Pose{Beside(5.05f, 0.4f), {}});
+    pistol->Reload = 1;
+    pistol->NeedReload = false;
+    HoldTrigger(0.5f);
+    Seconds(0.7f);
+    EXPECT_EQ(!barrel, isBlownUp) << z;
+    World::DestroyNow(barrel);
+  }
+}
+
 TEST_F(Pistol, IsAimedAtWhomAFingerHasChosen) {
   Ref<Skeleton> other = Put(0.15f, 0.35f);
   Vec3 seen = Camera::Main()->WorldToScreen(other->Owner().Position() + Up * 0.03f);

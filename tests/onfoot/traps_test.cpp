@@ -107,6 +107,9 @@ TEST_F(Traps, FireRunsAlongATrailToItsPyres) {
   Frames(60 * 6);
   EXPECT_TRUE(paths.Child("Trail_1")->Get<FireTrail>()->Burned);
   EXPECT_EQ(FireTrail::BurnedFinal(), 0);
+  // He is led to those that need him.
+  EXPECT_TRUE(paths.Child("Pyre_0")->Get<FireTrail>()->IsReachedByFire());
+  EXPECT_FALSE(paths.Child("Pyre_3")->Get<FireTrail>()->IsReachedByFire());
   Frames(60 * 36);
   EXPECT_EQ(FireTrail::BurnedFinal(), 3);
   EXPECT_TRUE(paths.Child("Pot_1")->Get<FireTrail>()->Burned) << "fire runs both ways";

@@ -6,6 +6,7 @@
 #include "engine/input/input.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/renderer.h"
 #include "engine/scene/template.h"
 #include "game/onfoot/abstract_explore_logic.h"
@@ -135,7 +136,18 @@ TEST_F(Walk, NoBankStopsHimAndTheViewStaysWhereHeLooks) {
     EXPECT_GT(went.Length(), 0.15f);
     EXPECT_NEAR(SignedDegrees(std::atan2(went.x, went.z) * RadToDeg - way.yaw), 0, 5);
     EXPECT_NEAR(SignedDegrees(ShoulderView::singleton->Yaw()), 0, 1);
+    EXPECT_TRUE(Camera::Main()->HasInView(Hero::figure->Position() + went.Normalized() * 0.05f, 0))
+        << "he sees where he treads";
   }
+  Leave();
+}
+
+TEST_F(Walk, WithABankAtHisBackHeSeesWhatLiesAhead) {
+  Land(ExploreLevelName::TheValleyOfDeath);
+  Hero::figure->SetPosition(Underfoot::On({-0.3f, 0, 1.95f}));
+  ShoulderView::singleton->LookAlong(180);
+  Frames(90);
+  EXPECT_TRUE(Camera::Main()->HasInView(Hero::figure->Position() - Forward * 0.8f, 0));
   Leave();
 }
 

@@ -3,19 +3,29 @@
 
 #include "engine/base/time.h"
 #include "engine/data/preferences.h"
+#include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
+#include "game/core/whereabouts.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
+#include "game/onfoot/shoulder_view.h"
+#include "game/ui/hud/hold_word.h"
 #include "game/ui/hud/one_hint.h"
 
-// Tells a captain who has only tapped his shield, and is struck nevertheless, that it has to be held.
+// Tells a captain who has never held his shield of it when the first foe comes to him ashore; on deck the
+// mate does. Whoever has only tapped it, and is struck nevertheless, hears that it has to be held.
 class BlockingHint : public Component {
  public:
   Ref<Object> BlockHint;
+  Ref<Label> HowToBlock;
 
-  static void Fields(FieldList& f) { f.Content("BlockHint", &BlockingHint::BlockHint); }
+  static void Fields(FieldList& f) {
+    f.Content("BlockHint", &BlockingHint::BlockHint);
+    f.Content("HowToBlock", &BlockingHint::HowToBlock);
+  }
 
   void OnCreated() override {
     Hero::Hit.Add(this, [this](float, bool isShot, bool) {
@@ -35,22 +45,32 @@ class BlockingHint : public Component {
     constexpr float forLong = 0.7f;
     Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
     if ((isHeld && sinceRaised > forLong) || !captain || !captain->Weapon) toldFor = 0;
+    const bool isNew = Preferences::GetInt(HoldWord::OfBlock) == 0 && !Whereabouts::OnDeck();
+    if (isNew && captain && captain->Weapon && ShoulderView::singleton->Opponent())
+      Tell("block_shines", ToldOfGlow, 1);
     bool isTold = toldFor > 0 && OneHint::MayShow(BlockHint);
     if (isTold) toldFor -= Time::Frame();
     BlockHint->SetActive(isTold);
   }
 
  private:
-  static constexpr const char* Told = "ToldToHoldBlock";  // so often in his life
+  // So often in his life.
+  static constexpr const char *ToldOfGlow = "ToldToBlock", *ToldToHold = "ToldToHoldBlock";
 
   void HearOfBlow() {
-    constexpr float justNow = 1.5f, readFor = 9;  // seconds
+    constexpr float justNow = 1.5f;  // seconds
     constexpr int enough = 2;
-    int times = Preferences::GetInt(Told);
     if (isHeld) sinceRaised = INFINITY;
-    if (sinceRaised > justNow || toldFor > 0 || times >= enough) return;
+    if (sinceRaised <= justNow) Tell("block_hold", ToldToHold, enough);
+  }
+
+  void Tell(const char* text, const char* told, int enough) {
+    constexpr float readFor = 9;  // seconds
+    const int times = Preferences::GetInt(told);
+    if (toldFor > 0 || times >= enough) return;
+    V_Localization::ChangeLocaHolder(*HowToBlock, text);
     toldFor = readFor;
-    Preferences::SetInt(Told, times + 1);
+    Preferences::SetInt(told, times + 1);
     Preferences::Save();
   }
 

@@ -6,6 +6,8 @@ class Label;
 // until the player has held it once in his life.
 class HoldWord {
  public:
+  static constexpr const char* OfBlock = "KnowsToHoldBlock";
+
   // The key of what it says otherwise, and under which it is remembered.
   HoldWord(const char* usual, const char* known);
   void Show(Label& word, bool isHeld, bool matters);

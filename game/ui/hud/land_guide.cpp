@@ -158,8 +158,7 @@ class LandGuide : public Component {
     GuideSign::Shown others = isBusy ? GuideSign::Never : isLed ? GuideSign::InPicture : GuideSign::Always;
     Ref<Object> goal = Explore::Singletone->NextGoal(), boat = landing ? landing->escaper : nullptr;
     // The boat has a sign of its own.
-    Goal->LeadTo(isBusy || goal == boat ? nullptr : goal, taken,
-                 isLed ? GuideSign::Never : GuideSign::Always);
+    Goal->LeadTo(isBusy || goal == boat ? nullptr : goal, taken, others);
     Boat->LeadTo(boat, taken, others);
     Ref<LandingTotem> totem = LandingTotem::Waiting();
     // He is told of it in words: so he has to find it, even behind his back.

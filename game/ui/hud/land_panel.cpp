@@ -23,7 +23,7 @@
 class LandPanel : public Component {
  public:
   Ref<Object> UI_Land;
-  Ref<Object> UI_Fallen;  // ashore; on deck his men fight on
+  Ref<Object> UI_Fallen;               // ashore; on deck his men fight on
   Ref<Object> Captain, SecondCaptain;  // their faces
   Ref<Slider> UI_HP;
   Ref<Object> Weapons;   // sword and shield
@@ -98,7 +98,7 @@ class LandPanel : public Component {
     });
   }
 
-  HoldWord block{"order_block", "KnowsToHoldBlock"};
+  HoldWord block{"order_block", HoldWord::OfBlock};
   float sinceFall = 0;  // in seconds
 };
 

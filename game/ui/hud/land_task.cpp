@@ -70,6 +70,9 @@ class LandTask : public Component {
                                              ToText(task.wave) + "/" + ToText(task.waves)));
     LandQwestCounter->SetActive(task.share >= 0);
     CntBar->SetValue(task.share);
+    if (task.all > 0)
+      LandQwestCounterTitle->SetText(V_Localization::GetTextLang(task.counter) + " " + ToText(task.done) +
+                                     "/" + ToText(task.all));
   }
 
  private:

@@ -5,6 +5,7 @@
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/captains_pistol.h"
 #include "game/onfoot/hero_orders.h"
+#include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/hud/hold_word.h"
@@ -39,12 +40,12 @@ class PistolPanel : public Component {
     UI_ShootReload->fill = pistol->Reload;
     Physics::Hit ahead = pistol->Ahead();
     Ref<Skeleton> unit = ahead ? ahead.object->Get<Skeleton>() : nullptr;
-    ShowTarget(unit && !unit->Allay);
+    ShowTarget((unit && !unit->Allay) || (ahead && ahead.object->Get<PowderBarrel>()));
     aim.Show(*AimWord, HeroOrders::Now().aims, !pistol->NeedReload);
   }
 
  private:
-  // While a shot would meet a foe, a ring closes around the button: now!
+  // While a shot would meet a foe or a barrel of powder, a ring closes around the button: now!
   void ShowTarget(bool isMet) {
     constexpr Color free{0.4f, 0.4f, 0.5f, 0.5f}, met{0, 1, 0, 1};
     UI_Target->color = isMet ? met : free;
