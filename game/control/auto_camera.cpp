@@ -229,10 +229,11 @@ float MostPast(const V_camera& rig, float distance, float share) {
 // So much farther back the eye has to be to see what lies there, though the view looks past it by so many
 // degrees.
 float StepBackFor(const V_camera& rig, float distance, float past, float away) {
-  constexpr float besidePanels = 0.6f, farthest = 3;
+  constexpr float besidePanels = 0.6f, besideArtefacts = 0.42f, farthest = 3;
   if (std::abs(past) > 90) return 0;
+  float share = past < 0 ? besideArtefacts : besidePanels;
   Vec2 place{std::sin(std::abs(past) * DegToRad) * distance, std::cos(past * DegToRad) * distance};
-  return Clamp(place.x / (rig.CameraComponent->HalfView().x * besidePanels) - place.y - away, 0, farthest);
+  return Clamp(place.x / (rig.CameraComponent->HalfView().x * share) - place.y - away, 0, farthest);
 }
 
 // Whoever is warned of land sees it: the view turns toward his bow, and no farther than it must.
@@ -247,17 +248,20 @@ Vec3 WayTo(const Ship& enemy, const Ship& ship) { return enemy.Owner().Position(
 float Bearing(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
 // Degrees in a second. He takes his bearings from the view: it takes its time, and while he has the rudder
-// hard over it hardly turns, unless she has left the free part of the picture.
+// hard over it hardly turns, unless she has left the free part of the picture. When she has run past his
+// stern, it has to come all the way around the bow, and hurries.
 float PaceTowardEnemy(const Ship& ship, const Ship& enemy, const V_camera& rig, float way) {
-  constexpr float slow = 65, slower = 35, slowest = 25, besidePanels = 0.5f;
+  constexpr float swift = 95, slow = 65, slower = 35, slowest = 25, besidePanels = 0.5f;
   Vec3 there = WayTo(enemy, ship);
   bool isLost =
       std::abs(SignedDegrees(rig.Rot_Z - Bearing(there))) > MostPast(rig, there.Length(), besidePanels);
-  if (!IsHardOver(ship) || isLost || LandAhead::IsCried()) return slow;
+  if (isLost) return Clamp(std::abs(way) * 2, slow, swift);
+  if (!IsHardOver(ship) || LandAhead::IsCried()) return slow;
   return Clamp(std::abs(way), slowest, slower);
 }
 
-constexpr float FarthestByHelm = 115;  // degrees off the bow
+// In degrees off the bow. To the right it turns farther: there the artefacts would hide her.
+float FarthestByHelm(float side) { return side > 0 ? 130 : 115; }
 
 // Degrees to that yaw, past the bow and never past the stern. Where a ship comes toward the eye, left and
 // right have changed places under the player's hand: so the view turns hardly farther than abeam, and does
@@ -266,11 +270,11 @@ float WayByHelm(const Ship& ship, float yaw, float goal) {
   constexpr float rightAstern = 165, soon = 1.5f;
   float ahead = ship.Ship_RotationCurr360 + 180;
   float now = SignedDegrees(yaw - ahead), next = SignedDegrees(goal - ahead);
-  if (std::abs(next) > FarthestByHelm) {
+  if (std::abs(next) > FarthestByHelm(next)) {
     float then = SignedDegrees(next - ship.rigidBody->spin.y * RadToDeg * soon);
-    next = std::abs(then) > rightAstern ? now : std::copysign(FarthestByHelm, then);
+    next = std::abs(then) > rightAstern ? now : std::copysign(FarthestByHelm(then), then);
   }
-  return Clamp(next, -FarthestByHelm, FarthestByHelm) - now;
+  return Clamp(next, -FarthestByHelm(-1), FarthestByHelm(1)) - now;
 }
 
 // Whether it hides a part of her from the eye. What has done so stays away until it is well out of the way.
@@ -664,7 +668,8 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   // Whoever is nearer than the eye would stand before it. One to whom it looks back has to be well away.
   constexpr float wellAway = 1.7f;
   auto isAbaft = [&](float yaw) {
-    return std::abs(SignedDegrees(yaw - ship.Ship_RotationCurr360 - 180)) > FarthestByHelm + 1;
+    float offBow = SignedDegrees(yaw - ship.Ship_RotationCurr360 - 180);
+    return std::abs(offBow) > FarthestByHelm(offBow) + 1;
   };
   Vec3 there = WayTo(*enemy, ship);
   float away = rig.Zoom + rig.StandOff - stepBack, distance = there.Length();

@@ -90,7 +90,7 @@ class Ship : public ShipState {
 
   // The ship flees with fewer points of hull or of crew; never, when the first is not above 0.
   float AI_surrender_value = 0.35f, AI_surrender_value_team = 0.35f;
-  float outOfReach = 0;     // for so long a beaten one has been beyond the player's guns
+  float outOfReach = 0;     // for so long a beaten or chased one has been beyond the player's guns
   float AutoScanTimer = 0;  // since the lookout has last looked for obstacles
   float detour = 0;         // degrees by which she steers off her course, past land
   // For so long it turns away from one on its left or its right.

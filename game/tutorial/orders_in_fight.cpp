@@ -94,8 +94,10 @@ bool IsFree(const Ship& mine, float turn, float room) {
 // The side to which she can turn by so many degrees; or the other one, by the rest of half a circle. There
 // she needs room to sail on, or the next order would be to turn away from land.
 Side FreeSide(const Ship& mine, Side wanted, float degrees) {
-  float room = RoomToTurnAway(mine);
-  if (IsFree(mine, static_cast<float>(wanted) * degrees, room)) return wanted;
+  constexpr float least = 45;  // he holds the rudder until he hears the next order
+  float room = RoomToTurnAway(mine), side = static_cast<float>(wanted);
+  if (IsFree(mine, side * degrees, room))
+    return IsFree(mine, side * std::max(degrees, least), room) ? wanted : Nowhere;
   Side other = wanted == Left ? Right : Left;
   return IsFree(mine, static_cast<float>(other) * (180 - degrees), room) ? other : Nowhere;
 }

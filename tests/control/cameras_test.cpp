@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
+#include "engine/interface/ui_rect.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
@@ -373,6 +374,25 @@ TEST_F(Cameras, WhileSheSailsLeftStaysLeftWhoeverPassesAstern) {
   }
   EXPECT_GT(most, 80) << "she was watched";
   EXPECT_LT(most, 120);
+}
+
+TEST_F(Cameras, WhoeverFollowsAtTheRightIsNotBehindTheArtefacts) {
+  Ship::isDisabledEnemyFiring = true;
+  Vec3 abeam = Mine().Owner().ToWorld({-3, 0, 0});
+  Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(
+      *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
+  enemy->hasCaptain = false;
+  Frames(300);
+  NewControlling::singletone->Manual_Shoot();
+  Mine().Ship_TargetSpeed = 1;
+  for (int frame = 0; frame < 400; ++frame) {
+    enemy->Owner().SetPosition(Mine().Owner().ToWorld({-3.3f, 0, 7.3f}));
+    Frames(1);
+  }
+  Vec3 seen = Rig().CameraComponent->WorldToScreen(enemy->Owner().Position());
+  const Object& buttons = *NewControlling::singletone->Atefact_BG[0];
+  EXPECT_GT(seen.z, 0);
+  EXPECT_LT(seen.x, UiRect::Of(buttons)->PixelArea().min.x);
 }
 
 // Whoever has just fired comes about for the next broadside, and has to know where she is. One who only sails

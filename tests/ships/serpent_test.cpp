@@ -72,6 +72,20 @@ TEST_F(SerpentTest, RollsOnTheSpotWithoutPrey) {
   EXPECT_EQ(PlaceOf(3), lair);
 }
 
+TEST_F(SerpentTest, TurnsOnWhoeverChasesItWhileItIsAfterAnother) {
+  constexpr float away = 16, behind = 4;
+  auto ahead = [](float distance) { return Me().Owner().ToWorld({0, 0, -distance}) - Beside(0, 0); };
+  Vec3 beast = ahead(away), other = ahead(away + behind);
+  Summon(beast.x, beast.z);
+  Ref<Ship> prey = Spawn(100, other.x, other.z);
+  auto distance = [&] { return (PlaceOf(3) - Me().Owner().Position()).Length(); };
+  Seconds(7);
+  EXPECT_GT(distance(), away - behind);
+  float nearest = away;
+  for (int second = 0; second < 20; ++second, nearest = std::min(nearest, distance())) Seconds(1);
+  EXPECT_LT(nearest, away / 2);
+}
+
 TEST_F(SerpentTest, BitesWhatIsUnderItsHeadUntilItIsBeaten) {
   Summon(-2.5f, 0);
   Leap();

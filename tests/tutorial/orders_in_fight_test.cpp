@@ -136,11 +136,13 @@ TEST_F(OrdersInFightTest, BringWhoeverIsNearlySunkOutOfHerSight) {
 }
 
 TEST_F(OrdersInFightTest, LeadOntoNoLand) {
+  EXPECT_EQ(Order(0.4f, -0.08f), TurnLeft);
   EXPECT_EQ(Order(0.4f, 0.6f), TurnRight);
   PutIslet(Beside(-2.5f, -2.5f));
   EXPECT_EQ(Order(0.4f, 0.6f), TurnLeft);
   PutIslet(Beside(2.5f, -2.5f));
   EXPECT_EQ(Order(0.4f, 0.6f), None);
+  EXPECT_EQ(Order(0.4f, -0.08f), None) << "he turns by more than the few degrees that are wanting";
 }
 
 TEST_F(OrdersInFightTest, LeadTowardATowerByTheSideOnWhichItStands) {

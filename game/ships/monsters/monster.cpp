@@ -1,5 +1,7 @@
 #include "game/ships/monsters/monster.h"
 
+#include <cmath>
+
 #include "engine/base/time.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/fields.h"
@@ -10,7 +12,9 @@
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
+#include "game/ships/aim.h"
 #include "game/ships/b_core.h"
+#include "game/ships/helm_state.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/shaking.h"
 #include "game/ships/ship.h"
@@ -39,6 +43,27 @@ void Monster::FindNearesShip(float minDst) {
     NearestEnemyShip = ship;
     NearestEnemyShip_dst = minDst = distance;
   }
+  if (!TurnsOnPlayer(*MyShip)) return;
+  NearestEnemyShip = B_Core::MyShip;
+  Vec3 player = NearestEnemyShip->Owner().Position();
+  NearestEnemyShip_dst = V_math::FindDistance2D_opt(here.x, here.z, player.x, player.z);
+}
+
+// It stays with him while he fights it, or comes about for his next broadside.
+bool Monster::TurnsOnPlayer(Ship& host) {
+  constexpr float longEnough = 8, longest = 16;  // seconds
+  const Ref<Ship>& player = B_Core::MyShip;
+  bool isMeant = HelmState::Opponent == &host || HelmState::EnemyInVISION == &host;
+  if (!player || player->DEFEATED || !isMeant) {
+    host.outOfReach = 0;
+    return false;
+  }
+  Vec3 way = player->Owner().ToLocal(host.Owner().Position());
+  if (way.Length() > Aim::ReachOf(*player)) {
+    bool isAhead = -way.z > std::abs(way.x);
+    host.outOfReach = Clamp(host.outOfReach + (isAhead ? 1 : -1) * Time::Frame(), 0, longest);
+  }
+  return host.outOfReach > longEnough;
 }
 
 void Monster::ShowWound(const Vec3& spot) {

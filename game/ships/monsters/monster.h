@@ -23,8 +23,10 @@ class Monster : public Component {
   Ref<Ship> NearestEnemyShip;
   float NearestEnemyShip_dst = 0;  // squared, along the water
 
-  // Of whatever flag, but neither a tower nor beaten, and nearer than that.
+  // Of whatever flag, but neither a tower nor beaten, and nearer than that; or the player, if he chases it.
   void FindNearesShip(float minDst);
+  // Nobody has to chase a beast for long that is after others: then it turns on him. Asked in each frame.
+  static bool TurnsOnPlayer(Ship& host);
   // Where a ball has struck it.
   static void ShowWound(const Vec3& spot);
 

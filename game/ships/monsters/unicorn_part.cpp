@@ -78,7 +78,8 @@ void UNICORN_part::OnFrame() {
   if (its_Head) TendHost();
 }
 
-void UNICORN_part::TendHost() const {
+void UNICORN_part::TendHost() {
+  isAfterPlayer = Monster::TurnsOnPlayer(*MyShip);
   if (MyShip->DEFEATED) {
     Bite->AllowShow(false);
     for (const Ref<UNICORN_part>& coil : parts) coil->FallOver();
@@ -129,6 +130,7 @@ void UNICORN_part::FallOver() {
 
 void UNICORN_part::Leap() {
   MyShip->FindNearesShip(false, Sight, false, false);
+  if (isAfterPlayer) MyShip->NearestEnemyShip = B_Core::MyShip;
   // A beaten one goes down whether anybody is near or not.
   if (!MyShip->NearestEnemyShip && !MyShip->DEFEATED) return;
   PullBodyAlong();

@@ -35,6 +35,7 @@ class UNICORN_part : public Component {
   Ref<Telegraph> Bite;
   Ref<SoundSource> Death;
   Array<Ref<UNICORN_part>, 4> parts{};  // from the tail to the head
+  bool isAfterPlayer = false;           // who has chased it in vain
 
   static void Fields(FieldList& f);
   void OnCreated() override;
@@ -47,7 +48,7 @@ class UNICORN_part : public Component {
   void Place() const;
   void FallOver();
 
-  void TendHost() const;
+  void TendHost();
   void Leap();
   void PullBodyAlong() const;
   float TurnToPrey() const;
