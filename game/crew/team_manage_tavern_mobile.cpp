@@ -107,15 +107,21 @@ TeamManageTavernMobile::Need TeamManageTavernMobile::NextNeed() {
   return {deck == SlotType::Team_Abordage, Crew::HasWorkFor(deck)};
 }
 
-// When the next one is a man for another deck, a hasty thumb has time to see it.
+// When the next one is a man for another deck, a hasty thumb has time to see it. Whoever presses or holds
+// again and again until she is full sees that she is, and is only told when he still wants more.
 void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
-  constexpr double rest = 0.6;
+  constexpr double rest = 0.6, tooMany = 1;
+  if (Team_managment_new::FreeBerths() <= 0 && Time::Real() < hiredAt + tooMany) {
+    hiredAt = Time::Real();
+    return;
+  }
   bool isHeld = card.actionButton->HasRepeated();
   if (isHeld) restsUntil = 0;
   if (Time::Real() < restsUntil) return;
   const SlotType deck = Crew::DeckOfRecruit();
   if (!heldFor) heldFor = NextNeed();
   if (!ConfigPanel::Singleton->Click_HIRE_BTN(card.rank)) return;
+  hiredAt = Time::Real();
   if (Crew::DeckOfRecruit() != deck && !isHeld) restsUntil = Time::Real() + rest;
 }
 

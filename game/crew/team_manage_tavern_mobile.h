@@ -54,5 +54,6 @@ class TeamManageTavernMobile : public UiPart {
 
   Ref<CanvasGroup> Recruits;
   double restsUntil = 0;        // in real time
+  double hiredAt = -1;          // or tried to, with no berth left since; real time
   std::optional<Need> heldFor;  // since the latest press
 };
