@@ -35,8 +35,8 @@ class UiCursor final : public UiPart {
   // or press only shows the cursor.
   bool AwaitsStep() const;
 
-  // Whether this key or button works the cursor, and so gives no command: only while the cursor has a window, and
-  // just after its last press has closed that.
+  // Whether this key or button works the cursor, and so gives no command: only while the cursor has a window,
+  // and just after a press has closed that.
   bool TakesKey(int key) const;
   bool TakesPadButton(int button) const;
 
