@@ -10,6 +10,7 @@
 #include "engine/interface/interface.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/slider.h"
+#include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
 
 static const ComponentClass<PassedByCursor> registeredPassed("PassedByCursor");
@@ -238,6 +239,23 @@ Ref<Object> SameOnItsCard(const Object& from, const Ref<Object>& next) {
   return same && CursorWays::IsOffered(*same) && CursorWays::CanBeTouched(*same) ? same : nullptr;
 }
 
+// In the row of a tab.
+Ref<Object> OpenTabBeside(const Object& control) {
+  Ref<Toggle> tab = control.Get<Toggle>();
+  if (!tab || !tab->Group() || tab->IsOn()) return {};
+  const Rect row = AreaOf(control);
+  return Easiest({control.Parent()}, {}, [&](const Object& other) {
+    Ref<Toggle> open = other.Get<Toggle>();
+    bool isOpen = open && open->IsOn() && open->Group() == tab->Group();
+    return isOpen && std::abs(AreaOf(other).Center().y - row.Center().y) < row.size.y / 2 ? 0 : Never;
+  });
+}
+
+bool AreTabsOfOneRow(const Object& from, const Object& to) {
+  Ref<Toggle> one = from.Get<Toggle>(), other = to.Get<Toggle>();
+  return one && other && one->Group() == other->Group();
+}
+
 }  // namespace
 
 CursorWays::Sign CursorWays::SignOf(const Object& control) {
@@ -273,9 +291,12 @@ bool CursorWays::IsBeginning(const Object& object) {
 }
 
 Ref<Object> CursorWays::First(const Grounds& grounds) {
-  return Easiest(grounds, {}, [](const Object& control) {
+  Ref<Object> first = Easiest(grounds, {}, [](const Object& control) {
     return CursorWays::IsBeginning(control) ? 0.0f : IsRisky(control) ? 2.0f : 1.0f;
   });
+  // Where a page has nothing to press, its tab tells which one it is.
+  Ref<Object> open = first ? OpenTabBeside(*first) : nullptr;
+  return open ? open : first;
 }
 
 Ref<Object> CursorWays::Beginning(const Ref<Object>& page) {
@@ -317,6 +338,9 @@ Ref<Object> CursorWays::Next(const Grounds& grounds, const Object& from, Vec2 wa
   if (next && next->Get<Slider>() && way.x == 0)
     if (Ref<Object> beside = BesideSlider(*next)) next = beside;
   if (Ref<Object> same = way.x == 0 ? SameOnItsCard(from, next) : nullptr) next = same;
+  // Whoever comes to tabs from their page goes on from its own.
+  if (next && way.x == 0 && !AreTabsOfOneRow(from, *next))
+    if (Ref<Object> open = OpenTabBeside(*next)) next = open;
   Ref<Object> counterpart = Counterpart(from, ways, grounds, next);
   return counterpart ? counterpart : next;
 }

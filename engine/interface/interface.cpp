@@ -46,6 +46,7 @@ struct GonePlace {
   Rect area;
   std::string kind;
   double until = 0;  // real time
+  bool isSheet = false;
 };
 
 std::map<int, Finger> fingers;
@@ -140,9 +141,13 @@ bool IsMeantForTheGone(const Finger& finger, const std::string& kind) {
   double now = Time::Real();
   std::erase_if(gone, [now](const GonePlace& place) { return place.until < now; });
   auto isThere = [&](const GonePlace& place) {
+    if (place.isSheet && finger.isOverInterface) return false;
     return kind != place.kind && place.area.Contains(finger.seen.position);
   };
-  if (std::ranges::any_of(gone, isThere)) return true;
+  if (std::ranges::any_of(gone, isThere)) {
+    last.kind.clear();  // whoever presses once more, as nothing has happened, is heard
+    return true;
+  }
   float apart = (finger.seen.position - last.place).Length();
   return kind != last.kind && now - last.at < quick && apart < near * Screen::Size().y && HasLastGone();
 }
@@ -324,9 +329,13 @@ void Interface::ForgetClicks() {
   for (auto& [number, finger] : fingers) finger.mayClick = false;
 }
 
-void Interface::KeepPlaceOf(const UiRect& control) {
-  // He has meant to press it as soon as he has what he wants there, and looks at that first.
-  constexpr double inMind = 1.6;
-  if (last.target == &control.Owner() || !Input::WasLastPointing()) return;
-  gone.push_back({control.PixelArea(), CursorWays::SignOf(control.Owner()).name, Time::Real() + inMind});
+Ref<Object> Interface::LastPressed() { return last.target; }
+
+void Interface::KeepPlaceOf(const UiRect& part) {
+  if (!Input::WasLastPointing()) return;
+  // He has meant to press a control as soon as he has what he wants there, and looks at that first.
+  constexpr double inMind = 2;
+  const bool isSheet = !part.Get<Control>();
+  gone.push_back({part.PixelArea(), CursorWays::SignOf(part.Owner()).name,
+                  Time::Real() + (isSheet ? FirstMoments : inMind), isSheet});
 }

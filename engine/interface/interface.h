@@ -44,8 +44,11 @@ class Interface {
   static void ForgetClicks();
   // So long whatever has come or gone by itself is not yet known to the player, in real seconds.
   static constexpr double FirstMoments = 0.9;
-  // This control goes, and he has not pressed it: whoever still does so in the first moments means it alone.
-  static void KeepPlaceOf(const UiRect& control);
+  // On what a finger came down last.
+  static Ref<Object> LastPressed();
+  // This goes, and he has not closed it: whoever still presses there in the first moments means that control
+  // alone, and a sheet rather than what lies in the open behind it.
+  static void KeepPlaceOf(const UiRect& part);
 
   // ---- for the engine's loop
 

@@ -23,6 +23,8 @@ static const ComponentClass<UiCursor, UiPart> registered("UiCursor");
 namespace {
 
 constexpr double BetweenSteps = 0.09;
+// So long a press may still be one too many for what was there.
+constexpr double TooMany = 0.35;
 // The frame is so much larger than what it lies around.
 constexpr Vec2 Margin{10, 10};
 
@@ -87,13 +89,16 @@ void UiCursor::Fields(FieldList& f) {
   f.Content("frame", &UiCursor::frame);
 }
 
+// What has closed a window is pressed once too often.
+bool UiCursor::HasJustPressed() const { return Time::Real() < pressedAt + TooMany; }
+
 bool UiCursor::TakesKey(int key) const {
-  if (!window) return false;
+  if (!window) return HasJustPressed() && (key == Keys::Return || key == Keys::KeypadEnter);
   return key == Keys::Return || key == Keys::KeypadEnter || std::ranges::count(Steps, key, &Step::key) > 0;
 }
 
 bool UiCursor::TakesPadButton(int button) const {
-  if (!window) return false;
+  if (!window) return HasJustPressed() && button == Pad::South;
   auto isStep = [button](const Step& step) { return button == step.stick || button == step.cross; };
   return button == Pad::South || button == Pad::East || std::ranges::any_of(Steps, isStep);
 }
@@ -191,9 +196,18 @@ void UiCursor::LeadTo(const Ref<Object>& control) {
   there->pointedAt = control;
 }
 
+// What he has pressed, while he is still at what it has led to.
+Ref<Object> UiCursor::LeaderHere() const {
+  const Ref<Object>& pressedLast = stays.back().ledBy;
+  Ref<LeadsCursor> way = pressedLast ? pressedLast->Get<LeadsCursor>() : nullptr;
+  bool isThere = way && way->to && Under()->IsBelow(*way->to) && CursorWays::IsOffered(*pressedLast);
+  return isThere ? pressedLast : nullptr;
+}
+
 bool UiCursor::StepBack() {
   if (!IsShown() || !std::exchange(stays.back().isLed, false)) return false;
   Ref<Object> leader = CursorWays::LeaderTo(stays.back().panel, *Under());
+  if (!leader) leader = LeaderHere();
   if (leader) StepOn(leader);
   return static_cast<bool>(leader);
 }
@@ -342,8 +356,7 @@ void UiCursor::OnFrame() {
   if (steps) return Go(step->way);
   if (leaps) return StepOn(CursorWays::After(Grounds(), Under()));
   // Presses too many are still meant for what was there, and this does something else.
-  constexpr double moment = 0.35;
-  if (Time::Real() > ledAt + moment) return Press();
+  if (Time::Real() > ledAt + TooMany) return Press();
   ledAt = Time::Real();
 }
 
@@ -382,6 +395,7 @@ void UiCursor::Lead() {
   if (!next) return;
   // He has not chosen it yet: he may want something else with what he has pressed.
   leadsTo = nullptr;
+  stays.back().ledBy = Under();
   LieOn(next);
   stays.back().isLed = true;
 }

@@ -35,7 +35,8 @@ class UiCursor final : public UiPart {
   // or press only shows the cursor.
   bool AwaitsStep() const;
 
-  // Whether this key or button works the cursor, and so gives no command: only while the cursor has a window.
+  // Whether this key or button works the cursor, and so gives no command: only while the cursor has a window,
+  // and just after a press has closed that.
   bool TakesKey(int key) const;
   bool TakesPadButton(int button) const;
 
@@ -50,6 +51,7 @@ class UiCursor final : public UiPart {
     double openAt = 0;  // and when it last was not locked
     bool isUsed = false;
     bool isLed = false;  // by a press or his steps, to what can be done with what he has chosen
+    Ref<Object> ledBy = {};  // that press was on this
     Ref<Object> under = {};
     Ref<Object> pointedAt = {};    // by finger or mouse since: once what it opens is closed, he goes on there
     Ref<Object> steppedFrom = {};  // just before, out of its row or column, in this direction
@@ -67,6 +69,8 @@ class UiCursor final : public UiPart {
   void Enter(Ref<Object> panel);
   CursorWays::Grounds Grounds() const;
   Ref<Object> InPlaceOfLost() const;
+  bool HasJustPressed() const;
+  Ref<Object> LeaderHere() const;
   void Rest();
   void Settle();
   void FollowFinger();

@@ -42,9 +42,8 @@ Vec2 UnderFinger() { return OnChart({V_input::PlaneIntersect[0].x, V_input::Plan
 bool wasCovered = false;
 // Real time, when keys and stick were last at rest.
 double restedAt = 0;
-// And when a window last lay over the chart, and which.
+// And when a window last lay over the chart.
 double coveredAt = 0;
-Ref<InFront> window;
 // Where the ship lay when he last saw the chart.
 std::optional<Vec3> shipSeen;
 const FreshStart freshView([] {
@@ -71,23 +70,11 @@ bool IsOutOfReach() {
          !Now::Clear() || Now::Offer();
 }
 
-bool IsAtCross(const InFront& window, Vec2 pixel) {
-  return std::ranges::any_of(
-      window.Owner().GetAllBelow<Button>(Among::All), [pixel](const Ref<Button>& button) {
-        return button->Owner().Name() == "Close" && button->Rectangle().PixelArea().Contains(pixel);
-      });
-}
-
-// Some windows close by themselves, and he comes to press their cross all the same.
+// By any hand. Where the window was, a finger means it longer: Interface::KeepPlaceOf.
 bool IsMeantForWindow(double pressedAt) {
-  constexpr double moment = 0.5, wayToCross = 2;
-  if (InFront::Holds(InFront::Orders)) {
-    coveredAt = Time::Real();
-    window = InFront::Top();
-  }
-  const bool isForCross =
-      V_input::Click[0] && window && IsAtCross(*window, V_input::start[0] / V_input::DivMultiplayer);
-  return coveredAt > 0 && pressedAt < coveredAt + (isForCross ? wayToCross : moment);
+  constexpr double moment = 0.5;
+  if (InFront::Holds(InFront::Orders)) coveredAt = Time::Real();
+  return coveredAt > 0 && pressedAt < coveredAt + moment;
 }
 
 // How far off the eye has to be to see both ends of this way, and the panels beside them.

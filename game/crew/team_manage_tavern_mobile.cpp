@@ -6,9 +6,11 @@
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/input/input.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/extensions.h"
@@ -107,19 +109,30 @@ TeamManageTavernMobile::Need TeamManageTavernMobile::NextNeed() {
   return {deck == SlotType::Team_Abordage, Crew::HasWorkFor(deck)};
 }
 
-// When the next one is a man for another deck, a hasty thumb has time to see it.
+// When the next one is a man for another deck, a hasty thumb has time to see it. Whoever presses or holds
+// again and again until she is full sees that she is, and is only told when he still wants more.
 void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
   constexpr double rest = 0.6;
+  if (Team_managment_new::FreeBerths() <= 0 && IsStillHiring()) return;
   bool isHeld = card.actionButton->HasRepeated();
   if (isHeld) restsUntil = 0;
   if (Time::Real() < restsUntil) return;
   const SlotType deck = Crew::DeckOfRecruit();
   if (!heldFor) heldFor = NextNeed();
   if (!ConfigPanel::Singleton->Click_HIRE_BTN(card.rank)) return;
+  hiredAt = Time::Real();
   if (Crew::DeckOfRecruit() != deck && !isHeld) restsUntil = Time::Real() + rest;
 }
 
-void TeamManageTavernMobile::OnLate() { Recruits->waits = Time::Real() < restsUntil; }
+bool TeamManageTavernMobile::IsStillHiring() const {
+  constexpr double moment = 1;
+  return Time::Real() < hiredAt + moment;
+}
+
+void TeamManageTavernMobile::OnLate() {
+  Recruits->waits = Time::Real() < restsUntil;
+  if (IsStillHiring() && (Input::IsConfirming() || Interface::IsAnyOver())) hiredAt = Time::Real();
+}
 
 void TeamManageTavernMobile::HireFor(SlotType deck) {
   Crew::ChooseDeck(deck);

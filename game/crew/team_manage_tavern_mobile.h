@@ -51,8 +51,10 @@ class TeamManageTavernMobile : public UiPart {
   void RefreshTeamInTavern() const;
   void RefreshShip() const;
   void Hire(const CrewmanShipMobile& card);
+  bool IsStillHiring() const;
 
   Ref<CanvasGroup> Recruits;
   double restsUntil = 0;        // in real time
+  double hiredAt = -1;          // or still pressed for it
   std::optional<Need> heldFor;  // since the latest press
 };

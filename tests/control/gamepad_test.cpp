@@ -110,9 +110,13 @@ TEST_F(Gamepad, WhoIsStillFiringDoesNotAnswerAndWhoAnswersDoesNotFire) {
   InputFeed::PadButton(Pad::South, true);
   Press(Keys::Return);
   EXPECT_FALSE(isOrdered);
-  InputFeed::Key(Keys::Return, true);
-  Frames(1);
-  EXPECT_TRUE(Commands::IsGiven(Command::Fire));
+  for (bool isOneTooMany : {true, false}) {
+    InputFeed::Key(Keys::Return, true);
+    Frames(1);
+    EXPECT_NE(Commands::IsGiven(Command::Fire), isOneTooMany);
+    InputFeed::Key(Keys::Return, false);
+    Frames(30);
+  }
 }
 
 TEST_F(Gamepad, TheCursorPassesOverABarredChoice) {

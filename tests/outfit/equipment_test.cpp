@@ -35,6 +35,10 @@ class EquipmentScreen : public RandomHands {
     Window().Child("Window/Content/Choices/ItemsDescribtion/" + std::string(part))->Get<Button>()->Click();
     Frames(2);
   }
+  static void PressKey(int key) {
+    for (bool down : {true, false}) InputFeed::Key(key, down);
+    Frames(3);
+  }
   static std::string Held(int slot) {
     const Tovar* goods = Slot(slot).GetEquippedTovar();
     return goods ? goods->_ID : "";
@@ -128,11 +132,7 @@ TEST_F(EquipmentScreen, KeysReadOfWhatTheyFrameAndPutNothingInThatTheyOnlyPass) 
   Stow("Artef_mine", 1);
   Open();
   Frames(60);
-  auto press = [](int key) {
-    for (bool down : {true, false}) InputFeed::Key(key, down);
-    Frames(3);
-  };
-  press(Keys::Tab);
+  PressKey(Keys::Tab);
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   auto expectTold = [](std::string_view id) {
     Frames(2);
@@ -147,7 +147,7 @@ TEST_F(EquipmentScreen, KeysReadOfWhatTheyFrameAndPutNothingInThatTheyOnlyPass) 
   Choose("Cannons01");
   cursor.StepOn(Slot(Cannons).Owner());
   expectTold("Cannons02");
-  press(Keys::Return);
+  PressKey(Keys::Return);
   EXPECT_EQ(Held(Cannons), "Cannons02");
   EXPECT_TRUE(cursor.Under()->Get<PredlogItem>()) << "what would fit there";
   expectTold("Cannons02");
@@ -157,9 +157,16 @@ TEST_F(EquipmentScreen, LeadsToWhatTheMarketHasForAnEmptySlot) {
   Events::InTown_serv_market = true;
   Events::InTown_sale_list = {&Goods("Goods03"), &Goods("Guns01"), &Goods("Zoom01")};
   Open();
-  Slot(Spyglass).Get<Button>()->Click();
-  Frames(2);
-  Window().Child("Window/Content/Choices/Nothing/ToMarket")->Get<Button>()->Click();
+  Frames(60);
+  PressKey(Keys::Tab);
+  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  cursor.StepOn(Slot(Spyglass).Owner());
+  PressKey(Keys::Return);
+  Ref<Object> toMarket = Window().Child("Window/Content/Choices/Fitting/Nothing/ToMarket");
+  EXPECT_EQ(cursor.Under(), toMarket);
+  EXPECT_TRUE(cursor.StepBack());
+  EXPECT_EQ(cursor.Under(), &Slot(Spyglass).Owner());
+  toMarket->Get<Button>()->Click();
   Frames(2);
   EXPECT_EQ(PredlogItem::CURRENT, &Goods("Zoom01"));
 }
