@@ -12,6 +12,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/fighting_style.h"
 #include "game/ships/hazards/peril.h"
+#include "game/ships/helm_state.h"
 #include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
@@ -79,6 +80,8 @@ void Ship::OnContact(const Contact& contact) {
   if (is_AI && hasCaptain) FendOff(*this, contact.normal);
   float speed = std::min(contact.velocity.Length(), Hardest);
   Ref<Ship> other = contact.object ? contact.object->Get<Ship>() : nullptr;
+  // On the way alongside a prize her men fend her off with poles, for he hardly steers.
+  if (is_Me && !other && HelmState::BoundFor) return;
   if (is_Me && !other && !DEFEATED) TellOfObstacle(*contact.collider);
   if (speed > Crash && !isDisabledShipRam) {
     B_Core::MySelf->PutCollision(contact.point);

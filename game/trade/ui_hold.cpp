@@ -130,12 +130,13 @@ bool IsOneTooMany(const Tovar& goods) {
   return goods.IsEquip() && Profile().Owns(goods._SysIndex) && (isWaiting || !Fitting::PlaceToBetter(goods));
 }
 
-// Wares come back as gold, and he buys them without ado.
+// Wares come back as gold, and he buys them without ado: only what he would lose by that counts.
 bool IsAskedAbout(const Tovar& goods, int count) {
   int price = ConfigPanel::PriceToBuy(goods, count);
   bool isKept = goods.IsEquip() || goods._Type == SlotType::Fraction;
-  return isKept && Profile().IsEnoughPiastres(price, false) && HasBarterFor(goods, count) &&
-         (IsOneTooMany(goods) || IsLargeSum(price, Profile().piastresAmount));
+  int spent = isKept ? price : price - count * ConfigPanel::PriceToSell(goods);
+  return Profile().IsEnoughPiastres(price, false) && HasBarterFor(goods, count) &&
+         (IsOneTooMany(goods) || IsLargeSum(spent, Profile().piastresAmount));
 }
 
 // Of goods for sale: what he can pay for and stow. The buttons offer more than that.

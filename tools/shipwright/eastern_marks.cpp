@@ -118,6 +118,14 @@ void CrookedMast(Draft& model) {
       Vec3 hook = middle + along * at;
       part.Rope(hook, hook - Up * 0.13f, 0.004f, hemp);
       lamps.Pole(hook - Up * 0.2f, hook - Up * 0.13f, 0.026f, 0.032f, 6, at < 0 ? vermilion : flame);
+      // From nearby, light alone would be a patch in the air.
+      part.Pole(hook - Up * 0.135f, hook - Up * 0.11f, 0.04f, 0.01f, 6, darkTimber);
+      part.Pole(hook - Up * 0.21f, hook - Up * 0.198f, 0.024f, 0.032f, 6, darkTimber);
+      for (float bar = 0.5f; bar < 6; ++bar) {
+        const Vec3 out = Quat::Yaw(60 * bar) * Forward;
+        part.Pole(hook - Up * 0.2f + out * 0.028f, hook - Up * 0.13f + out * 0.034f, 0.003f, 0.003f, 3,
+                  darkTimber);
+      }
     }
   }
   for (float z : {-0.42f, -0.3f, 0.3f, 0.42f}) part.Rope(mast[3], {-0.34f, 0.08f, z}, 0.005f, hemp);
