@@ -6,6 +6,7 @@
 #include <cmath>
 #include <optional>
 #include <utility>
+#include <vector>
 
 #include "engine/app/fresh_start.h"
 #include "engine/app/screen.h"
@@ -155,7 +156,9 @@ void NewGlobalMap::PlaceList() const {
   // The chart lies aslant, so each place measures a little differently: from its last one it would leap to
   // and fro.
   plate.SetAnchoredPosition({});
-  KeptClear::PlaceOnSide(plate, homes, ChartView::Signs());
+  std::vector<Rect> others = ChartView::Signs();
+  KeptClear::AddTo(others, KeptClear::Signs);  // and what buttons are called
+  KeptClear::PlaceOnSide(plate, homes, others);
   const auto [left, topLeft, topRight, right] = plate.Corners();
   const Vec3 edge = (left + right) / 2;
   QwestListShadow->SetPosition({edge.x, 0, edge.z + 0.1f});

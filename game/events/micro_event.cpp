@@ -31,7 +31,8 @@ static const ComponentClass<MicroEvent> registered("MicroEvent");
 namespace {
 
 // Distances, squared.
-constexpr float InCircle = 2, OutOfCircle = 9, InSight = 1500;
+constexpr float InCircle = MicroEvent::CircleRadius * MicroEvent::CircleRadius, OutOfCircle = 9,
+                InSight = 1500;
 
 // What swims has its host somewhere below it.
 Ref<ShipState> ShipOf(const Object& piece) { return piece.GetBelow<ShipState>(Among::All); }

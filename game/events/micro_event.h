@@ -14,6 +14,7 @@ struct NewEvent;
 // ships, if it has any, and to stop in its circle, if it has one; then the script goes on.
 class MicroEvent : public Component {
  public:
+  static constexpr float CircleRadius = 1.4f;
   static inline bool ANY_MICRO_EVENT = false;  // one near the ship awaits her: no other fight begins
 
   std::shared_ptr<NewEvent> MyEvent;

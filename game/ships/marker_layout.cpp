@@ -237,7 +237,9 @@ void MarkerLayout::OnLate() {
   }
   KeptClear::ships.insert(KeptClear::ships.end(), taken.begin() + others, taken.end());
   KeptClear::ships.insert(KeptClear::ships.end(), wanting.begin(), wanting.end());
-  // Whose name has gone under her waits for the place over her masts.
+  // Whose name has gone under her waits for the place over her masts, and so does one that finds no room:
+  // news may have taken it.
   for (const Seen& one : seen)
-    if (one.spot.isUnder) KeptClear::ships.push_back(one.marker->AreaAt(one.spot));
+    if (one.spot.isUnder || (!one.spot.isOpen && plaques < MostPlaques))
+      KeptClear::ships.push_back(one.marker->AreaAt(one.spot));
 }

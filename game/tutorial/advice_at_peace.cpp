@@ -251,8 +251,7 @@ std::string PeaceAdvice::WayToTask() {
     const std::string name = V_Localization::GetTextLang(place.MyEvent->NAME);
     bool isCircle = place.CHECK_VISIT && !place.CHECK_KILL;
     // Of a ring that land hides he says nothing: she has to go around that first.
-    constexpr float wide = 1.4f;
-    if (isCircle && IsBehindLand(*MyShip(), place.Goal(), wide)) continue;
+    if (isCircle && IsBehindLand(*MyShip(), place.Goal(), MicroEvent::CircleRadius)) continue;
     isOfSail = isCircle && IsCircling(place);
     if (isOfSail) return TellOf("mate_place_circled", name);
     const Cries cries{isCircle ? "mate_place_circle" : "mate_place_seen", "mate_place_behind",

@@ -41,6 +41,18 @@ class ShipViews : public FleetTest {
     panel->SetSize({200, 400});
     return panel;
   }
+  // Over her masts and below her hull.
+  static std::pair<Ref<UiRect>, Ref<UiRect>> PanelsAround(const Ref<Ship>& ship) {
+    const Rect usual = MarkerOf(ship).Get<UiRect>()->PixelArea();
+    const float hull = Camera::Main()->WorldToScreen(ship->Owner().Position()).y;
+    Ref<UiRect> above = Panel(), below = Panel();
+    for (auto [panel, middle] : {std::pair{above, usual.min.y + above->PixelArea().size.y / 2},
+                                 {below, hull - 10 - below->PixelArea().size.y / 2}}) {
+      const Vec2 way = Vec2{usual.Center().x, middle} - panel->PixelArea().Center();
+      panel->SetAnchoredPosition(panel->AnchoredPosition() + way / Screen::PixelsPerUnit());
+    }
+    return {above, below};
+  }
   static bool IsRed(const Ref<Ship>& ship) {
     return ship->RelationsRenderer()->color.r > ship->RelationsRenderer()->color.g;
   }
@@ -208,18 +220,23 @@ TEST_F(ShipViews, WhomHeFightsHasANameBetweenTwoPanels) {
   Ref<Ship> enemy = Spawn(100, 0, 8);
   Frames(30);
   const SeaMarker& marker = MarkerOf(enemy);
-  const Rect usual = marker.Get<UiRect>()->PixelArea();
-  const float hull = Camera::Main()->WorldToScreen(enemy->Owner().Position()).y;
-  Ref<UiRect> above = Panel(), below = Panel();
-  for (auto [panel, middle] : {std::pair{above, usual.min.y + above->PixelArea().size.y / 2},
-                               {below, hull - 10 - below->PixelArea().size.y / 2}}) {
-    const Vec2 way = Vec2{usual.Center().x, middle} - panel->PixelArea().Center();
-    panel->SetAnchoredPosition(panel->AnchoredPosition() + way / Screen::PixelsPerUnit());
-  }
+  const auto [above, below] = PanelsAround(enemy);
   Frames(90);
   EXPECT_GT(marker.Title->Get<CanvasGroup>()->alpha, 0.9f);
   const Rect area = marker.Get<UiRect>()->PixelArea();
   EXPECT_FALSE(above->PixelArea().Overlaps(area) || below->PixelArea().Overlaps(area));
+}
+
+TEST_F(ShipViews, NewsHearOfANameThatFindsNoRoom) {
+  LookAhead();
+  Spawn(100, -2, 8);
+  Ref<Ship> farther = Spawn(100, 3, 14);
+  Frames(30);
+  const Vec2 usual = Screen::ToUnits(MarkerOf(farther).Title->Rectangle().PixelArea().Center());
+  PanelsAround(farther);
+  Frames(90);
+  ASSERT_LT(MarkerOf(farther).Title->Get<CanvasGroup>()->alpha, 0.1f);
+  EXPECT_TRUE(std::ranges::any_of(KeptClear::ships, [&](const Rect& kept) { return kept.Contains(usual); }));
 }
 
 }  // namespace

@@ -325,6 +325,31 @@ TEST_F(ChartRoad, WhatIsToldOfAPlaceRatherCoversSignsThanItLeavesThePicture) {
   EXPECT_TRUE(Screen::SafeArea().Contains(plate.PixelArea().Center()));
 }
 
+// Wherever in the picture it lies, and while the button to the sea tells of it, too.
+TEST_F(ChartRoad, WhatIsToldOfAPlaceLiesOnNoButtonAndNoCaption) {
+  constexpr Vec2 rim{3, 3};
+  Open();
+  const Vec3 place = World::Find("EPFort_t_fort_gannet")->Position();
+  Press(place, 2);
+  NewGlobalMap::ClearMapTrack();
+  Map().PutShipAt({place.x, place.z});
+  const KeptClear& plate = *Map().QwestListText->Owner().GetAbove<KeptClear>();
+  int seen = 0;
+  for (float east : {-1.4f, -1.0f, -0.6f, 0.0f, 0.6f, 0.8f, 1.0f, 1.2f, 1.4f})
+    for (float north : {-1.0f, -0.5f, 0.0f, 0.5f, 1.0f}) {
+      V_camera::CurCamera->PanAtOnce(place - Vec3{east, 0, north});
+      Map().QwestList->SetActive(true);
+      Frames(30);
+      if (!Rect{{}, Screen::InterfaceSize()}.Contains(ChartView::OnScreen(place))) continue;
+      ++seen;
+      const Rect told{plate.Area()->min + rim, plate.Area()->size - rim * 2};
+      for (const Rect& other : KeptClear::Of(KeptClear::Signs))
+        EXPECT_FALSE(other.Overlaps(told))
+            << "with the place at " << ChartView::OnScreen(place).x << ", " << ChartView::OnScreen(place).y;
+    }
+  EXPECT_GT(seen, 20);
+}
+
 TEST_F(ChartRoad, ALongPressAsksAndOrdersNothing) {
   Open();
   Ref<Object> fort = World::Find("EPFort_t_fort_gannet");

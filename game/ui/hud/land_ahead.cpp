@@ -30,11 +30,12 @@ struct Ring {
 
 // That the captain wants to reach: beside a prize, or where a script awaits him.
 std::optional<Ring> RingInSight(const ShipState& ship) {
-  constexpr float inSight = 16, besidePrize = 0.6f, atTask = 1.4f;
+  constexpr float inSight = 16, besidePrize = 0.6f;
   Vec3 here = ship.Owner().Position();
   if (Ref<Object> prize = BoardingRing::NearestTo(here, inSight)) return Ring{prize->Position(), besidePrize};
   for (const MicroEvent& place : World::All<MicroEvent>())
-    if (place.IsAwaiting() && (place.Goal() - here).Length() < inSight) return Ring{place.Goal(), atTask};
+    if (place.IsAwaiting() && (place.Goal() - here).Length() < inSight)
+      return Ring{place.Goal(), MicroEvent::CircleRadius};
   return {};
 }
 
