@@ -108,9 +108,10 @@ bool IsStillOwed(const NewEvent& event, bool hasFled) {
   return isGhost || (hasFled && HasInId(event, "Experimental_Weapon"));
 }
 
+// A task that he may try again waits for that at an earlier step.
 void TellHowTaskStands(const NewEvent& event, int fight) {
   if (event.EXE > fight && (event.HAVE_QWEST || event.IS_LEGEND)) return EventNews::TaskMet.Raise();
-  if (!event.HAVE_QWEST || event.EXE != fight || !event.SCR[fight].IF) return;
+  if (!event.HAVE_QWEST || event.EXE > fight || !event.SCR[fight].IF) return;
   std::string_view line = JournalRules::HasToBoard(event) ? "task_spare_her" : "task_not_so";
   EventNews::TaskMissed.Raise(
       FillPlaceholder(V_Localization::GetTextLang(line), 0, V_Localization::GetTextLang(event.NAME)));

@@ -15,3 +15,6 @@ struct ClearView : Component {
 
   static void Fields(FieldList& f);
 };
+
+// A bridge. Its posts may hide the captain, but it only goes from before the eye while nobody stands on it.
+struct CarriesPeople : Component {};

@@ -11,6 +11,8 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/mesh.h"
+#include "engine/picture/mesh_renderer.h"
 #include "engine/picture/renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -79,6 +81,22 @@ bool IsWall(const Collider& thing) {
   constexpr float thick = 0.05f;
   const auto* post = dynamic_cast<const CapsuleCollider*>(&thing);
   return !thing.IsTrigger() && !thing.Carrier() && (!post || (post->Radius() > thick && WholeOf(thing)));
+}
+
+bool IsTrodden(const Object& bridge) {
+  const auto parts = bridge.GetAllBelow<MeshRenderer>();
+  auto isOnIt = [&](const Vec3& feet) {
+    return std::ranges::any_of(parts, [&](const Ref<MeshRenderer>& part) {
+      if (!part->mesh) return false;
+      const Bounds box = part->mesh->Box();
+      const Vec3 off = part->Owner().ToLocal(feet) - (box.Min() + box.Max()) / 2;
+      return std::abs(off.x) < box.extents.x && std::abs(off.z) < box.extents.z;
+    });
+  };
+  return isOnIt(Hero::figure->Position()) ||
+         std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
+           return unit && isOnIt(unit->Owner().Position());
+         });
 }
 
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
@@ -396,10 +414,21 @@ Ref<Skeleton> ShoulderView::NearestFoe(bool ofAll) const {
   return found;
 }
 
+// Of whoever stands right behind the captain only a hat is seen, until it looks down on both.
+bool ShoulderView::IsBehindHim(const Vec3& place, float risen) const {
+  constexpr float girth = 0.016f, hat = 0.022f;
+  const Quat view = Quat::FromEuler({PitchFrom(risen), Get<V_camera>()->Rot_Z, 0});
+  const Vec3 captain{-aside, LowerBy * risen, Behind * RoomFrom(risen)},
+      head = Hero::figure->Position() + Up * HeadHeight,
+      foe = captain + view.Inverse() * (place + Up * HeadHeight - head);
+  return foe.z > captain.z && std::abs(foe.x / foe.z - captain.x / captain.z) < girth / captain.z &&
+         foe.y / foe.z < (captain.y + hat) / captain.z;
+}
+
 // So far it has to rise, from 0 to 1, until he sees all who fight near him and the next one to come, on
 // whatever side of him they are. For it does not turn while he is steered.
 float ShoulderView::RiseToShowFoes() const {
-  constexpr float near = 0.13f, next = 0.2f, step = 0.1f;
+  constexpr float near = 0.13f, next = 0.2f, step = 0.1f, overHat = 0.5f;
   const Ref<Skeleton> nearest = NearestFoe(true);
   float risen = 0;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
@@ -407,6 +436,8 @@ float ShoulderView::RiseToShowFoes() const {
     Vec3 place = unit->Owner().Position();
     if ((place - Hero::figure->Position()).Length() > (unit == nearest ? next : near)) continue;
     while (risen < 1 && !HasInPicture(place, 0, 0, aside, risen)) risen += step;
+    // To the one before him it turns by itself.
+    while (risen < overHat && unit != opponent && IsBehindHim(place, risen)) risen += step;
   }
   return std::min(risen, 1.0f);
 }
@@ -555,6 +586,8 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
     if (MayBeLeftOut(*thing)) look(WholeOf(*thing));
   for (const KeptFree& thing : World::All<KeptFree>())
     if (thing.radius < largest && (thing.Owner().Position() - eye).Length() < near) look(thing.Owner());
+  for (const CarriesPeople& bridge : World::All<CarriesPeople>())
+    if (!IsTrodden(bridge.Owner())) look(bridge.Owner());
   return found;
 }
 

@@ -64,6 +64,7 @@ class ShoulderView : public Component {
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
   bool Shows(const Vec3& place, float turn, float margin, float from) const;
   bool HasInPicture(const Vec3& place, float turn, float margin, float from, float risen) const;
+  bool IsBehindHim(const Vec3& place, float risen) const;
   float RiseToShowFoes() const;
   float RoomFrom(float risen) const;
   float PitchFrom(float risen) const;

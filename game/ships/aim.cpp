@@ -80,5 +80,7 @@ bool Aim::IsRingClosed(const Broadside& side) {
 bool Aim::IsWorthVolley(const Broadside& side) {
   constexpr int fairChance = 25;
   if (!side.AimedAt() || Prize::IsSpared(*side.AimedAt())) return false;
-  return IsLastVolley(side) || (IsRingClosed(side) && HitChance(side) >= fairChance);
+  const bool isClosed = IsRingClosed(side), isLikely = HitChance(side) >= fairChance;
+  // Some ball or other would do for her. But fired too early, all of them may miss.
+  return IsLastVolley(side) ? isClosed || isLikely : isClosed && isLikely;
 }

@@ -355,7 +355,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
   if (enemy.Artef_Shld > 0 && ofShield.IsDue()) return Words("mate_shield");
   bool hasNoRing = enemy.IsNamed() || BoardingRing::IsLeftToGuns(enemy);
-  if (ofNoPrize.IsDueSince(hasNoRing && (enemy.debuf_P_freez || AreSailsAimedAt(enemy))))
+  if (hasNoRing && ofNoPrize.IsDueSince(enemy.debuf_P_freez || AreSailsAimedAt(enemy)))
     return Words(enemy.IsNamed() ? "mate_no_prize" : "mate_left_to_guns");
   bool mayBoardUs = !enemy.IsTower && !enemy.IsCaptains();
   if (ofRags.IsDueSince(mayBoardUs && BoardingRing::IsShown(mine))) return Words("mate_adrift");
@@ -374,8 +374,9 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   // His task is not done by sinking her. What he has loaded may do without chain shot.
   const Tovar* shot = HelmState::SelectedAmunition;
   bool doesWithout = !Readiness::HasChainShot() && shot && Prize::IsTakenWith(*shot, enemy);
-  bool isPrize = Prize::IsWanted(enemy) && !doesWithout && Introductions::Tell(Topic::Boarding);
-  if (!BoardingRing::IsShown(enemy) && ofPrize.IsDueSince(isPrize)) return WhatBoardingTakes(enemy);
+  if (Prize::IsWanted(enemy) && !BoardingRing::IsShown(enemy) &&
+      ofPrize.IsDueSince(!doesWithout && Introductions::Tell(Topic::Boarding)))
+    return WhatBoardingTakes(enemy);
   return {};
 }
 

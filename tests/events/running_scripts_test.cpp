@@ -3,6 +3,7 @@
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/utc_time.h"
+#include "game/events/event_news.h"
 #include "game/events/fight_counters.h"
 #include "game/events/goals.h"
 #include "game/events/m_event_result_win.h"
@@ -317,6 +318,22 @@ TEST_F(RunningScripts, WaitForWhatTheyHaveAskedFor) {
     Landings::Forget();
     if (Now::Result()) M_Event_ResultWin::singletone->AcceptBtnAct();
     if (V_Message::singletone->IsOpened()) V_Message::singletone->Close();
+  }
+}
+
+// She was sunk. Whether the next one comes at once or after some hours, that is no victory.
+TEST_F(RunningScripts, TellThatAFightWasNotAsAsked) {
+  std::string missed;
+  EventNews::TaskMissed.Add(Events::Singletone, [&](const std::string& line) { missed = line; });
+  for (std::string wait : {"", "  every 30 hours passed=30\n"}) {
+    Read("Gin title=Rum quest at-once\n" + wait +
+         "  fight pirates hours=24 boarded=1\n  tell PAGE\n  pay gold 50\n");
+    Begin("Gin");
+    Events::FightBarEventCurrent = Events::NewEventsList()[Events::GetEventIndex("Gin")];
+    Events::RequestEscape = 2;
+    missed.clear();
+    Events::Singletone->WatchFight();
+    EXPECT_FALSE(missed.empty()) << wait;
   }
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <string>
 
+#include "engine/app/screen.h"
 #include "engine/input/input.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
@@ -214,6 +215,55 @@ TEST_F(Walk, WhoeverFightsHimInACampIsSeen) {
   for (int frame = 0; frame < 30; ++frame) {
     Frames(1);
     for (const Ref<Renderer>& part : foe->Owner().GetAllBelow<Renderer>()) ASSERT_GT(part->opacity, 0);
+  }
+  Leave();
+}
+
+// Of two who fight him the view turns to one. Whoever strikes from behind his back as he sees it is no hat
+// alone.
+TEST_F(Walk, NobodyWhoFightsHimHidesBehindHim) {
+  constexpr float head = 0.06f;
+  Land(ExploreLevelName::ThePirateCamp);
+  const Vec3 here = Underfoot::On({0.09f, 0, 1.45f});
+  Hero::figure->SetPosition(here);
+  ShoulderView::singleton->LookAlong(0);
+  auto stand = [&](const Vec3& way) {
+    Ref<Skeleton> foe =
+        World::Copy(*Assets::Load<Template>("Ashore/fighters/swordsman"), Pose{here + way, {}})
+            ->Get<Skeleton>();
+    foe->DontMove = true;
+    foe->NearestTargArg = Hero::figure;
+    return foe;
+  };
+  Ref<Skeleton> seen = stand({0.05f, 0, 0.03f}), hidden = stand({-0.016f, 0, 0.07f});
+  Explore::AllEnemOrAllay = {seen, hidden};
+  for (int frame = 0; frame < 60; ++frame) {
+    Hero::health = Hero::Hale;
+    Hero::figure->SetPosition(here);
+    Frames(1);
+  }
+  auto heightOf = [](const Vec3& place) { return Camera::Main()->WorldToScreen(place).y; };
+  const float feet = heightOf(here), hat = heightOf(here + Up * 0.071f),
+              face = heightOf(hidden->Owner().Position() + Up * head);
+  EXPECT_GT(face, hat);
+  Leave();
+}
+
+// One that he walks on stays.
+TEST_F(Walk, NoPostOfABridgeHidesHim) {
+  Land(ExploreLevelName::ThePirateCamp);
+  for (int number : {0, 1, 3, 4, 5}) {
+    Ref<Object> way = World::Find("Bridges_" + std::to_string(number));
+    if (!way) continue;  // it has fallen
+    const Rect& bridge = LandingGround::Bridges()[static_cast<size_t>(number)];
+    auto opacityAt = [&](Vec2 place) {
+      Hero::figure->SetPosition(Underfoot::On({place.x, 0, place.y}));
+      ShoulderView::singleton->LookAlong(0);
+      Frames(30);
+      return way->GetBelow<Renderer>()->opacity;
+    };
+    EXPECT_EQ(opacityAt({bridge.Max().x - 0.03f, bridge.Max().y + 0.07f}), 0) << number;
+    EXPECT_EQ(opacityAt(bridge.Center()), 1) << number;
   }
   Leave();
 }

@@ -174,6 +174,9 @@ TEST_F(OrdersInFightTest, TellWhyBallsHaveMissed) {
   };
   EXPECT_EQ(wordsFor(4, 0, Gunnery::Far), "mate_hit_well");
   EXPECT_EQ(wordsFor(3, 0, Gunnery::Far), "mate_hit_early");
+  const int hull = std::exchange(foe->case_HP, 1);
+  EXPECT_EQ(wordsFor(0, 0, Gunnery::Far), "mate_hit_early") << "one ball would have done for her";
+  foe->case_HP = hull;
   EXPECT_EQ(wordsFor(3, 100, Gunnery::Far), "mate_hit_far");
   EXPECT_EQ(wordsFor(0, 100, Gunnery::Near), "mate_hit_unlucky");
   Me().BlindTimer = 100;
