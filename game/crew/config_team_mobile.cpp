@@ -20,6 +20,7 @@
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 #include "game/ui/help_content.h"
+#include "game/ui/introductions.h"
 #include "game/ui/over_window.h"
 
 static const ComponentClass<ConfigTeamMobile> registered("ConfigTeamMobile");
@@ -68,6 +69,7 @@ void ConfigTeamMobile::Tell() const {
 // ---- the two pages
 
 void ConfigTeamMobile::OnEnabled() {
+  Introductions::Meet(Topic::Crew);
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   Team_managment_new::SetTabern = Team_managment_new::SetShipOnly = isInTavern = false;
   Slide(0);
