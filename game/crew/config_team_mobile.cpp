@@ -20,7 +20,6 @@
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 #include "game/ui/help_content.h"
-#include "game/ui/introductions.h"
 #include "game/ui/over_window.h"
 
 static const ComponentClass<ConfigTeamMobile> registered("ConfigTeamMobile");
@@ -69,7 +68,6 @@ void ConfigTeamMobile::Tell() const {
 // ---- the two pages
 
 void ConfigTeamMobile::OnEnabled() {
-  Introductions::Meet(Topic::Crew);
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   Team_managment_new::SetTabern = Team_managment_new::SetShipOnly = isInTavern = false;
   Slide(0);
