@@ -1,5 +1,6 @@
 #include "game/events/journal_tasks.h"
 
+#include <map>
 #include <ranges>
 
 #include "engine/assets/picture.h"
@@ -107,10 +108,14 @@ static std::string WhatToGoFor() {
 
 static bool IsHome(const JournalRules::Task& task) { return task.Quest().ID == OurTown::Id; }
 
-// In their order.
+// In their order: those of this sea, and then one sea after the other.
 static List<JournalRules::Task> Listed() {
-  List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
-  std::ranges::stable_partition(all, [](const JournalRules::Task& task) { return !task.IsFarAway(); });
+  constexpr int here = -1;
+  std::multimap<int, JournalRules::Task> seas;
+  for (const JournalRules::Task& task : JournalRules::TasksAmong(Events::NewEventsList()))
+    seas.emplace(task.IsFarAway() ? GoalsOfStory(task.Quest())[0].sea : here, task);
+  List<JournalRules::Task> all;
+  for (const JournalRules::Task& task : seas | std::views::values) all.push_back(task);
   if (!all.empty() && !Home::News().empty()) all.push_back({{Home::Town()}});
   return all;
 }

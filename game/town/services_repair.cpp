@@ -63,10 +63,7 @@ void Services_Repair::Fields(FieldList& f) {
   f.Operation("Repair_Act_Btn", &Services_Repair::Repair_Act_Btn);
 }
 
-// Later he may be about to leave, and would not read it. Nor does he where he is mended for nothing: that
-// stands in its place.
 void Services_Repair::OnEnabled() {
-  if (CrewCount::MissingMen() > 0 && !Favour::MendsShip()) Introductions::Tell(Topic::Crew);
   ProgerssbarChanging();
   V_Localization::LanguageChanged.Add(this, [this] { ProgerssbarChanging(); });
 }
@@ -94,8 +91,15 @@ void Services_Repair::ProgerssbarChanging() {
   Advice->Owner().Parent()->SetActive(!Advice->Text().empty());
 }
 
-// The crew mends her too, and gold and men come and go.
+// The crew mends her too, and gold and men come and go. Of men he hears as soon as it is their turn: who
+// comes from a fight or a page is never free when he arrives. Where he is mended for nothing, that stands in
+// their place.
 void Services_Repair::OnLate() {
+  bool isNew = !Introductions::Knows(Topic::Crew) && shownMissing > 0 && !Favour::MendsShip();
+  if (isNew && Introductions::Tell(Topic::Crew)) {
+    CrewCount::Refresh();
+    ProgerssbarChanging();
+  }
   bool isOld = MyShip() &&
                (DamageOf(*MyShip()) != shownDamage || SavesManager::Profile()->piastresAmount != shownGold ||
                 CrewCount::MissingMen() != shownMissing);

@@ -352,10 +352,11 @@ void UI_Hold::ShowDeals() const {
   const GoodsEntry& entry = *Goods->Chosen();
   const Tovar& goods = *entry.goods;
   Deals deals = DealsNow();
-  ShowAmounts(deals == Deals() ? 1 : entry.count);
   ShowBarter(goods, deals.buy);
   EquipBoughtBTN->SetActive(static_cast<bool>(PlaceForBought(goods)));
   FittedIn->SetText(EquipBoughtBTN->IsActive() ? "" : PlaceToFit(goods));
+  // These words take the whole line, and such goods are dealt with one by one then.
+  ShowAmounts(deals == Deals() || !FittedIn->Text().empty() ? 1 : entry.count);
 
   int weight = goods._Mass * amount;
   bool isStowed = !Overloads(goods, amount);
@@ -380,6 +381,9 @@ void UI_Hold::ShowDeals() const {
 }
 
 void UI_Hold::ShowAmounts(int most) const {
+  constexpr float besideButton = -192;
+  UiRect& line = *UiRect::Of(*Counter->Owner().Parent());
+  line.SetOffsets(line.OffsetMin(), {EquipBoughtBTN->IsActive() ? besideButton : 0, line.OffsetMax().y});
   const std::pair<const Ref<Button>&, int> buttons[] = {
       {AmountLeftBTN, 1}, {AmountCenterBTN, 10}, {AmountRightBTN, 50}};
   for (const auto& [button, count] : buttons) {

@@ -24,6 +24,7 @@
 #include "game/outfit/auto_equip.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/crew_count.h"
 #include "game/ships/readiness.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship_state.h"
@@ -49,7 +50,10 @@ static bool SpeakOf(Topic topic) {
   if (topic != spokenOf || now - spokenAt > pause) spokenSince = now;
   spokenOf = topic;
   spokenAt = now;
-  if (now - spokenSince > moment) Introductions::Meet(topic);
+  if (now - spokenSince <= moment) return true;
+  Introductions::Meet(topic);
+  // From now on the way to the crew tells of them.
+  if (topic == Topic::Crew) CrewCount::Refresh();
   return true;
 }
 

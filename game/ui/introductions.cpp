@@ -11,7 +11,7 @@ namespace {
 constexpr int Count = static_cast<int>(Topic::Lessons) + 1;
 
 // Seconds of play.
-constexpr float Pause = 62;  // from one to the next
+constexpr float Pause = 64;  // from one to the next
 
 // In which somebody who has asked comes again. Scripts do so by the hour, and it never strikes in a harbour.
 constexpr float PatienceOf(Topic topic) { return topic == Topic::Boarding ? 300 : 70; }

@@ -1,10 +1,13 @@
 // Where the journal sends the captain when he asks for a quest on the chart.
 
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
 #include "engine/picture/sprite_renderer.h"
 #include "game/events/events_data_asset.h"
 #include "game/events/goals.h"
 #include "game/events/journal.h"
 #include "game/events/journal_rules.h"
+#include "game/loc/v_localization.h"
 #include "game/town/prospects.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/map_loader.h"
@@ -178,6 +181,22 @@ TEST_F(JournalPlaces, ATaskTellsOnWhichSeaItBegins) {
   EXPECT_EQ(SeaBehind(Script("Errand"), 2), 0);
   Profile().map.currentMapNumber = 2;
   EXPECT_EQ(SeaBehind(Script("Errand"), 3), 2) << "nothing lies behind its last step";
+}
+
+TEST_F(JournalPlaces, TasksOfThisSeaComeFirstAndThenSeaBySea) {
+  Read(
+      "A quest title=mapname_2 at-once\n  note PAGE\n  visit t_longnight\n"
+      "B quest title=mapname_1 at-once\n  note PAGE\n  visit t_teagate\n"
+      "C quest title=mapname_2 at-once\n  note PAGE\n  visit t_warm_enough\n"
+      "D quest title=mapname_0 at-once\n  note PAGE\n  visit Mothers_CAP\n");
+  Events::Singletone->NEW_DisablingEnablingEventsPoint();
+  Frames(1);
+  NEW_UI_aditional::singletne->Call_Journal();
+  Frames(30);
+  for (int line = 0; int sea : {0, 1, 2, 2}) {
+    std::string title = World::Find("Task_List_" + ToText(line++))->Child("Title")->Get<Label>()->Text();
+    EXPECT_EQ(title, V_Localization::GetTextLang("mapname_" + ToText(sea)));
+  }
 }
 
 TEST_F(JournalPlaces, WhoeverAsksAtSeaFindsTheChartOverThePlace) {

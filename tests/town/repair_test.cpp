@@ -1,8 +1,10 @@
 #include "game/town/services_repair.h"
 
+#include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/introductions.h"
 #include "tests/town/town_test.h"
 
 namespace {
@@ -64,6 +66,21 @@ TEST_F(Repairs, MendTheShareThatIsPaid) {
   int gold = Gold();
   Wrights().Repair_Act_Btn();
   EXPECT_EQ(Gold(), gold) << "for nothing";
+}
+
+// His fight has taken some, and its last page has just been closed.
+TEST_F(Repairs, TellOfMissingMenAsSoonAsHeListens) {
+  Build("t_saltwharf");
+  Introductions::BeginAnew();
+  Profile().analitics.mainGameplayTime += 100;
+  Introductions::PutOff();
+  LookOut();
+  Lack(1, 0);
+  EXPECT_FALSE(Wrights().Advice->Owner().IsActiveInHierarchy());
+  Profile().analitics.mainGameplayTime += 70;
+  Frames(2);
+  EXPECT_TRUE(Wrights().Advice->Owner().IsActiveInHierarchy());
+  EXPECT_TRUE(World::Find("AvailableTeamProblems_0"));
 }
 
 }  // namespace

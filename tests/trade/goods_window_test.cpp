@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/slider.h"
 #include "engine/interface/ui_cursor.h"
@@ -221,6 +222,26 @@ TEST_F(GoodsWindow, TheSliderEndsAtWhatHeCanPayForAndStow) {
     Open(GoodsPlace::Market);
     EXPECT_EQ(Window().AmountRightBTN->Owner().Parent()->Child("Counter")->Get<Slider>()->Max(),
               static_cast<float>(one.most));
+    Window().CloseHold();
+  }
+}
+
+// Two spare sails, which he could fit here, or only elsewhere.
+TEST_F(GoodsWindow, NothingLiesOnTheSlider) {
+  Stow("Sails03", 2);
+  EnterTown();
+  for (bool refits : {true, false}) {
+    Events::InTown_serv_reconfig = refits;
+    Open(GoodsPlace::Hold);
+    Choose("Sails03");
+    Frames(1);
+    const Object& deals = *Window().Owner().Child("Window/Content/SellWindow/Deals");
+    const Object &counter = *deals.Child("Amounts/Counter"), &equip = *deals.Child("EquipBoughtBTN");
+    const bool isTold = !deals.Child("FittedIn")->Get<Label>()->Text().empty();
+    EXPECT_EQ(equip.IsActive(), refits);
+    EXPECT_EQ(isTold, !refits);
+    EXPECT_EQ(counter.IsActive(), refits);
+    EXPECT_FALSE(refits && UiRect::Of(counter)->Overlaps(*UiRect::Of(equip)));
     Window().CloseHold();
   }
 }
