@@ -142,6 +142,8 @@ class Way {
       float farEdge = way.x > 0 ? there.Max().x - here.Max().x : here.min.x - there.min.x;
       effort = farEdge + offCenter + RowFirst;
     }
+    // At the end of a row, rather than out of it.
+    if (along == 0 && isLevel && isRisky) effort += RowFirst / 2;
     // Also from a column that ends above the last row.
     bool staysInList = list && (aside == 0 || way.x == 0) && ListAround(control) == list;
     if (staysInList) effort += aside == 0 ? ListFirst : ListFirst / 2;

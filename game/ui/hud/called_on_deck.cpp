@@ -11,7 +11,7 @@ static const ComponentClass<CalledOnDeck> registered("CalledOnDeck");
 void CalledOnDeck::Fields(FieldList& f) { f.Content("sign", &CalledOnDeck::sign); }
 
 void CalledOnDeck::OnEnabled() {
-  constexpr double firstMoment = 0.8;
+  constexpr double firstMoment = 1.2;
   until = Time::Real() + firstMoment;
   V_Notify::AddNotify({.view = sign, .ReplaceSame = true, .text = "called_on_deck", .ColorRed = true});
 }
