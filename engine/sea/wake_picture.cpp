@@ -64,7 +64,7 @@ class Ribbons {
       float arm = ArmAt(wake, wake.length + behind);
       bool isLast = left < Faded;
       if (isLast) left = 0;
-      AddTrailRow(mark.place - sea.Origin(), mark.side, arm, straight, ChurnedAt(wake, behind),
+      AddTrailRow(mark.place - sea.Origin(), AcrossWay(trail, i), arm, straight, ChurnedAt(wake, behind),
                   left * left * std::min(mark.speed / FullSpeed, 1.0f), behind);
       if (isLast) break;
     }
@@ -135,6 +135,15 @@ class Ribbons {
   // What the hull has churned is as wide as its stern at first, and spreads slowly.
   static float ChurnedAt(const Wake& wake, float behind) { return wake.width * 0.36f + behind * 0.035f; }
 
+  // Across the way that the stern went, which is not where she headed: her stern swings out as she turns. The
+  // last one lies at the hull.
+  static Vec2 AcrossWay(const std::vector<Wake::Mark>& trail, size_t i) {
+    if (i == 0 || i + 1 >= trail.size()) return trail[i].side;
+    const Vec2 way = trail[i + 1].place - trail[i - 1].place;
+    const Vec2 across = Vec2{way.y, -way.x} / std::max(way.Length(), 1e-6f);
+    return Dot(across, trail[i].side) > 0 ? across : trail[i].side;
+  }
+
   // Where the stern was when it had this way yet to go. She has churned nothing before her trail begins.
   static Wake::Mark Behind(const std::vector<Wake::Mark>& trail, float way) {
     for (size_t i = trail.size() - 1; i > 0; --i) {
@@ -143,7 +152,7 @@ class Ribbons {
       if (way <= step) {
         Wake::Mark mark = near;
         mark.place = Lerp(near.place, far.place, way / std::max(step, 1e-6f));
-        mark.side = Lerp(near.side, far.side, way / std::max(step, 1e-6f));
+        mark.side = Lerp(AcrossWay(trail, i), AcrossWay(trail, i - 1), way / std::max(step, 1e-6f));
         mark.speed = Lerp(near.speed, far.speed, way / std::max(step, 1e-6f));
         return mark;
       }
