@@ -711,7 +711,10 @@ void Auto_camera::LookUpAtSights(const Ship& ship) {
   if (IsDue(sinceSightsSought, 0.5f)) highSights = TopsOfHighSights(ship.Owner().Position());
   bool mayLookUp =
       isAtPeace && SavesManager::Instance->Settings().cameraFollow && SignedDegrees(rig.Rot_X) < lookingDown;
-  V_math::Flow(rig.towardSights, mayLookUp ? WayUpTo(highSights, rig) : 0, halvesPerSecond, false);
+  // In a harbour his ship shall not slip behind the row of buttons.
+  const float most = Now::Town() ? 11 : 90;
+  const float up = mayLookUp ? std::min(WayUpTo(highSights, rig), most) : 0;
+  V_math::Flow(rig.towardSights, up, halvesPerSecond, false);
 }
 
 void Auto_camera::Trail(const Ship& ship) {
