@@ -13,13 +13,15 @@
 #include "game/core/v_math.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_totem.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/underfoot.h"
 
 // An arrow beside the captain leads him around rocks and walls to where he is wanted, and on a prize by
-// the planks to her chests and to his helm. While he reads that the other totem is next, it leads there.
+// the planks to her chests and to his helm. While he reads that the other totem is next, it leads there: not
+// once his task is done, or it would turn him round on his way to the treasure.
 // Whoever sees the place before him, or has somebody to fight, needs none.
 class LandArrow : public Component {
  public:
@@ -50,7 +52,8 @@ class LandArrow : public Component {
 
  private:
   Ref<Object> NextGoal() const {
-    Ref<LandingTotem> totem = TotemWish->IsActiveInHierarchy() ? LandingTotem::Waiting() : nullptr;
+    const bool isTold = TotemWish->IsActiveInHierarchy() && !ExploreLandingTotems::Winner;
+    Ref<LandingTotem> totem = isTold ? LandingTotem::Waiting() : nullptr;
     return totem && totem->other->IsAhead() ? Ref<Object>(totem->Owner()) : Explore::Singletone->NextGoal();
   }
   std::optional<Vec3> WayAround() const {
