@@ -119,6 +119,7 @@ float ScrollView::Excess(int axis) const {
 // ---- moving it
 
 bool ScrollView::StartsDrag(const Pointer& pointer) {
+  speed = {};  // what glides stops under the finger
   if (!pointer.hasMoved) return false;
   Vec2 way = pointer.position - pointer.pressedAt;
   int axis = std::abs(way.y) > std::abs(way.x);

@@ -100,6 +100,7 @@ void Explore::LeaveSea() {
   NewControlling::SetZoom(false);
   NewControlling::ExitMouseLook();
   NewControlling::singletone->LinkToIt(-1);
+  NewControlling::singletone->EndPointToSwim();
   Auto_camera::LeaveSpecialViews();
   V_Core::DisableTimeScale();
   V_Sound_Music::playTrack(V_Sound_Music::Silence);

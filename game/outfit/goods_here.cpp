@@ -79,8 +79,9 @@ Deals DealsFor(const Tovar& goods, GoodsPlace place, const TownState& town) {
   if (IsCrew(goods)) return {};
   bool isAboard = place == GoodsPlace::Hold, isSold = hasMarket && goods._Price_SELL > 0;
   bool mayGo = isAboard && !goods._CantThrowAway;
+  // No harbour keeps what factions have given him, but the sea does.
   return {.sell = isSold,
-          .throwAway = mayGo && !isSold,
+          .throwAway = isAboard && !isSold && (mayGo || goods.CanGetRidOf()),
           .toWarehouse = mayGo && hasWarehouse && goods._Type <= SlotType::Canonballs,
           .toShip = !isAboard && hasWarehouse};
 }

@@ -183,6 +183,10 @@ TEST_F(ControlsTest, AFlickGoesOnAndSlowsDown) {
   EXPECT_GT(first, 50) << "also while the game is paused";
   EXPECT_GT(second, 5);
   EXPECT_LT(second, first / 2);
+  const float gliding = UiRect::Of(*list)->AnchoredPosition().y;
+  Tap({});
+  Frames(30);
+  EXPECT_NEAR(UiRect::Of(*list)->AnchoredPosition().y, gliding, 1) << "a finger stops it";
 }
 
 TEST_F(ControlsTest, AListOfTextsOpensOverEverythingAndClosesByATapBesideIt) {
