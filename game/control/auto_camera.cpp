@@ -674,7 +674,10 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   Vec3 there = WayTo(*enemy, ship);
   float away = rig.Zoom + rig.StandOff - stepBack, distance = there.Length();
   bool isNear = isAbaft(before) ? distance < away * wellAway : distance < away && isAbaft(Bearing(there));
-  bool mayLookBack = FirstPerson || isNear || enemy == lookedBackAt || ship.Speed < Crawl;
+  // While he comes about the view rests on her, and only his ship turns: to go around the bow instead, it
+  // would whirl past the whole horizon.
+  bool comesAbout = IsHardOver(ship) && rig.CameraComponent->HasInView(enemy->Owner().Position(), 0);
+  bool mayLookBack = FirstPerson || isNear || comesAbout || enemy == lookedBackAt || ship.Speed < Crawl;
   float way = mayLookBack ? SignedDegrees(rig.Rot_Z - before) : WayByHelm(ship, before, rig.Rot_Z);
   rig.Rot_Z = before;
   float most = PaceTowardEnemy(ship, *enemy, rig, way) * Time::Frame();

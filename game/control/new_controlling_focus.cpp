@@ -25,7 +25,7 @@ namespace {
 
 constexpr int Entries = 3;
 // Seconds for which a beaten ship is watched: until the next one's turn, or until she has gone down.
-constexpr double WorthALook = 3, WholeEnd = 5.5;
+constexpr double WorthALook = 1.8, WholeEnd = 5.5;
 // Whoever only turns to bring the other broadside to bear does so sooner.
 constexpr float LongRun = 5;
 

@@ -72,7 +72,7 @@ TEST_F(Focus, TheCameraStaysOnTheBeatenForAWhileAndGoesOnToTheNextUnlessThePlaye
   Launch(18);
   LookOut();
   first->DEFEATED = true;
-  Frames(150);
+  Frames(90);
   EXPECT_EQ(Helm().InView(), first);
   EXPECT_FALSE(UnderEye());
   Frames(35);
