@@ -79,9 +79,10 @@ Deals DealsFor(const Tovar& goods, GoodsPlace place, const TownState& town) {
   if (IsCrew(goods)) return {};
   bool isAboard = place == GoodsPlace::Hold, isSold = hasMarket && goods._Price_SELL > 0;
   bool mayGo = isAboard && !goods._CantThrowAway;
-  // No harbour keeps what factions have given him, but the sea does.
+  // A keepsake goes only to whoever pays for it. What factions hand out nobody wants.
+  bool isHandedOut = goods._Price_SELL == 0 && goods.CanGetRidOf();
   return {.sell = isSold,
-          .throwAway = isAboard && !isSold && (mayGo || goods.CanGetRidOf()),
+          .throwAway = isAboard && !isSold && (mayGo || isHandedOut),
           .toWarehouse = mayGo && hasWarehouse && goods._Type <= SlotType::Canonballs,
           .toShip = !isAboard && hasWarehouse};
 }

@@ -113,6 +113,16 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
   return lines;
 }
 
+// Of a task for which too few would be left, when so far there are enough.
+std::string PromiseBroken(const Tovar& goods, int sold) {
+  const Asked asked = AskedByTask(goods._SysIndex);
+  const int count = Profile().GetSpareTowarCount(goods._SysIndex, PlaceOfStacks());
+  if (!asked.task || count < asked.count || count - sold >= asked.count) return {};
+  return FillPlaceholder(V_Localization::GetTextLang("chart_task"), 0,
+                         V_Localization::GetTextLang(asked.task->NAME)) +
+         " (" + ToText(asked.count) + ")\n";
+}
+
 // Where goods that lie in his hold, and that he does not use yet, would better his ship.
 Ref<EquipSlot_new> PlaceForBought(const Tovar& goods) {
   bool isWaiting = Place() != GoodsPlace::Warehouse && Events::InTown_serv_reconfig && goods.IsEquip() &&
@@ -424,11 +434,12 @@ void UI_Hold::SellOne() {
   Deals deals = DealsNow();
   if (deals == Deals() || Rests()) return;
   const Tovar& goods = *Goods->Chosen()->goods;
-  if (deals.sell && isNeighbour && goods.IsEquip()) {
+  const std::string promise = deals.sell ? PromiseBroken(goods, amount) : "";
+  if (deals.sell && ((isNeighbour && goods.IsEquip()) || !promise.empty())) {
     std::string price =
         Int32Extensions::ToStringWithThousands(CappedInt(1LL * ConfigPanel::PriceToSell(goods) * amount));
-    V_Message::ShowMessage(FillPlaceholder(V_Localization::GetTextLang("goods_ask_sell"), 0, price), "sell",
-                           "cancel", {this, [this] { Sell(); }})
+    std::string question = FillPlaceholder(V_Localization::GetTextLang("goods_ask_sell"), 0, price);
+    V_Message::ShowMessage(promise + question, "sell", "cancel", {this, [this] { Sell(); }})
         .Entitle(goods._ID);
   } else if (deals.sell) {
     Sell();

@@ -21,7 +21,8 @@ TEST(WhatMayBeDoneWithGoods, FollowsFromTheGoodsThePlaceAndTheTown) {
   const Tovar sugar = goods(SlotType::NONE, 12, 9), worthless = goods(SlotType::NONE, 0, 0);
   const Tovar keepsake = goods(SlotType::NONE, 0, 40, true), sailor = goods(SlotType::Team_Parus, 50, 20);
   const Tovar flag = goods(SlotType::Flag, 300, 100);
-  Tovar forSilk = worthless;
+  Tovar gift = goods(SlotType::Canonballs, 0, 0, true), forSilk = worthless;
+  gift._ID = "AmmoB01_free";
   forSilk._Price_TOW = {&sugar};
 
   const struct {
@@ -45,6 +46,7 @@ TEST(WhatMayBeDoneWithGoods, FollowsFromTheGoodsThePlaceAndTheTown) {
       {"what costs only goods", forSilk, Market, all, {.buy = true}},
       {"a keepsake that somebody buys", keepsake, Hold, all, {.sell = true}},
       {"a keepsake at sea", keepsake, Hold, sea, {}},
+      {"shot that a faction has handed out", gift, Hold, sea, {.throwAway = true}},
       {"a sailor", sailor, Hold, all, {}},
       {"a flag", flag, Hold, all, {.sell = true}},
   };
