@@ -219,7 +219,8 @@ TEST_F(ResultWindow, AChoiceIsClosedBeforeItsStoryGoesOn) {
 TEST_F(ResultWindow, WhatAnAnswerLeadsToIsReadAtOnce) {
   const CMD note{.type = MakeNoteInJournal, .DO = true, .param_str = {"Noted"}},
       rest{.type = WaitForNextScriptStep, .WAIT = true};
-  CMD question{.type = ShowChoiceWinMessage, .WAIT = true, .param_str = {"Which?", "a/1", "Left", "", "Right"}};
+  CMD question{
+      .type = ShowChoiceWinMessage, .WAIT = true, .param_str = {"Which?", "a/1", "Left", "", "Right"}};
   question.param_bool = {true, false};
   const struct {
     const char* name;
