@@ -1,8 +1,10 @@
 // What scripts wait for.
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/app/fresh_start.h"
+#include "engine/assets/picture.h"
 #include "engine/base/time.h"
 #include "engine/scene/later.h"
 #include "game/control/new_controlling.h"
@@ -28,6 +30,7 @@
 #include "game/ui/open_screens.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
+#include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_content.h"
 
@@ -36,6 +39,9 @@ namespace {
 using enum CommandTypes;
 
 bool IsAshore() { return Whereabouts::InHarbour() && !Now::Map(); }
+
+// In a town there is room beside the page, for whoever tells it.
+float PageOffset() { return IsAshore() ? -164.0f : 0.0f; }
 
 // In a town whoever tells the story stands on the quay.
 void ShowTeller(const NewEvent& eve, const CMD& step) {
@@ -128,7 +134,7 @@ void Speak(const ScriptTurn& turn) {
   if (!MaySpeak(*turn.script)) return;
   Events::ShowText_Event = turn.script;
   Events::ShowText_EXE = turn.index;
-  Page page{.offsetX = IsAshore() ? -164.0f : 0.0f,
+  Page page{.offsetX = PageOffset(),
             .AllowDecline = turn.terms.AllowDecline,
             .OverrideTextAccept = std::string(turn.terms.OverrideTextAccept),
             .OverrideTextTitle = std::string(turn.terms.OverrideTextTitle)};
@@ -198,15 +204,38 @@ const StepKinds pages{
     {.type = ShowChoiceWindow, .needs = {.texts = 7, .flags = 3}, .await = Speak<AskBriefly>, .isPage = true},
 };
 
+// Where nothing else is told, and nobody comes at him. The rudder has not been in his hand while he answered.
+bool HasTimeToRead() {
+  bool isTold = Now::Result() || V_Message::singletone->IsOpened();
+  bool isBusy = isTold || V_blackScreen::IsClosing() || Whereabouts::OnFoot();
+  bool isInFight = Now::Combat() || Events::Singletone->battle || !Events::Singletone->arrivals.empty();
+  return !isBusy && !isInFight && !Now::Tournament();
+}
+
+// An answer that only leads to a note would close the page without a word. Whoever has asked tells him what
+// it says, and he needs no news of it.
+void TellWhatFollows(const NewEvent& answer, const CMD& question) {
+  auto endsSilence = [](const CMD& step) { return step.IF || step.WAIT || step.type == MakeNoteInJournal; };
+  auto note = std::ranges::find_if(answer.SCR, endsSilence);
+  bool isNoted = note != answer.SCR.end() && note->type == MakeNoteInJournal && answer.NewQwestInJournal;
+  if (!isNoted || !HasTimeToRead()) return;
+  M_Event_ResultWin::singletone->SYS_RUN_WIN_as_townVisit(answer.NAME, note->param_str[0], PageOffset());
+  ShowTeller(answer, question);
+  V_Notify::TakeBack(Assets::Load<Sprite>("icons/quest"));
+}
+
 }  // namespace
 
 void Events::Choose(int button) {
   if (!ShowText_Event) return Log::OutError("ShowText_Event == null");
-  const CMD& question = ShowText_Event->SCR[ShowText_EXE];
+  const std::shared_ptr<NewEvent> asker = ShowText_Event;
+  const CMD& question = asker->SCR[ShowText_EXE];
+  const std::string& answer = question.param_str[2 * button + 1];
   // The result window does so itself: what lies below closes too, and the ship is seen again.
   if (question.type == ShowChoiceWindow && IsAshore()) OpenScreens::Call_BACK();
-  EnableQuest(question.param_str[2 * button + 1]);
+  EnableQuest(answer);
   AnswerText(!question.SendsBack(button), IsFreeForFight());
+  if (int index = GetEventIndex(answer); index >= 0) TellWhatFollows(*scripts[index], question);
 }
 
 // The journal tells of a legend's pages by the days on which they were read, and has them as news until the

@@ -215,6 +215,40 @@ TEST_F(ResultWindow, AChoiceIsClosedBeforeItsStoryGoesOn) {
   EXPECT_EQ(Text(), "Other");
 }
 
+// Else the page closes without a word, and what has come of it is found in the journal alone.
+TEST_F(ResultWindow, WhatAnAnswerLeadsToIsReadAtOnce) {
+  const CMD note{.type = MakeNoteInJournal, .DO = true, .param_str = {"Noted"}},
+      rest{.type = WaitForNextScriptStep, .WAIT = true};
+  CMD question{
+      .type = ShowChoiceWinMessage, .WAIT = true, .param_str = {"Which?", "a/1", "Left", "", "Right"}};
+  question.param_bool = {true, false};
+  const struct {
+    const char* name;
+    List<CMD> answer;
+    bool isInFight;
+    List<std::string> read;
+  } cases[] = {{"a note", {note, rest}, false, {"Noted"}},
+               {"a price, and a note", {Pay(Gold, -1), note, rest}, false, {"Noted"}},
+               {"a page behind the note", {note, Tell("Next"), rest}, false, {"Next"}},
+               {"a note behind a page", {Tell("Next"), note, rest}, false, {"Next"}},
+               {"in a fight", {note, rest}, true, {}}};
+  for (const auto& [name, answer, isInFight, read] : cases) {
+    SCOPED_TRACE(name);
+    Run({{.ID = "a", .NAME = "A", .SCR = {question, rest}}, {.ID = "a/1", .NAME = "A", .SCR = answer}});
+    Script("a/1").ENABLE = 0;
+    NewControlling::EnemyInAGR = isInFight ? B_Core::MyShip : nullptr;
+    Window().AcceptBtnAct();
+    NewControlling::EnemyInAGR = nullptr;
+    Frames(30);
+    for (const std::string& text : read) {
+      EXPECT_EQ(Text(), text);
+      Click(Beside);
+      Frames(30);
+    }
+    EXPECT_EQ(Text(), "");
+  }
+}
+
 TEST_F(ResultWindow, WhoeverLeafsOnAnswersNoQuestion) {
   for (bool isBrief : {false, true})
     for (bool byPad : {false, true}) {
