@@ -28,6 +28,11 @@ layout(std140) uniform Frame {
   float snow;
   vec3 shownPlace;
   float shownRadius;
+  vec3 laneEnd;
+  float laneWidth;
+  vec2 ledge;
+  float ledgeAt;
+  float ledgeHeight;
   PointLight lights[8];
 };
 

@@ -23,8 +23,22 @@ void main() {
   StandAt((world * vec4(position, 1.0)).xyz, normalize(mat3(world) * normal));
 }
 #else
+#ifdef ON_FOOT
+// A bank at his back, whose edge would hide his legs: one sees through it to the lower ground before it.
+bool HidesLegs(vec3 place) {
+  const float girth = 0.05;
+  float share, beside = SeenBeside(place, 1.4, share);
+  vec3 sight = place - eye;
+  vec2 lower = eye.xz + sight.xz * (ledgeHeight - eye.y) / sight.y;
+  return beside < girth && sight.y < 0.0 && dot(lower, ledge) > ledgeAt && dot(place.xz, ledge) < ledgeAt;
+}
+#endif
+
 void main() {
   vec3 facet = Facet(), place = eye + fromEye;
+#ifdef ON_FOOT
+  if (HidesLegs(place)) discard;
+#endif
   vec3 broad = texture(_Noise, place.xz * 0.55).rgb, fine = texture(_Noise, place.xz * 2.3 + place.y).rgb,
        specks = texture(_Noise, place.xz * 31.0).rgb, drawn = texture(_Ground, SeenFromItsFront(place, facet) * 6.0, -0.7).rgb;
   float tufts = (drawn.r - 0.5) * _Tufts;

@@ -1,6 +1,13 @@
 // Plants make room before his eyes, and before what the camera looks at.
 
 #ifdef VERTEX
+// Whether a tree stands in the lane that the camera keeps open. It is narrower before him, where a crown hides more.
+bool StandsInLane(vec3 foot) {
+  vec2 lane = laneEnd.xz - eye.xz, way = foot.xz - eye.xz;
+  float along = dot(way, lane) / max(dot(lane, lane), 0.0001);
+  return along > 0.0 && along < 1.0 && distance(way, lane * along) < laneWidth * mix(0.35, 1.0, along);
+}
+
 // How much of one is in the way, from 0 to 1. The crown of a tree mostly stands too high to hide anything, unless he looks up a slope:
 // then the whole tree goes, or its trunk would stand there without one.
 float InTheWay(vec3 foot, float high, float reach, bool isTree, bool isCrown) {

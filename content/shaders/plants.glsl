@@ -4,6 +4,7 @@
 #include "frame.glsl"
 #include "foliage.glsl"
 #include "lit.glsl"
+#include "making_room.glsl"
 
 uniform mat4 world;
 uniform vec4 _Foot = vec4(0.11, 0.30, 0.14, 1.0);  // of a leaf
@@ -17,6 +18,9 @@ uniform float _Stays = 0.0;  // 1: it does not make room before the captain, for
 void main() {
   vec3 foot = (world * vec4(position + toFoot, 1.0)).xyz;
   away = max((viewProjection * vec4(foot, 1.0)).w, _Stays);
+#ifdef TREES
+  if (StandsInLane(foot)) away = 0.0;
+#endif
   float sunk = _Sinks * (1.0 - smoothstep(0.07, 0.14, distance(foot.xz, eye.xz)));
   place = (world * vec4(position + toFoot * sunk, 1.0)).xyz;
   float gust = sin(time * 1.3 + foot.x * 4.0 + foot.z * 2.7), flutter = sin(time * 4.1 + position.x * 60.0 + position.z * 47.0);

@@ -19,6 +19,7 @@ void main() {
           (1.0 - InTheWay(foot, plant.y, plant.x, plant.y > 0.0, false));
 #ifdef CLEARS
   shade *= smoothstep(clearing, clearing + 0.04, (viewProjection * vec4(foot, 1.0)).w);
+  if (plant.y > 0.0 && StandsInLane(foot)) shade = 0.0;
 #endif
   // The ground has its own triangles, and would break through it at each of their edges.
   gl_Position = viewProjection * vec4(place + (eye - place) * min(0.04, 0.014 / distance(place, eye)), 1.0);

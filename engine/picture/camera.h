@@ -26,6 +26,13 @@ class Camera : public Component {
   // Whatever would hide this ball is left out in the same way; nothing while its radius is 0.
   Vec3 shownPlace;
   float shownRadius = 0;
+  // Trees on the way to this place are left out as well, in a lane that is so wide there; none while it is 0.
+  Vec3 laneEnd;
+  float laneWidth = 0;
+  // Where the ground falls away before whoever is shown, its upper part is left out before his legs. `ledge`
+  // is the way down from there, which is so far along it and so high; none while it is 0.
+  Vec2 ledge;
+  float ledgeAt = 0, ledgeHeight = 0;
   int depth = 0;  // cameras with lower numbers draw first
   // Drawn over this one's picture, in this order, while it draws itself.
   List<Ref<Camera>> overlays;

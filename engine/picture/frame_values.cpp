@@ -71,7 +71,12 @@ FrameValues::FrameValues(const View& from)
       clearing(from.camera.clearing),
       snow(Scenery::snow),
       shownPlace(from.camera.shownPlace),
-      shownRadius(from.camera.shownRadius) {
+      shownRadius(from.camera.shownRadius),
+      laneEnd(from.camera.laneEnd),
+      laneWidth(from.camera.laneWidth),
+      ledge(from.camera.ledge),
+      ledgeAt(from.camera.ledgeAt),
+      ledgeHeight(from.camera.ledgeHeight) {
   TakeSun(*this);
   TakeFog(*this);
   TakeLamps(*this, from.camera);

@@ -40,6 +40,10 @@ struct FrameValues {
   float snow = 0;
   Vec3 shownPlace;
   float shownRadius = 0;
+  Vec3 laneEnd;
+  float laneWidth = 0;
+  Vec2 ledge;
+  float ledgeAt = 0, ledgeHeight = 0;
   PointLight lights[MostLights];
 
   FrameValues() = default;

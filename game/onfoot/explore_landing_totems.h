@@ -19,7 +19,7 @@ class ExploreLandingTotems : public AbstractExploreLogic {
   static constexpr int Waves = 5;       // that besiege the town
   static inline int LandQwestWaves = 0;
   static inline int LandFortHP = 100;
-  // At the captain: nowhere in its land can he rest.
+  // At the captain, unless he dresses his wounds at a fire.
   static bool IsFortFiring();
   // What the next one shall be, and what stands above its gate; else its story or chance decides.
   static inline ExploreLevelName wantedKind = ExploreLevelName::None;

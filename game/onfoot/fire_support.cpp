@@ -117,11 +117,17 @@ bool FireSupport::IsInRange() {
          (MyShip()->Owner().Position() - Hero::figure->Position()).Length() < range;
 }
 
+Ref<Object> FireSupport::WallsUnderFire() {
+  constexpr float volley = 0.35f;  // so far they are loaded again when its last shell has struck
+  return CanonsReload < volley ? target : nullptr;
+}
+
 void FireSupport::Begin() const {
   CanonsReload = 0;
   V_Sound_Music::PlayClipAt(signal, Hero::figure->Position(), 0.7f, 0.3f, 2);
-  if (Ref<Object> walls = FortThatStands())
-    FireAtFort(*walls);
+  target = FortThatStands();
+  if (target)
+    FireAtFort(*target);
   else
     FireAhead();
 }

@@ -19,6 +19,8 @@ class FireSupport : public Component {
   static bool IsOffered();
   // How far they are loaded, from 0 to 1.
   static float Reload() { return CanonsReload; }
+  // The fort's walls, while their last volley flies there.
+  static Ref<Object> WallsUnderFire();
   // Somebody is before him on whom they would fire.
   static bool HasTarget();
   // As by key or pad. If they stay silent, he is told why.
@@ -36,5 +38,6 @@ class FireSupport : public Component {
   static void FireAhead();
 
   static inline float CanonsReload = 1;
-  float freeFor = 0;  // seconds, since he has come or the last page was closed
+  static inline Ref<Object> target;  // the walls at which the last volley was fired
+  float freeFor = 0;                 // seconds, since he has come or the last page was closed
 };

@@ -26,6 +26,12 @@ Ref<Object> HealHero::Nearest() {
   return nearest;
 }
 
+bool HealHero::IsCaptainResting() {
+  for (const HealHero& fire : World::All<HealHero>())
+    if (fire.IsEnabled() && fire.Heals()) return true;
+  return false;
+}
+
 bool HealHero::Heals() const {
   return Hero::IsFighting() && Hero::health < Hero::Hale && !CaptainOnFoot::Singletone->Weapon &&
          (Hero::figure->Position() - Owner().Position()).Length() < Reach;

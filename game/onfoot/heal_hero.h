@@ -11,6 +11,8 @@ class HealHero : public Component {
 
   // To the captain; none where no fire heals.
   static Ref<Object> Nearest();
+  // His wounds close just now.
+  static bool IsCaptainResting();
 
   static void Fields(FieldList& f);
   void OnFrame() override;

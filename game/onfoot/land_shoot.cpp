@@ -14,6 +14,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
+#include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/skeleton.h"
@@ -128,7 +129,7 @@ void LandShoot::OnFrame() {
   float share = Clamp01(timer / Strikes);
   Ring->SetLocalScale(Vec3{1, 1, 1} * (1.3f - 0.3f * share));
   if (!shoot && timer > Fires) {
-    if (!FromFort && IsOnCaptain()) return World::Destroy(Owner());
+    if (FromFort ? HealHero::IsCaptainResting() : IsOnCaptain()) return World::Destroy(Owner());
     Fire();
   }
   if (Shell->IsActive()) Fly();

@@ -13,6 +13,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/fire_trail.h"
+#include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/land_shoot.h"
 #include "game/onfoot/landing_ground.h"
@@ -213,10 +214,16 @@ bool ExploreLandingTotems::IsFortTaken() {
 bool ExploreLandingTotems::IsFortFiring() { return Explore::Level_Type == TheSecretFort && LandFortHP > 0; }
 
 // The first one is well aimed, and the others fall around him, but none ahead of him while he runs: whoever
-// stands still is hit by one of them, even at a campfire, and whoever runs leaves them all behind.
+// stands still is hit by one of them, and whoever runs leaves them all behind. At a fire he is left alone
+// until his wounds have closed, and has the time to go on then.
 void ExploreLandingTotems::FireFromFort() {
   constexpr float pause = 8;
   if (CaptainOnFoot::Singletone->LockForChest) return;
+  if (HealHero::IsCaptainResting()) {
+    fort_shoot_us_timer = fort_shoot_us_sub_timer = 0;
+    fort_shoot_us_count = 0;
+    return;
+  }
   if (fort_shoot_us_count > 0 && (fort_shoot_us_sub_timer -= Time::Frame()) < 0) {
     --fort_shoot_us_count;
     fort_shoot_us_sub_timer = LandShoot::UntilNext();

@@ -25,6 +25,7 @@
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/figure.h"
+#include "game/onfoot/fire_support.h"
 #include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
@@ -484,7 +485,33 @@ void ShoulderView::StandBehind() {
   rig.CameraComponent->clearing = Behind * roomBehind + foe;
   rig.CameraComponent->shownPlace = Hero::figure->Position() + Up * BeltHeight;
   rig.CameraComponent->shownRadius = Whereabouts::OnDeck() ? BeltHeight : 0;
+  ShowWallsUnderFire();
+  CutBankBehind();
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
+}
+
+// He sees what his shells do there, whatever grows before him.
+void ShoulderView::ShowWallsUnderFire() {
+  constexpr float wide = 0.45f, perSecond = 0.9f;
+  Camera& eye = *Get<V_camera>()->CameraComponent;
+  Ref<Object> walls = FireSupport::WallsUnderFire();
+  if (walls) eye.laneEnd = walls->Child(walls->ChildCount() / 2)->Position();
+  V_math::Fade(eye.laneWidth, walls ? wide : 0, perSecond, false);
+}
+
+// Its edge would hide his legs while he stands on it or before it: he would seem to stand in the ground.
+void ShoulderView::CutBankBehind() {
+  Camera& eye = *Get<V_camera>()->CameraComponent;
+  const float feet = Hero::figure->Position().z, behind = eye.Owner().Position().z;
+  eye.ledge = {};
+  if (Whereabouts::OnDeck() || Whereabouts::OnIsland()) return;
+  for (const Rect& bank : LandingGround::Banks()) {
+    if (feet > bank.Max().y || behind < bank.min.y) continue;
+    const float edge = std::max(feet, bank.min.y);
+    eye.ledge = {0, -1};
+    eye.ledgeAt = -edge;
+    eye.ledgeHeight = LandingGround::HeightAt(edge);
+  }
 }
 
 // Nobody sees over a crowd who stands in its midst. None is 0, a throng is 1.
@@ -607,7 +634,7 @@ float ShoulderView::FloorBelow(const Vec3& eye) const {
 float ShoulderView::OverFloor(float before) const {
   constexpr int steps = 8;
   constexpr float overGround = 0.024f, steepest = 0.85f;
-  // A bank right behind him hides no more than his legs. For these it does not look down on his hat.
+  // A bank right behind him is cut away before his legs. For these it does not look down on his hat.
   const float forLegs = Whereabouts::OnDeck() || CaptainOnFoot::PlayerDied() ? 1 : 0.55f;
   const V_camera& rig = *Get<V_camera>();
   Vec3 feet = Hero::figure->Position();

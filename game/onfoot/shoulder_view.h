@@ -71,6 +71,8 @@ class ShoulderView : public Component {
   Ref<Object> Speaker() const;
   float PlaceToShow(const Vec3& speaker) const;
   void StandBehind();
+  void ShowWallsUnderFire();
+  void CutBankBehind();
   static float ThrongAround();
   float FreeSide() const;
   Vec3 PlaceOfEye();

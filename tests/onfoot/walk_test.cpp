@@ -152,6 +152,24 @@ TEST_F(Walk, WithABankAtHisBackHeSeesWhatLiesAhead) {
   Leave();
 }
 
+// At the fire, until he is hale again.
+TEST_F(Walk, AFortSparesWhoeverDressesHisWounds) {
+  constexpr int frames = 30;  // in a second
+  Land(ExploreLevelName::TheSecretFort);
+  Hero::figure->SetPosition(Underfoot::On({-0.08f, 0, 1.0f}));
+  Hero::health = 20;
+  Frames(frames, 1.0 / frames);
+  EXPECT_TRUE(World::Find("Guide")->Child("Rest")->IsActive());
+  while (Hero::health < Hero::Hale) {
+    const float before = Hero::health;
+    Frames(frames, 1.0 / frames);
+    ASSERT_GT(Hero::health, before);
+  }
+  for (int second = 0; second < 20 && Hero::health == Hero::Hale; ++second) Frames(frames, 1.0 / frames);
+  EXPECT_LT(Hero::health, Hero::Hale);
+  Leave();
+}
+
 // He leans against the rocks at a rim. Meanwhile the land changes elsewhere, so all ways are measured anew
 // from there.
 TEST_F(Walk, AnArrowLeadsHimFromWhereverHeStands) {

@@ -12,7 +12,6 @@
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
-#include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/landing_ring.h"
@@ -167,7 +166,7 @@ class LandGuide : public Component {
                   isBusy ? GuideSign::Never : GuideSign::Always);
     constexpr float hurt = 60;
     isHurt = Hero::IsFighting() && Hero::health < (isHurt ? Hero::Hale : hurt);
-    Rest->LeadTo(isHurt && !ExploreLandingTotems::IsFortFiring() ? HealHero::Nearest() : nullptr, taken);
+    Rest->LeadTo(isHurt ? HealHero::Nearest() : nullptr, taken);
     if (Rest->Owner().IsActive()) Tell(*Rest, "land_heals", "land_heals_nobody");
     Rest->Words->SetActive(!Rest->isAtEdge);
     if (landing && landing->escaper) NameBoat(landing->escaper->Position());
