@@ -23,7 +23,6 @@
 #include "game/core/now.h"
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
-#include "game/loc/v_localization.h"
 #include "game/ui/auto_hide_qwest_list.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
@@ -244,13 +243,14 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
   if (!text.empty() && !wishes.empty()) text += "\n";
   text += wishes;
   bool isPadAsked = Input::LastDevice() == InputDevice::Pad && MyWay.empty();
-  if (isPadAsked) text += (text.empty() ? "" : "\n") + V_Localization::GetTextLang("chart_confirm_pad");
   QwestListText->SetText(text);
+  QwestListText->Owner().SetActive(!text.empty());
+  QwestListKey->SetActive(isPadAsked);
   // As close from nearby as from afar: the signs of places grow like that.
   const V_camera& eye = *V_camera::CurCamera;
   const float share = eye.Zoom_targ / eye.Zoom_max;
   QwestList->SetPosition({point.x, 0.15f * share, point.y + 0.117f * std::sqrt(share)});
-  QwestList->SetActive(!text.empty());
+  QwestList->SetActive(!text.empty() || isPadAsked);
 }
 
 // The camera keeps ship and target in sight while she sails. Otherwise the chart lies still as he left it,
