@@ -23,7 +23,6 @@
 #include "game/core/now.h"
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
-#include "game/loc/v_localization.h"
 #include "game/ui/auto_hide_qwest_list.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
@@ -88,10 +87,11 @@ float ZoomToSee(const Vec3& way) {
 
 // By keys and pad.
 Vec2 HeldWay() {
-  constexpr int padUp = 16, padDown = 17;
-  float up = std::max(Commands::Strength(Command::MoreSail), V_input::PadEntryStrength(padUp));
-  float down = std::max(Commands::Strength(Command::LessSail), V_input::PadEntryStrength(padDown));
-  return {Commands::Strength(Command::RudderRight) - Commands::Strength(Command::RudderLeft), up - down};
+  constexpr int padUp = 16, padDown = 17, padLeft = 18, padRight = 19;
+  if (Vec2 way = V_input::PadWay(padRight, padLeft, padUp, padDown); way != Vec2{}) return way;
+  const Vec2 way{Commands::Strength(Command::RudderRight) - Commands::Strength(Command::RudderLeft),
+                 Commands::Strength(Command::MoreSail) - Commands::Strength(Command::LessSail)};
+  return way / std::max(way.Length(), 1.0f);
 }
 
 // Whoever only brushes the stick while she sails does not end her voyage, nor does a key that he has held
@@ -197,11 +197,13 @@ void NewGlobalMap::AwaitLongPress() {
   if (Ref<PointOnMap> place = PlaceInfo::PlaceAt(UnderFinger())) PlaceInfo::Tell(*place);
 }
 
-// The longer he pushes the faster the target goes, but over a sign it lingers: he may want to rest there.
-static float PaceOfTarget(Vec2 target) {
+// The longer he pushes the faster the target goes, but over a sign it lingers: he may want to rest there. Not
+// over the one that he leaves.
+static float PaceOfTarget(Vec2 target, Vec2 from) {
   constexpr float first = 0.13f, growth = 0.35f, last = 0.28f, overSign = 0.5f;  // of the map, in a second
   const float pace = std::min(first + growth * static_cast<float>(Time::Real() - restedAt), last);
-  return PlaceInfo::PlaceAt(target) ? pace * overSign : pace;
+  const Ref<PointOnMap> place = PlaceInfo::PlaceAt(target);
+  return place && place != PlaceInfo::PlaceAt(from) ? pace * overSign : pace;
 }
 
 // From where it is seen, else from the ship, or from the middle of what he sees.
@@ -209,7 +211,7 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
   bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
   if (!DraggingFlag) {
     if (!wasMoving || !MyWay.empty()) return;
-    // It comes to rest on the nearest sign, and after a short push on the next one.
+    // It comes to rest on the sign that he means.
     Ref<Object> sign = PlaceInfo::SignReached(Drag_targ, movedFrom);
     if (sign) Drag_targ = {sign->Position().x, sign->Position().z};
     PointAt(Drag_targ, sign ? sign->Get<PointOnMap>() : nullptr);
@@ -226,7 +228,7 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
     movedFrom = Drag_targ;
     MySelection->SetActive(true);
   }
-  Drag_targ = OnChart(Drag_targ + way * PaceOfTarget(Drag_targ) * Time::Frame());
+  Drag_targ = OnChart(Drag_targ + way * PaceOfTarget(Drag_targ, movedFrom) * Time::Frame());
   MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
 }
 
@@ -244,13 +246,14 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
   if (!text.empty() && !wishes.empty()) text += "\n";
   text += wishes;
   bool isPadAsked = Input::LastDevice() == InputDevice::Pad && MyWay.empty();
-  if (isPadAsked) text += (text.empty() ? "" : "\n") + V_Localization::GetTextLang("chart_confirm_pad");
   QwestListText->SetText(text);
+  QwestListText->Owner().SetActive(!text.empty());
+  QwestListKey->SetActive(isPadAsked);
   // As close from nearby as from afar: the signs of places grow like that.
   const V_camera& eye = *V_camera::CurCamera;
   const float share = eye.Zoom_targ / eye.Zoom_max;
   QwestList->SetPosition({point.x, 0.15f * share, point.y + 0.117f * std::sqrt(share)});
-  QwestList->SetActive(!text.empty());
+  QwestList->SetActive(!text.empty() || isPadAsked);
 }
 
 // The camera keeps ship and target in sight while she sails. Otherwise the chart lies still as he left it,

@@ -78,6 +78,9 @@ class V_input : public Component {
   static bool PadEntryHeld(int entry);
   // From 0 to 1: a stick tells how far it is pushed.
   static float PadEntryStrength(int entry);
+  // Where a stick points, by the entries of its four ways. Its dead zone is round: with one for each axis it
+  // would lead beside what he points at.
+  static Vec2 PadWay(int right, int left, int up, int down);
   // -1 when the settings' file has no such entry, or nonsense in it.
   static int ButtonOf(int entry);
 

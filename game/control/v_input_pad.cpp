@@ -59,12 +59,22 @@ bool V_input::PadEntryHeld(int entry) {
   return button >= 0 && Gamepad_Downed[button];
 }
 
-float V_input::PadEntryStrength(int entry) {
+static float PushOf(int entry) {
   int button = FreeButtonOf(entry);
-  if (button < Pad::Positive(0)) return PadEntryHeld(entry) ? 1 : 0;
-  float push = button < Pad::Negative(0) ? Gamepad_Axis[button - Pad::Positive(0)]
-                                         : -Gamepad_Axis[button - Pad::Negative(0)];
-  return Clamp01((push - DeadZone) / (1 - DeadZone));
+  if (button < Pad::Positive(0)) return V_input::PadEntryHeld(entry) ? 1 : 0;
+  float push = button < Pad::Negative(0) ? V_input::Gamepad_Axis[button - Pad::Positive(0)]
+                                         : -V_input::Gamepad_Axis[button - Pad::Negative(0)];
+  return Clamp01(push);
+}
+
+static float BeyondDeadZone(float push) { return Clamp01((push - DeadZone) / (1 - DeadZone)); }
+
+float V_input::PadEntryStrength(int entry) { return BeyondDeadZone(PushOf(entry)); }
+
+Vec2 V_input::PadWay(int right, int left, int up, int down) {
+  const Vec2 way{PushOf(right) - PushOf(left), PushOf(up) - PushOf(down)};
+  const float push = way.Length();
+  return push > DeadZone ? way / push * BeyondDeadZone(push) : Vec2{};
 }
 
 // ---- the settings screen

@@ -200,50 +200,40 @@ static List<Ref<Object>> SignsOnChart() {
   return signs;
 }
 
-// None that lies nearer to where he comes from.
-static Ref<Object> NearestSign(Vec2 onMap, float reach, std::optional<Vec2> from = {}) {
-  auto wayTo = [](const Object& sign, Vec2 place) {
-    return (ChartView::OnScreen(sign.Position()) - ChartView::OnScreen({place.x, 0, place.y})).Length();
-  };
+// Whoever points at the seal of a story's waters does not mean the place beside it.
+Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap, float reach) {
+  const Vec2 point = ChartView::OnScreen({onMap.x, 0, onMap.y});
   Ref<Object> nearest;
   for (const Ref<Object>& sign : SignsOnChart()) {
-    float way = wayTo(*sign, onMap);
-    if (way > reach || (from && way > wayTo(*sign, *from))) continue;
+    const float way = (ChartView::OnScreen(sign->Position()) - point).Length();
+    if (way > reach) continue;
     nearest = sign;
     reach = way;
   }
-  return nearest;
+  return nearest ? nearest->Get<PointOnMap>() : nullptr;
 }
 
-// Whoever points at the seal of a story's waters does not mean the place beside it.
-Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap, float reach) {
-  Ref<Object> sign = NearestSign(onMap, reach);
-  return sign ? sign->Get<PointOnMap>() : nullptr;
-}
-
-// The next one on that side, however far.
-static Ref<Object> NextSign(Vec2 from, Vec2 onMap) {
-  constexpr float apart = 10;
-  const Vec2 here = ChartView::OnScreen({from.x, 0, from.y});
-  const Vec2 pushed = ChartView::OnScreen({onMap.x, 0, onMap.y}) - here;
-  if (pushed.Length() <= 0) return {};
-  const Vec2 way = pushed / pushed.Length();
-  Ref<Object> next;
-  float least = std::numeric_limits<float>::max();
-  for (const Ref<Object>& sign : SignsOnChart()) {
-    const Vec2 there = ChartView::OnScreen(sign->Position()) - here;
-    const float ahead = there.x * way.x + there.y * way.y,
-                aside = std::abs(there.x * way.y - there.y * way.x);
-    if (ahead < apart || aside > ahead || ahead + aside >= least) continue;
-    next = sign;
-    least = ahead + aside;
-  }
-  return next;
-}
-
+// The farther he aims the more he misses: what counts is the share of the whole way by which he does. Far off
+// it grows no more, or he could choose no open water.
 Ref<Object> PlaceInfo::SignReached(Vec2 onMap, Vec2 from) {
-  constexpr float reach = 2 * Finger, shortPush = 0.16f;
-  return (onMap - from).Length() < shortPush ? NextSign(from, onMap) : NearestSign(onMap, reach, from);
+  constexpr float farthest = 300, most = 0.5f, apart = 10, aside = 0.7f, shortPush = 0.16f;
+  const Vec2 start = ChartView::OnScreen({from.x, 0, from.y});
+  const Vec2 pushed = ChartView::OnScreen({onMap.x, 0, onMap.y}) - start;
+  const Ref<PointOnMap> hers = PointOnMap::OfShip();
+  const bool isFromHers = hers && (hers->mypos - from).Length() < PointOnMap::Reach;
+  Ref<Object> meant;
+  float least = (onMap - from).Length() < shortPush ? std::numeric_limits<float>::max() : most;
+  for (const Ref<Object>& sign : SignsOnChart()) {
+    const Vec2 way = ChartView::OnScreen(sign->Position()) - start;
+    const float whole = way.Length(), ahead = way.x * pushed.x + way.y * pushed.y;
+    if (whole < apart || ahead <= aside * whole * pushed.Length()) continue;
+    if (isFromHers && sign == hers->Owner()) continue;
+    const float missed = (way - pushed).Length() / std::min(whole, farthest);
+    if (missed >= least) continue;
+    meant = sign;
+    least = missed;
+  }
+  return meant;
 }
 
 void PlaceInfo::Tell(PointOnMap& place) {

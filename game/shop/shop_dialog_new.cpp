@@ -53,12 +53,13 @@ void ShopDialogNew::Expect() {
     shop->Strip->GetBelow<PackCard>(Among::All)->Expect();
 }
 
-void ShopDialogNew::Activate(ECategory category) {
+void ShopDialogNew::Activate(ECategory category, bool isLed) {
   if (IsShopActive()) return;
   // What is bought where nothing is saved would be lost.
   if (const char* whyClosed = Purchaser::WhyClosed()) return V_Message::ShowMessage(whyClosed);
   ShopDialogNew& shop = *World::First<ShopDialogNew>();
   Purchaser::BeginVisit();
+  shop.ledTo = isLed ? std::optional(category) : std::nullopt;
   shop.ComeUp();
   shop.Fill();
   shop.ShowAt(std::max(shop.FirstOf(category), 0));
@@ -94,11 +95,19 @@ void ShopDialogNew::Fill() {
     slot->SetActive(hasCard);
     if (hasCard) slots.push_back(slot);
   }
+  if (ledTo && !Purchaser::Charges() && FirstOf(*ledTo) >= 0) KeepOnly(*ledTo);
   for (const Ref<Toggle>& tab : Tab) tab->Owner().SetActive(FirstOf(static_cast<ECategory>(tab->value)) >= 0);
   bool isWaiting = std::ranges::any_of(Pack::All(), Purchaser::IsPageOpen);
   const char* other = Purchaser::IsSilent() ? "store_silent" : "shop_test";
   V_Localization::ChangeLocaHolder(*Note, isWaiting ? "purchase_waits" : other);
   isNoted = isWaiting || !Purchaser::Charges();
+}
+
+void ShopDialogNew::KeepOnly(ECategory category) {
+  std::erase_if(slots, [=](const Ref<Object>& slot) {
+    slot->SetActive(CategoryOf(*slot) == category);
+    return !slot->IsActive();
+  });
 }
 
 int ShopDialogNew::FirstOf(ECategory category) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/list.h"
 #include "game/ui/base_window.h"
 
@@ -15,8 +17,10 @@ enum class ECategory;
 // beside them, and each kind has its tab. What a card offers is said by its Pack.
 class ShopDialogNew : public BaseWindow {
  public:
-  // Opens it at the first card of this kind; at the first of all when there is none.
-  static void Activate(ECategory category);
+  // Opens it at the first card of this kind; at the first of all when there is none. Who `isLed` there, and
+  // has not come by himself, finds only this kind while nothing is charged: with all that is given away,
+  // nothing would be left to play for.
+  static void Activate(ECategory category, bool isLed = false);
   static bool IsShopActive();
   // It may soon be opened.
   static void Expect();
@@ -32,6 +36,7 @@ class ShopDialogNew : public BaseWindow {
  private:
   // Lays out the cards that have something to offer now. Some stand together, and are swiped as one.
   void Fill();
+  void KeepOnly(ECategory category);
   // Something else is on offer now.
   void Refresh();
   int FirstOf(ECategory category) const;
@@ -50,6 +55,7 @@ class ShopDialogNew : public BaseWindow {
   Ref<Label> Note;            // that nothing is charged, or that a payment is waited for
   Ref<ShopOfferExpandView> view;
 
+  std::optional<ECategory> ledTo;
   List<Ref<Object>> slots;  // that are swiped
   int currentIndex = 0;
   bool isNoted = false;  // below whatever is sold

@@ -47,6 +47,7 @@ void NewGlobalMap::Fields(FieldList& f) {
   f.Content("QwestList", &NewGlobalMap::QwestList);
   f.Content("QwestListShadow", &NewGlobalMap::QwestListShadow);
   f.Content("QwestListText", &NewGlobalMap::QwestListText);
+  f.Content("QwestListKey", &NewGlobalMap::QwestListKey);
   f.Content("WayPoints", &NewGlobalMap::WayPoints);
   f.Content("NewPointWay", &NewGlobalMap::NewPointWay);
   f.Content("PassedPointWay", &NewGlobalMap::PassedPointWay);

@@ -41,6 +41,7 @@ class NewGlobalMap : public Component, public MapScale {
   List<Ref<Object>> MapSignatures;         // the names of the seas, by number
   Ref<Object> QwestList, QwestListShadow;  // who wants the captain to go where he points, and its shadow
   Ref<Label> QwestListText;
+  Ref<Object> QwestListKey;  // by which the pad sends the ship there
 
   Asset<Sound> MapSound;          // of each change
   Ref<HelpContentData> HelpData;  // what the help button tells on the map

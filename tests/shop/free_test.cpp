@@ -1,3 +1,4 @@
+#include "engine/interface/control.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/utc_time.h"
 #include "game/events/m_event_result_win.h"
@@ -159,6 +160,20 @@ TEST_F(ChartOffers, ComeOneAtATimeAndOnceForEachHandbill) {
   EXPECT_EQ(OpenChart(), "tapjoyOfferButton");
   EXPECT_EQ(OpenChart(), "");
   EXPECT_TRUE(Of(Place::FreeGoldAds).CanWatchNow()) << "the shop still has it";
+}
+
+// Else one tap too many gives away all that he has been saving for.
+TEST_F(ChartOffers, LeadPastNothingElseThatIsGivenAway) {
+  EXPECT_EQ(OpenChart(), "tapjoyOfferButton");
+  World::Find("tapjoyOfferButton")->Get<Button>()->Click();
+  Frames(2);
+  EXPECT_TRUE(World::Find("Tab_3"));
+  EXPECT_FALSE(World::Find("Tab_2"));
+  World::First<ShopDialogNew>()->Close();
+  Frames(60);
+  ShopDialogNew::Activate(ECategory::FreeGold);
+  Frames(2);
+  EXPECT_TRUE(World::Find("Tab_2")) << "he has come by himself";
 }
 
 TEST_F(ChartOffers, AreForAPackOnlyWhereTheStoreCharges) {

@@ -17,6 +17,7 @@
 #include "game/world/chart_view.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
+#include "game/world/place_info.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
 #include "tests/ships/fleet_test.h"
@@ -436,6 +437,29 @@ TEST_F(ChartRoad, AShipInHarbourIsSeenOnTheWater) {
       Frames(60);
       Vec3 seen = Map().ShipPoint->Child("Model")->Position();
       EXPECT_TRUE(SeaGrid::IsWater(SeaGrid::Of(seen))) << event->ID;
+    }
+  }
+}
+
+// By stick or keys; and whoever pushes away from his ship doesn't mean the harbour where she lies.
+TEST_F(ChartRoad, AClumsyPushStillLeadsToTheSignThatIsMeant) {
+  Open();
+  std::vector<Vec2> harbours;
+  for (const PointOnMap& place : World::All<PointOnMap>())
+    if (place.IsTown() && harbours.size() < 4) harbours.push_back(place.mypos);
+  for (Vec2 harbour : harbours) {
+    Map().PutShipAt(harbour);
+    V_camera::CurCamera->PanAtOnce({harbour.x, 0, harbour.y});
+    Frames(2);
+    Ref<PointOnMap> next;
+    auto wayTo = [harbour](const PointOnMap& place) { return (place.mypos - harbour).Length(); };
+    for (PointOnMap& place : World::All<PointOnMap>())
+      if (wayTo(place) > PointOnMap::Reach && (!next || wayTo(place) < wayTo(*next))) next = place;
+    const Vec2 way = next->mypos - harbour, beside{-way.y * 0.17f, way.x * 0.17f};
+    const Vec2 ship = harbour - way / way.Length() * 0.05f;
+    for (Vec2 pushed : {way / way.Length() * 0.06f, way * 0.8f + beside, way * 1.2f - beside}) {
+      const Ref<Object> sign = PlaceInfo::SignReached(ship + pushed, ship);
+      EXPECT_EQ(sign ? sign->Get<PointOnMap>() : nullptr, next) << next->Name() << " " << pushed.Length();
     }
   }
 }

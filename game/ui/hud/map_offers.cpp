@@ -220,5 +220,5 @@ void MapOffers::Remove() {
 void MapOffers::OnClick() {
   Analytics::EventShopOpen(shown->source);
   left = 0;
-  ShopDialogNew::Activate(shown->card);
+  ShopDialogNew::Activate(shown->card, true);
 }
