@@ -4,6 +4,7 @@
 
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
+#include "game/events/goals.h"
 #include "game/events/gold_rush_event.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
@@ -24,13 +25,19 @@ int MostAtOnce(const Tovar& goods) {
   return goods._Type == SlotType::NONE ? 100 : goods._Type == SlotType::Canonballs ? 1000 : 1;
 }
 
+bool IsLackedByTask(const SaveDataProfile& profile, const Tovar& goods) {
+  const Asked asked = AskedByTask(goods._SysIndex);
+  return asked.task && profile.GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold) < asked.count;
+}
+
 List<GoodsEntry> GoodsForSale(const SaveDataProfile& profile) {
   List<GoodsEntry> found;
   for (int i = 0; i < Events::InTown_sale_list.Count(); ++i) {
     const Tovar& goods = *Events::InTown_sale_list[i];
     // The tavern has the men.
     if (IsCrew(goods) || (IsUnique(goods) && profile.Owns(goods._SysIndex))) continue;
-    found.push_back({.goods = &goods, .count = MostAtOnce(goods), .index = i});
+    found.push_back(
+        {.goods = &goods, .count = MostAtOnce(goods), .index = i, .isAsked = IsLackedByTask(profile, goods)});
   }
   return found;
 }

@@ -15,6 +15,7 @@ struct GoodsEntry {
   int index = -1;         // of the stack in the profile, or in the town's list
   bool isWanted = false;  // a gold rush pays more for them
   bool isBetter = false;  // than what the ship uses
+  bool isAsked = false;   // on a market: by a task, and he has too few
 };
 
 // All there is to look through, in its order: not what the ship's slots hold, and none of the unique things

@@ -30,6 +30,7 @@ void PredlogItem::Fields(FieldList& f) {
   f.Content("Load", &PredlogItem::Load).Optional();
   f.Content("aside", &PredlogItem::aside);
   f.Content("Wanted", &PredlogItem::Wanted);
+  f.Content("Asked", &PredlogItem::Asked);
   f.Content("Better", &PredlogItem::Better);
   f.Content("Upgrade", &PredlogItem::Upgrade);
   f.Game("MyIndex_Slot", &PredlogItem::MyIndex_Slot);
@@ -47,6 +48,7 @@ void PredlogItem::Show(const GoodsEntry& entry, int item, const GoodsList& list)
   Icon->Rectangle().SetAnchoredPosition(
       {list.showsCount ? -aside : 0, Icon->Rectangle().AnchoredPosition().y});
   Wanted->SetActive(entry.isWanted);
+  Asked->SetActive(entry.isAsked);
   Better->SetActive(entry.isBetter);
   Upgrade->DetectSmallImage(goods);
   if (goods && Price) TellPrice(list.place, entry.count);

@@ -34,7 +34,7 @@ class PredlogItem : public Component {
   void TellPrice(GoodsPlace place, int count) const;
 
   const Tovar* goods = nullptr;
-  Ref<Object> Chosen, Wanted, Better, FirstSign, SecondSign;
+  Ref<Object> Chosen, Wanted, Asked, Better, FirstSign, SecondSign;
   Ref<Image> Icon;
   Ref<Label> Amount;
   Ref<PriceHere> Price;  // of one of them, or else
