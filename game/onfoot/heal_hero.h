@@ -5,7 +5,7 @@
 // A fire at which the captain rests: his wounds close while he stands there with his sword sheathed.
 class HealHero : public Component {
  public:
-  static constexpr float Reach = 0.18f;  // he may sit on the other side of a log
+  static constexpr float Reach = 0.26f;  // he may stand on the other side of the logs
 
   Ref<Object> Comfort;  // seen around him meanwhile
 
