@@ -83,7 +83,7 @@ float SeenBeside(vec3 place, float aside, out float share) {
 // Whether a pixel is left out because it would hide him. He stands on the lower end of that ball, and whatever hides only the
 // ground before his feet stays.
 bool WouldHide(vec3 place, float aside) {
-  const float besideHim = 0.95, feet = 0.9;
+  const float besideHim = 1.02, feet = 0.9;
   if (shownRadius == 0.0) return false;
   float share, shown = 1.0 - smoothstep(0.97, 1.0, SeenBeside(place, aside, share) / shownRadius);
   vec3 way = shownPlace - eye, here = place - eye;

@@ -263,6 +263,10 @@ void PlaceInfo::KeepOffPanels() const {
   constexpr Vec2 sides[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}};
   constexpr float faithful = 1500;  // it only moves for a whole sign
   const std::vector<Rect> panels = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
+  // Of a place that lies behind one it would speak there, and hide what that says.
+  const Vec2 seal = ChartView::SealOf(place->Owner()).Center();
+  if (std::ranges::any_of(panels, [seal](const Rect& panel) { return panel.Contains(seal); }))
+    return Owner().SetActive(false);
   const std::vector<Rect> signs = ChartView::Signs();
   const Rect hisShip = ChartView::SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model"));
   constexpr float worthOfPanels = 4, worthOfHisShip = 12;  // as many signs
