@@ -96,11 +96,23 @@ class VictoryNotice : public Component {
     return !tower.HasGuns() && NewControlling::EnemyInAGR && StateOf(NewControlling::EnemyInAGR) == &tower;
   }
 
-  static bool StillFights(const Ref<ShipState>& ship, const List<Ref<ShipState>>& ships) {
-    constexpr float inFight = 32;  // a little more than that in which they may drift apart
+  static bool StandsWithin(float squaredWay, const Ref<ShipState>& ship) {
     return ship && ship->IsEnemy() && !ship->DEFEATED && !ship->ESC_SURREND && ship->Owner().IsActive() &&
-           (!ship->IsTower || IsBeastAtHim(*ship) || IsOfAttackedFort(*ship, ships)) &&
-           (ship->Owner().Position() - MyShip()->Owner().Position()).Length() < inFight;
+           (ship->Owner().Position() - MyShip()->Owner().Position()).LengthSquared() < squaredWay;
+  }
+
+  static bool StillFights(const Ref<ShipState>& ship, const List<Ref<ShipState>>& ships) {
+    constexpr float inFight = 32 * 32;  // a little more than that in which they may drift apart
+    return StandsWithin(inFight, ship) &&
+           (!ship->IsTower || IsBeastAtHim(*ship) || IsOfAttackedFort(*ship, ships));
+  }
+
+  // To fire at the next tower, or at a beast in its lair again, he sails out of their reach and comes about.
+  static bool MayComeBackToTower() {
+    const List<Ref<ShipState>> ships = AllShips();
+    return std::ranges::any_of(ships, [&ships](const Ref<ShipState>& ship) {
+      return StandsWithin(NewControlling::InSight, ship) && ship->IsTower && IsOfAttackedFort(*ship, ships);
+    });
   }
 
   // It rears up once more, as if it were to strike again.
@@ -127,7 +139,7 @@ class VictoryNotice : public Component {
 
   static bool IsAnyoneComing() {
     Ref<ShipState> seen = StateOf(NewControlling::EnemyInVISION);
-    return (seen && !seen->ESC_SURREND) || Events::Singletone->AwaitsNextWave();
+    return (seen && !seen->ESC_SURREND) || Events::Singletone->AwaitsNextWave() || MayComeBackToTower();
   }
 
   void Watch() {
