@@ -30,12 +30,16 @@ bool IsLackedByTask(const SaveDataProfile& profile, const Tovar& goods) {
   return asked.task && profile.GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold) < asked.count;
 }
 
+// The tavern has the men.
+bool IsForHim(const SaveDataProfile& profile, const Tovar& goods) {
+  return !IsCrew(goods) && !(IsUnique(goods) && profile.Owns(goods._SysIndex));
+}
+
 List<GoodsEntry> GoodsForSale(const SaveDataProfile& profile) {
   List<GoodsEntry> found;
   for (int i = 0; i < Events::InTown_sale_list.Count(); ++i) {
     const Tovar& goods = *Events::InTown_sale_list[i];
-    // The tavern has the men.
-    if (IsCrew(goods) || (IsUnique(goods) && profile.Owns(goods._SysIndex))) continue;
+    if (!IsForHim(profile, goods)) continue;
     found.push_back(
         {.goods = &goods, .count = MostAtOnce(goods), .index = i, .isAsked = IsLackedByTask(profile, goods)});
   }
@@ -75,8 +79,9 @@ List<GoodsEntry> GoodsAt(GoodsPlace place) {
 }
 
 bool IsOnMarketHere(const Tovar& goods) {
-  auto isMeant = [&goods](const GoodsEntry& entry) { return entry.goods == &goods; };
-  return std::ranges::any_of(GoodsAt(GoodsPlace::Market), isMeant);
+  const TownState& town = Events::townState;
+  return town.isIn && town.hasMarket && IsForHim(ConfigPanel::Singleton->Profile(), goods) &&
+         std::ranges::find(Events::InTown_sale_list, &goods) != Events::InTown_sale_list.end();
 }
 
 Deals DealsFor(const Tovar& goods, GoodsPlace place, const TownState& town) {

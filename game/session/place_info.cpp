@@ -258,15 +258,15 @@ void PlaceInfo::Tell(PointOnMap& place) {
   if (place.IsTown()) info.AddWares();
 }
 
+bool PlaceInfo::LiesBehind(const std::vector<Rect>& panels) const {
+  const Vec2 seal = ChartView::SealOf(place->Owner()).Center();
+  return std::ranges::any_of(panels, [seal](const Rect& panel) { return panel.Contains(seal); });
+}
+
 // Above it, the finger hides nothing. But there may be the panels, or other signs.
-void PlaceInfo::KeepOffPanels() const {
+void PlaceInfo::KeepBubbleOff(const std::vector<Rect>& panels) const {
   constexpr Vec2 sides[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}};
   constexpr float faithful = 1500;  // it only moves for a whole sign
-  const std::vector<Rect> panels = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
-  // Of a place that lies behind one it would speak there, and hide what that says.
-  const Vec2 seal = ChartView::SealOf(place->Owner()).Center();
-  if (std::ranges::any_of(panels, [seal](const Rect& panel) { return panel.Contains(seal); }))
-    return Owner().SetActive(false);
   const std::vector<Rect> signs = ChartView::Signs();
   const Rect hisShip = ChartView::SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model"));
   constexpr float worthOfPanels = 4, worthOfHisShip = 12;  // as many signs
@@ -308,7 +308,11 @@ void PlaceInfo::OnFrame() {
 void PlaceInfo::OnLate() {
   if (!place) return Owner().SetActive(false);
   StandBeside();
-  if (bubble) KeepOffPanels();
+  if (!bubble) return;
+  const std::vector<Rect> panels = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
+  // It would speak in front of them, and hide what they say.
+  if (LiesBehind(panels)) return Owner().SetActive(false);
+  KeepBubbleOff(panels);
 }
 
 void PlaceInfo::OnDisabled() { UITooltip::Hide(); }

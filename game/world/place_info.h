@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/assets/asset.h"
 #include "engine/interface/ui_rect.h"
@@ -43,7 +44,8 @@ class PlaceInfo : public UiPart {
   void StandBeside() const;
   void SailThere() const;
   void AddWares() const;
-  void KeepOffPanels() const;
+  bool LiesBehind(const std::vector<Rect>& panels) const;
+  void KeepBubbleOff(const std::vector<Rect>& panels) const;
 
   Asset<Template> Wares;
   Ref<PointOnMap> place;
