@@ -20,6 +20,7 @@ struct Island {
 struct Location {
   bool hasTask = false;  // a captain has something to do there
   bool hasFoes = false;  // ships come for him when he is near
+  List<int> peoples{};   // whose towers and ships he has to sink
 };
 
 // All that scripts can name, from the sources beside them.

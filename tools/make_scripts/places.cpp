@@ -171,10 +171,12 @@ void FindPlace(Phrase& words, Draft& draft) {
   step.param_int = {spot.sea, flag ? ReadFaction(*flag) : -1, ReadIcon(words, "map")};
   step.param_flo = {inWorld.x, inWorld.y, static_cast<float>(words.NumberSetting("heading", 0, 0, 359))};
   const Piece& place = words.Next("a place");
-  if (!draft.known.locations.Of(place).hasTask)
+  const Location& location = draft.known.locations.Of(place);
+  if (!location.hasTask)
     words.Fail(place,
                "nobody can stop at " + place.text + ", nor sink or meet anyone there: give it a StarsTarget");
   step.param_str = {place.text};
+  step.param_int_extra1 = location.peoples;
 }
 
 // ---- islands that are explored on foot

@@ -119,7 +119,8 @@ class WayToSea : public Component {
     if (foe) return {foe->event, Fight, 0, {}, true};
     if (!place) return {};
     int days = place->Step() ? Landings::DaysOfRest(*place->Step()) : 0;
-    return {place->MyEvent, days > 0 ? "chart_closed" : "chart_look", days};
+    if (days > 0) return {place->MyEvent, "chart_closed", days};
+    return {place->MyEvent, "chart_look", 0, place->Step() ? FightOffer::CostOf(*place->Step()) : ""};
   }
 
   static const char* PictureOf(std::string_view deed) {
