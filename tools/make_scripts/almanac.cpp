@@ -70,7 +70,8 @@ void AddSpots(Almanac& known, const SeaSource& sea) {
     known.spots.Add(record.id.text, {sea.number,
                                      {NewGlobalMap::GridToWrldX(static_cast<float>(cell.column) + 0.5f),
                                       NewGlobalMap::GridToWrldY(static_cast<float>(cell.row) + 0.5f)},
-                                     record.id});
+                                     record.id,
+                                     record.Find("place") != nullptr});
   }
 }
 

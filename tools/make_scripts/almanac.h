@@ -6,8 +6,9 @@
 // Where a script can send the player: a harbour, a fort, or a spot that the chart marks with a small letter.
 struct Spot {
   int sea = 0;
-  Vec2 place;  // x and z on the map
-  Piece id;    // below the chart
+  Vec2 place;           // x and z on the map
+  Piece id;             // below the chart
+  bool isSeen = false;  // a place stands there at sea
 };
 
 // One that the captain explores on foot.

@@ -150,13 +150,14 @@ void Area(Phrase& words, Draft& draft, CommandTypes type) {
   int icon = ReadIcon(words, "map"), hours = words.NumberSetting("stay", 0);
   bool isHidden = words.Take("unseen");
   CMD& step = type == IfVisitArea ? draft.AddCounting(type) : draft.Add(type, StepRole::Condition);
-  step.param_bool = {!isHidden, !isHidden && type == IfVisitArea};
+  step.param_bool = {!isHidden, !isHidden && type == IfVisitArea, false};
   do {
     const Piece& name = words.Next("a spot");
     const Spot& spot = draft.known.spots.Of(name);
     if (step.param_int.empty()) step.param_int = {spot.sea, hours, icon};
     if (spot.sea != step.param_int[0]) words.Fail(name, name.text + " lies on another sea than those before");
     step.param_vec3.push_back({spot.place.x, spot.place.y, radius});
+    step.param_bool[2] |= spot.isSeen;
   } while (!words.AtEnd());
 }
 
