@@ -15,6 +15,7 @@
 #include "game/core/save_game.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
+#include "game/events/fight_offer.h"
 #include "game/events/goals.h"
 #include "game/events/landings.h"
 #include "game/events/last_sight.h"
@@ -188,6 +189,8 @@ void Ask(const CMD& step, Page& page) {
 void AskBriefly(const CMD& step, Page&) {
   const List<std::string>& texts = step.param_str;
   std::string question = TextFormatting::InInk(V_Localization::GetTextLines({texts[0]}));
+  if (std::string cost = FightOffer::CostOfAnswers(step); !cost.empty())
+    question += "\n<color=#A8331F>" + cost + "</color>";
   if (texts[6].empty())
     V_Message::ShowMessageChoice(question, texts[2], texts[4], Answer(step, 0), Answer(step, 1));
   else

@@ -53,32 +53,63 @@ bool FightOffer::BarsLanding() const {
          (isHostile(Faction()) || (SecondFaction() && isHostile(*SecondFaction())));
 }
 
-List<int> FightOffer::WhomItAngers(const CMD& fight) {
+static void AddAngered(List<int>& angered, int faction) {
+  bool hasRegard = faction >= 0 && faction < SavesManager::Fractions().count && faction != Returned;
+  if (hasRegard && !angered.Contains(faction)) angered.push_back(faction);
+}
+
+List<int> FightOffer::WhomItAngers(const CMD& step) {
   const int own = MyShip()->FracIndex;
   List<int> angered;
-  auto add = [&angered](int faction) {
-    bool hasRegard = faction >= 0 && faction < SavesManager::Fractions().count && faction != Returned;
-    if (hasRegard && !angered.Contains(faction)) angered.push_back(faction);
-  };
-  if (fight.waterMultiPhase) {
-    for (const WaterFightTasks& task : fight.waterMultiPhase->tasks) {
+  auto add = [&angered](int faction) { AddAngered(angered, faction); };
+  if (step.waterMultiPhase) {
+    for (const WaterFightTasks& task : step.waterMultiPhase->tasks) {
       bool comesAsFoe = task.type == WaterFightTasksType::SpounEnemy && !task.paramBool[0];
       if (comesAsFoe && task.shipParams) add(task.shipParams->Fraction);
     }
-  } else if (fight.type == Fight) {
-    Squadron::Terms terms = Squadron::Terms::Of(fight);
+  } else if (step.type == Fight) {
+    Squadron::Terms terms = Squadron::Terms::Of(step);
     // Of two who fight each other, those under his flag are on his side.
     if (!terms.secondFaction || terms.faction != own) add(terms.faction);
     if (terms.secondFaction && *terms.secondFaction != own) add(*terms.secondFaction);
+  } else if (step.type == IfVisitLocationInOpenWorld) {
+    for (int faction : step.param_int_extra1) add(faction);  // of the towers and ships that bar it
+  } else if (step.type == IfDoneEnemyDestructions || step.type == IfDoneBoardings ||
+             step.type == IfDestroyedForts) {
+    add(step.param_int[0]);
+  } else if (step.type == ChangeFactionReputation && step.param_int[1] < 0) {
+    add(step.param_int[0]);
   }
   return angered;
 }
 
-std::string FightOffer::CostOf(const CMD& fight) {
+static std::string NamesOf(const List<int>& angered) {
   std::string names;
-  for (int faction : WhomItAngers(fight))
+  for (int faction : angered)
     Culture::device.AddToList(names, V_Localization::GetTextLang("fracName" + ToText(faction)));
   return names.empty() ? names : FillPlaceholder(V_Localization::GetTextLang("offer_angers"), 0, names);
+}
+
+std::string FightOffer::CostOf(const CMD& step) { return NamesOf(WhomItAngers(step)); }
+
+std::string FightOffer::CostBehind(const NewEvent& script, int offer) {
+  List<int> angered;
+  for (int i = offer + 1; i < script.SCR.Count(); ++i)
+    for (int faction : WhomItAngers(script.SCR[i])) AddAngered(angered, faction);
+  return NamesOf(angered);
+}
+
+std::string FightOffer::CostOfAnswers(const CMD& question) {
+  constexpr int beforeFirst = -1;
+  std::string lines;
+  for (int i = 1; i + 1 < question.param_str.Count(); i += 2) {
+    int way = Events::GetEventIndex(question.param_str[i]);
+    std::string cost = way < 0 ? "" : CostBehind(*Events::NewEventsList()[way], beforeFirst);
+    if (cost.empty()) continue;
+    lines +=
+        (lines.empty() ? "" : "\n") + V_Localization::GetTextLang(question.param_str[i + 1]) + " · " + cost;
+  }
+  return lines;
 }
 
 void FightOffer::WarnOfCost(const NewEvent& script, const CMD& fight) {

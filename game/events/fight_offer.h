@@ -30,9 +30,13 @@ struct FightOffer {
   // Nobody lands before he has fought these. Whoever thinks well of him lets him, and so do traders.
   bool BarsLanding() const;
   static std::shared_ptr<FightOffer> BeforeLanding();
-  // Whose people he would beat there: they will not forget it. Nobody speaks for the dead.
-  static List<int> WhomItAngers(const CMD& fight);
-  static std::string CostOf(const CMD& fight);  // their names, in a line; none if it angers nobody
+  // Whose people he would beat there, or harm otherwise: they will not forget it. Nobody speaks for the dead.
+  static List<int> WhomItAngers(const CMD& step);
+  static std::string CostOf(const CMD& step);  // their names, in a line; none if it angers nobody
+  // The same of all that a task asks for behind its offer.
+  static std::string CostBehind(const NewEvent& script, int offer);
+  // A line for each answer that angers somebody.
+  static std::string CostOfAnswers(const CMD& question);
   static void WarnOfCost(const NewEvent& script, const CMD& fight);
   // What the script pays is for the captain alone.
   bool MayBeLeftToCrew() const;

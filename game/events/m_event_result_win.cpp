@@ -22,6 +22,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
+#include "game/events/fight_offer.h"
 #include "game/events/goals.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
@@ -133,6 +134,16 @@ std::string NoteBehind(const NewEvent& event, int page) {
   return {};
 }
 
+// Below that, whom his answer will anger, while he may still give another one.
+std::string NoteOf(const NewEvent& event, int page, bool isOffer) {
+  const bool isQuestion = event.SCR[page].type == CommandTypes::ShowChoiceWinMessage;
+  std::string note = NoteBehind(event, page), cost;
+  if (isOffer) cost = FightOffer::CostBehind(event, page);
+  if (isQuestion) cost = FightOffer::CostOfAnswers(event.SCR[page]);
+  if (cost.empty()) return note;
+  return note + (note.empty() ? "" : "\n") + "<color=#A8331F>" + cost + "</color>";
+}
+
 }  // namespace
 
 M_Event_ResultWin::Sheet M_Event_ResultWin::SheetOfScript(const TextPage& page) {
@@ -143,12 +154,13 @@ M_Event_ResultWin::Sheet M_Event_ResultWin::SheetOfScript(const TextPage& page) 
   const std::string& title = IsGiven(page.OverrideTextTitle) ? page.OverrideTextTitle : event.NAME;
   const std::string& text =
       IsGiven(page.OverrideTextAccept) ? page.OverrideTextAccept : event.SCR[step].param_str[0];
-  return {.title = title,
-          .text = text,
-          .note = [step] { return NoteBehind(*Events::ShowText_Event, step); },
-          .offsetX = page.offsetX,
-          .hintAfter = page.delaySeconds,
-          .tellsScript = true};
+  return {
+      .title = title,
+      .text = text,
+      .note = [step, isOffer = page.AllowDecline] { return NoteOf(*Events::ShowText_Event, step, isOffer); },
+      .offsetX = page.offsetX,
+      .hintAfter = page.delaySeconds,
+      .tellsScript = true};
 }
 
 void M_Event_ResultWin::SHOW_TEXT_WIN(const TextPage& page) {

@@ -124,6 +124,12 @@ std::string WelcomeAt(const PointOnMap& place) {
          (growth.empty() ? "" : "\n" + growth);
 }
 
+// Whom he will anger there.
+std::string CostAt(const PointOnMap& place) {
+  std::string cost = place.Step() ? FightOffer::CostOf(*place.Step()) : "";
+  return cost.empty() ? cost : "<color=#FF6A55>" + cost + "</color>";
+}
+
 // Of a legend that he has not begun he is only told what can be seen from afar.
 std::string WordsOf(const NewEvent& part) {
   const NewEvent& story = *Events::StoryOf(part);
@@ -136,10 +142,10 @@ std::string WordsOf(const NewEvent& part) {
 
 std::string PlaceInfo::InShort(const PointOnMap& place) {
   std::string waits = WelcomeAt(place);
-  if (waits.empty() && place.IsBattle()) {
-    waits = V_Localization::GetTextLang("chart_battle");
-    std::string cost = FightOffer::CostOf(*place.Step());
-    if (!cost.empty()) waits += "\n<color=#FF6A55>" + cost + "</color>";
+  if (waits.empty()) {
+    std::string cost = CostAt(place);
+    if (place.IsBattle()) waits = V_Localization::GetTextLang("chart_battle") + (cost.empty() ? "" : "\n");
+    waits += cost;
   }
   return "<color=#F3C86A>" + place.Name() + "</color>" + (waits.empty() ? "" : "\n" + waits);
 }
@@ -245,6 +251,7 @@ void PlaceInfo::Tell(PointOnMap& place) {
   info.Owner().SetActive(true);
   Asset<Sprite> sign;
   std::string owner = WelcomeAt(place);
+  if (owner.empty()) owner = CostAt(place);
   int faction = place.Faction();
   if (!owner.empty()) {
     const Object& flag = *place.Owner().Child(0);

@@ -61,10 +61,12 @@ void ShowTownAnew() {
   LieBefore(*town->loadedLocation);
   TownDetector::SysEnterTown(town, 0);
   SaveGame();
+  // As large as an achievement, and over the water, so that he sees the town.
   V_Notify::AddNotify({.view = town->SCR[0].visualComponent->Get<SpriteRenderer>()->sprite,
                        .HideTime = 8,
                        .text = "our_town_grown",
-                       .ColorGreen = true});
+                       .ColorGreen = true,
+                       .isAch = true});
 }
 
 template <class Thing>

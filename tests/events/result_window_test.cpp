@@ -198,6 +198,50 @@ TEST_F(ResultWindow, AnOfferIsDeclinedAndMayBeMadeAgain) {
   EXPECT_EQ(GoldNow(), gold + 50);
 }
 
+TEST_F(ResultWindow, SaysWhomAnAnswerAngersWhileAnotherIsOpen) {
+  constexpr int kingdom = 5;
+  const std::string name = V_Localization::GetTextLang("fracName" + ToText(kingdom));
+  auto isNamed = [&name] {
+    Ref<Object> note = World::Find("Note");  // none while there is nothing to note
+    return note && note->Get<Label>()->Text().find(name) != name.npos;
+  };
+  const CMD rest{.type = WaitForNextScriptStep, .WAIT = true};
+  const struct {
+    const char* name;
+    CMD step;
+    bool angers;
+  } cases[] = {
+      {"thanks", {.type = ChangeFactionReputation, .DO = true, .param_int = {kingdom, 10}}, false},
+      {"a slight", {.type = ChangeFactionReputation, .DO = true, .param_int = {kingdom, -10}}, true},
+      {"ships to sink", {.type = IfDoneEnemyDestructions, .IF = true, .param_int = {kingdom, 2}}, true},
+      {"any ships", {.type = IfDoneEnemyDestructions, .IF = true, .param_int = {-1, 2}}, false},
+      {"towers that bar a place",
+       {.type = IfVisitLocationInOpenWorld,
+        .WAIT = true,
+        .param_int = {0, -1, 6},
+        .param_int_extra1 = {kingdom},
+        .param_flo = {0, 0, 0}},
+       true}};
+  for (const auto& [title, step, angers] : cases) {
+    SCOPED_TRACE(title);
+    Events::SetAsset({{.ID = "a", .NAME = "A", .SCR = {Tell("Offer", Preview), rest, step}}});
+    Events::Singletone->EnableQuest("a");
+    Window().MySelf->SetActive(false);
+    GoOn(true);
+    EXPECT_EQ(Text(), "Offer");
+    EXPECT_EQ(isNamed(), angers);
+    Tap("Decline");
+
+    CMD question{
+        .type = ShowChoiceWinMessage, .WAIT = true, .param_str = {"Which?", "a/1", "Left", "", "Right"}};
+    question.param_bool = {true, true};
+    Run({{.ID = "a", .NAME = "A", .SCR = {question, rest}}, {.ID = "a/1", .NAME = "A", .SCR = {rest, step}}});
+    EXPECT_EQ(Text(), "Which?");
+    EXPECT_EQ(isNamed(), angers);
+    Tap("Decline");
+  }
+}
+
 TEST_F(ResultWindow, AChoiceIsClosedBeforeItsStoryGoesOn) {
   CMD question{
       .type = ShowChoiceWinMessage, .WAIT = true, .param_str = {"Which?", "", "Left", "other", "Right"}};

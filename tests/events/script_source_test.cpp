@@ -76,6 +76,22 @@ TEST_F(ScriptSource, LinesBecomeStepsAndTheToolAddsWhatPeopleForget) {
   EXPECT_EQ(hours.SCR[1].param_int[0], 11) << "it is answered by the first hour beyond";
 }
 
+// The chart warns of those whom he will anger there, and says where something can be seen.
+TEST_F(ScriptSource, StepsKnowWhatStandsAtTheirPlaces) {
+  constexpr int pirates = 0, returned = 1, isSeen = 2;
+  const std::pair<const char*, List<int>> places[] = {{"singing_arch", {}},
+                                                      {"false_light", {pirates}},
+                                                      {"smoking_ambush", {pirates, pirates}},
+                                                      {"larder", {}},
+                                                      {"frozen_watch", {returned, returned}}};
+  for (const auto& [place, foes] : places)
+    EXPECT_EQ(ReadLines("  find " + std::string(place) + " at=arch_waters")[0].event.SCR[0].param_int_extra1,
+              foes)
+        << place;
+  EXPECT_TRUE(ReadLines("  reach lamp_reef")[0].event.SCR[0].param_bool[isSeen]);
+  EXPECT_FALSE(ReadLines("  reach arch_waters")[0].event.SCR[0].param_bool[isSeen]);
+}
+
 // Or a page would promise what the next one does not pay.
 TEST_F(ScriptSource, AllGoldOfAFarSeaGrowsAlike) {
   List<SourceScript> scripts = ReadLines(

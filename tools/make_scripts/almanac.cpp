@@ -1,6 +1,7 @@
 #include "tools/make_scripts/almanac.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "engine/assets/asset.h"
@@ -8,6 +9,7 @@
 #include "engine/content/check.h"
 #include "engine/data/files.h"
 #include "game/loc/text_tables.h"
+#include "game/ships/ship_list_file.h"
 #include "game/world/land.h"
 #include "game/world/new_global_map.h"
 #include "tools/make_charts/sea_source.h"
@@ -25,13 +27,25 @@ void AddTexts(Almanac& known, const std::string& folder) {
       }
 }
 
+// By the ids of their classes. Beasts have none.
+std::map<std::string, Piece> PeoplesOfShips() {
+  std::map<std::string, Piece> peoples;
+  for (const Record& shipClass : ReadRecords("ships.txt"))
+    for (const Record& record : ForEachFaction(shipClass))
+      peoples.emplace(record.Find("id")->text, *record.Find("faction"));
+  return peoples;
+}
+
 // Only at some places is anything to do: one can stop there, or sink or meet somebody.
 void AddLocations(Almanac& known) {
-  std::set<std::string> tasks{"StarsTarget"}, lairs;
+  constexpr int pirates = 0;  // their flag flies on the towers of outlaws
+  const std::map<std::string, Piece> peoples = PeoplesOfShips();
+  std::set<std::string> tasks{"StarsTarget"}, lairs, towers;
   for (const Record& thing : ReadRecords("things.txt"))
     if (const Piece* part = thing.Find("as")) {
       if (part->text == "tower" || part->text == "ship" || part->text == "lair") tasks.insert(thing.id.text);
       if (part->text == "lair") lairs.insert(thing.id.text);
+      if (part->text == "tower") towers.insert(thing.id.text);
     }
   for (const std::string& file : SourceFiles("places"))
     for (const List<Piece>& entry : ReadEntries(file)) {
@@ -39,7 +53,13 @@ void AddLocations(Almanac& known) {
         return std::any_of(entry.begin() + 1, entry.end(),
                            [&](const Piece& line) { return things.contains(line.FirstWord().text); });
       };
-      known.locations.Add(entry[0].FirstWord().text, {hasOneOf(tasks), hasOneOf(lairs)});
+      Location place{hasOneOf(tasks), hasOneOf(lairs)};
+      if (hasOneOf(towers)) place.peoples.push_back(pirates);
+      for (const Piece& line : entry)
+        if (Record thing = ReadRecord({line}); lairs.contains(thing.id.text))
+          if (const Piece* ship = thing.Find("class"))
+            place.peoples.push_back(Named(ShipListFile::Factions, peoples.at(ship->text)).value);
+      known.locations.Add(entry[0].FirstWord().text, place);
     }
 }
 
@@ -50,7 +70,8 @@ void AddSpots(Almanac& known, const SeaSource& sea) {
     known.spots.Add(record.id.text, {sea.number,
                                      {NewGlobalMap::GridToWrldX(static_cast<float>(cell.column) + 0.5f),
                                       NewGlobalMap::GridToWrldY(static_cast<float>(cell.row) + 0.5f)},
-                                     record.id});
+                                     record.id,
+                                     record.Find("place") != nullptr});
   }
 }
 

@@ -6,8 +6,9 @@
 // Where a script can send the player: a harbour, a fort, or a spot that the chart marks with a small letter.
 struct Spot {
   int sea = 0;
-  Vec2 place;  // x and z on the map
-  Piece id;    // below the chart
+  Vec2 place;           // x and z on the map
+  Piece id;             // below the chart
+  bool isSeen = false;  // a place stands there at sea
 };
 
 // One that the captain explores on foot.
@@ -20,6 +21,7 @@ struct Island {
 struct Location {
   bool hasTask = false;  // a captain has something to do there
   bool hasFoes = false;  // ships come for him when he is near
+  List<int> peoples{};   // whose towers and ships he has to sink
 };
 
 // All that scripts can name, from the sources beside them.

@@ -150,13 +150,14 @@ void Area(Phrase& words, Draft& draft, CommandTypes type) {
   int icon = ReadIcon(words, "map"), hours = words.NumberSetting("stay", 0);
   bool isHidden = words.Take("unseen");
   CMD& step = type == IfVisitArea ? draft.AddCounting(type) : draft.Add(type, StepRole::Condition);
-  step.param_bool = {!isHidden, !isHidden && type == IfVisitArea};
+  step.param_bool = {!isHidden, !isHidden && type == IfVisitArea, false};
   do {
     const Piece& name = words.Next("a spot");
     const Spot& spot = draft.known.spots.Of(name);
     if (step.param_int.empty()) step.param_int = {spot.sea, hours, icon};
     if (spot.sea != step.param_int[0]) words.Fail(name, name.text + " lies on another sea than those before");
     step.param_vec3.push_back({spot.place.x, spot.place.y, radius});
+    step.param_bool[2] |= spot.isSeen;
   } while (!words.AtEnd());
 }
 
@@ -171,10 +172,12 @@ void FindPlace(Phrase& words, Draft& draft) {
   step.param_int = {spot.sea, flag ? ReadFaction(*flag) : -1, ReadIcon(words, "map")};
   step.param_flo = {inWorld.x, inWorld.y, static_cast<float>(words.NumberSetting("heading", 0, 0, 359))};
   const Piece& place = words.Next("a place");
-  if (!draft.known.locations.Of(place).hasTask)
+  const Location& location = draft.known.locations.Of(place);
+  if (!location.hasTask)
     words.Fail(place,
                "nobody can stop at " + place.text + ", nor sink or meet anyone there: give it a StarsTarget");
   step.param_str = {place.text};
+  step.param_int_extra1 = location.peoples;
 }
 
 // ---- islands that are explored on foot

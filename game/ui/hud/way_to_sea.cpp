@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <utility>
 
 #include "engine/assets/picture.h"
@@ -11,11 +12,13 @@
 #include "game/core/extensions.h"
 #include "game/core/locks.h"
 #include "game/core/now.h"
+#include "game/events/events.h"
 #include "game/events/fight_offer.h"
 #include "game/events/journal_rules.h"
 #include "game/events/landings.h"
 #include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
+#include "game/events/step_kind.h"
 #include "game/loc/game_language.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/readiness.h"
@@ -111,15 +114,32 @@ class WayToSea : public Component {
     return lack + (lack.empty() || cost.empty() ? "" : "\n") + cost;
   }
 
+  // What a story has told of here stands on the water, and only who leaves the chart sees it.
+  static std::shared_ptr<NewEvent> StoryOfSight() {
+    constexpr CommandTypes reach = CommandTypes::IfVisitArea;
+    constexpr int isSeen = 2;
+    for (const auto& story : Events::NewEventsList())
+      for (int i = 0; i < std::min(story->EXE.Get(), story->SCR.Count()); ++i) {
+        const CMD& step = story->SCR[i];
+        bool isSight = step.type == reach && step.param_bool.Count() > isSeen && step.param_bool[isSeen];
+        if (isSight && StepKind::Of(reach).holds(*story, step)) return story;
+      }
+    return {};
+  }
+
   static Way Ahead() {
     Ref<PointOnMap> place = PointOnMap::OfShip();
     if (place && place->IsTown()) return {place->MyEvent, Enter};
     if (place && place->IsBattle()) return {place->MyEvent, Fight, 0, LackAt(*place)};
     std::shared_ptr<FightOffer> foe = place ? FightOffer::BeforeLanding() : FightOffer::OfFoe();
     if (foe) return {foe->event, Fight, 0, {}, true};
-    if (!place) return {};
+    if (!place) {
+      std::shared_ptr<NewEvent> story = StoryOfSight();
+      return story ? Way{story, "chart_look"} : Way{};
+    }
     int days = place->Step() ? Landings::DaysOfRest(*place->Step()) : 0;
-    return {place->MyEvent, days > 0 ? "chart_closed" : "chart_look", days};
+    if (days > 0) return {place->MyEvent, "chart_closed", days};
+    return {place->MyEvent, "chart_look", 0, place->Step() ? FightOffer::CostOf(*place->Step()) : ""};
   }
 
   static const char* PictureOf(std::string_view deed) {
