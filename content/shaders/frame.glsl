@@ -71,25 +71,19 @@ vec3 Developed(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + l
 // For each pixel another number from 0 to 1, evenly spread: what is left out by it gets thinner.
 float Grain() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
 
-// How far off the way to whom the camera has to show this place is seen, measured beside him; and how much of that way it is.
-// Steps to his left and right count so many times.
-float SeenBeside(vec3 place, float aside, out float share) {
-  vec3 way = shownPlace - eye, here = place - eye, right = vec3(view[0][0], view[1][0], view[2][0]);
-  share = dot(here, way) / dot(way, way);
-  vec3 off = here - way * share;
-  return length(off + right * (dot(off, right) * (aside - 1.0))) / share;
-}
-
-// Whether a pixel is left out because it would hide him. He stands on the lower end of that ball, and whatever hides only the
-// ground before his feet stays.
-bool WouldHide(vec3 place, float aside) {
-  const float besideHim = 1.02, feet = 0.9;
+// Whether a pixel is left out because it would hide him. That ball reaches from his feet to his shoulders. The hole has his own
+// shape, for beside him one would see the water through the planks; and on whatever is no higher than his feet he stands.
+bool WouldHide(vec3 place) {
+  const float legs = 0.42, hat = 0.62, tall = 2.0, overFeet = 0.2;
   if (shownRadius == 0.0) return false;
-  float share, shown = 1.0 - smoothstep(0.97, 1.0, SeenBeside(place, aside, share) / shownRadius);
-  vec3 way = shownPlace - eye, here = place - eye;
-  vec2 ahead = vec2(view[0][2], view[2][2]);
-  float onGround = dot(here.xz, ahead) / dot(way.xz, ahead) * (way.y - shownRadius) / here.y;
-  return share > 0.0 && share < besideHim && (onGround < 0.0 || onGround > feet) && shown > Grain();
+  vec3 here = place - eye, feet = shownPlace - vec3(0.0, shownRadius * (1.0 - legs), 0.0), toEye = eye - feet;
+  float away = length(here), high = (tall - legs) * shownRadius;
+  vec3 way = here / away;
+  // Where on him the way through this pixel comes nearest to his middle.
+  float up = clamp((toEye.y - way.y * dot(way, toEye)) / (1.0 - way.y * way.y), 0.0, high);
+  float reached = way.y * up - dot(way, toEye), off = length(toEye + way * reached - vec3(0.0, up, 0.0));
+  return off < shownRadius * mix(legs, hat, up / high) && away < reached &&
+         place.y > shownPlace.y - shownRadius * (1.0 - overFeet);
 }
 
 // Whether a pixel is left out because what it belongs to stands so far away, before whom the camera has to show.

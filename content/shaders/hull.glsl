@@ -77,9 +77,7 @@ void main() {
 #else
 void main() {
 #ifdef ON_FOOT
-  // Of planks no more is cut away than he covers: beside him one would see the water through them.
-  const float slim = 1.8;
-  if (WouldHide(place, slim) || (_Clears > 0.0 && IsCleared(away))) discard;
+  if (WouldHide(place) || (_Clears > 0.0 && IsCleared(away))) discard;
 #endif
 #if defined(STANDS) && !defined(ON_FOOT)
   if (lost > Grain() * 0.06) discard;

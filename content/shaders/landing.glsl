@@ -24,10 +24,19 @@ void main() {
 }
 #else
 #ifdef ON_FOOT
+// How far off the way to whom the camera has to show this place is seen, measured beside him. Steps to his left and right count
+// so many times.
+float SeenBeside(vec3 place, float aside) {
+  vec3 way = shownPlace - eye, here = place - eye, right = vec3(view[0][0], view[1][0], view[2][0]);
+  float share = dot(here, way) / dot(way, way);
+  vec3 off = here - way * share;
+  return length(off + right * (dot(off, right) * (aside - 1.0))) / share;
+}
+
 // A bank at his back, whose edge would hide his legs: one sees through it to the lower ground before it.
 bool HidesLegs(vec3 place) {
   const float girth = 0.05;
-  float share, beside = SeenBeside(place, 1.4, share);
+  float beside = SeenBeside(place, 1.4);
   vec3 sight = place - eye;
   vec2 lower = eye.xz + sight.xz * (ledgeHeight - eye.y) / sight.y;
   return beside < girth && sight.y < 0.0 && dot(lower, ledge) > ledgeAt && dot(place.xz, ledge) < ledgeAt;

@@ -3,6 +3,7 @@
 
 uniform mat4 world;
 uniform vec4 _Color = vec4(1.0, 0.75, 0.25, 1.0);
+uniform float _Line = 0.07;  // how wide its edge is, as a share of it
 
 VARYING float away;  // from its middle to its edge
 VARYING float haze;
@@ -17,9 +18,9 @@ void main() {
 }
 #else
 void main() {
-  float edge = smoothstep(0.07, 0.035, abs(away - 0.9)), glow = 0.5 * pow(away / 0.9, 3.0) * step(away, 0.9);
+  float edge = smoothstep(_Line, _Line / 2.0, abs(away - 0.9)), glow = 0.5 * pow(away / 0.9, 0.21 / _Line) * step(away, 0.9);
   // A wave runs inward, to where one is wanted.
-  float wave = 0.35 * smoothstep(0.12, 0.0, abs(away - 0.9 * (1.0 - fract(time * 0.4)))) * away;
+  float wave = 0.35 * smoothstep(1.7 * _Line, 0.0, abs(away - 0.9 * (1.0 - fract(time * 0.4)))) * away;
   shown = vec4(_Color.rgb, max(edge, glow + wave) * _Color.a * (1.0 - haze));
 }
 #endif

@@ -14,6 +14,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/fight_effects.h"
 #include "game/onfoot/figure.h"
+#include "game/onfoot/gangway.h"
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/skeleton.h"
 
@@ -28,10 +29,6 @@ std::string NameOf(const HeroOrders& way) {
   if (way.ahead != 0) name += way.ahead > 0 ? 'W' : 'S';
   if (way.aside != 0) name += way.aside > 0 ? 'D' : 'A';
   return name;
-}
-
-float YawOf(const HeroOrders& way) {
-  return std::atan2(static_cast<float>(way.aside), static_cast<float>(way.ahead)) * RadToDeg;
 }
 
 // Whoever runs at a trunk, a log, a hut or the post of a bridge would stop there for good: he goes by on that
@@ -83,15 +80,30 @@ void CaptainOnFoot::TurnWithView() {
 // for a chest over which he bends.
 void CaptainOnFoot::TurnBody(const HeroOrders& way) {
   constexpr int steps = 2;
-  float wanted = AIM || Weapon || LockForChest || !way.Moves() ? 0 : YawOf(way);
+  float wanted = AIM || Weapon || LockForChest || !way.Moves() ? 0 : way.Turn();
   for (int i = 0; i < steps; ++i) V_math::AngularFlow_GRAD(SubRot, wanted, 1, 2, false);
   PersonagueSubRot->SetLocalRotation(Quat::Yaw(SubRot));
+}
+
+// Whoever runs at a rail with the other deck behind it would stop there for good: he goes there by the
+// planks, for as long as he is steered that way.
+float CaptainOnFoot::ByPlanks(float yaw) {
+  constexpr float sameWay = 30;
+  const Vec3 here = Owner().Position(), ahead = Quat::Yaw(yaw) * Forward;
+  const bool goesOn = beyondRail && std::abs(SignedDegrees(yaw - yawToRail)) < sameWay;
+  if (!goesOn || Dot(*beyondRail - here, ahead) < 0) {
+    beyondRail = Gangway::BeyondRail(here, ahead);
+    yawToRail = yaw;
+  }
+  if (!beyondRail) return yaw;
+  const Vec3 way = Gangway::NextStep(here, *beyondRail) - here;
+  return std::atan2(way.x, way.z) * RadToDeg;
 }
 
 void CaptainOnFoot::Walk(const HeroOrders& way) {
   opponent = nullptr;
   bool isSlow = way.isSlow || AIM;
-  Quat towards = Quat::Yaw(AroundThings(Owner(), Rot + YawOf(way)));
+  Quat towards = Quat::Yaw(AroundThings(Owner(), ByPlanks(Rot + way.Turn())));
   PersonagueRig->velocity = towards * Forward * (isSlow ? WalkSpeed : RunSpeed);
   SoundSteps(isSlow ? StepsWalking : StepsRunning);
   if (AIM) return Tell("AIMwalk");
@@ -101,6 +113,7 @@ void CaptainOnFoot::Walk(const HeroOrders& way) {
 
 void CaptainOnFoot::StandAndTurn() {
   constexpr float still = 1;
+  beyondRail.reset();
   if (AIM) return Tell("AIMidle");
   float left = SignedDegrees(WantedYaw() - SmoothRot);
   std::string armed = Weapon ? "EQ" : "";

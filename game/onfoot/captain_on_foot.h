@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/assets/asset.h"
@@ -98,6 +99,7 @@ class CaptainOnFoot : public Component {
   float WantedYaw() const;
   void TurnBody(const HeroOrders& way);
   void Walk(const HeroOrders& way);
+  float ByPlanks(float yaw);
   void StandAndTurn();
   void SoundSteps(float steps);
 
@@ -128,12 +130,14 @@ class CaptainOnFoot : public Component {
   void Fall();
 
   Ref<Body> PersonagueRig;
-  Ref<Skeleton> opponent;  // whom he faces, until he walks on
-  std::string told;        // the last move
-  float SubRot = 0;        // of the body, below his yaw
-  float orderedBlow = 0;   // seconds for which it may still begin
-  bool strikesOn = false;  // the player has not let go
-  int Z = 0;               // the number of his last blow's clip
+  Ref<Skeleton> opponent;          // whom he faces, until he walks on
+  std::string told;                // the last move
+  float SubRot = 0;                // of the body, below his yaw
+  std::optional<Vec3> beyondRail;  // where he goes by the planks,
+  float yawToRail = 0;             // since he was steered that way
+  float orderedBlow = 0;           // seconds for which it may still begin
+  bool strikesOn = false;          // the player has not let go
+  int Z = 0;                       // the number of his last blow's clip
   float showRapireWeight = 0;
   float EquipUnequipDecide = 1;  // seconds since he last looked for enemies
   int looksInPeace = 0;          // so often he has seen none since

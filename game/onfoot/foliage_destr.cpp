@@ -34,9 +34,11 @@ bool FoliageDestr::IsInWayOf(const Object& captain) {
 }
 
 bool FoliageDestr::IsInWayOf(const Object& captain, const Vec3& ahead) {
-  constexpr float step = 0.05f, notAside = 0.5f;  // the cosine
+  constexpr float step = 0.05f, girth = 0.046f;  // its own and his
   return IsAnyNear(captain, [&](const Vec3& way) {
-    return Dot(way.Normalized(), ahead.Normalized()) > notAside && std::abs(way.y) < step;
+    const float along = Dot(way, ahead);
+    const Vec3 aside = way - ahead * along;
+    return along > 0 && Vec2{aside.x, aside.z}.Length() < girth && std::abs(way.y) < step;
   });
 }
 

@@ -15,7 +15,8 @@ class FoliageDestr : public Component {
   void Cut(float force);
   // One stands so near that he keeps his sword drawn.
   static bool IsInWayOf(const Object& captain);
-  // The same, but none behind or beside him, or at the foot of the cliff on which he stands.
+  // The same, but only one at which he comes if he goes on that way (of length 1), and none at the foot of
+  // the cliff on which he stands.
   static bool IsInWayOf(const Object& captain, const Vec3& ahead);
 
   static void Fields(FieldList& f);

@@ -206,3 +206,20 @@ Vec3 Gangway::NextStep(const Vec3& from, const Vec3& to) {
   Vec2 goal{there.x, there.z}, next = laid->ways.NextStep({here.x, here.z}, goal);
   return next == goal ? to : ship.ToWorld({next.x, there.y, next.y});
 }
+
+std::optional<Vec3> Gangway::BeyondRail(const Vec3& from, const Vec3& way) {
+  constexpr float atRail = 0.05f, farthest = 0.4f, step = 0.02f;
+  if (!laid || HeightAt(from + way * atRail)) return {};
+  auto isAboard = [](const Side& deck, const Vec3& place) {
+    const Vec3 there = deck.ship->ToLocal(place);
+    return std::fabs(there.x) < deck.outline->HalfBreadthAt(there.z);
+  };
+  const bool isOnMine = isAboard(laid->mine, from);
+  const Side &his = isOnMine ? laid->mine : laid->other, &next = isOnMine ? laid->other : laid->mine;
+  if (!isAboard(his, from) || isAboard(his, from + way * atRail)) return {};
+  for (float away = atRail; away < farthest; away += step) {
+    const Vec3 there = from + way * away;
+    if (isAboard(next, there) && laid->RoomAt(laid->mine.ship->ToLocal(there)) == Room::Free) return there;
+  }
+  return {};
+}

@@ -28,6 +28,9 @@ class Gangway : public Component {
   // Where to go first in order to get there: by stairs and planks, and around masts.
   static Vec3 NextStep(const Vec3& from, const Vec3& to);
 
+  // A place on the other deck, for whoever runs at the rail before it.
+  static std::optional<Vec3> BeyondRail(const Vec3& from, const Vec3& way);
+
   static void Fields(FieldList& f);
 
  private:

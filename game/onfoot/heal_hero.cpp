@@ -12,7 +12,10 @@
 
 static const ComponentClass<HealHero> registered("HealHero");
 
-void HealHero::Fields(FieldList& f) { f.Content("Comfort", &HealHero::Comfort); }
+void HealHero::Fields(FieldList& f) {
+  f.Content("Comfort", &HealHero::Comfort);
+  f.Content("Ring", &HealHero::Ring);
+}
 
 Ref<Object> HealHero::Nearest() {
   Ref<Object> nearest;
@@ -41,6 +44,7 @@ void HealHero::OnFrame() {
   constexpr float perSecond = 3, head = 0.06f;
   constexpr Color green{0.55f, 1, 0.45f, 1};
   if (Time::Frame() == 0) return;
+  Ring->SetActive(Hero::IsFighting() && Hero::health < Hero::Hale);
   Comfort->SetActive(Heals());
   if (!Comfort->IsActive()) return;
   Comfort->SetPosition(Hero::figure->Position());

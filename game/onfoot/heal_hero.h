@@ -8,6 +8,7 @@ class HealHero : public Component {
   static constexpr float Reach = 0.26f;  // he may stand on the other side of the logs
 
   Ref<Object> Comfort;  // seen around him meanwhile
+  Ref<Object> Ring;     // shows whoever is hurt how near he has to come
 
   // To the captain; none where no fire heals.
   static Ref<Object> Nearest();

@@ -28,6 +28,10 @@ bool IsSlow() {
 
 }  // namespace
 
+float HeroOrders::Turn() const {
+  return std::atan2(static_cast<float>(aside), static_cast<float>(ahead)) * RadToDeg;
+}
+
 HeroOrders HeroOrders::Now() {
   using enum Command;
   if (InFront::Holds(InFront::Orders) || ::Now::BoardingResult()) return {};

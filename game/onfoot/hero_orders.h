@@ -19,5 +19,7 @@ struct HeroOrders {
   bool callsGuns = false;  // those of his ship, ashore
 
   bool Moves() const { return aside != 0 || ahead != 0; }
+  // From where he looks to where he walks, in degrees.
+  float Turn() const;
   static HeroOrders Now();
 };

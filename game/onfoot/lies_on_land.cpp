@@ -11,7 +11,10 @@ namespace {
 // Something flat that is drawn on the ground ashore: wherever it is put, its mesh follows each hump below it.
 class LiesOnLand : public Component {
  public:
-  static void Fields(FieldList& f) { f.Content("above", &LiesOnLand::above); }
+  static void Fields(FieldList& f) {
+    f.Content("above", &LiesOnLand::above);
+    f.Content("leans", &LiesOnLand::leans);
+  }
 
   void OnLate() override {
     Vec3 place = Owner().Position();
@@ -23,7 +26,7 @@ class LiesOnLand : public Component {
       Vec3& corner = corners.emplace_back(Owner().ToWorld(flat.position));
       corner.y = Underfoot::LandAt(corner) + above;
     }
-    Lean(corners);
+    if (leans) Lean(corners);
     Mesh& bent = renderer.OwnMesh();
     for (size_t i = 0; i < corners.size(); ++i) bent.vertices[i].position = Owner().ToLocal(corners[i]);
     bent.Update();
@@ -43,6 +46,7 @@ class LiesOnLand : public Component {
   }
 
   float above = 0.002f;
+  bool leans = true;  // a great ring would stand in the air there
   Vec3 last{0, -1e6f, 0};
 };
 

@@ -587,6 +587,7 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
     bool isOpened = thing && thing->Get<ChestOpening>() && CaptainOnFoot::Singletone->LockForChest;
     if (thing && !isOpened && !found.Contains(thing)) found.push_back(thing);
   };
+  const List<Ref<Object>> barring = ThingsThatBarHisWay();
   // Of people others decide. He always sees traps; and brambles bar his way, unless they are at his back.
   const Vec3 ahead = Quat::Yaw(Yaw()) * Forward;
   auto mayGo = [&](const Object& thing) {
@@ -595,7 +596,7 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
            (!thing.Get<FoliageDestr>() || Dot(thing.Position() - feet, ahead) < -shoulder);
   };
   auto look = [&](const Ref<Object>& thing) {
-    if (!thing || !mayGo(*thing)) return;
+    if (!thing || barring.Contains(thing) || !mayGo(*thing)) return;
     const bool isOut = leftOut.Contains(thing);
     // A banner right beside the eye fills half the picture, though it hides nobody.
     const bool isBeside = IsOnWay(*thing, eye, {&eye, 1}, isOut ? ClearSight : ClearSight * 0.8f);
@@ -615,6 +616,19 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
     if (thing.radius < largest && (thing.Owner().Position() - eye).Length() < near) look(thing.Owner());
   for (const CarriesPeople& bridge : World::All<CarriesPeople>())
     if (!IsTrodden(bridge.Owner())) look(bridge.Owner());
+  return found;
+}
+
+// With all to which they belong. Whoever runs toward the eye sees what stops him there.
+List<Ref<Object>> ShoulderView::ThingsThatBarHisWay() const {
+  constexpr float ahead = 0.03f, girth = 0.025f;
+  const HeroOrders way = HeroOrders::Now();
+  List<Ref<Object>> found;
+  if (!way.Moves()) return found;
+  const Vec3 next = Hero::figure->Position() + Quat::Yaw(Yaw() + way.Turn()) * Forward * ahead;
+  for (const Ref<Collider>& thing : Physics::InSphere(next + Up * ChestHeight, girth, Physics::RayLayers))
+    if (!thing->IsTrigger() && !thing->Carrier())
+      for (Ref<Object> part = thing->Owner(); part; part = part->Parent()) found.push_back(part);
   return found;
 }
 

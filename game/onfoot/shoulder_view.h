@@ -83,6 +83,7 @@ class ShoulderView : public Component {
   float OverFloor(float before) const;
   void LookThrough();
   List<Ref<Object>> ThingsInTheWay();
+  List<Ref<Object>> ThingsThatBarHisWay() const;
   bool IsWatching() const;
   bool IsInTheWay(const CapsuleCollider& body) const;
   static bool Hides(const Object& man, const Vec3& eye, const Vec3& place, float girth);

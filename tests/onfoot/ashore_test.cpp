@@ -7,6 +7,7 @@
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/fire_support.h"
 #include "game/onfoot/fire_trail.h"
+#include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/land_shoot.h"
@@ -224,10 +225,16 @@ TEST_F(Ashore, ChestsHoldThreeKeysWhereAGateWantsThem) {
 }
 
 TEST_F(Ashore, AFireHealsWhoComesWithoutDrawingHisSword) {
-  World::Copy(*Assets::Load<Template>("Ashore/fire"),
-              Pose{captain->Owner().Position() + Vec3{0.06f, 0, 0}, {}});
+  Ref<Object> fire = World::Copy(*Assets::Load<Template>("Ashore/fire"),
+                                 Pose{captain->Owner().Position() + Vec3{0.06f, 0, 0}, {}}),
+              ring = fire->Child("Ring");
+  constexpr float line = 0.9f;  // as a share of the ring
+  EXPECT_NEAR(ring->Scale().x * line, HealHero::Reach, 0.002f);
+  Seconds(0.1);
+  EXPECT_FALSE(ring->IsActive());
   Hero::health = 50;
   Seconds(2);
+  EXPECT_TRUE(ring->IsActive());
   EXPECT_NEAR(Hero::health, 56, 0.2f);
   Put(captain->Owner().Position() + Vec3{0, 0, 0.3f})->NearestTargArg = captain->Owner();
   Seconds(3);  // he has seen it

@@ -254,6 +254,29 @@ TEST_F(Boarding, TheCaptainGetsThroughHisMen) {
   EXPECT_GT(Dot(Hero::figure->Position() - start, ahead), 0.1f);
 }
 
+// He has her before him, but no planks. The view is along the ship, so nothing leads him.
+TEST_F(Boarding, WhoeverRunsAtTheRailComesToTheEnemyByThePlanks) {
+  const struct {
+    int hull;
+    float aft;
+  } cases[] = {{1, 0.12f}, {5, -0.25f}, {5, 0.12f}, {13, -0.25f}};
+  for (auto [hull, aft] : cases) {
+    SCOPED_TRACE(hull);
+    SailAs(hull);
+    const Ship& enemy = Begin();
+    Hero::figure->SetPosition(Hero::figure->Position() + Me().Owner().ForwardAxis() * aft);
+    ShoulderView::singleton->LookAlong(Me().Owner().Euler().y + 180);
+    const char toHer = Me().Owner().ToLocal(enemy.Owner().Position()).x < 0 ? 'd' : 'a';
+    InputFeed::Key(toHer, true);
+    Seconds(4);
+    InputFeed::Key(toHer, false);
+    Seconds(0.1);
+    auto wayOver = [](const Object& who) { return std::abs(Me().Owner().ToLocal(who.Position()).x); };
+    EXPECT_GT(wayOver(*Hero::figure), wayOver(enemy.Owner()));
+    Explore::Singletone->ExitBoarding(false, true);
+  }
+}
+
 // The view stands still while he is steered, and he turns round to whoever is a step away.
 TEST_F(Boarding, WhoeverStandsBehindTheCaptainIsSeenAndStruck) {
   constexpr float away = 0.11f, chest = 0.03f;
@@ -302,6 +325,27 @@ TEST_F(Boarding, WhoeverStandsBehindTheCaptainIsSeenAndStruck) {
 }
 
 // Nobody is left who could do anything about it.
+TEST_F(Boarding, ASignLeadsToTheLastFoeWhileHeIsOutOfSight) {
+  constexpr float away = 0.35f;
+  Begin();
+  Ref<Skeleton> last;
+  for (const Ref<Skeleton>& fighter : List<Ref<Skeleton>>(Explore::AllEnemOrAllay)) {
+    fighter->SetEnabled(false);
+    if (!fighter->Allay && !std::exchange(last, last ? last : fighter)) continue;
+    if (!fighter->Allay) World::DestroyNow(Ref<Object>(fighter->Owner()));
+  }
+  const Vec3 here = Hero::figure->Position(), ahead = Hero::figure->ForwardAxis();
+  for (float way : {-away, away, -away}) {
+    last->Owner().SetPosition(here + ahead * way);
+    // He looks where he looks, by hand.
+    for (int i = 0; i < 60; ++i) {
+      ShoulderView::singleton->LookAlong(Me().Owner().Euler().y + 180);
+      Frames(1);
+    }
+    EXPECT_EQ(!!World::Find("LastFoe"), way < 0) << way;
+  }
+}
+
 TEST_F(Boarding, CrewsThatNeverMeetEndTheFightWithoutTheCaptain) {
   for (bool isStronger : {true, false}) {
     StowBoarders({0, 0, 0, 0, 3});

@@ -5,6 +5,7 @@
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/fire_trail.h"
+#include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_clutter.h"
 #include "game/onfoot/landing_ground.h"
@@ -131,6 +132,7 @@ TEST_F(Traps, HeDrawsHisSwordBeforeABushAndCutsItDown) {
   Ref<Object> bush = Put("bushes/bramble", Here + Forward * 0.05f);
   Frames(150);
   ASSERT_TRUE(captain->Weapon);
+  EXPECT_TRUE(World::Find("BramblesHint"));
   for (int blow = 0; blow < 6 && bush; ++blow) {
     MoveCaptain(Here);
     Press('e');
@@ -139,6 +141,22 @@ TEST_F(Traps, HeDrawsHisSwordBeforeABushAndCutsItDown) {
   EXPECT_FALSE(bush);
   Frames(150);
   EXPECT_FALSE(captain->Weapon);
+}
+
+TEST_F(Traps, OnlyTheBushAtWhichHeWouldComeIsInHisWay) {
+  MoveCaptain(Here);
+  const struct {
+    Vec3 place;
+    bool isInWay;
+  } cases[] = {
+      {Forward * 0.1f, true}, {{0.03f, 0, 0.1f}, true}, {{0.07f, 0, 0.1f}, false}, {Forward * -0.1f, false}};
+  for (const auto& some : cases) {
+    Ref<Object> bush = Put("bushes/bramble", Here + some.place);
+    Frames(2);
+    EXPECT_EQ(FoliageDestr::IsInWayOf(captain->Owner(), Forward), some.isInWay)
+        << some.place.x << ' ' << some.place.z;
+    World::DestroyNow(bush);
+  }
 }
 
 // Forty knives, and a saw on each path.

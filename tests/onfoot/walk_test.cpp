@@ -8,7 +8,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
-#include "engine/picture/renderer.h"
+#include "engine/picture/mesh_renderer.h"
 #include "engine/scene/template.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
@@ -92,6 +92,22 @@ TEST_F(Walk, FromAnywhereEachWayLeadsOn) {
   }
   EXPECT_GT(walks, 300);
   EXPECT_LT(static_cast<float>(ends), static_cast<float>(walks) * few);
+}
+
+// The fire is between the eye and him, and left out until he comes near to it.
+TEST_F(Walk, WhoeverRunsTowardTheEyeSeesWhatStopsHim) {
+  Land(ExploreLevelName::ThePirateCamp);
+  const Ref<Object> fire = World::Find("FireCamp");
+  auto isShown = [&] { return fire->GetBelow<MeshRenderer>()->opacity > 0; };
+  Hero::figure->SetPosition(fire->Position() + Forward * 0.1f);
+  ShoulderView::singleton->LookAlong(0);
+  Frames(60);
+  EXPECT_FALSE(isShown());
+  InputFeed::Key('s', true);
+  Frames(25);
+  EXPECT_TRUE(isShown());
+  InputFeed::Key('s', false);
+  Leave();
 }
 
 // He comes to each bridge from aside, and runs at its post.

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/app/screen.h"
+#include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
@@ -16,6 +17,7 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/landing_ring.h"
 #include "game/onfoot/landing_totem.h"
+#include "game/onfoot/skeleton.h"
 #include "game/ui/hud/land_arrow.h"
 #include "game/ui/kept_clear.h"
 
@@ -134,18 +136,19 @@ class GuideSign : public Component {
 };
 
 // Ashore the captain always finds his boat, where he is wanted, and which totem waits for him; and while he
-// is hurt, the fire at which his wounds close. On a prize he finds her chests, and his helm. While an arrow
-// on the ground leads him, that is the way: no sign at the picture's edge points to anything else but such a
-// fire, and the totem that waits for him.
+// is hurt, the fire at which his wounds close. On deck he finds the last foes, and on a prize her chests, and
+// his helm. While an arrow on the ground leads him, that is the way: no sign at the picture's edge points to
+// anything else but such a fire, and the totem that waits for him.
 class LandGuide : public Component {
  public:
-  Ref<GuideSign> Goal, Boat, Totem, Rest;
+  Ref<GuideSign> Goal, Boat, Totem, Rest, LastFoe;
 
   static void Fields(FieldList& f) {
     f.Content("Goal", &LandGuide::Goal);
     f.Content("Boat", &LandGuide::Boat);
     f.Content("Totem", &LandGuide::Totem);
     f.Content("Rest", &LandGuide::Rest);
+    f.Content("LastFoe", &LandGuide::LastFoe);
   }
 
   // Out of sight a sign says nothing: its words would only lie over whoever stands there.
@@ -169,6 +172,7 @@ class LandGuide : public Component {
     Rest->LeadTo(isHurt ? HealHero::Nearest() : nullptr, taken);
     if (Rest->Owner().IsActive()) Tell(*Rest, "land_heals", "land_heals_nobody");
     Rest->Words->SetActive(!Rest->isAtEdge);
+    LastFoe->LeadTo(UnseenFoe(), taken);
     if (landing && landing->escaper) NameBoat(landing->escaper->Position());
   }
 
@@ -186,7 +190,27 @@ class LandGuide : public Component {
     V_Localization::ChangeLocaHolder(*sign.Caption, CaptainOnFoot::IsHunted() ? armed : inPeace);
   }
 
+  // On deck, once he has seen nobody for a while with whom he could fight: the nearest one.
+  Ref<Object> UnseenFoe() {
+    constexpr float aWhile = 0.5f, chest = 0.03f;
+    Ref<Object> nearest;
+    float way = INFINITY;
+    if (!Explore::AbordageMode || !Hero::IsFighting()) return nearest;
+    sinceSeen += Time::Frame();
+    for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+      if (!unit || unit->Allay || !unit->IsAlive()) continue;
+      const Vec3 place = unit->Owner().Position();
+      if (Camera::Main()->HasInView(place + Up * chest, 0)) sinceSeen = 0;
+      if (const float there = (place - Hero::figure->Position()).Length(); there < way) {
+        way = there;
+        nearest = unit->Owner();
+      }
+    }
+    return sinceSeen < aWhile ? nullptr : nearest;
+  }
+
   bool isHurt = false;
+  float sinceSeen = 0;  // seconds
 };
 
 // At sea he is told where he can land on an island that he may explore.

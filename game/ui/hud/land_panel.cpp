@@ -4,7 +4,6 @@
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
-#include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/core/now.h"
@@ -68,8 +67,9 @@ class LandPanel : public Component {
  private:
   // Not without the button that cuts them, nor while it would hide one with whom he crosses swords.
   bool AreBramblesTold() const {
-    const Vec3 ahead = Hero::figure->Position() - Camera::Main()->Owner().Position();
-    return Weapons->IsActive() && !Explore::AbordageMode && !ShoulderView::singleton->Opponent() &&
+    const ShoulderView& view = *ShoulderView::singleton;
+    const Vec3 ahead = Quat::Yaw(view.Yaw() + HeroOrders::Now().Turn()) * Forward;
+    return Weapons->IsActive() && !Explore::AbordageMode && !view.Opponent() &&
            OneHint::MayShow(BramblesHint) && FoliageDestr::IsInWayOf(*Hero::figure, ahead);
   }
 
