@@ -176,7 +176,8 @@ TEST_F(Offers, OfWhomeverHeOnlySailsPastAreAskedAboutFirst) {
     mark->mypos = place;
     return mark;
   };
-  Ref<PointOnMap> passed = mark(ship), goal = mark(ship + Vec2{0.09f, 0});
+  mark(ship);
+  Ref<PointOnMap> goal = mark(ship + Vec2{0.09f, 0});
   goal->ClickHighlight->SetActive(false);
   map.ShipGotoCoords(goal->mypos.x, goal->mypos.y);
   ASSERT_TRUE(NewGlobalMap::IsSailing());

@@ -277,8 +277,7 @@ TEST_F(Walk, NobodyWhoFightsHimHidesBehindHim) {
     Frames(1);
   }
   auto heightOf = [](const Vec3& place) { return Camera::Main()->WorldToScreen(place).y; };
-  const float feet = heightOf(here), hat = heightOf(here + Up * 0.071f),
-              face = heightOf(hidden->Owner().Position() + Up * head);
+  const float hat = heightOf(here + Up * 0.071f), face = heightOf(hidden->Owner().Position() + Up * head);
   EXPECT_GT(face, hat);
   Leave();
 }
