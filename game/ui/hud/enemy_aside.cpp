@@ -86,10 +86,11 @@ class EnemyAside : public Component {
     tell(HelmState::Opponent, nullptr);
   }
 
-  // The camera keeps the ring of the one whom he watches at the left.
+  // The camera keeps the ring of the one whom he watches beside his masts.
   bool IsRingThere() const {
     Ref<Ship> opponent = HelmState::Opponent;
-    return opponent && opponent != left.enemy && BoardingRing::IsShown(*opponent);
+    return opponent && opponent != left.enemy && BoardingRing::IsShown(*opponent) &&
+           IsOnLeft(*opponent, Camera::Main()->Owner());
   }
 
   static void LookAt(const Ref<Ship>& enemy) {
