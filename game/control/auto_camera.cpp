@@ -662,7 +662,7 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   V_camera& rig = *MainCamera;
   float before = rig.Rot_Z;
   Ref<Object> ring = BoardingRing::Of(*enemy);
-  constexpr float besideMasts = 0.12f, ringWidth = 0.4f, nearest = 1.6f, clearly = 0.5f;
+  constexpr float besideMasts = 0.12f, ringWidth = 0.4f, nearest = 1.6f, clearly = 0.2f;
   // The view shall turn less far from his bow than she lies: on the other side of the masts his ship would
   // come toward the eye whenever she is abeam.
   Vec3 there = WayTo(*enemy, ship);
@@ -686,7 +686,7 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   bool isNear = isAbaft(before) ? distance < away * wellAway : distance < away && isAbaft(Bearing(there));
   // While he comes about the view rests on her, and only his ship turns: to go around the bow instead, it
   // would whirl past the whole horizon. Whoever lets the rudder go for a moment hasn't done with it.
-  constexpr float steadied = 1;  // seconds
+  constexpr float steadied = 2;  // seconds
   sinceHardOver = IsHardOver(ship) ? 0 : sinceHardOver + Time::Frame();
   bool comesAbout = sinceHardOver < steadied && rig.CameraComponent->HasInView(enemy->Owner().Position(), 0);
   bool mayLookBack = FirstPerson || isNear || comesAbout || enemy == lookedBackAt || ship.Speed < Crawl;
