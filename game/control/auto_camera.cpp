@@ -669,7 +669,9 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   float toStarboard = std::sin((Bearing(there) - ship.Ship_RotationCurr360 - 180) * DegToRad);
   if (toStarboard * sideOfMasts > clearly) sideOfMasts = -sideOfMasts;
   if (ring && !FirstPerson) {
-    // From afar it is small, and farther aside it would lie behind the panels.
+    // At the left there is room for what is written at it. From afar it is small, and farther aside it would
+    // lie behind the panels.
+    sideOfMasts = 1;
     float away = std::max((ring->Position() - rig.Owner().Position()).Length(), nearest);
     LookBesideMasts(ring->Position(), besideMasts + ringWidth / away, sideOfMasts, 0);
   } else {

@@ -86,11 +86,10 @@ class EnemyAside : public Component {
     tell(HelmState::Opponent, nullptr);
   }
 
-  // The camera keeps the ring of the one whom he watches beside his masts.
+  // The camera keeps the ring of the one whom he watches at the left.
   bool IsRingThere() const {
     Ref<Ship> opponent = HelmState::Opponent;
-    return opponent && opponent != left.enemy && BoardingRing::IsShown(*opponent) &&
-           IsOnLeft(*opponent, Camera::Main()->Owner());
+    return opponent && opponent != left.enemy && BoardingRing::IsShown(*opponent);
   }
 
   static void LookAt(const Ref<Ship>& enemy) {
