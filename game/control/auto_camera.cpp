@@ -252,10 +252,11 @@ float Bearing(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 // hard over it hardly turns, unless she has left the free part of the picture. When she has run past his
 // stern, it has to come all the way around the bow, and hurries.
 float PaceTowardEnemy(const Ship& ship, const Ship& enemy, const V_camera& rig, float way) {
-  constexpr float swift = 95, slow = 65, slower = 35, slowest = 25, besidePanels = 0.5f;
+  constexpr float swift = 95, slow = 65, slower = 35, slowest = 25, besidePanels = 0.5f,
+                  besideArtefacts = 0.35f;
   Vec3 there = WayTo(enemy, ship);
-  bool isLost =
-      std::abs(SignedDegrees(rig.Rot_Z - Bearing(there))) > MostPast(rig, there.Length(), besidePanels);
+  float past = SignedDegrees(rig.Rot_Z - Bearing(there));
+  bool isLost = std::abs(past) > MostPast(rig, there.Length(), past < 0 ? besideArtefacts : besidePanels);
   if (isLost) return Clamp(std::abs(way) * 2, slow, swift);
   if (!IsHardOver(ship) || LandAhead::IsCried()) return slow;
   return Clamp(std::abs(way), slowest, slower);
