@@ -12,7 +12,10 @@
 #include "engine/scene/world.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
 #include "game/core/now.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/sea_marker.h"
 #include "game/ui/in_front.h"
@@ -26,6 +29,7 @@
 //
 //   view                 on each kind of screen, and on a phone with two thumbs on it
 //   view thumbs          only that
+//   view land            only before harbours, against three at a time
 //   view ShipS0 ShipM2   only in these ships
 
 namespace {
@@ -34,7 +38,7 @@ constexpr int Fights = 40;
 constexpr int FramesBetweenLooks = 15;
 constexpr Vec2 Phone{2340, 1080};
 constexpr Vec2 Screens[] = {{1280, 720}, Phone, {1024, 768}};
-bool hasThumbs = false;
+bool hasThumbs = false, isNearLand = false;
 
 // ---- one look
 
@@ -161,6 +165,7 @@ struct Tally {
   std::array<int, Hindrances> own{}, enemy{};
   // How much of him, and of all enemies near him, is in the picture, and how much of that is covered.
   int ownShown = 0, ownCovered = 0, nearShown = 0, nearCovered = 0;
+  int towardEye = 0;  // he sails there, so that left and right change places
 
   void operator+=(const Tally& other) {
     looks += other.looks;
@@ -168,14 +173,16 @@ struct Tally {
     for (int i = 0; i < Hindrances; ++i) own[i] += other.own[i], enemy[i] += other.enemy[i];
     ownShown += other.ownShown, ownCovered += other.ownCovered;
     nearShown += other.nearShown, nearCovered += other.nearCovered;
+    towardEye += other.towardEye;
   }
 
   void Print(const std::string& what) const {
     auto percent = [this](int count) { return 100.0 * count / std::max(looks, 1); };
-    std::printf("  %-24s %6d %6.1f | %6.1f %6.1f | %6.1f %6.1f %6.1f | %6.1f %6.1f\n", what.c_str(), looks,
-                percent(good), percent(own[Outside]), percent(own[BehindPanel]), percent(enemy[Outside]),
-                percent(enemy[BehindPanel]), percent(enemy[BehindOwnShip]),
-                100.0 * ownCovered / std::max(ownShown, 1), 100.0 * nearCovered / std::max(nearShown, 1));
+    std::printf("  %-24s %6d %6.1f | %6.1f %6.1f | %6.1f %6.1f %6.1f | %6.1f %6.1f | %6.1f\n", what.c_str(),
+                looks, percent(good), percent(own[Outside]), percent(own[BehindPanel]),
+                percent(enemy[Outside]), percent(enemy[BehindPanel]), percent(enemy[BehindOwnShip]),
+                100.0 * ownCovered / std::max(ownShown, 1), 100.0 * nearCovered / std::max(nearShown, 1),
+                percent(towardEye));
     std::fflush(stdout);
   }
 };
@@ -239,10 +246,43 @@ void Look(const Ship& enemy, Views& views) {
     tally.nearShown += hers[Seen] + hers[BehindPanel];
     tally.nearCovered += hers[BehindPanel];
   }
+  constexpr float clearlyAbaft = 115;
+  float offBow = SignedDegrees(V_camera::CurCamera->Rot_Z - mine.Ship_RotationCurr360 - 180);
+  tally.towardEye += std::abs(offBow) > clearlyAbaft;
   ++tally.looks;
   ++tally.own[own];
   ++tally.enemy[hers];
   tally.good += own == Seen && hers == Seen;
+}
+
+void Await(bool (*hasCome)()) {
+  do Frame();
+  while (!hasCome());
+}
+
+// Before a harbour, where land lies to many sides. They come one after the other.
+void MeetThreeNearLand(int seed) {
+  constexpr std::array harbours{"t_saltwharf", "t_highkeel", "t_quiet_bay", "t_thimble", "t_vesper"};
+  constexpr float wayOut = 9;
+  NewGlobalMap& chart = *NewGlobalMap::singletone;
+  NewGlobalMap::isDisabledOpenWorldResourcesLoading = false;
+  chart.ShowMap(true, {}, false);
+  Await([] { return Now::Map() && Now::Settled() && Now::Clear(); });
+  int index = Events::GetEventIndex(harbours[static_cast<size_t>(seed) % harbours.size()]);
+  Vec3 harbour = Events::NewEventsList()[index]->SCR[0].visualComponent->Position();
+  chart.PutShipAt({harbour.x, harbour.z});
+  NewGlobalMap::AnyMapMovement = true;
+  chart.ShowMap(false, {}, false);
+  Await([] { return !Now::Map() && Now::Clear() && Now::Town(); });
+
+  Object& ship = B_Core::MyShip->Owner();
+  Vec3 town = Events::Town_Event->loadedLocation->Position(), way = ship.Position() - town;
+  ship.SetPosition(town + Vec3{way.x, 0, way.z}.Normalized() * wayOut + Up * ship.Position().y);
+  Await([] { return !Now::Town(); });
+  B_Core::MyShip->Ship_TargetSpeed = 1;
+  for (int strength : {60, 40, 40})
+    EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = strength, .faction = Foe % 100}), 0,
+                                     false);
 }
 
 Views Play(int seed, const std::string& ship, Vec2 screen) {
@@ -254,7 +294,7 @@ Views Play(int seed, const std::string& ship, Vec2 screen) {
       Equip(words);
     }
     Ship::isLockedMyShipHP = true;
-    SendSquadron();
+    isNearLand ? MeetThreeNearLand(seed) : SendSquadron();
   });
   Views views;
   EnemyInView enemyInView;
@@ -275,7 +315,7 @@ Views Play(int seed, const std::string& ship, Vec2 screen) {
 void Report(const List<std::string>& ships, Vec2 screen) {
   std::printf(
       "%4.0f x %4.0f%s looks   good |  he is outside, behind panels | she is so, or behind "
-      "him | covered of him, of enemies near him\n",
+      "him | covered of him, of enemies near him | he sails toward the eye\n",
       screen.x, screen.y, hasThumbs ? ", with two thumbs" : "                  ");
   Views all;
   for (int i = 0; i < ships.Count(); ++i) {
@@ -294,7 +334,8 @@ void Report(const List<std::string>& ships, Vec2 screen) {
 int main(int count, char** arguments) {
   List<std::string> ships(arguments + 1, arguments + count);
   bool isForThumbs = ships.Count() > 0 && ships[0] == "thumbs";
-  if (isForThumbs) ships.RemoveAt(0);
+  isNearLand = ships.Count() > 0 && ships[0] == "land";
+  if (isForThumbs || isNearLand) ships.RemoveAt(0);
   if (ships.empty())
     ships = {"ShipCutter", "ShipS0", "ShipS1", "ShipS3", "ShipJunk", "ShipCorvette", "ShipM2", "ShipL2"};
   if (!isForThumbs)

@@ -198,10 +198,11 @@ float AsideOnWater(const Vec3& place, float inPicture) {
   return std::min(inPicture + std::asin(std::min(std::sin(inPicture) * away / distance, 1.0f)), most);
 }
 
-// To the left of the own masts, near or far: on them a name would seem to be hers, and at the right the
-// artefacts would hide it.
-void LookBesideMasts(const Vec3& place, float inPicture, float further) {
-  V_camera::LookPast(place, further + (Auto_camera::FirstPerson ? 0 : AsideOnWater(place, inPicture)));
+// Beside the own masts, near or far: on them a name would seem to be hers. Side 1 is their left, -1 their
+// right.
+void LookBesideMasts(const Vec3& place, float inPicture, float side, float further) {
+  float aside = Auto_camera::FirstPerson ? 0 : side * AsideOnWater(place, inPicture);
+  V_camera::LookPast(place, further + aside);
 }
 
 // From the enemy whom he watches half the way to another one at whom his guns aim, so that both are in the
@@ -251,10 +252,11 @@ float Bearing(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 // hard over it hardly turns, unless she has left the free part of the picture. When she has run past his
 // stern, it has to come all the way around the bow, and hurries.
 float PaceTowardEnemy(const Ship& ship, const Ship& enemy, const V_camera& rig, float way) {
-  constexpr float swift = 95, slow = 65, slower = 35, slowest = 25, besidePanels = 0.5f;
+  constexpr float swift = 95, slow = 65, slower = 35, slowest = 25, besidePanels = 0.5f,
+                  besideArtefacts = 0.35f;
   Vec3 there = WayTo(enemy, ship);
-  bool isLost =
-      std::abs(SignedDegrees(rig.Rot_Z - Bearing(there))) > MostPast(rig, there.Length(), besidePanels);
+  float past = SignedDegrees(rig.Rot_Z - Bearing(there));
+  bool isLost = std::abs(past) > MostPast(rig, there.Length(), past < 0 ? besideArtefacts : besidePanels);
   if (isLost) return Clamp(std::abs(way) * 2, slow, swift);
   if (!IsHardOver(ship) || LandAhead::IsCried()) return slow;
   return Clamp(std::abs(way), slowest, slower);
@@ -661,9 +663,21 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   V_camera& rig = *MainCamera;
   float before = rig.Rot_Z;
   Ref<Object> ring = BoardingRing::Of(*enemy);
-  constexpr float besideMasts = 0.12f, ringBesideMasts = 0.2f;
-  ring && !FirstPerson ? LookBesideMasts(ring->Position(), ringBesideMasts, 0)
-                       : LookBesideMasts(enemy->Owner().Position(), besideMasts, toAimed);
+  constexpr float besideMasts = 0.12f, ringWidth = 0.4f, nearest = 1.6f, clearly = 0.2f;
+  // The view shall turn less far from his bow than she lies: on the other side of the masts his ship would
+  // come toward the eye whenever she is abeam.
+  Vec3 there = WayTo(*enemy, ship);
+  float toStarboard = std::sin((Bearing(there) - ship.Ship_RotationCurr360 - 180) * DegToRad);
+  if (toStarboard * sideOfMasts > clearly) sideOfMasts = -sideOfMasts;
+  if (ring && !FirstPerson) {
+    // At the left there is room for what is written at it. From afar it is small, and farther aside it would
+    // lie behind the panels.
+    sideOfMasts = 1;
+    float away = std::max((ring->Position() - rig.Owner().Position()).Length(), nearest);
+    LookBesideMasts(ring->Position(), besideMasts + ringWidth / away, sideOfMasts, 0);
+  } else {
+    LookBesideMasts(enemy->Owner().Position(), besideMasts, sideOfMasts, toAimed);
+  }
   if (LandAhead::IsCried() && !FirstPerson) ShowLandAhead(ship, rig);
   // Whoever is nearer than the eye would stand before it. One to whom it looks back has to be well away.
   constexpr float wellAway = 1.7f;
@@ -671,12 +685,13 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
     float offBow = SignedDegrees(yaw - ship.Ship_RotationCurr360 - 180);
     return std::abs(offBow) > FarthestByHelm(offBow) + 1;
   };
-  Vec3 there = WayTo(*enemy, ship);
   float away = rig.Zoom + rig.StandOff - stepBack, distance = there.Length();
   bool isNear = isAbaft(before) ? distance < away * wellAway : distance < away && isAbaft(Bearing(there));
   // While he comes about the view rests on her, and only his ship turns: to go around the bow instead, it
-  // would whirl past the whole horizon.
-  bool comesAbout = IsHardOver(ship) && rig.CameraComponent->HasInView(enemy->Owner().Position(), 0);
+  // would whirl past the whole horizon. Whoever lets the rudder go for a moment hasn't done with it.
+  constexpr float steadied = 2;  // seconds
+  sinceHardOver = IsHardOver(ship) ? 0 : sinceHardOver + Time::Frame();
+  bool comesAbout = sinceHardOver < steadied && rig.CameraComponent->HasInView(enemy->Owner().Position(), 0);
   bool mayLookBack = FirstPerson || isNear || comesAbout || enemy == lookedBackAt || ship.Speed < Crawl;
   float way = mayLookBack ? SignedDegrees(rig.Rot_Z - before) : WayByHelm(ship, before, rig.Rot_Z);
   rig.Rot_Z = before;

@@ -80,6 +80,8 @@ class Auto_camera : public Component {
   float handsOff = 0;              // seconds that she has sailed since the player turned the view
   float lookedAway = 0;            // and that he has left it aside in a fight
   float toAimed = 0;               // radians by which it turns from the one whom he watches
+  float sideOfMasts = 1;           // on which he sees his enemy: 1 to the left, -1 to the right
+  float sinceHardOver = 10;        // seconds
   float restingHand = 0;           // seconds since a hand was on the view
   List<Vec3> highSights;           // their tops
   float sinceSightsSought = 0;

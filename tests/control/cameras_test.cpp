@@ -376,6 +376,23 @@ TEST_F(Cameras, WhileSheSailsLeftStaysLeftWhoeverPassesAstern) {
   EXPECT_LT(most, 120);
 }
 
+// Else his ship would come toward the eye, and left and right change places.
+TEST_F(Cameras, WhoeverHasHisEnemyAbeamLooksBeforeHerOnEitherSide) {
+  Ship::isDisabledEnemyFiring = true;
+  for (float side : {4.0f, -4.0f}) {
+    Vec3 abeam = Mine().Owner().ToWorld({side, 0, 0});
+    Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(
+        *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
+    enemy->hasCaptain = false;
+    Frames(300);
+    float offBow = std::abs(SignedDegrees(Eye().Euler().y - Mine().Ship_RotationCurr360 - 180));
+    EXPECT_GT(offBow, 45);
+    EXPECT_LT(offBow, 90);
+    World::DestroyNow(enemy->Owner());
+    Frames(300);
+  }
+}
+
 TEST_F(Cameras, WhoeverFollowsAtTheRightIsNotBehindTheArtefacts) {
   Ship::isDisabledEnemyFiring = true;
   Vec3 abeam = Mine().Owner().ToWorld({-3, 0, 0});
