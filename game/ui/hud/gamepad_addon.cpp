@@ -152,7 +152,8 @@ void GamepadAddon::OnLate() {
   if (isHeld && top && top->cursor == InFront::Walk::Hud) OpenScreenByKey();
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   Ref<Object> walked = OrWanted(WhatToWalk(top)), page = top ? Ref<Object>(top->Owner()) : nullptr;
-  cursor.Walk(walked, page, page && walked == page ? Hud().BASE_PANEL_UP : nullptr, isHeld);
+  const bool isLed = walked && walked != page && walked != Hud().Owner();  // by a lesson
+  cursor.Walk(walked, page, page && !isLed ? Hud().BASE_PANEL_UP : nullptr, isHeld);
   // Whoever has closed the screens of a town goes on from the way there, whatever has led him in.
   if (Ref<Object> tab = OpenTab()) wayIn = tab;
   if (!Now::Town()) wayIn = nullptr;
