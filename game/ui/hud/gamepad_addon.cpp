@@ -134,7 +134,10 @@ void GamepadAddon::TakeShortcuts() {
   if (Input::PadWentDown(CrossUp) || Input::PadWentDown(CrossDown))
     pushedSince = BoosterMenu::IsExpanded() ? 0 : Time::Real();
   OpenWindows();
-  if (IsAskedFor('r', Pad::West) && !Hud().UI_town->Get<Offer>()->IsFresh()) TownOffer::TakeUpNext();
+  // On the pad that button had other work until now, while nothing else has the key.
+  bool isHeard = Now::Clear() && HasFreeKey('r');
+  if (isHeard || (!Hud().UI_town->Get<Offer>()->IsFresh() && IsAskedFor('r', Pad::West)))
+    TownOffer::TakeUpNext();
   // The pad gets there from the fights that the chart offers, too, and closes them like a window.
   if ((HasFreeKey('x') || IsPressed(CrossUp)) && HudPanels::IsOffered(Hud().BoosterMenu))
     BoosterMenu::instance->Toggle();
