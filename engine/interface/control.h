@@ -27,7 +27,7 @@ class Control : public UiPart, public HoverTarget, public PressTarget {
   StateColors colors;
   bool showsState = true;
   bool cursorBegins = false;  // in its window, here; else on the first that can be used
-  bool isAnswer = false;      // to its window, so Return presses it even when the cursor is hidden
+  bool isAnswer = false;      // to its window: where it is the only one, Return presses it unseen, too
   bool isRisky = false;       // a slip costs dearly here: the cursor only comes by the player's own steps
   bool isFinal = false;       // an answer with no way back: the first press or step only frames it
 

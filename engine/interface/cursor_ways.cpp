@@ -97,15 +97,32 @@ bool Holds(const Rect& outer, const Rect& inner) {
   return outer.Contains(inner.min) && outer.Contains(inner.Max());
 }
 
+bool Fills(const Rect& area, const Rect& ground) {
+  constexpr float nearly = 0.99f;
+  return area.size.x >= nearly * ground.size.x && area.size.y >= nearly * ground.size.y;
+}
+
+// The sheet of the HUD on which a control stands: such ones lie upon each other, and each fills the ground.
+Ref<Object> SheetUnder(const Object& control, const Grounds& grounds) {
+  Ref<Object> sheet;
+  for (Ref<Object> around = control.Parent(); around; around = around->Parent()) {
+    bool isGround = std::ranges::find(grounds, around) != grounds.end();
+    if (isGround) return sheet && Fills(AreaOf(*sheet), AreaOf(*around)) ? sheet : nullptr;
+    sheet = around;
+  }
+  return {};
+}
+
 // From one control to another, rather straight ahead than aside. A list is walked to its end before it is
 // left, and so are a row and a board by whoever goes left or right.
 class Way {
  public:
-  Way(const Object& from, Vec2 way)
+  Way(const Object& from, Vec2 way, const Grounds& grounds)
       : from(from),
         way(way),
         here(AreaOf(from)),
         list(ListAround(from)),
+        sheet(SheetUnder(from, grounds)),
         boards(way.x != 0 ? BoardsUnder(from) : Grounds()) {}
 
   const Ref<ScrollView>& List() const { return list; }
@@ -131,6 +148,10 @@ class Way {
     float offCenter = std::abs(there.Center()[across] - here.Center()[across]);
     float effort = std::max(ahead, 0.0f) + 3 * aside + offCenter / 10;
     bool isRisky = CursorWays::IsRisky(control), isLevel = IsLevel(there);
+    if (sheet && !control.IsBelow(*sheet)) {
+      if (way.x != 0 && IsOffRow(there, ahead)) return Never;
+      if (way.y != 0 && isRisky) effort += CautionAbroad;
+    }
     // The cross in a window's corner lies above most of its buttons: left and right rather lead to any other
     // one, and from below it to none.
     const bool isInCorner = isRisky && way.x != 0 && !isLevel;
@@ -152,8 +173,17 @@ class Way {
   }
 
  private:
-  static constexpr float Caution = 20, CautionAside = 300, RowFirst = -5000, ListFirst = -10000,
-                         BoardFirst = -20000;
+  static constexpr float Caution = 20, CautionAside = 300, CautionAbroad = 1000, RowFirst = -5000,
+                         ListFirst = -10000, BoardFirst = -20000;
+
+  // At the end of a row, left and right lead on to what stands beside it on another sheet, and not to what
+  // lies above or below: such as from the last ship for sale to the ways below her.
+  bool IsOffRow(const Rect& there, float ahead) const {
+    Rect row = list ? AreaOf(list->Owner()) : there;
+    float aside = Aside(there), middle = there.Center().y;
+    return aside > 2 * std::min({here.size.y, there.size.y, std::max(ahead, 0.0f)}) || middle < row.min.y ||
+           middle > row.Max().y;
+  }
 
   // Of boards that lie above each other each is a row: left and right lead to no other one.
   bool IsBesideRow(const Object& control) const {
@@ -191,6 +221,7 @@ class Way {
   Vec2 way;
   Rect here;
   Ref<ScrollView> list;
+  Ref<Object> sheet;
   Grounds boards;
 };
 
@@ -229,6 +260,13 @@ Ref<Object> BesideSlider(const Object& slider) {
     bool isInRow = !control.Get<Slider>() && std::abs(between.y) < here.size.y / 2;
     return isInRow ? std::abs(between.x) : Never;
   });
+}
+
+// From a skill to "Learn", and not to what undoes them all, though that stands in its row.
+Ref<Object> RatherThanRisk(const Object& from, const Way& way, const Ref<Object>& next) {
+  Ref<LeadsCursor> lead = from.Get<LeadsCursor>();
+  if (!lead || !lead->to || !next || !CursorWays::IsRisky(*next)) return {};
+  return Easiest({lead->to}, {}, [&way](const Object& control) { return way.EffortTo(control); });
 }
 
 // From the button of one card to that of the next, and not to its picture, which is nearer. Of small slots
@@ -331,7 +369,7 @@ Ref<Object> CursorWays::NearestAlike(const Ref<Object>& ground, Vec2 place, cons
 }
 
 Ref<Object> CursorWays::Next(const Grounds& grounds, const Object& from, Vec2 way) {
-  Way ways(from, way);
+  Way ways(from, way, grounds);
   bool isInside = from.IsBelow(*grounds.front());
   Ref<Object> next = Easiest(grounds, ways.List(), [&](const Object& control) {
     bool leaves = isInside && !control.IsBelow(*grounds.front());
@@ -343,6 +381,7 @@ Ref<Object> CursorWays::Next(const Grounds& grounds, const Object& from, Vec2 wa
   // Whoever comes to tabs from their page goes on from its own.
   if (next && way.x == 0 && !AreTabsOfOneRow(from, *next))
     if (Ref<Object> open = OpenTabBeside(*next)) next = open;
+  if (Ref<Object> deed = RatherThanRisk(from, ways, next)) next = deed;
   Ref<Object> counterpart = Counterpart(from, ways, grounds, next);
   return counterpart ? counterpart : next;
 }

@@ -46,12 +46,13 @@ void Slider::SetRange(float lowest, float highest) {
   SetValue(value);
 }
 
-bool Slider::Push(Vec2 way) {
+bool Slider::Push(Vec2 way, bool isHeld) {
   constexpr Vec2 ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
   constexpr float Steps = 20;
   float steps = Dot(way, ways[static_cast<int>(growth)]), step = (max - min) / Steps;
   if (steps == 0) return false;
-  SetValue(value + steps * (whole ? std::max(std::nearbyint(step), 1.0f) : step));
+  if (whole) step = isHeld ? std::max(std::nearbyint(step), 1.0f) : 1;
+  SetValue(value + steps * step);
   return true;
 }
 

@@ -20,8 +20,9 @@ class Slider final : public Control, public DragTarget {
   float Min() const { return min; }
   float Max() const { return max; }
   void SetRange(float lowest, float highest);
-  // As an arrow key moves it; false when its line does not lie that way.
-  bool Push(Vec2 way);
+  // As an arrow key moves it: whole numbers one by one, and faster while it is held. False when its line does
+  // not lie that way.
+  bool Push(Vec2 way, bool isHeld);
   // The value as a share of the range.
   float Share() const { return max > min ? (value - min) / (max - min) : 0; }
   // What the handle takes up of the line, as on a scroll bar.

@@ -134,6 +134,13 @@ bool UiCursor::AwaitsStep() const {
   return control && control->isFinal && !hasStepped;
 }
 
+// A question has several: none is chosen before he has seen the frame around it.
+static bool HasOtherAnswer(const Object& answer) {
+  return std::ranges::any_of(answer.Parent()->GetAllBelow<Control>(), [&answer](const Ref<Control>& other) {
+    return other->isAnswer && &other->Owner() != &answer && CursorWays::IsOffered(other->Owner());
+  });
+}
+
 void UiCursor::Enter(Ref<Object> panel) {
   hasStepped = false;
   auto known = std::ranges::find(stays, panel, &Stay::panel);
@@ -214,7 +221,8 @@ bool UiCursor::StepBack() {
 
 CursorWays::Grounds UiCursor::Grounds() const {
   const Ref<Object>& panel = stays.back().panel;
-  return panel == window ? CursorWays::Grounds{panel, beside} : CursorWays::Grounds{panel};
+  bool isApart = panel == window && beside && !beside->IsBelow(*panel);
+  return isApart ? CursorWays::Grounds{panel, beside} : CursorWays::Grounds{panel};
 }
 
 // The card on which a button stood, where it can be pressed itself.
@@ -347,9 +355,10 @@ void UiCursor::OnFrame() {
     if (steps && step->way.x != 0) Go(step->way);
     return;
   }
-  // The first press only shows where it is, when it was hidden or the list has moved on without it. What a
-  // window is answered by needs no showing, nor does the only thing that can be pressed there.
-  bool isKnown = IsAnswer(*Under()) || (page && CursorWays::IsAlone(inside, *Under()));
+  // The first press only shows where it is, when it was hidden or the list has moved on without it. The only
+  // answer to a window needs no showing, nor does the only thing that can be pressed there.
+  bool isKnown =
+      (IsAnswer(*Under()) && !HasOtherAnswer(*Under())) || (page && CursorWays::IsAlone(inside, *Under()));
   if (!IsShown() && !(Input::Confirms() && isKnown && Interface::FindTap(*Under())))
     return StepOn(
         CursorWays::Nearest(Under()->IsBelow(*inside.front()) ? inside : Grounds(), *stays.back().place));
@@ -408,7 +417,8 @@ static bool IsAnew(Vec2 way, bool byLetters) {
 // Whoever holds the key stops at the slider's end; another press leads on.
 static bool Pulls(Slider& slider, Vec2 way, bool byLetters) {
   float before = slider.Value();
-  return slider.Push(way) && (slider.Value() != before || !IsAnew(way, byLetters));
+  bool isAnew = IsAnew(way, byLetters);
+  return slider.Push(way, !isAnew) && (slider.Value() != before || !isAnew);
 }
 
 // From one row or column into another.
@@ -426,14 +436,35 @@ bool UiCursor::IsHeldByPage(const Object& next, Vec2 way) const {
   return CursorWays::IsRisky(next) || IsAside(under, next, way) || !IsAnew(way, hearsLetters);
 }
 
+// Up from the ways to other screens stands the page, also where nothing of it is straight above them, and not
+// the purse beyond.
+Ref<Object> UiCursor::OrPage(const Ref<Object>& next, Vec2 way) const {
+  const Object& under = *Under();
+  if (way.x != 0 || !next || !page || !beside || next->IsBelow(*page)) return next;
+  if (under.IsBelow(*page) || under.IsBelow(*beside)) return next;
+  if (!next->IsBelow(*beside) && !IsAside(under, *next, way)) return next;
+  Ref<Object> onPage = CursorWays::Next({page}, under, way);
+  return onPage ? onPage : next;
+}
+
+// Back to where he has stepped aside, also when another one lies straight ahead. But a list is walked to its
+// end.
+Ref<Object> UiCursor::TurningBack(Vec2 way) const {
+  const Stay& stay = stays.back();
+  const Ref<Object>& before = stay.steppedFrom;
+  if (stay.steppedBy != -way || !before || !CursorWays::IsOffered(*before)) return {};
+  if (Ref<ScrollView> list = Under()->GetAbove<ScrollView>(); list && !before->IsBelow(list->Owner()))
+    if (CursorWays::Next({list->Owner()}, *Under(), way)) return {};
+  return CursorWays::CanBeTouched(*before) ? before : nullptr;
+}
+
 void UiCursor::Go(Vec2 way) {
   Ref<Object> under = Under();
   if (Ref<Slider> slider = under->Get<Slider>(); slider && Pulls(*slider, way, hearsLetters)) return;
   if (Ref<ScrollView> text = under->Get<ScrollView>(); text && text->Push(way)) return;
-  // Whoever has stepped aside comes back to where he was, also when another one lies straight ahead.
-  const Ref<Object> before = stays.back().steppedBy == -way ? stays.back().steppedFrom : nullptr;
-  bool turnsBack = before && CursorWays::IsOffered(*before) && CursorWays::CanBeTouched(*before);
-  Ref<Object> next = turnsBack ? before : CursorWays::Next(Grounds(), *under, way);
+  const Ref<Object> before = TurningBack(way);
+  bool turnsBack = static_cast<bool>(before);
+  Ref<Object> next = turnsBack ? before : OrPage(CursorWays::Next(Grounds(), *under, way), way);
   bool entersChoice = next && next->Get<ChosenByCursor>() && !under->Get<ChosenByCursor>();
   Ref<Object> chosen = entersChoice ? CursorWays::Beginning(next->Parent()) : nullptr;
   if (chosen) next = chosen;

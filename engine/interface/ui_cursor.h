@@ -79,6 +79,8 @@ class UiCursor final : public UiPart {
   void Lead();
   Ref<Object> WhereHeLeft(const Ref<Object>& deeds) const;
   bool IsHeldByPage(const Object& next, Vec2 way) const;
+  Ref<Object> OrPage(const Ref<Object>& next, Vec2 way) const;
+  Ref<Object> TurningBack(Vec2 way) const;
   void Go(Vec2 way);
   void LieOn(const Ref<Object>& control);
   void KeepToChosen();

@@ -169,7 +169,7 @@ void M_Event_ResultWin::ShowButtons() const {
   if (OffersMore()) Introductions::Meet(Topic::Handbills);
   Read->Owner().GetBelow<Label>(Among::All)->SetText(now.forReading.offer);
   // Two ways on are equals: nobody takes the first unseen, or by leafing on.
-  Accept->isAnswer = !now.isQuestion;
+  Accept->isAnswer = Decline->isAnswer = !now.isQuestion;
   Accept->isFinal = Decline->isFinal = now.isQuestion && now.accept.action && now.decline.action;
   Decline->Owner().GetBelow<Image>(Among::All)->SetSprite(now.isQuestion ? choicePlate : declinePlate);
   Accept->Owner().Parent()->SetActive(HasButtons());

@@ -4,8 +4,12 @@
 #include "engine/input/pad.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/world.h"
+#include "game/control/offer.h"
+#include "game/events/events.h"
+#include "game/events/town_offer.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/hud_panels.h"
 #include "tests/control/helm_test.h"
 
 namespace {
@@ -57,6 +61,19 @@ TEST_F(KeyHints, FollowTheSettings) {
   keys[rule.slot] = 'h';
   Frames(1);
   EXPECT_EQ(CapOf("ToHold"), "-") << "it sets sail now";
+}
+
+TEST_F(KeyHints, NewsOfAHarbourAreTakenUpAtOnceByTheirKeyButByNoPressMeantForTheSea) {
+  std::shared_ptr<NewEvent> town = Events::NewEventsList()[Events::GetEventIndex("Mothers_CAP")];
+  Events::townState = {.isIn = true, .event = town, .step = 0, .faction = 8, .saveIndex = town->SaveIndex};
+  std::string by;
+  for (bool isPad : {true, false}) {
+    TownOffer::task = {Helm(), [&by, isPad] { by += isPad ? "pad" : "key"; }};
+    Frames(2);
+    HudPanels::Instance->UI_town->Get<Offer>()->Renew();
+    isPad ? PressOnPad(Pad::West) : Press('r');
+  }
+  EXPECT_EQ(by, "key");
 }
 
 }  // namespace

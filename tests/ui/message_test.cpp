@@ -6,6 +6,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/scenes.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
@@ -82,6 +83,16 @@ TEST_F(Messages, ReturnClosesANoticeAtOnceAlsoAfterTheMouse) {
   ASSERT_TRUE(Box().IsOpened());
   Press(Keys::Return);
   EXPECT_FALSE(Box().IsOpened());
+}
+
+TEST_F(Messages, AfterTheMouseReturnFirstShowsWhichAnswerItWouldChoose) {
+  V_Message::ShowMessage("Text", "yes", "no", Note("1"), Note("2"));
+  Frames(30);
+  Click(Interface::FindTap(*World::Find("Window")).pixel);
+  Press(Keys::Return);
+  EXPECT_TRUE(Box().IsOpened() && V_input::singletone->Gamepad_Cursor->IsShown());
+  Press(Keys::Return);
+  EXPECT_EQ(answers, "1");
 }
 
 TEST_F(Messages, OnlyANoticeIsClosedByATapBesideIt) {

@@ -134,7 +134,10 @@ void GamepadAddon::TakeShortcuts() {
   if (Input::PadWentDown(CrossUp) || Input::PadWentDown(CrossDown))
     pushedSince = BoosterMenu::IsExpanded() ? 0 : Time::Real();
   OpenWindows();
-  if (IsAskedFor('r', Pad::West) && !Hud().UI_town->Get<Offer>()->IsFresh()) TownOffer::TakeUpNext();
+  // On the pad that button had other work until now, while nothing else has the key.
+  bool isHeard = Now::Clear() && HasFreeKey('r');
+  if (isHeard || (!Hud().UI_town->Get<Offer>()->IsFresh() && IsAskedFor('r', Pad::West)))
+    TownOffer::TakeUpNext();
   // The pad gets there from the fights that the chart offers, too, and closes them like a window.
   if ((HasFreeKey('x') || IsPressed(CrossUp)) && HudPanels::IsOffered(Hud().BoosterMenu))
     BoosterMenu::instance->Toggle();
@@ -152,7 +155,8 @@ void GamepadAddon::OnLate() {
   if (isHeld && top && top->cursor == InFront::Walk::Hud) OpenScreenByKey();
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   Ref<Object> walked = OrWanted(WhatToWalk(top)), page = top ? Ref<Object>(top->Owner()) : nullptr;
-  cursor.Walk(walked, page, page && walked == page ? Hud().BASE_PANEL_UP : nullptr, isHeld);
+  const bool isLed = walked && walked != page && walked != Hud().Owner();  // by a lesson
+  cursor.Walk(walked, page, page && !isLed ? Hud().BASE_PANEL_UP : nullptr, isHeld);
   // Whoever has closed the screens of a town goes on from the way there, whatever has led him in.
   if (Ref<Object> tab = OpenTab()) wayIn = tab;
   if (!Now::Town()) wayIn = nullptr;

@@ -129,10 +129,10 @@ bool KeyHint::IsCovered() const {
   return window && window->cursor != InFront::Walk::Nothing && window != InFront::Top();
 }
 
-// Nobody can have meant that yet. But a command is always one.
+// On the pad nobody can have meant that yet.
 bool KeyHint::IsOfferedAnew(InputDevice device) const {
   Ref<const Offer> offer = Owner().GetAbove<Offer>();
-  return offer && offer->IsFresh() && (key > 0 || device == InputDevice::Pad);
+  return offer && offer->IsFresh() && device == InputDevice::Pad;
 }
 
 int KeyHint::NumberOfCommand(InputDevice device) const {
