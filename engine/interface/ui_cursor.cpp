@@ -134,11 +134,18 @@ bool UiCursor::AwaitsStep() const {
   return control && control->isFinal && !hasStepped;
 }
 
-// A question has several: none is chosen before he has seen the frame around it.
 static bool HasOtherAnswer(const Object& answer) {
   return std::ranges::any_of(answer.Parent()->GetAllBelow<Control>(), [&answer](const Ref<Control>& other) {
     return other->isAnswer && &other->Owner() != &answer && CursorWays::IsOffered(other->Owner());
   });
+}
+
+// Return chooses none of several answers before he has seen the frame around it. Beside a mouse lie the keys,
+// so there it is seen from the beginning.
+static bool IsQuestion(const Object& under) { return IsAnswer(under) && HasOtherAnswer(under); }
+
+static bool IsAtHand(const Object& under) {
+  return !Input::WasLastPointing() || (Input::LastDevice() == InputDevice::KeysAndMouse && IsQuestion(under));
 }
 
 void UiCursor::Enter(Ref<Object> panel) {
@@ -311,7 +318,7 @@ void UiCursor::Settle() {
     under = Under();
     if (!isNew && before != stay.sign.name) ledAt = Time::Real();
   }
-  frame->SetActive(under && !Input::WasLastPointing() && !IsLocked(*panel) && !AwaitsStep() &&
+  frame->SetActive(under && IsAtHand(*under) && !IsLocked(*panel) && !AwaitsStep() &&
                    Interface::FindTap(*under));
   constexpr float whileDeaf = 0.35f;
   frame->Get<Image>()->color.a = deafFor > 0 ? whileDeaf : 1;
@@ -358,7 +365,7 @@ void UiCursor::OnFrame() {
   // The first press only shows where it is, when it was hidden or the list has moved on without it. The only
   // answer to a window needs no showing, nor does the only thing that can be pressed there.
   bool isKnown =
-      (IsAnswer(*Under()) && !HasOtherAnswer(*Under())) || (page && CursorWays::IsAlone(inside, *Under()));
+      (IsAnswer(*Under()) && !IsQuestion(*Under())) || (page && CursorWays::IsAlone(inside, *Under()));
   if (!IsShown() && !(Input::Confirms() && isKnown && Interface::FindTap(*Under())))
     return StepOn(
         CursorWays::Nearest(Under()->IsBelow(*inside.front()) ? inside : Grounds(), *stays.back().place));

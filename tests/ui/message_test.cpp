@@ -85,14 +85,28 @@ TEST_F(Messages, ReturnClosesANoticeAtOnceAlsoAfterTheMouse) {
   EXPECT_FALSE(Box().IsOpened());
 }
 
-TEST_F(Messages, AfterTheMouseReturnFirstShowsWhichAnswerItWouldChoose) {
-  V_Message::ShowMessage("Text", "yes", "no", Note("1"), Note("2"));
-  Frames(30);
-  Click(Interface::FindTap(*World::Find("Window")).pixel);
-  Press(Keys::Return);
-  EXPECT_TRUE(Box().IsOpened() && V_input::singletone->Gamepad_Cursor->IsShown());
-  Press(Keys::Return);
-  EXPECT_EQ(answers, "1");
+// Beside a mouse lie the keys, so there it is shown from the beginning.
+TEST_F(Messages, ReturnOnlyChoosesAnAnswerThatIsFramed) {
+  const Ref<UiCursor>& cursor = V_input::singletone->Gamepad_Cursor;
+  for (bool byFinger : {true, false}) {
+    SCOPED_TRACE(byFinger);
+    answers.clear();
+    V_Message::ShowMessage("Text", "yes", "no", Note("1"), Note("2"));
+    Frames(30);
+    const Vec2 beside = Interface::FindTap(*World::Find("Window")).pixel;
+    if (byFinger) {
+      InputFeed::Finger(0, Touch::Phase::Began, beside);
+      InputFeed::Finger(0, Touch::Phase::Ended, beside);
+    } else {
+      Click(beside);
+    }
+    Frames(2);
+    EXPECT_EQ(cursor->IsShown(), !byFinger);
+    if (byFinger) Press(Keys::Return);
+    EXPECT_TRUE(Box().IsOpened() && cursor->IsShown());
+    Press(Keys::Return);
+    EXPECT_EQ(answers, "1");
+  }
 }
 
 TEST_F(Messages, OnlyANoticeIsClosedByATapBesideIt) {
