@@ -18,6 +18,7 @@ class BoosterRuntime : public Component {
     f.Shared("speedUpWantedOnChart", &Boosters::speedUpWantedOnChart);
     f.Shared("wasOnChart", &Boosters::wasOnChart);
     f.Shared("isCrawling", &Boosters::isCrawling);
+    f.Shared("fightsOnOffer", &Boosters::fightsOnOffer);
   }
 
   void OnEnabled() override {

@@ -5,6 +5,7 @@
 
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
@@ -221,13 +222,21 @@ bool Boosters::BeginsToCrawl() {
   return crawls && !wasCrawling;
 }
 
+// Whoever has come in sight on the chart is read of before time flies on.
+bool Boosters::ReadsOfFight() {
+  constexpr double longEnough = 4;
+  int known = std::exchange(fightsOnOffer, Now::FightOffers());
+  if (fightsOnOffer > known) readsUntil = Time::Real() + longEnough;
+  return fightsOnOffer > 0 && Time::Real() < readsUntil;
+}
+
 void Boosters::WatchSpeedUp() {
-  bool hasChanged = std::exchange(wasOnChart, Now::Map()) != Now::Map();
-  if ((hasChanged || Whereabouts::OnFoot()) && V_Core::UserSlowMo > 1) V_Core::SetSlowMo(1);
+  bool hasChanged = std::exchange(wasOnChart, Now::Map()) != Now::Map(), reads = ReadsOfFight();
+  if ((hasChanged || reads || Whereabouts::OnFoot()) && V_Core::UserSlowMo > 1) V_Core::SetSlowMo(1);
   bool isWanted = BeginsToCrawl() || SpeedUpWanted();
   if (!isWanted || V_Core::UserSlowMo != 1) return;
-  bool isBusy = Now::Combat() || Now::Town() || OnlineSession() || Whereabouts::OnFoot() || Now::Zoom() ||
-                NewGlobalMap::IsTutorialInProgress() || !HasShip();
+  bool isBusy = reads || Now::Combat() || Now::Town() || OnlineSession() || Whereabouts::OnFoot() ||
+                Now::Zoom() || NewGlobalMap::IsTutorialInProgress() || !HasShip();
   if (!isBusy) V_Core::SetSlowMo(VandrelokProperties::speedUpTimeScale);
 }
 

@@ -39,6 +39,7 @@ class Boosters : public BoostersAtWork {
   static void OnLeftSea();
   static bool& SpeedUpWanted();
   static bool BeginsToCrawl();
+  static bool ReadsOfFight();
   static void WatchSpeedUp();
 
   friend BoostersAtWork;
@@ -55,5 +56,7 @@ class Boosters : public BoostersAtWork {
 
   static inline bool speedUpWantedAtSea = false, speedUpWantedOnChart = false;
   static inline bool wasOnChart = false, isCrawling = false;
+  static inline int fightsOnOffer = 0;
+  static inline double readsUntil = 0;  // in real time
   static inline bool secondChanceUsedThisBattle = false, secondChancePending = false;
 };

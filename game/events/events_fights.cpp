@@ -148,6 +148,12 @@ bool Events::IsAtFight(const NewEvent& eve, const CMD& step) {
   return !Now::Map() && IsOnThisSea(step) && IsNearFight(step, {ship.x, ship.z});
 }
 
+// A moment later he is in there, and whoever has just come would be lost before he is read of.
+static bool IsEnteringHarbour() {
+  Ref<PointOnMap> goal = NewGlobalMap::GoalAhead();
+  return goal && goal->IsTown();
+}
+
 bool Events::MayBeginFight(const ScriptTurn& turn) {
   auto isItsOffer = [&](const std::shared_ptr<FightOffer>& offer) { return offer->event == turn.script; };
   if (!turn.script->ShowOnMap) std::erase_if(FightBAR, isItsOffer);
@@ -180,7 +186,7 @@ void Events::AwaitFight(const ScriptTurn& turn) {
     return TellWhom(met.Faction(), V_Localization::GetTextLang(eve->NAME), met.Danger());
   }
   int hours = step.param_int[1];
-  if (!IsRoomFor(FightBAR.Count())) return;
+  if (!IsRoomFor(FightBAR.Count()) || IsEnteringHarbour()) return;
   FightBAR.push_back(
       std::make_shared<FightOffer>(eve, ex, hours, hours, EventShipSpawner::DrawForCrew(step)));
 }

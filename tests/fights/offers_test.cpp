@@ -1,7 +1,11 @@
 #include "engine/base/text.h"
+#include "engine/input/input.h"
+#include "engine/input/pad.h"
 #include "engine/interface/control.h"
+#include "game/boosters/boosters.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/v_core.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/ships/fitted_ship.h"
@@ -83,6 +87,33 @@ TEST_F(Offers, AreSettledByTheCrewAtOnce) {
   GoOn();
   Events::Singletone->FightBarActAuto(0);
   EXPECT_EQ(Step(), GoesOn);
+  EXPECT_EQ(Profile().analitics.battlesAutoCount, 1);
+}
+
+TEST_F(Offers, AreReadOfBeforeTimeFliesOn) {
+  Profile().tutorialFinished = true;
+  OpenChart();
+  Boosters::ToggleSpeedUp();
+  Frames(2);
+  EXPECT_GT(V_Core::UserSlowMo, 1);
+  GoOn();
+  Frames(2);
+  EXPECT_EQ(V_Core::UserSlowMo, 1);
+  Frames(300);
+  EXPECT_GT(V_Core::UserSlowMo, 1);
+  Boosters::ToggleSpeedUp();
+}
+
+TEST_F(Offers, ObeyThePadAtOnceWhenItHasPassedOnToAnotherAnswer) {
+  OpenChart();
+  GoOn();
+  Frames(120);
+  ASSERT_EQ(Offered(), 1);
+  for (int button : {Pad::RightShoulder, Pad::West})
+    for (bool down : {true, false}) {
+      InputFeed::PadButton(button, down);
+      Frames(2);
+    }
   EXPECT_EQ(Profile().analitics.battlesAutoCount, 1);
 }
 

@@ -24,6 +24,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/readiness.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/hud/key_hint.h"
 #include "game/ui/skulls.h"
 #include "game/world/chart_view.h"
 #include "game/world/new_global_map.h"
@@ -308,7 +309,11 @@ class FightBars : public Component {
     if (turns || !answers.Contains(answer))
       answer = answers.empty() ? nullptr : answers[(answers.IndexOf(answer) + 1) % answers.Count()];
     OtherAnswers->SetActive(hasNext);
-    for (const Ref<FightBar>& bar : Bar) bar->ShowKeys(answer, hasNext);
+    for (const Ref<FightBar>& bar : Bar) {
+      bar->ShowKeys(answer, hasNext);
+      if (turns)
+        for (const Ref<Object>& key : {bar->Key, bar->CrewKey}) key->Get<KeyHint>()->CountAtOnce();
+    }
   }
 
   // Each has its own, which goes with it.

@@ -33,6 +33,8 @@ class KeyHint : public Component {
   static void Fields(FieldList& f);
   void OnEnabled() override;
   void OnLate() override;
+  // The player has just led the pad's button here himself.
+  void CountAtOnce() { newUntil = 0; }
 
  protected:
   struct Binding {
