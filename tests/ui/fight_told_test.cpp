@@ -93,6 +93,13 @@ TEST_F(FightTold, ListsWhatADefeatCosts) {
   EXPECT_EQ(Says("LossCount_0") + Says("LossCount_1") + Says("LossCount_2") + Says("LossCount_3"), "-28-2-9");
 }
 
+TEST_F(FightTold, NamesHisEnemyAtHerMark) {
+  locks.isDisabledEnemyFiring = true;
+  Spawn(105);
+  Frames(40);
+  EXPECT_EQ(Says("CamAlignName_0"), Words("class_Brig"));
+}
+
 TEST_F(FightTold, TellsOfAVictoryOnceNobodyIsInSight) {
   locks.isDisabledEnemyFiring = true;
   Ref<ShipState> beaten = StateOf(Spawn(105, 5)), fleeing = StateOf(Spawn(105, 8));
