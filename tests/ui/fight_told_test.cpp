@@ -113,6 +113,7 @@ TEST_F(FightTold, TellsOfAVictoryOnceNobodyIsInSight) {
   fleeing->Owner().SetPosition(Beside(90, 0));
   Frames(16, 0.25);
   EXPECT_EQ(Says("Beaten") + " " + Says("HullLoss"), "1 -50");
+  EXPECT_EQ(Says("CrewLoss"), "") << "nobody was lost";
   Mine().case_HP = Mine().case_HP - 20;
   Frames(1);
   EXPECT_EQ(Says("HullLoss"), "-70") << "the wreck has blown up beside him";
