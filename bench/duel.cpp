@@ -16,6 +16,8 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/buoyancy.h"
+#include "game/ships/other_captains.h"
+#include "game/ships/player_ship_config.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/tactics.h"
 #include "game/ships/telegraph.h"
@@ -32,6 +34,7 @@
 //   duel squadron200 one of twice the strength, as stories send them
 //   duel Galleon+Brig both at once
 //   duel like        the strongest single ship with at most 45 % of his hull
+//   duel rival2      another captain: the weakest of three is rival0
 //
 // Whatever follows the word "clumsy" is fought by a captain who has just learned it, and whatever follows
 // "heavy" by one who never does; whatever follows a hull that captains own, such as ShipM2, with her, fitted
@@ -328,6 +331,17 @@ void SendLike() {
   SendThem(like->ID);
 }
 
+void SendRival(int place) {
+  List<PlayerShipConfig> captains;
+  for (const auto& [id, text] : OtherCaptains::Make(3))
+    captains.push_back(PlayerShipConfig::CreateFromJson(text));
+  std::ranges::sort(captains, {}, &PlayerShipConfig::Max_HP_case);
+  PutToSea();
+  captains[place].fracIndex = Foe;
+  EventShipSpawner::SendPlayersShip(Squadron::LoneFight({.strength = 100, .faction = Foe % 100}),
+                                    captains[place]);
+}
+
 void SendSquadronToIdler() {
   SendSquadron();
   B_Core::MyShip->Ship_TargetSpeed = B_Core::MyShip->Ship_CurrentSpeed = 0;
@@ -368,14 +382,15 @@ void SendAmongIsles() {
 // ---- the report
 
 List<Fight> PlayAll(const std::string& enemy, const Setting& setting) {
-  const std::function<void()> send = enemy == "squadron" ? std::function([] { SendSquadron(); })
-                                     : enemy == "idler"  ? SendSquadronToIdler
-                                     : enemy == "like"   ? SendLike
-                                     : enemy == "melee"  ? SendMelee
-                                     : enemy == "isles"  ? SendAmongIsles
-                                     : enemy.starts_with("squadron")
-                                         ? std::function([&] { SendSquadron(std::atoi(enemy.c_str() + 8)); })
-                                         : std::function([&] { SendThem(enemy); });
+  const std::function<void()> send =
+      enemy == "squadron"             ? std::function([] { SendSquadron(); })
+      : enemy == "idler"              ? SendSquadronToIdler
+      : enemy == "like"               ? SendLike
+      : enemy == "melee"              ? SendMelee
+      : enemy == "isles"              ? SendAmongIsles
+      : enemy.starts_with("rival")    ? std::function([&] { SendRival(enemy.back() - '0'); })
+      : enemy.starts_with("squadron") ? std::function([&] { SendSquadron(std::atoi(enemy.c_str() + 8)); })
+                                      : std::function([&] { SendThem(enemy); });
   List<Fight> fights;
   for (int seed = 1; seed <= Seeds; ++seed) fights.push_back(Play(seed, send, setting, enemy == "idler"));
   return fights;

@@ -211,7 +211,7 @@ void Events::AwaitGhost(const ScriptTurn& turn) {
   Ref<ShipState> enemy = MeetPlayersShip(turn, ghost->ship);
   if (!enemy) return;
   hunt->Meet(ghost, enemy);
-  TellWhom(ghost->ship.fracIndex % 100, ghost->ship.playerName);
+  TellWhom(ghost->ship.fracIndex % 100, ghost->ship.playerName, FightOffer::DangerOf(ghost->ship));
   if (SavesManager::Profile()->analitics.battlesWithGhost == 0)
     M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile(
         {.title = turn.script->NAME, .text = "GhostsShips_info3"});

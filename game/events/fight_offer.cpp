@@ -13,7 +13,9 @@
 #include "game/events/page_rewards.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/player_ship_config.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/v_notify.h"
@@ -161,22 +163,22 @@ bool FightOffer::MayBeLeftToCrew() const { return hours > 0 && !event->HAVE_QWES
 
 // ---- how hard it will be
 
-// Each artefact that strikes is worth another broadside.
 template <class Artefacts>
-static float FirePower(int shots, const Artefacts& artefacts) {
+static float Striking(const Artefacts& artefacts) {
   auto strikes = [](const Tovar* one) { return one && one->_damage_case + one->_damage_parus > 0; };
-  auto count = std::ranges::count_if(artefacts, strikes);
-  return static_cast<float>(shots) * static_cast<float>(1 + count);
+  return static_cast<float>(std::ranges::count_if(artefacts, strikes));
 }
 
 // Each of them fires until those before her and she herself have gone down.
 static float DamageBy(const EventShipSpawner::Enemies& enemies) {
   constexpr int limbs = 12;  // of a beast, which has no guns
+  // For which an artefact strikes: it harms a great ship no more than a small one.
+  constexpr float balls = 5;
   float damage = 0, hull = 0;
   for (const ShipParams* enemy : enemies) {
     hull += static_cast<float>(enemy->Base_MaxHP_Case);
     int shots = enemy->Base_Shoot_count > 0 ? enemy->Base_Shoot_count : limbs;
-    damage += hull * FirePower(shots, enemy->ArtefactOnBoard);
+    damage += hull * (static_cast<float>(shots) + balls * Striking(enemy->ArtefactOnBoard));
   }
   return damage;
 }
@@ -187,9 +189,10 @@ static int SkullsFor(float damage) {
   if (damage == 0) return even;
   const ShipState& mine = *MyShip();
   float gunners = std::max(FittedShip::Efective_Case, 0.1f);
-  int shots = std::max(FittedShip::__CanonsShootCount, 1);
-  float own =
-      FirePower(shots, mine.ArtefactTovar) * gunners * static_cast<float>(std::max(mine.case_HP.Get(), 1));
+  float shots = static_cast<float>(std::max(FittedShip::__CanonsShootCount, 1));
+  // Each of his that strikes is worth another broadside: he uses them when it counts.
+  float own = shots * (1 + Striking(mine.ArtefactTovar)) * gunners *
+              static_cast<float>(std::max(mine.case_HP.Get(), 1));
   return 1 + (damage > hard * own) + (damage > hardest * own);
 }
 
@@ -198,7 +201,17 @@ int FightOffer::Danger() const {
   return areDrawn ? SkullsFor(DamageBy(enemies)) : DangerOf(event->SCR[step]);
 }
 
+int FightOffer::DangerOf(const PlayerShipConfig& captain) {
+  ShipParams ship = B_Core::ClassOf(captain);
+  return SkullsFor(DamageBy({&ship}));
+}
+
 int FightOffer::DangerOf(const CMD& fight) {
+  if (fight.type == PlayerFight) {
+    PlayerShipConfig own;
+    own.FillFromCurrentShip(false);
+    return DangerOf(own);
+  }
   EventShipSpawner::Enemies enemies = EventShipSpawner::ForecastOfEnemies(fight);
   // The next wave comes while the last one still fires.
   if (fight.waterMultiPhase)

@@ -8,6 +8,7 @@
 
 struct CMD;
 struct NewEvent;
+struct PlayerShipConfig;
 struct ShipParams;
 
 // A fight that a script offers on the chart. It stands until the captain takes it, leaves it to his crew, or
@@ -54,4 +55,5 @@ struct FightOffer {
   // From 1 to 3: how hard this fight or battle will be for his ship as she is now.
   int Danger() const;
   static int DangerOf(const CMD& fight);
+  static int DangerOf(const PlayerShipConfig& captain);
 };

@@ -10,6 +10,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/info_ship_params_mobile.h"
+#include "game/outfit/showroom.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/artefacts/downpour.h"
 
@@ -155,7 +156,8 @@ std::string TellOfLacking(const Tovar& goods, int count) {
   std::string lacking;
   for (int i = 0; i < goods._Price_TOW.Count(); ++i)
     if (int more = LackingOf(i, goods, count); more > 0)
-      lacking += "\n" + NamedValue(V_Localization::GetTextLang(goods._Price_TOW[i]->_ID), ToText(more));
+      lacking += "\n" + NamedValue(V_Localization::GetTextLang(goods._Price_TOW[i]->_ID), ToText(more)) +
+                 "\n" + Showroom::WhereSold(*goods._Price_TOW[i]);
   return lacking;
 }
 

@@ -47,7 +47,7 @@ List<GoodsLine> LinesOf(const Tovar& goods);
 List<GoodsLine> BarterFor(const Tovar& goods);
 // Whether these are in the hold, for so many of them.
 bool HasBarterFor(const Tovar& goods, int count = 1);
-// What is not, a line for each.
+// What is not, and where each of these is sold.
 std::string TellOfLacking(const Tovar& goods, int count);
 
 // In how many more ways goods are better than others of their kind than they are worse; what they weigh and

@@ -7,7 +7,9 @@
 #include "engine/base/text.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
+#include "game/events/goals.h"
 #include "game/events/harbour_terms.h"
+#include "game/events/known_harbours.h"
 #include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
@@ -114,19 +116,27 @@ List<Showpiece> Showroom::Of(std::span<const SlotType> kinds, const TownState& t
   return collection.Sorted();
 }
 
+// No harbour of this sea will do.
+static std::string HarbourBeyond(const Tovar& goods) {
+  List<Goal> harbours = PlacesWhere([&goods](const CMD& town) {
+    return HarbourTerms::Sells(town, goods) && HarbourTerms::IsOpenTo(town.param_int[1]);
+  });
+  if (harbours.empty()) return "";
+  return V_Localization::GetTextLang(harbours[0].host->NAME) + " (" +
+         V_Localization::GetTextLang("mapname_" + ToText(harbours[0].sea)) + ")";
+}
+
 std::string Showroom::WhereSold(const Tovar& goods) {
   if (IsOnMarketHere(goods)) return V_Localization::GetTextLang("sold_here");
-  const SaveDataProfile& profile = ConfigPanel::Profile();
-  int mark = TowarListLoad::I_was_Here->_SysIndex;
   std::string harbours;
-  for (const std::shared_ptr<NewEvent>& script : Events::NewEventsList()) {
-    bool isKnown = script->SaveIndex > 0 && profile.GetTowarCountUNIVERSAL(mark, script->SaveIndex) > 0;
-    if (isKnown && script->SCR[0].param_tovar.Contains(&goods))
+  for (const std::shared_ptr<NewEvent>& script : Events::NewEventsList())
+    if (KnownHarbours::Has(*script) && KnownHarbours::IsOnThisSea(*script) &&
+        script->SCR[0].param_tovar.Contains(&goods))
       Culture::device.AddToList(harbours, V_Localization::GetTextLang(script->NAME));
-  }
   // Of those where he has not been the nearest one will do.
   if (harbours.empty())
     harbours = NearestTown::That([&goods](const CMD& town) { return HarbourTerms::Sells(town, goods); });
+  if (harbours.empty()) harbours = HarbourBeyond(goods);
   return harbours.empty() ? V_Localization::GetTextLang("not_available_port")
                           : FillPlaceholder(V_Localization::GetTextLang("sold_in"), 0, harbours);
 }

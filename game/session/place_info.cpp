@@ -67,20 +67,17 @@ std::string Coloured(const PointOnMap& place) {
          "</color>";
 }
 
-// Of another captain: how strong his ship is next to the player's, and what she is worth.
+// Of another captain: how hard he will be to beat, and what he is worth.
 std::string ChallengeOf(const PlayerShipConfig& ship) {
   using Settings = NimbusRemoteSettings;
-  constexpr float even = 1.12f;
-  PlayerShipConfig own;
-  own.FillFromCurrentShip(true);
-  float strength = ship.StrengthNextTo(own);
-  auto [colour, chances] = strength > even       ? std::pair("#FF6A55", "ghost_stronger")
-                           : strength < 1 / even ? std::pair("#6FCF5F", "ghost_weaker")
-                                                 : std::pair("#F3C86A", "ghost_equal");
+  constexpr const char* words[][2] = {
+      {"#6FCF5F", "ghost_weaker"}, {"#F3C86A", "ghost_equal"}, {"#FF6A55", "ghost_stronger"}};
+  auto [colour, chances] = words[FightOffer::DangerOf(ship) - 1];
   std::string pay = V_Localization::GetTextLang("ghost_pays");
   pay = FillPlaceholder(pay, 0, ToText(Settings::ghostShipsCoinRewardMin));
   pay = FillPlaceholder(pay, 1, ToText(Settings::ghostShipsCoinRewardMax));
-  std::string past = ship.playerID == own.playerID ? V_Localization::GetTextLang("ghost_former") + "\n" : "";
+  std::string past =
+      ship.playerID == PlayerShipConfig::OwnID ? V_Localization::GetTextLang("ghost_former") + "\n" : "";
   return past + "<color=" + colour + ">" + V_Localization::GetTextLang(chances) + "</color>\n" + pay;
 }
 

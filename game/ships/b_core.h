@@ -57,6 +57,8 @@ class B_Core : public Component {
   // After the ship of another player; none when no player can have such a ship.
   Ref<Ship> SpawnPlayerShipFromConfig(const PlayerShipConfig* shipConfig, std::shared_ptr<NewEvent> eve,
                                       float spawnX, float spawnY, bool isQuest, float angle);
+  // What such a ship is to others.
+  static ShipParams ClassOf(const PlayerShipConfig& config);
   static Asset<Template> LoadShip(int index);
   Ref<Telegraph> NewAimZone() const;
   // The player's, unless a fight is on.

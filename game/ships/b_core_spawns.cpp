@@ -101,32 +101,8 @@ void TakeStoredHP(Ship& ship) {
 
 // ---- the ships of other players
 
-// The computer sails it at half its strength.
-ShipParams ClassOf(const PlayerShipConfig& config) {
-  ShipParams params = CaptainsClass().Copy();
-  params.NameLang = config.playerName;
-  params.Base_MaxHP_Case = std::max(config.Max_HP_case / 2, 1);
-  params.Base_MaxHP_Paru = std::max(config.Max_HP_parus / 2, 1);
-  params.Base_MaxHP_Team = std::max(config.Max_HP_team / 2, 1);
-  params.Base_Speed = config.Base_Speed;
-  params.Base_Parus_Open = config.Base_Parus_Open;
-  params.Base_Maneur = config.Base_Maneur;
-  params.Base_Reload = config.Base_Reload;
-  params.Base_Precission = config.Base_Precission;
-  params.Base_Width = config.Base_Width;
-  params.Base_Shoot_count = config.Base_Shoot_count;
-  params.Base_Abord_min = config.Base_Abord_min;
-  params.Base_Abord_max = config.Base_Abord_max;
-  params.Base_Abord_rel = config.Base_Abord_rel;
-  params.Base_Range = config.Base_Range;
-  params.Base_DefCase = config.Base_DefCase;
-  params.Base_DefTeam = config.Base_DefTeam;
-  params.Base_DefParu = config.Base_DefParu;
-  return params;
-}
-
 void FitOut(Ship& ship, const PlayerShipConfig& config) {
-  ship.ownParams = std::make_shared<const ShipParams>(ClassOf(config));
+  ship.ownParams = std::make_shared<const ShipParams>(B_Core::ClassOf(config));
   const ShipParams& params = *(ship.ParamsLink = ship.ownParams.get());
   ship.MultiplayerName = config.playerName;
   ship.SetFullHP(params.Base_MaxHP_Case, params.Base_MaxHP_Paru, params.Base_MaxHP_Team);
@@ -149,6 +125,32 @@ void FitOut(Ship& ship, const PlayerShipConfig& config) {
 }
 
 }  // namespace
+
+// The computer sails it at half its strength.
+ShipParams B_Core::ClassOf(const PlayerShipConfig& config) {
+  ShipParams params = CaptainsClass().Copy();
+  params.NameLang = config.playerName;
+  params.Base_MaxHP_Case = std::max(config.Max_HP_case / 2, 1);
+  params.Base_MaxHP_Paru = std::max(config.Max_HP_parus / 2, 1);
+  params.Base_MaxHP_Team = std::max(config.Max_HP_team / 2, 1);
+  params.Base_Speed = config.Base_Speed;
+  params.Base_Parus_Open = config.Base_Parus_Open;
+  params.Base_Maneur = config.Base_Maneur;
+  params.Base_Reload = config.Base_Reload;
+  params.Base_Precission = config.Base_Precission;
+  params.Base_Width = config.Base_Width;
+  params.Base_Shoot_count = config.Base_Shoot_count;
+  params.Base_Abord_min = config.Base_Abord_min;
+  params.Base_Abord_max = config.Base_Abord_max;
+  params.Base_Abord_rel = config.Base_Abord_rel;
+  params.Base_Range = config.Base_Range;
+  params.Base_DefCase = config.Base_DefCase;
+  params.Base_DefTeam = config.Base_DefTeam;
+  params.Base_DefParu = config.Base_DefParu;
+  for (int slot = 0; slot < config.artefactSlots.Count(); ++slot)
+    params.ArtefactOnBoard[slot] = ArtefactIn(config.artefactSlots[slot]);
+  return params;
+}
 
 Asset<Template> B_Core::LoadShip(int index) {
   std::string name = "Rank" + ToText(index + 1LL);

@@ -10,6 +10,7 @@
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/player_ship_config.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -146,13 +147,16 @@ TEST_F(Offers, LeaveHimInPeaceForAWhileHoweverTheLastOneWasAnswered) {
 }
 
 TEST_F(Offers, TellHowHardTheyAreForHisShip) {
-  Foe().Base_MaxHP_Case = 500;
+  Foe().Base_MaxHP_Case = 600;
   Foe().Base_Shoot_count = 10;
   FittedShip::__CanonsShootCount = 10;
   FittedShip::Efective_Case = 1;
   std::shared_ptr<NewEvent> one = Listed({1}), two = Listed({1, 1});
   EXPECT_EQ(FightOffer::DangerOf(one->SCR[0]), 1);
   EXPECT_EQ(FightOffer::DangerOf(two->SCR[0]), 3);
+  // Another captain's ship is sailed at half her strength.
+  EXPECT_EQ(FightOffer::DangerOf(PlayerShipConfig{.Max_HP_case = 1000, .Base_Shoot_count = 10}), 1);
+  EXPECT_EQ(FightOffer::DangerOf(PlayerShipConfig{.Max_HP_case = 3000, .Base_Shoot_count = 10}), 3);
   WaterFightTasks wave{
       .type = WaterFightTasksType::SpounEnemy, .shipParams = &Foe(), .paramInt = {1}, .paramBool = {false}};
   EXPECT_EQ(FightOffer::DangerOf({.waterMultiPhase = WaterMultiPhase{.tasks = {wave, wave}}}), 3);

@@ -145,12 +145,13 @@ TEST_F(Trade, IsDoneAsAWholeOrNotAtAll) {
   }
 }
 
-TEST_F(Trade, WhoeverLacksGoodsForADealReadsWhich) {
+// On his sea nobody sells them.
+TEST_F(Trade, WhoeverLacksGoodsForADealReadsWhichAndWhereTheyAreSold) {
   Profile().piastresAmount = 100'000;
   Stow("Goods07", 7);
   EXPECT_FALSE(Panel().BUY_TOVAR_MOBILE(Goods("Sails04")));
   std::string told = V_Message::singletone->MessageText->Text();
-  EXPECT_TRUE(told.ends_with("\n" + V_Localization::GetTextLang("Goods07") + ": 3")) << told;
+  EXPECT_TRUE(told.ends_with("\nSilk: 3\nSold in Reedmouth (Eastern Waters).")) << told;
 }
 
 TEST_F(Trade, NewSailsAreSetAtOnce) {

@@ -93,6 +93,13 @@ TEST_F(FightTold, ListsWhatADefeatCosts) {
   EXPECT_EQ(Says("LossCount_0") + Says("LossCount_1") + Says("LossCount_2") + Says("LossCount_3"), "-28-2-9");
 }
 
+TEST_F(FightTold, NamesHisEnemyAtHerMark) {
+  locks.isDisabledEnemyFiring = true;
+  Spawn(105);
+  Frames(40);
+  EXPECT_EQ(Says("CamAlignName_0"), Words("class_Brig"));
+}
+
 TEST_F(FightTold, TellsOfAVictoryOnceNobodyIsInSight) {
   locks.isDisabledEnemyFiring = true;
   Ref<ShipState> beaten = StateOf(Spawn(105, 5)), fleeing = StateOf(Spawn(105, 8));
@@ -106,6 +113,7 @@ TEST_F(FightTold, TellsOfAVictoryOnceNobodyIsInSight) {
   fleeing->Owner().SetPosition(Beside(90, 0));
   Frames(16, 0.25);
   EXPECT_EQ(Says("Beaten") + " " + Says("HullLoss"), "1 -50");
+  EXPECT_EQ(Says("CrewLoss"), "") << "nobody was lost";
   Mine().case_HP = Mine().case_HP - 20;
   Frames(1);
   EXPECT_EQ(Says("HullLoss"), "-70") << "the wreck has blown up beside him";

@@ -157,12 +157,19 @@ class VictoryNotice : public Component {
       sender = V_Localization::GetTextLang(enemy->InitedFromHere->NAME);
   }
 
+  // A column that has nothing to tell is left out: whoever reads "hull 0" fears for his ship.
+  static void ShowFact(Label& fact, bool isTold, const std::string& figure) {
+    fact.Owner().Parent()->SetActive(isTold);
+    fact.SetText(figure);
+  }
+
   void CountLosses() {
     Tally now = Count();
     least.hull = std::min(least.hull, now.hull);
     least.crew = std::min(least.crew, now.crew);
-    HullLoss->SetText(ToText(least.hull - before.hull));
-    CrewLoss->SetText(ToText(least.crew - before.crew));
+    int hull = least.hull - before.hull, crew = least.crew - before.crew;
+    ShowFact(*HullLoss, hull != 0, ToText(hull));
+    ShowFact(*CrewLoss, crew != 0, ToText(crew));
   }
 
   void Tell() {
@@ -182,8 +189,9 @@ class VictoryNotice : public Component {
                   : !runaway.empty() ? runaway
                                      : sender);
     Beaten->SetText(ToText(now.beaten - before.beaten));
-    float aim = V_math::Share(now.hits - before.hits, now.balls - before.balls);
-    Aim->SetText(ToText(RoundEven(100 * aim)) + Culture::device.percent);
+    int balls = now.balls - before.balls;
+    float aim = V_math::Share(now.hits - before.hits, balls);
+    ShowFact(*Aim, balls > 0, ToText(RoundEven(100 * aim)) + Culture::device.percent);
     // Without a script that has sent them they have no name.
     constexpr float height = 104, lineForName = 22;
     UiRect::Of(*Victory)->SetSize(1, height + (Whom->Text().empty() ? 0 : lineForName));
