@@ -262,11 +262,22 @@ void Skills::ResetSkillsConfirm() {
 
 // ---- what is seen
 
+// The one that he has read last, unless only another can be learnt.
+int Skills::FirstToRead() {
+  auto use = [](int skill) {
+    return CanUpgrade(Profile(), skill) ? 2 : GetCurrentSkillLevel(Partner(skill)) == 0 ? 1 : 0;
+  };
+  int first = std::max(skillSelected, 0);
+  for (int skill = 0; skill < Count; ++skill)
+    if (use(skill) > use(first)) first = skill;
+  return first;
+}
+
 void Skills::OnSkillWindowOpened() {
   HudPanels::Instance->SetTopTitleOnMobile("conf_skill");
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   // Keys and pad frame one at once, and what is framed is read.
-  if (!Input::WasLastPointing()) skillSelected = std::max(skillSelected, 0);
+  if (!Input::WasLastPointing()) skillSelected = FirstToRead();
   RefreshSkillWindow();
   if (Whereabouts::OnIsland()) {
     V_input::Show_Cursor();
@@ -290,8 +301,8 @@ void Skills::RefreshSkillWindow() {
   ShowNames(!isSelected);
   Details->SetActive(isSelected);
   Selector->SetActive(isSelected);
-  for (int skill = 0; skill < Count; ++skill)
-    ButtonsPos[skill]->Get<Button>()->cursorBegins = skill == std::max(skillSelected, 0);
+  const int first = isSelected ? skillSelected : FirstToRead();
+  for (int skill = 0; skill < Count; ++skill) ButtonsPos[skill]->Get<Button>()->cursorBegins = skill == first;
   LearnBtn->Owner().SetActive(isSelected && CanUpgrade(Profile(), skillSelected));
   Earned->SetActive(isSelected && !CanUpgradeAnySkill(Profile()) && !ResetBtn->Owner().IsActive());
   ConfigPanel::Singleton->Info_ship_mobile->MarkOnly(isSelected ? All[skillSelected].numbers

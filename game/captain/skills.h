@@ -68,6 +68,8 @@ class Skills : public SingletonBehaviour<Skills> {
 
  private:
   void OnItemsCountChanged(InGameEventValue goods);
+  // Where keys and pad begin.
+  static int FirstToRead();
   void ShowPairs() const;
   void ShowNames(bool on) const;
   void ShowSelected() const;

@@ -5,9 +5,12 @@
 
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
+#include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/control/v_input.h"
 #include "game/core/v_delegate.h"
 #include "game/core/v_math.h"
 #include "game/crew/crew.h"
@@ -89,6 +92,10 @@ void ConfigTeamMobile::TurnTo(bool tavern) {
   Object& tavernPage = teamManageTavern->Owner();
   if (!tavern) {
     ConfigPanel::PopBackActionMobile(tavernPage);
+    // Whoever leaves it goes on where he has opened it.
+    UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+    if (cursor.Under() && cursor.Under()->IsBelow(tavernPage))
+      cursor.StepOn(teamManageShip->tavernButton->Owner());
     return;
   }
   tavernPage.SetActive(true);

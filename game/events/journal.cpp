@@ -72,7 +72,8 @@ void Journal::Choose_Btn_Act(int loca) {
   const RewardInMessageBox& reward = page.Reward(loca);
   bool isPicked = page.SelectedTrophy() == loca;
   if (page.RequireChoose() && (!isPicked || !reward.Goods())) return page.SelectTrophy(loca);
-  reward.ShowAdditionalTovarInformation();
+  // Of gold there is nothing to tell.
+  reward.Goods() ? reward.ShowAdditionalTovarInformation() : page.PageOnPointerClick();
 }
 
 void Journal::Recalc_Reputation() { captainsStyle = FightingStyle::Of(SavesManager::Statictics()); }

@@ -242,6 +242,10 @@ void M_Event_ResultWin::BgOnPointerClick() {
   if (!HasButtons()) AcceptBtnAct();
 }
 
+void M_Event_ResultWin::PageOnPointerClick() {
+  if (isOnlyRead) BgOnPointerClick();
+}
+
 // Whoever has just been given the gun that the store sells too sees where there is more of it.
 static void OfferMoreGuns() {
   auto isToBeHad = [](const Pack& pack) {

@@ -82,6 +82,8 @@ class M_Event_ResultWin : public Component {
   void ReadForMore();
   // A tap beside the page.
   void BgOnPointerClick();
+  // One on the page that meets nothing with an answer of its own.
+  void PageOnPointerClick();
   // It asks for an answer: a tap beside the page does not close it, nor does the pad's second button.
   bool HasButtons() const { return !now.decline.caption.empty() || RequireChoose(); }
   static void HideCloseWinText();
@@ -166,7 +168,8 @@ class M_Event_ResultWin : public Component {
 
   Sheet now;
   List<InformationPage> waiting;
-  List<Ref<Object>> rows;  // of pictures and texts, below the text
+  List<Ref<Object>> rows;   // of pictures and texts, below the text
+  bool isOnlyRead = false;  // there is nothing to choose on it, nor to scroll
   bool BackWasVisible = false, stopsGame = false;
   bool hasPaidGun = false;  // since the last page was closed, the one that the store sells too
 };

@@ -186,7 +186,7 @@ void M_Event_ResultWin::OnLate() {
   float hidden = scroll->Content()->Height() - scroll->Rectangle().Height();
   more->SetActive(hidden * scroll->VerticalPosition() > halfLine);
   // A tap on it means the same as one beside it, unless there is something to choose, or to scroll.
-  const bool isOnlyRead = !HasButtons() && !OffersMore() && hidden <= halfLine;
+  isOnlyRead = !HasButtons() && !OffersMore() && hidden <= halfLine;
   page->Get<Image>()->takesHits = scroll->Get<Image>()->takesHits = !isOnlyRead;
   // Two sheets of unlike size on top of each other look like a mistake.
   page->Get<CanvasGroup>()->alpha = V_Message::singletone->IsOpened() ? 0 : 1;

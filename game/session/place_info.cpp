@@ -217,21 +217,25 @@ Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap, float reach) {
 }
 
 // The farther he aims the more he misses: what counts is the share of the whole way by which he does. Far off
-// it grows no more, or he could choose no open water.
+// it grows no more, or he could choose no open water. A nudge tells a direction: what lies there is meant,
+// rather than what is nearer, but aside.
 Ref<Object> PlaceInfo::SignReached(Vec2 onMap, Vec2 from) {
   constexpr float farthest = 300, most = 0.5f, apart = 10, aside = 0.7f, shortPush = 0.16f;
   const Vec2 start = ChartView::OnScreen({from.x, 0, from.y});
   const Vec2 pushed = ChartView::OnScreen({onMap.x, 0, onMap.y}) - start;
   const Ref<PointOnMap> hers = PointOnMap::OfShip();
   const bool isFromHers = hers && (hers->mypos - from).Length() < PointOnMap::Reach;
+  const bool isNudge = (onMap - from).Length() < shortPush;
   Ref<Object> meant;
-  float least = (onMap - from).Length() < shortPush ? std::numeric_limits<float>::max() : most;
+  float least = isNudge ? std::numeric_limits<float>::max() : most;
   for (const Ref<Object>& sign : SignsOnChart()) {
     const Vec2 way = ChartView::OnScreen(sign->Position()) - start;
     const float whole = way.Length(), ahead = way.x * pushed.x + way.y * pushed.y;
     if (whole < apart || ahead <= aside * whole * pushed.Length()) continue;
     if (isFromHers && sign == hers->Owner()) continue;
-    const float missed = (way - pushed).Length() / std::min(whole, farthest);
+    const float straight = ahead / (whole * pushed.Length());
+    float missed = (way - pushed).Length() / std::min(whole, farthest);
+    if (isNudge) missed *= 3 - 2 * straight * straight;
     if (missed >= least) continue;
     meant = sign;
     least = missed;

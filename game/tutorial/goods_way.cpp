@@ -31,9 +31,15 @@ bool CanPay(const Tovar& goods, int amount) {
 
 }  // namespace
 
+static bool IsListOpen() { return UI_Hold::singletne && UI_Hold::singletne->Owner().IsActive(); }
+
+Ref<Object> GoodsWay::ToOpenList() {
+  return IsListOpen() ? TileOf(static_cast<GoodsPlace>(UI_Hold::WindowType))->Child("Open") : nullptr;
+}
+
 Ref<Object> GoodsWay::Next() const {
   Ref<UI_Hold> list = UI_Hold::singletne;
-  if (!list || !list->Owner().IsActive()) return TileOf(place)->Child("Open");
+  if (!IsListOpen()) return TileOf(place)->Child("Open");
   if (UI_Hold::WindowType != static_cast<int>(place)) return TownScreen::WayBack();
   if (!PredlogItem::CURRENT || PredlogItem::CURRENT->_ID != goods) {
     Ref<Object> cell = CellOf(*list, goods);

@@ -16,4 +16,6 @@ struct GoodsWay {
   Ref<Button> UI_Hold::*deal;
 
   Ref<Object> Next() const;
+  // What has opened the list that he has before him, if there is one.
+  static Ref<Object> ToOpenList();
 };

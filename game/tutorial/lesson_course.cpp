@@ -13,6 +13,7 @@
 #include "game/events/m_event_result_win.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
+#include "game/tutorial/goods_way.h"
 #include "game/tutorial/town_screen.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -80,12 +81,15 @@ void LessonCourse::TakeTask(int number) {
   if (!task.page) return BeginTask();
   // The page closes what lies below it, and needs the way back for that.
   bool wasThere = task.in && task.in->IsOpen();
+  Ref<Object> list = wasThere ? GoodsWay::ToOpenList() : nullptr;
   SetInteractibleButton(btnBackMobile(), true);
   InformationPage page{.text = task.page};
   if (task.picture) page = {.extraTexts = {task.page}, .extraImages = {Assets::Load<Sprite>(task.picture)}};
-  ShowInformationWindow(std::move(page), [this, wasThere] {
-    if (wasThere) tasks[current].in->Open();
+  ShowInformationWindow(std::move(page), [this, wasThere, list] {
+    const Task& begun = tasks[current];
+    if (wasThere) begun.in->Open();
     BeginTask();
+    if (list && begun.next && begun.next() == list) list->Get<Button>()->Click();
   });
 }
 

@@ -1,5 +1,7 @@
 #include "game/captain/skills.h"
 
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
@@ -69,6 +71,25 @@ TEST_F(SkillsTest, ALevelCostsScrollsAndLocksThePartner) {
   EXPECT_FALSE(Learn(Gunner));
   EXPECT_EQ(Skills::GetCurrentSkillLevel(Gunner), Skills::Levels);
   EXPECT_EQ(Scrolls(), 100);
+}
+
+TEST_F(SkillsTest, KeysBeginOnWhatCanBeLearnt) {
+  Stow("Xp_point", 50 + 60 + 50);
+  Open();
+  Learn(Engineer);
+  Learn(Gunner);
+  ConfigPanel::Singleton->Call_BACK();
+  auto begun = [](int last) {
+    Skills::skillSelected = last;
+    for (bool isDown : {true, false}) InputFeed::Key(Keys::Left, isDown);
+    Frames(2);
+    Open();
+    ConfigPanel::Singleton->Call_BACK();
+    return Skills::skillSelected;
+  };
+  EXPECT_EQ(begun(-1), Engineer);
+  EXPECT_EQ(begun(Marksman), Engineer);
+  EXPECT_EQ(begun(Gunner), Gunner);
 }
 
 TEST_F(SkillsTest, TheShipsNumberTurnsGreenAtOnce) {

@@ -340,6 +340,16 @@ TEST_F(ResultWindow, PagesWaitTheirTurnAndKeepTheirActions) {
   EXPECT_FALSE(ConfigPanel::Singleton->AnyBackButtonsActive());
 }
 
+TEST_F(ResultWindow, ATapOnGoldGoesOnAndOneOnGoodsTellsOfThem) {
+  const int rum = TowarListLoad::singletone->GetTypeByID("Rum");
+  for (int reward : {Gold, rum}) {
+    Window().ShowTutorialTextWindowMobile({.text = "ok", .tovarTypes = {reward}, .tovarCount = {150}});
+    Frames(60);
+    Tap("rewards_0");
+    EXPECT_EQ(Now::Result(), reward == rum);
+  }
+}
+
 // As much as a page can hold, in every language.
 TEST_F(ResultWindow, NothingIsCut) {
   List<CMD> steps = {Tell("credits")};

@@ -461,6 +461,10 @@ TEST_F(ChartRoad, AClumsyPushStillLeadsToTheSignThatIsMeant) {
       const Ref<Object> sign = PlaceInfo::SignReached(ship + pushed, ship);
       EXPECT_EQ(sign ? sign->Get<PointOnMap>() : nullptr, next) << next->Name() << " " << pushed.Length();
     }
+    // A nudge toward it doesn't mean the harbour that lies nearer, but aside.
+    const Vec2 from = harbour - (way + Vec2{-way.y, way.x}) * 0.35f, ahead = next->mypos - from;
+    const Ref<Object> sign = PlaceInfo::SignReached(from + ahead / ahead.Length() * 0.06f, from);
+    EXPECT_EQ(sign ? sign->Get<PointOnMap>() : nullptr, next) << next->Name() << " past a harbour";
   }
 }
 
