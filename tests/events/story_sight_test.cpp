@@ -37,4 +37,15 @@ TEST_F(StorySightTest, WhoeverGoesToSeaHasItBeforeHisBowAndIsPromisedItOnce) {
   }
 }
 
+TEST_F(StorySightTest, AtSeaItIsToldWhenItIsInView) {
+  Read("Gin title=Rum at-once\n  reach lamp_reef\n  wait 2 days\n  morale 5\n");
+  const NewEvent& story = *Events::NewEventsList()[0];
+  const Vec3 reef = story.SCR[0].param_vec3[0];
+  for (auto [way, step] : {std::pair{0.1f, 0}, {0.05f, 1}}) {
+    NewGlobalMap::singletone->PutShipAt({reef.x - way, reef.y});
+    Events::Singletone->NoteWay();
+    EXPECT_EQ(story.EXE, step) << way;
+  }
+}
+
 }  // namespace
