@@ -13,6 +13,7 @@
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
+#include "game/events/story_sight.h"
 #include "game/events/town_offer.h"
 #include "game/events/town_task.h"
 #include "game/save/saves_manager.h"
@@ -28,17 +29,20 @@ bool IsOnChart(const CMD& step) {
   return step.param_int[0] == SavesManager::Profile()->map.currentMapNumber && !Now::Tournament();
 }
 
-bool IsShipInArea(const CMD& step) {
+bool IsShipInArea(const CMD& step, float farthest = 1) {
   Vec3 ship = NewGlobalMap::singletone->ShipPoint->Position();
   return std::ranges::any_of(step.param_vec3, [&](const Vec3& area) {
-    return (Vec2{ship.x, ship.z} - Vec2{area.x, area.y}).Length() <= area.z;
+    return (Vec2{ship.x, ship.z} - Vec2{area.x, area.y}).Length() <= std::min(area.z, farthest);
   });
 }
 
 bool IsVisiting(const NewEvent& script, const CMD& step) {
   // Lessons are sailed on the map.
   bool isLesson = script.ID.starts_with(TownTasks::QUEST_NAME);
-  return IsOnChart(step) && (!isLesson || Now::Map()) && IsShipInArea(step);
+  // At sea he has to see what the next page speaks of.
+  const bool looksAround = !Now::Map() && StorySight::IsBehind(step);
+  return IsOnChart(step) && (!isLesson || Now::Map()) &&
+         IsShipInArea(step, looksAround ? StorySight::InView : 1);
 }
 
 void ShowWaters(const ScriptTurn& turn) {

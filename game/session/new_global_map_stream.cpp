@@ -2,9 +2,9 @@
 // is, and farther out the outlines of the land, which grow out of the haze.
 
 #include <algorithm>
-#include <array>
 #include <cstdlib>
 #include <map>
+#include <optional>
 #include <utility>
 
 #include "engine/app/fresh_start.h"
@@ -22,6 +22,7 @@
 #include "game/events/micro_event.h"
 #include "game/events/new_event.h"
 #include "game/events/ruins.h"
+#include "game/events/story_sight.h"
 #include "game/online/map_ship.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/pick_up.h"
@@ -327,11 +328,12 @@ void KeepOffLand(ShipState& ship) {
   ship.Owner().SetPosition(start + bow * (step * mostSteps));
 }
 
-// The one that he has chosen on the chart.
+// She comes exactly to what he has chosen on the chart.
+constexpr float Chosen = 1;
+
 Ref<MicroEvent> PlaceOfQuestHere(const ShipState& ship) {
-  constexpr float here = 1;
   for (MicroEvent& quest : World::All<MicroEvent>())
-    if ((quest.Owner().Position() - ship.Owner().Position()).Length() < here) return quest;
+    if ((quest.Owner().Position() - ship.Owner().Position()).Length() < Chosen) return quest;
   return {};
 }
 
@@ -347,12 +349,12 @@ Vec3 SightOf(const MicroEvent& quest) {
   return pieces > 0 ? sum / pieces : quest.Goal();
 }
 
-// The ship has the quest's place over her bow, with nothing in between; and behind its circle whatever
-// stands there. False where there is no room for that. Where she only has to come into a circle, she is
-// nearly there, and under way.
-bool LieBefore(ShipState& ship, const MicroEvent& quest) {
+// The ship has that place over her bow, with nothing in between; and behind its circle whatever stands there.
+// False where there is no room for that. Where she only has to come into a circle, she is nearly there, and
+// under way. `ways`: from how far, the best first.
+bool LieBefore(ShipState& ship, const Vec3& goal, const Vec3& sight, const List<float>& ways, bool isCircle) {
   constexpr float overWaves = 0.1f, beside = 1, room = 2;
-  Vec3 goal = quest.Goal(), toSight = SightOf(quest) - goal;
+  const Vec3 toSight = sight - goal;
   Vec3 course =
       toSight.Length() > beside ? toSight.Normalized() : Quat::Yaw(ship.Ship_RotationCurr360) * -Forward;
   auto isBarred = [&](const Vec3& place, const Vec3& bow, float way) {
@@ -362,8 +364,7 @@ bool LieBefore(ShipState& ship, const MicroEvent& quest) {
                               ship.Owner());
     });
   };
-  const bool isCircle = static_cast<bool>(quest.MyCircle);
-  for (float way : isCircle ? std::array{7, 9, 12} : std::array{12, 15, 9})
+  for (float way : ways)
     for (float turn : {0, 45, -45, 90, -90, 135, -135, 180}) {
       Vec3 bow = Quat::Yaw(turn) * course, place = goal - bow * way;
       if (!IsOpenWater(ship, place, bow) || (isCircle && isBarred(place, bow, way))) continue;
@@ -374,6 +375,18 @@ bool LieBefore(ShipState& ship, const MicroEvent& quest) {
       return true;
     }
   return false;
+}
+
+bool LieBeforeChosen(ShipState& ship) {
+  if (Ref<MicroEvent> quest = PlaceOfQuestHere(ship)) {
+    const bool isCircle = static_cast<bool>(quest->MyCircle);
+    const List<float> ways = isCircle ? List<float>{7, 9, 12} : List<float>{12, 15, 9};
+    return LieBefore(ship, quest->Goal(), SightOf(*quest), ways, isCircle);
+  }
+  std::optional<StorySight> told = StorySight::Within(Chosen / NewGlobalMap::SCALE_COORD);
+  if (!told) return false;
+  const Vec3 place = NewGlobalMap::ToWorld({told->place.x, 0, told->place.y});
+  return LieBefore(ship, place, place, {9, 12, 15, 20, 25}, false);  // the last ones off an island
 }
 
 }  // namespace
@@ -387,8 +400,7 @@ void NewGlobalMap::OpenWorld(bool RepositionOfPlayer, bool allowSpoun, bool sign
   RefreshScripts(cell);
   RefreshCells(cell);
   if (MapController::Instance) MapController::Instance->UpdateIslands(-OFFSET);
-  if (Ref<MicroEvent> quest = PlaceOfQuestHere(ship); quest && RepositionOfPlayer && LieBefore(ship, *quest))
-    return;
+  if (RepositionOfPlayer && LieBeforeChosen(ship)) return;
   std::shared_ptr<NewEvent> harbour = allowSpoun && MapShowed ? HarbourInReach() : nullptr;
   if (harbour)
     LieAtQuay(ship, *harbour);

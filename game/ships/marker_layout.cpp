@@ -7,6 +7,7 @@
 #include "engine/app/screen.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
+#include "game/core/now.h"
 #include "game/core/whereabouts.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
@@ -177,9 +178,12 @@ void MarkerLayout::UncoverSight(const SeaMarker& marker, SeaMarker::Spot& spot) 
     }
 }
 
-// The nearest comes first. On deck there are none, for they would lie over those who fight there.
+// On deck there are no markers, for they would lie over those who fight there.
+static bool IsSea(const Camera& eye) { return !eye.orthographic && !Whereabouts::OnDeck(); }
+
+// The nearest comes first.
 void MarkerLayout::FindMarkers(const Camera& eye) {
-  bool isSea = !eye.orthographic && !Whereabouts::OnDeck();
+  const bool isSea = IsSea(eye);
   auto isHidden = [&](const SeaMarker& marker) {
     Vec3 hull = eye.WorldToScreen(marker.Owner().Parent()->Position());
     Vec2 place = Screen::ToUnits({hull.x, hull.y});
@@ -194,6 +198,8 @@ void MarkerLayout::FindMarkers(const Camera& eye) {
       if (spot && IsDistant(OutlineOf(*spot))) {
         distant.push_back(OutlineOf(*spot));
         wanting.push_back(marker.AreaAt(*spot));
+      } else if (spot) {
+        covered.push_back(OutlineOf(*spot));
       }
       marker.Hide();
       continue;
@@ -211,9 +217,10 @@ void MarkerLayout::OnLate() {
   taken.clear();
   distant.clear();
   wanting.clear();
+  covered.clear();
   KeptClear::AddTo(taken, KeptClear::Signs);
   FindMarkers(*eye);
-  KeptClear::sails = seen.empty() ? std::vector<Rect>() : OwnShip(*eye);
+  KeptClear::sails = IsSea(*eye) ? OwnShip(*eye) : std::vector<Rect>();
   taken.insert(taken.end(), KeptClear::sails.begin(), KeptClear::sails.end());
   AddEdges(taken);
   const auto others = static_cast<std::ptrdiff_t>(taken.size());
@@ -221,6 +228,7 @@ void MarkerLayout::OnLate() {
     const Rect ship = OutlineOf(one.spot);
     (IsDistant(ship) ? distant : KeptClear::sails).push_back(ship);
   }
+  KeptClear::sails.insert(KeptClear::sails.end(), covered.begin(), covered.end());
   plaques = 0;
   for (Seen& one : seen) {
     FindRoom(one);
@@ -228,6 +236,7 @@ void MarkerLayout::OnLate() {
     // The bare rings all lie behind, in any order.
     one.marker->ShowAt(one.spot, *eye, one.spot.isOpen ? plaques : MostPlaques + 1);
   }
+  if (Now::Map()) return;  // there news keep off its signs
   KeptClear::ships = distant;
   // The near side of a hull, and the foot of a tower, lie lower than her middle.
   constexpr float nearSide = 0.15f;

@@ -25,6 +25,7 @@ class MarkerLayout : public Component {
   // Of this frame.
   std::vector<Seen> seen;
   std::vector<Rect> distant;  // ships, but for their mastheads
+  std::vector<Rect> covered;  // near ships under a panel
   std::vector<Rect> wanting;  // where names would stand that have gone with a ship under a panel
   std::vector<Rect> taken;    // by panels, the captain's own ship, plaques and sights
   std::vector<Rect> others;   // that one marker keeps off

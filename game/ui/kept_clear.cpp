@@ -225,10 +225,17 @@ void KeptClear::PlaceOnSide(UiRect& panel, const List<Vec2>& homes, const std::v
   if (place && panel.AnchoredPosition() != *place) panel.SetAnchoredPosition(*place);
 }
 
-void KeptClear::MoveOffWords(UiRect& panel) {
+void KeptClear::MoveOffWords(UiRect& panel, Vec2& aside) {
   const Rect area = AreaOf(panel);
   const UiRect& parent = *UiRect::Of(*panel.Owner().Parent());
-  if (std::optional<Rect> room = NearestRoom(area, Words(panel.Owner())))
-    panel.SetAnchoredPosition(panel.AnchoredPosition() +
-                              (room->min - area.min) * (parent.Height() / AreaOf(parent).size.y));
+  const std::vector<Rect> words = Words(panel.Owner());
+  std::optional<Vec2> step;
+  if (!InFront::Holds(InFront::Orders)) {
+    std::vector<Rect> all = words;
+    for (const auto* seen : {&ships, &sails}) all.insert(all.end(), seen->begin(), seen->end());
+    step = StepAside(area, aside, all);
+  }
+  if (!step) step = StepAside(area, aside, words);
+  aside = step.value_or(Vec2{});
+  panel.SetAnchoredPosition(panel.AnchoredPosition() + aside * (parent.Height() / AreaOf(parent).size.y));
 }

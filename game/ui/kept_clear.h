@@ -26,9 +26,10 @@ class KeptClear : public Component {
   };
 
   List<Other> of{News, Panels, Signs};
-  // Distant ships and all names, where the last picture showed them: news come down beside them.
+  // Distant ships and all names, and the signs of the chart, where the last picture showed them: news come
+  // down beside them.
   static inline std::vector<Rect> ships;
-  // Near ships, and the captain's own.
+  // Near ships, even under a panel, and the captain's own.
   static inline std::vector<Rect> sails;
 
   // In interface units from the bottom left corner; none while it has faded away.
@@ -51,8 +52,9 @@ class KeptClear : public Component {
   // So as well, at the one of its homes from which that is no long way: the first, unless another one is much
   // better.
   static void PlaceOnSide(UiRect& panel, const List<Vec2>& homes, const std::vector<Rect>& others);
-  // Moves it no farther than it must, until nothing that is read or pressed lies under it.
-  static void MoveOffWords(UiRect& panel);
+  // Moves it no farther than it must, until nothing that is read or pressed lies under it, and no ship where
+  // that can be. `aside` is how far it has gone before: there it stays while that is not much farther.
+  static void MoveOffWords(UiRect& panel, Vec2& aside);
 
   static void Fields(FieldList& f);
 };

@@ -5,8 +5,10 @@
 #include "engine/scene/fields.h"
 #include "game/core/extensions.h"
 #include "game/loc/v_localization.h"
+#include "game/ui/kept_clear.h"
 
-static const ComponentClass<TaskExplanationWindow> registered("TaskExplanationWindow");
+// After the panels have found their places.
+static const ComponentClass<TaskExplanationWindow> registered("TaskExplanationWindow", 900);
 
 void TaskExplanationWindow::Fields(FieldList& f) {
   f.Content("explanationWindow", &TaskExplanationWindow::explanationWindow);
@@ -20,8 +22,15 @@ void TaskExplanationWindow::SetExplanation(const std::string& text, bool upped) 
   std::string words = TextFormatting::FormatGameText(V_Localization::GetTextLang(text));
   explanationText->SetText(ReplaceAll(ReplaceAll(words, "{", "<color=#B21200FF>"), "}", "</color>"));
   explanationWindow->SetActive(true);
+  home = {0, upped ? raised : low};
+  aside = {};
+}
+
+void TaskExplanationWindow::OnLate() {
+  if (!IsActive()) return;
   UiRect& bar = *UiRect::Of(*explanationWindow);
-  bar.SetAnchoredPosition({bar.AnchoredPosition().x, upped ? raised : low});
+  bar.SetAnchoredPosition(home);
+  KeptClear::MoveOffWords(bar, aside);
 }
 
 void TaskExplanationWindow::DisableExplanation() {

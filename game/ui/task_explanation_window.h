@@ -2,11 +2,12 @@
 
 #include <string>
 
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 class Label;
 
-// The bar at the lower edge on which a lesson explains what is seen just now.
+// The bar at the lower edge on which a lesson explains what is seen just now, and which hides nothing of it.
 class TaskExplanationWindow : public Component {
  public:
   Ref<Object> explanationWindow;  // the bar
@@ -19,9 +20,11 @@ class TaskExplanationWindow : public Component {
 
   static void Fields(FieldList& f);
   void OnEnabled() override;
+  void OnLate() override;
   void OnDisabled() override;
 
  private:
   std::string currentText;
   bool currentUpped = false;
+  Vec2 home, aside;
 };

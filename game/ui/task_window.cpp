@@ -31,6 +31,7 @@ std::string TaskWindow::GetFormattedString(const std::string& task, const List<s
 
 void TaskWindow::SetNewPosition(Ref<Object> objectUI, PositionAnchor corner) {
   targetAnchor = corner;
+  aside = {};
   targetRT = objectUI ? UiRect::Of(*objectUI) : nullptr;
   if (objectUI && !targetRT) EngineLog::Error("object dont has RectTransform");
 }
@@ -79,5 +80,5 @@ void TaskWindow::OnLate() {
   panel.SetPivot({});
   panel.SetAnchoredPosition({PlaceBeside(corner.x, target.size.x, size.x, room.size.x, isLeft),
                              PlaceBeside(corner.y, target.size.y, size.y, room.size.y, isBelow)});
-  KeptClear::MoveOffWords(panel);
+  KeptClear::MoveOffWords(panel, aside);
 }

@@ -38,6 +38,7 @@ class TaskWindow : public Component {
   Ref<UiRect> targetRT;
   std::optional<UiPlace> home;
   PositionAnchor targetAnchor = PositionAnchor::LeftBottomCorner;
+  Vec2 aside;  // from there, to where it hides nothing
   std::string last_task_string;
   List<std::string> last_task_args;
 };

@@ -154,6 +154,7 @@ int V_Notify::FreeSlot() const {
 
 void V_Notify::Write(int slot, const Toast& toast) {
   HideNotify[slot] = toast.HideTime;
+  readFor[slot] = 0;
   isAchievement[slot] = toast.isAch;
   sums[slot] = toast.change;
   Hang(slot);
@@ -261,11 +262,19 @@ bool V_Notify::IsSeen() const {
 }
 
 void V_Notify::Move(int slot) {
+  constexpr float longEnough = 1;
   float y = Y(slot), parked = ParkedY(slot);
   bool stays = HideNotify[slot] > 0;
   if (!stays && y >= parked && !NotifyIcon[slot]->GetSprite()) return;
-  if (stays && !hasRoom[slot]) return SetY(slot, parked);
-  if (stays && IsSeen()) HideNotify[slot] -= Time::RealFrame();
+  if (stays && !hasRoom[slot]) {
+    // What he has read before a window hid it does not come again.
+    if (readFor[slot] > longEnough) HideNotify[slot] = 0;
+    return SetY(slot, parked);
+  }
+  if (stays && IsSeen()) {
+    HideNotify[slot] -= Time::RealFrame();
+    if (Notify[slot]->Get<CanvasGroup>()->alpha == 1) readFor[slot] += Time::RealFrame();
+  }
   // The notice aims a little beyond its place, or it would never arrive.
   V_math::Flow(y, hasRoom[slot] ? ShownY(slot) : parked + 1, 1, 2, true);
   SetY(slot, y);

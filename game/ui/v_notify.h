@@ -86,6 +86,7 @@ class V_Notify : public Component {
   Array<int, 9> sums{};            // by slot, of what was added up
   Array<std::string, 9> wordings;  // the keys of what stands behind these
   Array<bool, 9> hasRoom{};        // one that has none is out of sight, and its seconds wait
+  Array<float, 9> readFor{};       // seconds, as a whole
   float leastLetters = 0;          // their size
   bool isInWindow = false;
 };

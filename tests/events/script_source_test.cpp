@@ -89,7 +89,8 @@ TEST_F(ScriptSource, StepsKnowWhatStandsAtTheirPlaces) {
               foes)
         << place;
   EXPECT_TRUE(ReadLines("  reach lamp_reef")[0].event.SCR[0].param_bool[isSeen]);
-  EXPECT_FALSE(ReadLines("  reach arch_waters")[0].event.SCR[0].param_bool[isSeen]);
+  for (const char* other : {"  reach arch_waters", "  reach unseen lamp_reef"})
+    EXPECT_FALSE(ReadLines(other)[0].event.SCR[0].param_bool[isSeen]) << other;
 }
 
 // Or a page would promise what the next one does not pay.

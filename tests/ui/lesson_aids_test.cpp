@@ -6,6 +6,7 @@
 #include "game/loc/v_localization.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud_panels.h"
+#include "game/ui/kept_clear.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/task_explanation_window.h"
 #include "game/ui/task_window.h"
@@ -57,6 +58,19 @@ TEST_F(LessonAids, TheTaskHidesNothingOfWhatItSpeaksOf) {
         EXPECT_FALSE(panel.Overlaps(Rectangle(name)));
         EXPECT_TRUE(area.min.x >= 0 && area.min.y >= 0 && area.Max().x <= size.x && area.Max().y <= size.y);
       }
+  }
+}
+
+TEST_F(LessonAids, NeitherTaskNorExplanationLiesOnAShip) {
+  Task().SetCurrentTask("land_turn_left");
+  Task().SetNewPosition(World::Find("MoreSail"), PositionAnchor::RightBottomCorner);
+  HudPanels::Instance->taskExplanationWindow->SetExplanation("land_turn_left", false);
+  Frames(30);
+  ASSERT_FALSE(KeptClear::sails.empty());
+  for (const char* name : {"taskWindow", "explanationWindow"}) {
+    Rect panel = Rectangle(name).WorldArea();
+    panel.min = panel.min + Screen::InterfaceSize() / 2;
+    for (const Rect& ship : KeptClear::sails) EXPECT_FALSE(ship.Overlaps(panel)) << name;
   }
 }
 

@@ -129,6 +129,18 @@ TEST_F(Toasts, WhatHasNoRoomWaitsForIt) {
   EXPECT_FALSE(Board().Notify[1]->Rectangle().Overlaps(*panel));
 }
 
+TEST_F(Toasts, WhatHasBeenReadDoesNotComeAgainBehindAWindow) {
+  GoToSea();
+  V_Notify::AddNotify({.view = Board().Fire, .HideTime = 9, .overrideSlot = 0, .isAch = true});
+  Frames(200);
+  ASSERT_EQ(Board().Notify[0]->Get<CanvasGroup>()->alpha, 1);
+  Settings_mobile::singletone->ComeUp();
+  Frames(60);
+  Settings_mobile::singletone->Close();
+  Frames(60);
+  EXPECT_FALSE(Board().NotifyIcon[0]->GetSprite());
+}
+
 TEST_F(Toasts, LossesOfOneKindAreCountedInOneSlotWhileItIsShown) {
   for (int man = 0; man < 7; ++man) V_Notify::AddUp(Board().Fire, "TC_2", -1, 1);
   V_Notify::AddUp(Board().Escape, "TC_3", -1, 1);

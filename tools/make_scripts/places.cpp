@@ -157,7 +157,7 @@ void Area(Phrase& words, Draft& draft, CommandTypes type) {
     if (step.param_int.empty()) step.param_int = {spot.sea, hours, icon};
     if (spot.sea != step.param_int[0]) words.Fail(name, name.text + " lies on another sea than those before");
     step.param_vec3.push_back({spot.place.x, spot.place.y, radius});
-    step.param_bool[2] |= spot.isSeen;
+    step.param_bool[2] |= spot.isSeen && !isHidden;
   } while (!words.AtEnd());
 }
 

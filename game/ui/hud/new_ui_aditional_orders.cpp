@@ -1,5 +1,6 @@
 // What keys and buttons order of the HUD.
 
+#include <optional>
 #include <utility>
 
 #include "engine/app/application.h"
@@ -10,6 +11,7 @@
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
+#include "game/events/story_sight.h"
 #include "game/online/map_ship.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
@@ -75,6 +77,8 @@ void NEW_UI_aditional::Ship_Map_TimeGoStop_nodelegat() {
     if (Events::Singletone->TakeFight()) return;
     Events::Singletone->DisableAllFightBars();
   }
+  if (std::optional<StorySight> sight = StorySight::Ahead())
+    NewGlobalMap::singletone->PutShipAt(sight->place);
   Ship_Map_TimeGoStop({});
 }
 

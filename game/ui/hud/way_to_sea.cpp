@@ -1,4 +1,4 @@
-#include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "engine/assets/picture.h"
@@ -18,7 +18,7 @@
 #include "game/events/landings.h"
 #include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
-#include "game/events/step_kind.h"
+#include "game/events/story_sight.h"
 #include "game/loc/game_language.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/readiness.h"
@@ -114,19 +114,6 @@ class WayToSea : public Component {
     return lack + (lack.empty() || cost.empty() ? "" : "\n") + cost;
   }
 
-  // What a story has told of here stands on the water, and only who leaves the chart sees it.
-  static std::shared_ptr<NewEvent> StoryOfSight() {
-    constexpr CommandTypes reach = CommandTypes::IfVisitArea;
-    constexpr int isSeen = 2;
-    for (const auto& story : Events::NewEventsList())
-      for (int i = 0; i < std::min(story->EXE.Get(), story->SCR.Count()); ++i) {
-        const CMD& step = story->SCR[i];
-        bool isSight = step.type == reach && step.param_bool.Count() > isSeen && step.param_bool[isSeen];
-        if (isSight && StepKind::Of(reach).holds(*story, step)) return story;
-      }
-    return {};
-  }
-
   static Way Ahead() {
     Ref<PointOnMap> place = PointOnMap::OfShip();
     if (place && place->IsTown()) return {place->MyEvent, Enter};
@@ -134,8 +121,8 @@ class WayToSea : public Component {
     std::shared_ptr<FightOffer> foe = place ? FightOffer::BeforeLanding() : FightOffer::OfFoe();
     if (foe) return {foe->event, Fight, 0, {}, true};
     if (!place) {
-      std::shared_ptr<NewEvent> story = StoryOfSight();
-      return story ? Way{story, "chart_look"} : Way{};
+      std::optional<StorySight> sight = StorySight::Ahead();
+      return sight ? Way{sight->story, "chart_look"} : Way{};
     }
     int days = place->Step() ? Landings::DaysOfRest(*place->Step()) : 0;
     if (days > 0) return {place->MyEvent, "chart_closed", days};

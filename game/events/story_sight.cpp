@@ -1,0 +1,43 @@
+#include "game/events/story_sight.h"
+
+#include <algorithm>
+
+#include "game/core/now.h"
+#include "game/events/cmd.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/helm_state.h"
+#include "game/world/new_global_map.h"
+
+bool StorySight::IsBehind(const CMD& step) {
+  constexpr int isSeen = 2;
+  return step.type == CommandTypes::IfVisitArea && step.param_bool.Count() > isSeen &&
+         step.param_bool[isSeen];
+}
+
+std::optional<StorySight> StorySight::Within(float reach) {
+  std::optional<StorySight> nearest;
+  if (Now::Tournament()) return nearest;
+  const Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  const int sea = SavesManager::Profile()->map.currentMapNumber;
+  for (const auto& story : Events::NewEventsList())
+    for (int i = 0; i < std::min(story->EXE.Get(), story->SCR.Count()); ++i) {
+      const CMD& step = story->SCR[i];
+      if (!IsBehind(step) || step.param_int[0] != sea) continue;
+      for (const Vec3& spot : step.param_vec3) {
+        const float way = Vec2{spot.x - ship.x, spot.y - ship.z}.Length();
+        if (way > reach) continue;
+        reach = way;
+        nearest = {story, {spot.x, spot.y}};
+      }
+    }
+  return nearest;
+}
+
+std::optional<StorySight> StorySight::Ahead() {
+  constexpr float around = 0.12f;
+  if (NewGlobalMap::AnyMapMovement) return Within(around);
+  // What floats around her would be left behind.
+  return HelmState::AnyLootAround || Within(InView) ? std::nullopt : Within(around);
+}
