@@ -199,6 +199,22 @@ TEST_F(JournalPlaces, TasksOfThisSeaComeFirstAndThenSeaBySea) {
   }
 }
 
+// Who awaits them lives on the first sea. There they are bought, if anybody has them.
+TEST_F(JournalPlaces, AMarketOfAnotherSeaSpeaksOnlyOfGoodsThatTheirOwnLacks) {
+  const int wine = TowarListLoad::singletone->GetTypeByID("Wine");
+  for (bool isSoldThere : {true, false}) {
+    Read("t_teagate\n  harbour\n    market Wine\nt_highkeel\n  harbour\n    market " +
+         std::string(isSoldThere ? "Wine" : "Rum") +
+         "\nErrand title=Rum at-once\n  note PAGE\n  has Wine 3\n  note PAGE\n  visit t_saltwharf\n");
+    Script("Errand").MoveTo(1);
+    EXPECT_TRUE(AskedByTask(wine, 0).task);
+    EXPECT_EQ(AskedByTask(wine, 1).task != nullptr, !isSoldThere);
+    Profile().map.currentMapNumber = 1;
+    EXPECT_EQ(GoalsOf(Script("Errand"))[0].sea, isSoldThere ? 0 : 1) << "and so does the journal";
+    Profile().map.currentMapNumber = 0;
+  }
+}
+
 TEST_F(JournalPlaces, WhoeverAsksAtSeaFindsTheChartOverThePlace) {
   Read("Errand title=Rum at-once\n  has Rum 99\n  reach lamp_reef\n");
   Ref<Object> light = Journal::FindHighLightComponent(Script("Errand"));
