@@ -183,19 +183,26 @@ TEST_F(JournalPlaces, ATaskTellsOnWhichSeaItBegins) {
   EXPECT_EQ(SeaBehind(Script("Errand"), 3), 2) << "nothing lies behind its last step";
 }
 
-TEST_F(JournalPlaces, TasksOfThisSeaComeFirstAndThenSeaBySea) {
+TEST_F(JournalPlaces, NewsComeFirstThenTasksOfThisSeaAndThenSeaBySea) {
   Read(
       "A quest title=mapname_2 at-once\n  note PAGE\n  visit t_longnight\n"
       "B quest title=mapname_1 at-once\n  note PAGE\n  visit t_teagate\n"
       "C quest title=mapname_2 at-once\n  note PAGE\n  visit t_warm_enough\n"
       "D quest title=mapname_0 at-once\n  note PAGE\n  visit Mothers_CAP\n");
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
+  for (const char* read : {"A", "B", "D"}) Events::Singletone->MarkAsRead(Script(read));
   Frames(1);
   NEW_UI_aditional::singletne->Call_Journal();
   Frames(30);
-  for (int line = 0; int sea : {0, 1, 2, 2}) {
-    std::string title = World::Find("Task_List_" + ToText(line++))->Child("Title")->Get<Label>()->Text();
-    EXPECT_EQ(title, V_Localization::GetTextLang("mapname_" + ToText(sea)));
+  auto nameOf = [](int sea) { return V_Localization::GetTextLang("mapname_" + ToText(sea)); };
+  for (int line = 0; int sea : {2, 0, 1, 2})
+    EXPECT_EQ(World::Find("Task_List_" + ToText(line++))->Child("Title")->Get<Label>()->Text(), nameOf(sea));
+  for (int name = 0; int sea : {1, 2}) {
+    Ref<Object> above = World::Find("Seas_" + ToText(name++)),
+                first = World::Find("Task_List_" + ToText(name + 1));
+    ASSERT_TRUE(above);
+    EXPECT_EQ(above->Get<Label>()->Text(), nameOf(sea));
+    EXPECT_EQ(above->SiblingIndex() + 1, first->SiblingIndex());
   }
 }
 
