@@ -158,7 +158,8 @@ class Way {
     if (isInCorner && aside > ahead) return Never;
     if (isRisky) effort += isInCorner ? CautionAside : Caution;
     if (way.x == 0 && aside > 0 && IsBesideColumn(control)) return Never;
-    if (along == 0 && isLevel && !isRisky) {
+    // Text that is only there to be read is no neighbour: from "Buy", left leads to the amounts above.
+    if (along == 0 && isLevel && !isRisky && control.Get<Control>()) {
       // Of two that stand above each other, the more level one.
       float farEdge = way.x > 0 ? there.Max().x - here.Max().x : here.min.x - there.min.x;
       effort = farEdge + offCenter + RowFirst;

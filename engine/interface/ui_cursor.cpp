@@ -491,8 +491,17 @@ void UiCursor::Go(Vec2 way) {
   stay.steppedBy = way;
 }
 
-// Another one was chosen meanwhile: a page was turned, or the last of some goods is sold.
+// By finger or mouse, such as a ship for sale: he goes on from her, unless he is where she is bought.
+bool UiCursor::HasPointedAtChosen() const {
+  const Ref<Object>& touched = stays.back().pointedAt;
+  if (!touched || !CursorWays::IsOffered(*touched) || !CursorWays::IsBeginning(*touched)) return false;
+  Ref<LeadsCursor> way = touched->Get<LeadsCursor>();
+  return !way || !way->to || !Under()->IsBelow(*way->to);
+}
+
+// Another one was chosen meanwhile: by finger, or a page was turned, or the last of some goods is sold.
 void UiCursor::KeepToChosen() {
+  if (HasPointedAtChosen()) return LieOn(Ref<Object>(stays.back().pointedAt));
   const Object& under = *Under();
   bool isFree = under.Parent()->IsBelow(*stays.back().panel);
   if (!isFree || !under.Get<ChosenByCursor>() || CursorWays::IsBeginning(under)) return;

@@ -83,6 +83,7 @@ class UiCursor final : public UiPart {
   Ref<Object> TurningBack(Vec2 way) const;
   void Go(Vec2 way);
   void LieOn(const Ref<Object>& control);
+  bool HasPointedAtChosen() const;
   void KeepToChosen();
 
   Ref<Object> window, page, beside;

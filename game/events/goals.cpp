@@ -36,11 +36,20 @@ void NearestFirst(List<Goal>& goals) {
   });
 }
 
-List<Goal> SellerOf(const NewEvent& script, int goods) {
+bool IsSoldOn(int sea, const Tovar& goods) {
+  return !PlacesWhere([&](const CMD& place) {
+            return place.type == Town && place.param_int[0] == sea && HarbourTerms::Sells(place, goods);
+          }).empty();
+}
+
+// On the sea where they are awaited, if anybody has them there: elsewhere he could do nothing with them yet.
+List<Goal> SellerOf(const NewEvent& script, int goods, int awaitedOn) {
   const List<Tovar>& all = TowarListLoad::singletone->Tovars;
   if (goods < 0 || goods >= all.Count()) return {};
-  List<Goal> towns =
-      NearestTownWhere(script, [&](const CMD& town) { return HarbourTerms::Sells(town, all[goods]); });
+  const bool isSoldThere = IsSoldOn(awaitedOn, all[goods]);
+  List<Goal> towns = NearestTownWhere(script, [&](const CMD& town) {
+    return (!isSoldThere || town.param_int[0] == awaitedOn) && HarbourTerms::Sells(town, all[goods]);
+  });
   for (Goal& town : towns) town.goods = goods;
   return towns;
 }
@@ -94,11 +103,17 @@ std::optional<int> LostGoods(const NewEvent& script) {
   return {};
 }
 
-Asked AskedByTask(int goods) {
+Asked AskedByTask(int goods, std::optional<int> boughtOn) {
+  auto isBoughtThere = [&](const NewEvent& script, int step) {
+    if (!boughtOn) return true;
+    const int awaitedOn = SeaBehind(script, step);
+    return awaitedOn == *boughtOn || !IsSoldOn(awaitedOn, TowarListLoad::singletone->Tovars[goods]);
+  };
   for (const std::shared_ptr<NewEvent>& script : Events::NewEventsList()) {
     if (script->ENABLE != 1 || !HasSpoken(*script)) continue;
     for (int i = script->EXE; i < script->SCR.Count(); ++i)
-      if (const CMD& step = script->SCR[i]; step.type == IfHasItem && step.param_int[0] == goods)
+      if (const CMD& step = script->SCR[i];
+          step.type == IfHasItem && step.param_int[0] == goods && isBoughtThere(*script, i))
         return {Events::StoryOf(*script).get(), step.param_int[1]};
   }
   return {};
@@ -110,7 +125,8 @@ Asked AskedByTask(int goods) {
 List<Goal> GoalsOf(const NewEvent& script) {
   List<Goal> goals;
   if (script.ENABLE != 1) return goals;
-  if (std::optional<int> lost = LostGoods(script)) goals = SellerOf(script, *lost);
+  if (std::optional<int> lost = LostGoods(script))
+    goals = SellerOf(script, *lost, SeaBehind(script, script.EXE));
   if (!goals.empty()) return goals;
   bool isOpen = true;
   int lacking = -1, sea = SavesManager::Profile()->map.currentMapNumber;
@@ -122,10 +138,11 @@ List<Goal> GoalsOf(const NewEvent& script) {
     if (leadsOn) goals = std::move(places);
     if (step.type == Fight && step.param_int[0] != sea) lacking = -1;
     if (!step.IF || step.WAIT || (leadsOn && !step.PassThisIF)) break;
-    if (isOpen && !step.PassThisIF && step.type == IfHasItem) lacking = step.param_int[0];
+    if (isOpen && !step.PassThisIF && step.type == IfHasItem) lacking = i;
     isOpen &= step.PassThisIF;
   }
-  if (goals.empty() && HasSpoken(script)) goals = SellerOf(script, lacking);
+  if (goals.empty() && lacking >= 0 && HasSpoken(script))
+    goals = SellerOf(script, script.SCR[lacking].param_int[0], SeaBehind(script, lacking));
   NearestFirst(goals);
   return goals;
 }

@@ -33,12 +33,13 @@ List<Goal> GoalsOfStory(const NewEvent& story);
 // A note between two conditions for the same goods says that they are aboard. This finds those that are gone
 // again, as after a defeat: the script stands right behind a note that isn't true any more.
 std::optional<int> LostGoods(const NewEvent& script);
-// The running task that still asks for these goods, and for how many.
+// The running task that still asks for these goods, and for how many; of those for which he would buy them on
+// this sea, if one is named.
 struct Asked {
   const NewEvent* task = nullptr;
   int count = 0;
 };
-Asked AskedByTask(int goods);
+Asked AskedByTask(int goods, std::optional<int> boughtOn = {});
 // The hour for which somebody waits just where the ship lies, if nothing else is lacking.
 std::optional<int> HourAwaitedHere();
 // The sea of the first place behind this step; the one on which he sails if there is none, or one there too.

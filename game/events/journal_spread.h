@@ -19,11 +19,13 @@ class JournalSpread : public UiPart, public DragTarget, public WheelTarget {
   void OpenSubject(int number) const;
   // To the left (1) or back to the right (-1).
   void TurnLeaf(int by);
+  int TimesClosed() const { return timesClosed; }
 
   static void Fields(FieldList& f);
   void OnCreated() override;
   void OnEnabled() override;
   void OnFrame() override;
+  void OnDisabled() override { ++timesClosed; }
   bool StartsDrag(const Pointer& pointer) override;
   void OnDragBegin(const Pointer& pointer) override;
   void OnWheel(float notches) override;
@@ -44,6 +46,7 @@ class JournalSpread : public UiPart, public DragTarget, public WheelTarget {
   Ref<ToggleGroup> Bookmarks;
   Ref<Object> KeyBack, KeyOn;  // beside them
   bool hasJustOpened = false;  // by a key that may still be down
+  int timesClosed = 0;
   int way = 1;
   float turned = 1;  // 1 when it lies flat again
 };

@@ -1,7 +1,7 @@
 #include "game/events/journal_tasks.h"
 
-#include <map>
 #include <ranges>
+#include <utility>
 
 #include "engine/assets/picture.h"
 #include "engine/base/culture.h"
@@ -16,6 +16,7 @@
 #include "game/events/fight_offer.h"
 #include "game/events/journal.h"
 #include "game/events/journal_line.h"
+#include "game/events/journal_spread.h"
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/events/our_town.h"
@@ -33,6 +34,7 @@ static const ComponentClass<JournalTasks, JournalPage> registered("JournalTasks"
 void JournalTasks::Fields(FieldList& f) {
   JournalPage::Fields(f);
   f.Content("Task_List", &JournalTasks::Task_List);
+  f.Content("Seas", &JournalTasks::Seas);
   f.Content("Lines", &JournalTasks::Lines);
   f.Content("Task_describe", &JournalTasks::Task_describe);
   f.Content("Nothing", &JournalTasks::Nothing);
@@ -57,21 +59,19 @@ void JournalTasks::Fields(FieldList& f) {
   f.Operation("OnTaskShowOnMapLine", &JournalTasks::OnTaskShowOnMapLine);
 }
 
-// At what is new, on whichever page that stands; else where he has closed it, unless that is done, or too
-// hard for him while something else is not.
+// On the first page: at what is new, else where he has closed it, unless that is done, or too hard for him
+// while something else is not. Whoever has only looked at another subject comes back to his page.
 void JournalTasks::OnEnabled() {
-  List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
-  auto newest = JournalRules::NewestAmong(all);
-  if (newest != all.end()) return OpenAt(newest->parts.front());
-
+  PutInOrder();
+  const bool hasNews = !listed.empty() && listed[0].task.IsNew();
   const std::shared_ptr<NewEvent> last = chosenQuest.lock();
-  const bool isOpen = last && last->ENABLE == 1;
-  auto isLast = [&last](const JournalRules::Task& task) { return task.parts.front() == last; };
-  auto before = std::ranges::find_if(all, isLast);
-  const bool isTooHard = before != all.end() && before->IsTooHard();
-  std::optional<Prospects::Errand> next = Prospects::NearestTask();
-  const bool leadsOn = next && (!isOpen || (isTooHard && !next->isTooHard));
-  leadsOn ? OpenAt(next->quest) : JournalPage::OnEnabled();
+  auto before = std::ranges::find(listed, last, &Listed::Quest);
+  const bool isTooHard = before != listed.end() && before->task.IsTooHard();
+  const bool leadsOn = nearest && (!last || last->ENABLE != 1 || (isTooHard && !nearest->isTooHard));
+  if (hasNews || leadsOn) chosenQuest = hasNews ? listed[0].Quest() : nearest->quest;
+  const int closed = Owner().GetAbove<JournalSpread>()->TimesClosed();
+  const bool isOpenedAnew = std::exchange(timesClosed, closed) != closed;
+  isOpenedAnew || hasNews || leadsOn ? OpenFirst() : Refresh();
 }
 
 // ---- the list
@@ -108,30 +108,57 @@ static std::string WhatToGoFor() {
 
 static bool IsHome(const JournalRules::Task& task) { return task.Quest().ID == OurTown::Id; }
 
-// In their order: those of this sea, and then one sea after the other.
-static List<JournalRules::Task> Listed() {
-  constexpr int here = -1;
-  std::multimap<int, JournalRules::Task> seas;
-  for (const JournalRules::Task& task : JournalRules::TasksAmong(Events::NewEventsList()))
-    seas.emplace(task.IsFarAway() ? GoalsOfStory(task.Quest())[0].sea : here, task);
-  List<JournalRules::Task> all;
-  for (const JournalRules::Task& task : seas | std::views::values) all.push_back(task);
-  if (!all.empty() && !Home::News().empty()) all.push_back({{Home::Town()}});
-  return all;
+void JournalTasks::PutInOrder() {
+  const int present = SavesManager::Profile()->map.currentMapNumber;
+  auto add = [&](const JournalRules::Task& task, Listed::Rank rank, int sea) {
+    listed.push_back({task, rank, sea == present ? std::nullopt : std::optional(sea)});
+  };
+  nearest = Prospects::NearestTask();
+  const List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
+  const auto newest = JournalRules::NewestAmong(all);
+  listed.clear();
+  for (auto task = all.begin(); task != all.end(); ++task) {
+    const List<Goal> goals = GoalsOfStory(task->Quest());
+    add(*task,
+        task == newest     ? Listed::Newest
+        : task->IsNew()    ? Listed::New
+        : IsNearest(*task) ? Listed::Nearest
+                           : Listed::Other,
+        goals.empty() ? present : goals[0].sea);
+  }
+  if (!all.empty() && !Home::News().empty())
+    add({{Home::Town()}}, Listed::Other, Home::Town()->SCR[0].param_int[0]);
+  std::ranges::stable_sort(listed, {}, [](const Listed& one) { return std::pair(one.rank, one.sea); });
+}
+
+// The name of another sea stands above the first of its tasks on each page.
+void JournalTasks::ShowSeas(int first) const {
+  for (const Ref<Label>& name : Seas) name->Owner().SetActive(false);
+  std::optional<int> above;
+  auto next = Seas.begin();
+  for (int line = 0; line < tasks.Count(); ++line) {
+    const Listed& one = listed[first + line];
+    if (one.rank != Listed::Other || one.sea == std::exchange(above, one.sea)) continue;
+    Object& name = (*next)->Owner();
+    (*next++)->SetText(V_Localization::GetTextLang("mapname_" + ToText(*one.sea)));
+    name.SetActive(true);
+    name.SetSiblingIndex(name.Parent()->ChildCount() - 1);
+    name.SetSiblingIndex(Task_List[line]->Owner().SiblingIndex());
+  }
 }
 
 int JournalTasks::Write(int first) {
-  const List<JournalRules::Task> all = Listed();
-  nearest = Prospects::NearestTask();
-  tasks.assign(all.begin() + std::min(first, all.Count()),
-               all.begin() + std::min(first + lines, all.Count()));
+  tasks.clear();
+  for (const Listed& one : listed | std::views::drop(first) | std::views::take(lines))
+    tasks.push_back(one.task);
   for (int line = 0; line < Task_List.Count(); ++line) ShowLine(line);
+  ShowSeas(first);
 
   Task_describe->SetActive(!tasks.empty());
-  Nothing->SetActive(all.empty());
-  Drawing->SetActive(!all.empty());
-  if (all.empty()) Nothing->GetBelow<Label>(Among::All)->SetText(TextFormatting::InInk(WhatToGoFor()));
-  if (tasks.empty()) return all.Count();
+  Nothing->SetActive(listed.empty());
+  Drawing->SetActive(!listed.empty());
+  if (listed.empty()) Nothing->GetBelow<Label>(Among::All)->SetText(TextFormatting::InInk(WhatToGoFor()));
+  if (tasks.empty()) return listed.Count();
   // The one of before, else what is new.
   auto was =
       std::ranges::find(tasks, chosenQuest.lock(), [](const auto& task) { return task.parts.front(); });
@@ -141,7 +168,7 @@ int JournalTasks::Write(int first) {
   int line = was == tasks.end() ? 0 : static_cast<int>(was - tasks.begin());
   Lines->ChooseSilently(static_cast<float>(line));
   Choose(line);
-  return all.Count();
+  return listed.Count();
 }
 
 void JournalTasks::ShowLine(int number) const {
@@ -192,10 +219,8 @@ void JournalTasks::TellOfHome() const {
 // No other page may be written on the way: what is told there is read.
 void JournalTasks::OpenAt(const std::shared_ptr<NewEvent>& quest) {
   chosenQuest = quest;
-  const List<JournalRules::Task> all = Listed();
-  auto isIt = [&quest](const JournalRules::Task& task) { return task.parts.front() == quest; };
-  auto found = std::ranges::find_if(all, isIt);
-  OpenWith(found == all.end() ? 0 : static_cast<int>(found - all.begin()));
+  auto found = std::ranges::find(listed, quest, &Listed::Quest);
+  OpenWith(found == listed.end() ? 0 : static_cast<int>(found - listed.begin()));
 }
 
 static std::string NameOf(const PageReward& reward) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "game/events/journal_page.h"
 #include "game/events/journal_rules.h"
 #include "game/town/prospects.h"
@@ -11,8 +13,9 @@ class Skulls;
 class Toggle;
 class ToggleGroup;
 
-// The captain's tasks on the left, and on the right what he has noted about one of them. The nearest has a
-// mark. Below them all his own town has a line, which also tells of his other ships.
+// The captain's tasks on the left, and on the right what he has noted about one of them. What is new stands
+// first, then the nearest, which has a mark, and what else can be done on this sea; below that, one sea comes
+// after the other. Behind those of its sea his own town has a line, which also tells of his other ships.
 class JournalTasks : public JournalPage {
  public:
   // By its line.
@@ -31,6 +34,19 @@ class JournalTasks : public JournalPage {
   int Write(int first) override;
 
  private:
+  // Its rank decides its place, and among equals its sea.
+  struct Listed {
+    enum Rank { Newest, New, Nearest, Other };
+
+    JournalRules::Task task;
+    Rank rank = Other;
+    std::optional<int> sea = {};  // none for the one on which he sails
+
+    const JournalRules::Script& Quest() const { return task.parts.front(); }
+  };
+
+  void PutInOrder();
+  void ShowSeas(int first) const;
   void ShowLine(int line) const;
   void Tell(const JournalRules::Task& task) const;
   void TellOfHome() const;
@@ -38,12 +54,15 @@ class JournalTasks : public JournalPage {
   std::string WayTo(const JournalRules::Task& task) const;
   void SetShownOnMap(int line, bool isOn) const;
 
+  List<Listed> listed;             // what he reads keeps its place there while the book is open
+  int timesClosed = -1;            // the book, when he last looked here
   List<JournalRules::Task> tasks;  // on this page
   int chosen = -1;
   std::weak_ptr<NewEvent> chosenQuest;  // also when the page is written anew
   std::optional<Prospects::Errand> nearest;
 
   List<Ref<JournalLine>> Task_List;
+  List<Ref<Label>> Seas;  // each above the first line of its tasks
   Ref<ToggleGroup> Lines;
   Ref<Object> Task_describe, Nothing;  // what is told of a task, or that there is none
   Ref<Object> Drawing;                 // on the sheet that few lines leave empty

@@ -26,7 +26,7 @@ int MostAtOnce(const Tovar& goods) {
 }
 
 bool IsLackedByTask(const SaveDataProfile& profile, const Tovar& goods) {
-  const Asked asked = AskedByTask(goods._SysIndex);
+  const Asked asked = AskedByTask(goods._SysIndex, profile.map.currentMapNumber);
   return asked.task && profile.GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold) < asked.count;
 }
 

@@ -89,8 +89,10 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
     lines.push_back(
         {V_Localization::GetTextLang(name), Int32Extensions::ToStringWithThousands(CappedInt(number))});
   };
-  // Or he would sell what somebody awaits.
-  if (Asked asked = AskedByTask(goods._SysIndex); asked.task)
+  // Or he would sell what somebody awaits. A market rather wants him to buy: it speaks for this sea alone.
+  const int sea = Profile().map.currentMapNumber;
+  const std::optional<int> boughtOn = Place() == GoodsPlace::Market ? std::optional(sea) : std::nullopt;
+  if (Asked asked = AskedByTask(goods._SysIndex, boughtOn); asked.task)
     lines.push_back({FillPlaceholder(V_Localization::GetTextLang("chart_task"), 0,
                                      V_Localization::GetTextLang(asked.task->NAME)),
                      ToText(asked.count)});

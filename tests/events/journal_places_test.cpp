@@ -183,19 +183,42 @@ TEST_F(JournalPlaces, ATaskTellsOnWhichSeaItBegins) {
   EXPECT_EQ(SeaBehind(Script("Errand"), 3), 2) << "nothing lies behind its last step";
 }
 
-TEST_F(JournalPlaces, TasksOfThisSeaComeFirstAndThenSeaBySea) {
+TEST_F(JournalPlaces, NewsComeFirstThenTasksOfThisSeaAndThenSeaBySea) {
   Read(
       "A quest title=mapname_2 at-once\n  note PAGE\n  visit t_longnight\n"
       "B quest title=mapname_1 at-once\n  note PAGE\n  visit t_teagate\n"
       "C quest title=mapname_2 at-once\n  note PAGE\n  visit t_warm_enough\n"
       "D quest title=mapname_0 at-once\n  note PAGE\n  visit Mothers_CAP\n");
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
+  for (const char* read : {"A", "B", "D"}) Events::Singletone->MarkAsRead(Script(read));
   Frames(1);
   NEW_UI_aditional::singletne->Call_Journal();
   Frames(30);
-  for (int line = 0; int sea : {0, 1, 2, 2}) {
-    std::string title = World::Find("Task_List_" + ToText(line++))->Child("Title")->Get<Label>()->Text();
-    EXPECT_EQ(title, V_Localization::GetTextLang("mapname_" + ToText(sea)));
+  auto nameOf = [](int sea) { return V_Localization::GetTextLang("mapname_" + ToText(sea)); };
+  for (int line = 0; int sea : {2, 0, 1, 2})
+    EXPECT_EQ(World::Find("Task_List_" + ToText(line++))->Child("Title")->Get<Label>()->Text(), nameOf(sea));
+  for (int name = 0; int sea : {1, 2}) {
+    Ref<Object> above = World::Find("Seas_" + ToText(name++)),
+                first = World::Find("Task_List_" + ToText(name + 1));
+    ASSERT_TRUE(above);
+    EXPECT_EQ(above->Get<Label>()->Text(), nameOf(sea));
+    EXPECT_EQ(above->SiblingIndex() + 1, first->SiblingIndex());
+  }
+}
+
+// Who awaits them lives on the first sea. There they are bought, if anybody has them.
+TEST_F(JournalPlaces, AMarketOfAnotherSeaSpeaksOnlyOfGoodsThatTheirOwnLacks) {
+  const int wine = TowarListLoad::singletone->GetTypeByID("Wine");
+  for (bool isSoldThere : {true, false}) {
+    Read("t_teagate\n  harbour\n    market Wine\nt_highkeel\n  harbour\n    market " +
+         std::string(isSoldThere ? "Wine" : "Rum") +
+         "\nErrand title=Rum at-once\n  note PAGE\n  has Wine 3\n  note PAGE\n  visit t_saltwharf\n");
+    Script("Errand").MoveTo(1);
+    EXPECT_TRUE(AskedByTask(wine, 0).task);
+    EXPECT_EQ(AskedByTask(wine, 1).task != nullptr, !isSoldThere);
+    Profile().map.currentMapNumber = 1;
+    EXPECT_EQ(GoalsOf(Script("Errand"))[0].sea, isSoldThere ? 0 : 1) << "and so does the journal";
+    Profile().map.currentMapNumber = 0;
   }
 }
 

@@ -81,18 +81,32 @@ TEST_F(JournalTest, OpensAtTheLatestNewsAndWhatIsReadIsNoLongerNew) {
   EXPECT_EQ(World::Find("NewestNote")->Get<Label>()->Text(), "Note 1");
   EXPECT_FALSE(Script("q1").NewQwestInJournal);
   EXPECT_TRUE(Script("q0").NewQwestInJournal);
-  Click(Interface::FindTap(*World::Find("Task_List_0")).pixel);
+  Click(Interface::FindTap(*World::Find("Task_List_1")).pixel);
   EXPECT_FALSE(Script("q0").NewQwestInJournal);
   EXPECT_EQ(World::Find("NewestNote")->Get<Label>()->Text(), "Note 0");
   Press(Settings().keys[8]);
   EXPECT_FALSE(Now::Journal() || World::Find("NewTask_main_btn"));
 }
 
-TEST_F(JournalTest, OpensAtTheLatestNewsOnAnyPageAndCountsNothingElseAsRead) {
+TEST_F(JournalTest, OpensAtTheLatestNewsOnTheFirstPageAndCountsNothingElseAsRead) {
   PromiseMuch(13);
   Open();
+  EXPECT_EQ(FirstTask(), "Task 12");
   EXPECT_EQ(World::Find("NewestNote")->Get<Label>()->Text(), "Note 12");
   for (const char* other : {"q0", "q10"}) EXPECT_TRUE(Script(other).NewQwestInJournal) << other;
+}
+
+TEST_F(JournalTest, OpensOnItsFirstPageButKeepsTheOneThatIsOpenBesideOtherSubjects) {
+  PromiseMuch(11);
+  for (const auto& quest : Events::NewEventsList()) Events::Singletone->MarkAsRead(*quest);
+  Open();
+  Press('d');
+  Frames(30);
+  for (int subject : {1, 0}) Journal::singletone->OpenPage(subject);
+  EXPECT_EQ(FirstTask(), "Task 10");
+  Journal::singletone->Close_Journal();
+  Open();
+  EXPECT_EQ(FirstTask(), "Task 0");
 }
 
 TEST_F(JournalTest, ClosingItAnswersNoPageThatOpensThen) {
