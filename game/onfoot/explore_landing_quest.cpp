@@ -47,7 +47,7 @@ std::string_view UsualText(LandTaskTypes type) {
 }
 
 // In which he sees his last foe fall, and lie there, before anybody speaks to him.
-constexpr float LastSight = 2.5f;
+constexpr float LastFall = 2.5f;
 
 std::string PathOf(const std::string& kindOfFighters) { return "Ashore/fighters/" + kindOfFighters; }
 
@@ -297,7 +297,7 @@ void ExploreLandingQuest::LandQuestAgroEnemies(LandTaskCondition&) {
 }
 
 void ExploreLandingQuest::LandQuestKillEnemies(LandTaskCondition&) {
-  if (CheckForEnemies()) untilPage = LastSight;
+  if (CheckForEnemies()) untilPage = LastFall;
   for (const Ref<Skeleton>& enemy : enemies)
     if (enemy && enemy->IsAlive()) enemy->DamageIt(enemy->HP, true, false, Owner(), true);
   LandQuestNextStep();
@@ -309,6 +309,6 @@ bool ExploreLandingQuest::CheckForEnemies() const {
 
 void ExploreLandingQuest::LandQuestDefeatEnemies(LandTaskCondition&) {
   if (CheckForEnemies()) return;
-  untilPage = LastSight;
+  untilPage = LastFall;
   LandQuestNextStep();
 }
