@@ -56,13 +56,16 @@ void Planks(Part& part, Color paint) {
                On(rib, 1, level(rib), 0.8f)},
               Up, Darker(timber, i % 2 ? 0.74f : 0.66f));
   }
-  const Rib& stern = ribs[0];
-  part.Loft({{On(stern, -1, 0, 0.3f), On(stern, -1, 0.42f, 0.8f), On(stern, -1, 1, 1.03f),
-              On(stern, 1, 1, 1.03f), On(stern, 1, 0.42f, 0.8f), On(stern, 1, 0, 0.3f)},
-             {On(stern, -1, 0, 0.3f) + Forward * 0.006f, On(stern, -1, 0.42f, 0.8f) + Forward * 0.006f,
-              On(stern, -1, 1, 1.03f) + Forward * 0.006f, On(stern, 1, 1, 1.03f) + Forward * 0.006f,
-              On(stern, 1, 0.42f, 0.8f) + Forward * 0.006f, On(stern, 1, 0, 0.3f) + Forward * 0.006f}},
-            Darker(paint, 0.8f));
+  auto transom = [](float thick) {
+    constexpr Vec2 half[] = {{0, 0.3f}, {0.42f, 0.8f}, {1, 1.03f}};
+    std::vector<Vec3> outline;
+    for (int i = 0; i < 6; ++i) {
+      const Vec2 at = half[i < 3 ? i : 5 - i];
+      outline.push_back(On(ribs[0], i < 3 ? -1.0f : 1.0f, at.x, at.y) + Forward * thick);
+    }
+    return outline;
+  };
+  part.Loft({transom(0), transom(0.006f)}, Darker(paint, 0.8f));
 }
 
 void Fittings(Part& part) {
