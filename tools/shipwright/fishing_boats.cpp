@@ -69,7 +69,8 @@ void Planks(Part& part, Color paint) {
 }
 
 void Fittings(Part& part) {
-  for (float z : {-0.115f, 0.05f, 0.12f}) part.Box({0, 0.037f, z}, {0.09f, 0.006f, 0.022f}, timber);
+  for (Vec2 thwart : {Vec2{-0.115f, 0.086f}, {0.05f, 0.09f}, {0.12f, 0.062f}})
+    part.Box({0, 0.037f, thwart.x}, {thwart.y, 0.006f, 0.022f}, timber);
   part.Box({0, 0.01f, -0.19f}, {0.006f, 0.1f, 0.022f}, darkTimber);
   part.Pole({0, 0.066f, -0.19f}, {0, 0.057f, -0.135f}, 0.003f, 0.0022f, 5, timber);
   for (float side : {-1.0f, 1.0f}) {
