@@ -16,6 +16,7 @@
 #include "game/onfoot/figure.h"
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/hero_orders.h"
+#include "game/onfoot/landing_ways.h"
 #include "game/onfoot/skeleton.h"
 
 namespace {
@@ -33,7 +34,7 @@ std::string NameOf(const HeroOrders& way) {
 
 // Whoever runs at a trunk, a log, a hut or the post of a bridge would stop there for good: he goes by on that
 // side on which there is room. A wall has none, and along whatever he does not meet head on he slides.
-float AroundThings(const Object& captain, float yaw) {
+std::optional<float> AroundThings(const Object& captain, float yaw) {
   constexpr float chest = 0.03f, girth = 0.0155f, step = 0.01f, headOn = 40, past = 0.02f, aside = 80;
   const Ref<Body> body = captain.Get<Body>();
   auto isFree = [&](float turn, const Vec3& way) {
@@ -57,16 +58,17 @@ float AroundThings(const Object& captain, float yaw) {
       isOpen[side] = isOpen[side] && isFree(0, beside);
       if (isOpen[side] && leadsOn(beside, room + past)) return yaw + (side == 1 ? aside : -aside);
     }
-  return yaw;
+  return {};
 }
+
+float BearingOf(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
 }  // namespace
 
 // The view stays as it is when he turns to a foe.
 float CaptainOnFoot::WantedYaw() const {
   if (AIM || !opponent || !opponent->IsAlive()) return Rot;
-  Vec3 way = opponent->Owner().Position() - Owner().Position();
-  return std::atan2(way.x, way.z) * RadToDeg;
+  return BearingOf(opponent->Owner().Position() - Owner().Position());
 }
 
 void CaptainOnFoot::TurnWithView() {
@@ -85,25 +87,35 @@ void CaptainOnFoot::TurnBody(const HeroOrders& way) {
   PersonagueSubRot->SetLocalRotation(Quat::Yaw(SubRot));
 }
 
-// Whoever runs at a rail with the other deck behind it would stop there for good: he goes there by the
-// planks, for as long as he is steered that way.
-float CaptainOnFoot::ByPlanks(float yaw) {
-  constexpr float sameWay = 30;
+// Whoever runs at a rail with the other deck behind it, or is caught between a gorge and the rock beside its
+// bridge, would stop there for good: he goes on by the planks, for as long as he is steered that way.
+float CaptainOnFoot::WayOn(float yaw) {
+  constexpr float sameWay = 30, there = 0.03f;
   const Vec3 here = Owner().Position(), ahead = Quat::Yaw(yaw) * Forward;
-  const bool goesOn = beyondRail && std::abs(SignedDegrees(yaw - yawToRail)) < sameWay;
-  if (!goesOn || Dot(*beyondRail - here, ahead) < 0) {
-    beyondRail = Gangway::BeyondRail(here, ahead);
-    yawToRail = yaw;
+  const bool goesOn = beyond && std::abs(SignedDegrees(yaw - yawToBeyond)) < sameWay;
+  if (!goesOn || Dot(*beyond - here, ahead) < 0 || (*beyond - here).Length() < there) {
+    beyond = Beyond(yaw);
+    yawToBeyond = yaw;
   }
-  if (!beyondRail) return yaw;
-  const Vec3 way = Gangway::NextStep(here, *beyondRail) - here;
-  return std::atan2(way.x, way.z) * RadToDeg;
+  if (beyond) yaw = BearingOf(Explore::StepTowards(here, *beyond) - here);
+  return AroundThings(Owner(), yaw).value_or(yaw);
+}
+
+// Ashore the side to which his way leads goes first.
+std::optional<Vec3> CaptainOnFoot::Beyond(float yaw) const {
+  const Vec3 here = Owner().Position();
+  if (Explore::AbordageMode) return Gangway::BeyondRail(here, Quat::Yaw(yaw) * Forward);
+  if (AroundThings(Owner(), yaw)) return {};
+  const Ref<Object> goal = Explore::Singletone->NextGoal();
+  const float off =
+      goal ? SignedDegrees(BearingOf(Explore::StepTowards(here, goal->Position()) - here) - yaw) : 0;
+  return LandingWays::Beyond(here, yaw, off < 0 ? -1.0f : 1.0f);
 }
 
 void CaptainOnFoot::Walk(const HeroOrders& way) {
   opponent = nullptr;
   bool isSlow = way.isSlow || AIM;
-  Quat towards = Quat::Yaw(AroundThings(Owner(), ByPlanks(Rot + way.Turn())));
+  Quat towards = Quat::Yaw(WayOn(Rot + way.Turn()));
   PersonagueRig->velocity = towards * Forward * (isSlow ? WalkSpeed : RunSpeed);
   SoundSteps(isSlow ? StepsWalking : StepsRunning);
   if (AIM) return Tell("AIMwalk");
@@ -113,7 +125,7 @@ void CaptainOnFoot::Walk(const HeroOrders& way) {
 
 void CaptainOnFoot::StandAndTurn() {
   constexpr float still = 1;
-  beyondRail.reset();
+  beyond.reset();
   if (AIM) return Tell("AIMidle");
   float left = SignedDegrees(WantedYaw() - SmoothRot);
   std::string armed = Weapon ? "EQ" : "";

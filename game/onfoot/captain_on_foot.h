@@ -53,7 +53,8 @@ class CaptainOnFoot : public Component {
   bool LockForChest = false;  // he bends over a chest: nobody hurts him, and nothing moves him
   void BendOver(const Ref<Camera>& watcher);
 
-  // Somebody is after him, and near enough to come straight at him.
+  // Is after him, and near enough to come straight at him; and whether anybody is.
+  static bool IsHunter(const Skeleton& unit);
   static bool IsHunted();
   // He neither strikes, parries nor reels;
   bool MayWalk() const;
@@ -99,7 +100,8 @@ class CaptainOnFoot : public Component {
   float WantedYaw() const;
   void TurnBody(const HeroOrders& way);
   void Walk(const HeroOrders& way);
-  float ByPlanks(float yaw);
+  float WayOn(float yaw);
+  std::optional<Vec3> Beyond(float yaw) const;
   void StandAndTurn();
   void SoundSteps(float steps);
 
@@ -130,14 +132,14 @@ class CaptainOnFoot : public Component {
   void Fall();
 
   Ref<Body> PersonagueRig;
-  Ref<Skeleton> opponent;          // whom he faces, until he walks on
-  std::string told;                // the last move
-  float SubRot = 0;                // of the body, below his yaw
-  std::optional<Vec3> beyondRail;  // where he goes by the planks,
-  float yawToRail = 0;             // since he was steered that way
-  float orderedBlow = 0;           // seconds for which it may still begin
-  bool strikesOn = false;          // the player has not let go
-  int Z = 0;                       // the number of his last blow's clip
+  Ref<Skeleton> opponent;      // whom he faces, until he walks on
+  std::string told;            // the last move
+  float SubRot = 0;            // of the body, below his yaw
+  std::optional<Vec3> beyond;  // where he goes around whatever stops him,
+  float yawToBeyond = 0;       // since he was steered that way
+  float orderedBlow = 0;       // seconds for which it may still begin
+  bool strikesOn = false;      // the player has not let go
+  int Z = 0;                   // the number of his last blow's clip
   float showRapireWeight = 0;
   float EquipUnequipDecide = 1;  // seconds since he last looked for enemies
   int looksInPeace = 0;          // so often he has seen none since

@@ -70,19 +70,21 @@ bool CaptainOnFoot::IsWherePeaceHelps() const {
   return mission && mission->escaper && IsNear(*mission->escaper, near);
 }
 
-// By whoever fights him, or his people beside him. But one who rages behind a fence, with a long way around
-// it, keeps him from nothing, unless he strikes over it.
+// Whoever fights him, or his people beside him. But one who rages behind a fence, with a long way around it,
+// keeps him from nothing, unless he strikes over it.
+bool CaptainOnFoot::IsHunter(const Skeleton& unit) {
+  if (unit.Allay || !unit.IsAlive() || !unit.NearestTargArg) return false;
+  const Vec3 here = Hero::figure->Position(), there = unit.Owner().Position();
+  if ((there - here).Length() >= DrawsForHunters) return false;
+  const Vec3 corner = Explore::StepTowards(there, here);
+  return (corner - there).Length() + (here - corner).Length() < DrawsForHunters ||
+         unit.IsInReachOf(*Hero::figure);
+}
+
 bool CaptainOnFoot::IsHunted() {
-  if (!Hero::figure) return false;
-  Vec3 here = Hero::figure->Position();
-  return std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
-    if (!unit || unit->Allay || !unit->IsAlive() || !unit->NearestTargArg) return false;
-    Vec3 there = unit->Owner().Position();
-    if ((there - here).Length() >= DrawsForHunters) return false;
-    Vec3 corner = Explore::StepTowards(there, here);
-    return (corner - there).Length() + (here - corner).Length() < DrawsForHunters ||
-           unit->IsInReachOf(*Hero::figure);
-  });
+  return Hero::figure && std::ranges::any_of(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& unit) {
+           return unit && IsHunter(*unit);
+         });
 }
 
 // Whoever has seen him on an island walks after him for long. Those whom he leaves behind don't count there

@@ -46,6 +46,9 @@ std::string_view UsualText(LandTaskTypes type) {
   }
 }
 
+// In which he sees his last foe fall, and lie there, before anybody speaks to him.
+constexpr float LastFall = 2.5f;
+
 std::string PathOf(const std::string& kindOfFighters) { return "Ashore/fighters/" + kindOfFighters; }
 
 }  // namespace
@@ -132,6 +135,7 @@ void ExploreLandingQuest::LandQuestNextStep() { LandQuestNextStep(CurrentStep()-
 void ExploreLandingQuest::QuestsUpdate() {
   LandTaskCondition* task = CurrentStep();
   if (!task || V_Message::singletone->IsOpened()) return;
+  untilPage -= Time::Frame();
   TellOf(*task);
   if (auto deed = DeedsOfTasks().find(task->type); deed != DeedsOfTasks().end()) (this->*deed->second)(*task);
 }
@@ -174,6 +178,7 @@ Ref<Object> ExploreLandingQuest::Goal() const {
 }
 
 void ExploreLandingQuest::LandQuestMessage(LandTaskCondition& task) {
+  if (untilPage > 0) return;
   // The message holds the game until it is closed.
   V_Message::ShowStory(told.title, task.valueName);
   LandQuestNextStep();
@@ -182,6 +187,7 @@ void ExploreLandingQuest::LandQuestMessage(LandTaskCondition& task) {
 // ---- ways
 
 void ExploreLandingQuest::LandQuestShowMultiChoiceWindkw(LandTaskCondition& task) {
+  if (untilPage > 0) return;
   auto answer = [&](int number) -> V_delegate {
     if (!task.boolParams[number]) return {};
     return {this, [this, &task, number] { Choose(task, number); }};
@@ -261,6 +267,8 @@ Ref<Skeleton> ExploreLandingQuest::Bring(const LandTaskCondition& task, int numb
 }
 
 void ExploreLandingQuest::LandQuestSpounEnemy(LandTaskCondition& task) {
+  // Whoever comes to speak with him does so unseen, with his page.
+  if (task.boolParams[0] && untilPage > 0) return;
   for (int i = 0; i < task.valueCount; ++i) Bring(task, i);
   LandQuestNextStep();
 }
@@ -289,6 +297,7 @@ void ExploreLandingQuest::LandQuestAgroEnemies(LandTaskCondition&) {
 }
 
 void ExploreLandingQuest::LandQuestKillEnemies(LandTaskCondition&) {
+  if (CheckForEnemies()) untilPage = LastFall;
   for (const Ref<Skeleton>& enemy : enemies)
     if (enemy && enemy->IsAlive()) enemy->DamageIt(enemy->HP, true, false, Owner(), true);
   LandQuestNextStep();
@@ -299,5 +308,7 @@ bool ExploreLandingQuest::CheckForEnemies() const {
 }
 
 void ExploreLandingQuest::LandQuestDefeatEnemies(LandTaskCondition&) {
-  if (!CheckForEnemies()) LandQuestNextStep();
+  if (CheckForEnemies()) return;
+  untilPage = LastFall;
+  LandQuestNextStep();
 }

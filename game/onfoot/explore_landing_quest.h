@@ -71,5 +71,6 @@ class ExploreLandingQuest : public AbstractExploreLogic {
   List<Ref<Skeleton>> enemies;
   std::map<std::string, List<Ref<Object>>> people;  // who has come, by his template
   Task told;
+  float untilPage = 0;            // seconds that the next one still waits
   float timerWaitLandQuest = -1;  // seconds that are left of a pause; -1 outside of one
 };

@@ -232,6 +232,21 @@ float LandingWays::LengthOfWay(const Vec3& from, const Vec3& to) {
   return steps == NeverReached ? farthest : static_cast<float>(steps) / Steps[0].length * Width;
 }
 
+std::optional<Vec3> LandingWays::Beyond(const Vec3& from, float yaw, float side) {
+  constexpr float nearest = 0.1f, farthest = 0.7f, detour = 1.4f, more = 0.1f;
+  if (!IsSurveyed() || (TerrianIniter::currentIsland && land->hasMeasured)) return {};
+  // Each way is as long there as back.
+  const Distances& distances = land->DistancesTo(land->NearestFree(from));
+  for (float turn : {0.0f, 20.0f, 40.0f, 60.0f, -20.0f, -40.0f, -60.0f})
+    for (float away = nearest; away < farthest; away += Width) {
+      const Vec3 place = from + Quat::Yaw(yaw + turn * side) * Forward * away;
+      const int steps = distances.of[static_cast<size_t>(SquareAt({place.x, place.z}, distances.corner))];
+      const float length = static_cast<float>(steps) / Steps[0].length * Width;
+      if (length < away * detour + more && HasRoom(place)) return Underfoot::On(place);
+    }
+  return {};
+}
+
 Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& goal) {
   // What lies beyond the edges is not known.
   constexpr float known = 1.3f;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/base/math.h"
@@ -19,6 +20,9 @@ class LandingWays : public Component {
   static float LengthOfWay(const Vec3& from, const Vec3& to);
   // Whether somebody can stand there, and the captain can come there.
   static bool HasRoom(const Vec3& place);
+  // A place to which somebody comes who is stopped there and still steers that way, if it is not far on foot.
+  // Of places to both sides, those on that one go first: 1 is the right.
+  static std::optional<Vec3> Beyond(const Vec3& from, float yaw, float side);
 
   void OnCreated() override { land = this; }
   void OnFrame() override;

@@ -560,7 +560,7 @@ bool ShoulderView::IsFree(const Vec3& place) const {
 // ---- what hides him, or whoever fights him
 
 // It goes whole, and comes back when it is well out of the way. Of his foes so much is left that he sees who
-// strikes him.
+// strikes him; and of a crab until it lies still, for its fall is a sight.
 void ShoulderView::LookThrough() {
   List<Ref<Object>> things, foes;
   if (IsWatching()) {
@@ -569,7 +569,9 @@ void ShoulderView::LookThrough() {
       Ref<CapsuleCollider> body = figure.Owner().GetAbove<CapsuleCollider>();
       if (!body || !IsInTheWay(*body)) continue;
       Ref<Skeleton> unit = body->Get<Skeleton>();
-      (unit && !unit->Allay && unit->IsAlive() ? foes : things).push_back(body->Owner());
+      const bool isFoe =
+          unit && !unit->Allay && (unit->IsAlive() || (unit->IsCrabe && unit->MyAnim->Progress() < 1));
+      (isFoe ? foes : things).push_back(body->Owner());
     }
   }
   leftOut.Fade(things, foes);
@@ -688,7 +690,8 @@ bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   Vec3 captain = Hero::figure->Position();
   Ref<Skeleton> unit = man.Get<Skeleton>();
   bool lies = unit && !unit->IsAlive();
-  if ((man.Position() - captain).Length() < (lies ? girth * 2 : body.Radius())) return true;
+  const bool lendsFeet = lies && !unit->IsCrabe;
+  if ((man.Position() - captain).Length() < (lendsFeet ? girth * 2 : body.Radius())) return true;
   float away = Dot(chest - eye, ahead);
   if (away < -ClearSight) return false;
   if (away < ClearSight + girth) return true;

@@ -1,5 +1,6 @@
 #include "engine/input/keys.h"
 #include "engine/interface/graphic.h"
+#include "engine/scene/template.h"
 #include "game/catalogue/loot.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/sea_marker.h"
@@ -93,6 +94,18 @@ TEST_F(Spyglass, ReadsTheFirstShipBetweenTheHairsAndNoneBehindTheCaptain) {
   V_camera::CurCamera->Rot_Z = 90;
   Frames(30);
   EXPECT_FALSE(Info().Card->IsActive());
+}
+
+TEST_F(Spyglass, NamesABoatUntilAShipIsThere) {
+  const Vec3 ahead = Mine().Owner().Position() + Forward * 5;
+  Ref<Object> boat = World::Copy(*Assets::Load<Template>("LocationsTemplates/fishing-boat"), Pose{ahead});
+  Raise("110000");
+  EXPECT_EQ(Info().InfoText->Text(), "Fishing boat");
+  EXPECT_TRUE(Info().Card->IsActive());
+  Launch("Brig", 0, 30);
+  Frames(2);
+  EXPECT_EQ(Info().InfoText->Text().find("Brig"), 0u);
+  World::DestroyNow(boat);
 }
 
 TEST_F(Spyglass, IsRaisedAtTheShipBeforeTheCaptain) {

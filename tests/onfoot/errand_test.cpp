@@ -4,6 +4,7 @@
 
 #include "engine/base/random.h"
 #include "engine/interface/control.h"
+#include "engine/picture/renderer.h"
 #include "game/events/landings.h"
 #include "game/events/m_event_result_win.h"
 #include "game/onfoot/abstract_explore_logic.h"
@@ -301,6 +302,26 @@ TEST_F(Errand, WaitsForAllWhomItHasBrought) {
     if (!fighter->Allay) fighter->DamageIt(1000, true, false, {}, false);
   Frames(5);
   EXPECT_TRUE(Mission().IsDone(false));
+}
+
+// A crab lies there as large as it has lived, though he stands right before it.
+TEST_F(Errand, HisLastFoeIsSeenToFallBeforeAnybodySpeaks) {
+  Write(
+      "    enemy crab at=Fireside\n    rouse\n    until-beaten\n    ask PAGE\n      answer Rum\n      answer "
+      "Wine\n");
+  Land();
+  const Ref<Skeleton> crab = Explore::AllEnemOrAllay[0];
+  Hero::figure->SetPosition(crab->Owner().Position() - Forward * 0.08f);
+  ShoulderView::singleton->LookAlong(0);
+  Frames(2);
+  crab->DamageIt(1000, true, false, {}, false);
+  for (int frame = 0; frame < 120; ++frame) {
+    Frames(1);
+    ASSERT_FALSE(V_Message::singletone->IsOpened());
+    for (const Ref<Renderer>& part : crab->Owner().GetAllBelow<Renderer>()) ASSERT_GT(part->opacity, 0);
+  }
+  Frames(60);
+  EXPECT_TRUE(V_Message::singletone->IsOpened());
 }
 
 // Whoever closes the game ashore, or whom a power cut takes from there, has what whoever falls has: and once.

@@ -134,6 +134,27 @@ TEST_F(Walk, NoPostOfABridgeStopsHim) {
   Leave();
 }
 
+// Before him is the gorge, and at his side a stone. The bridge begins right on his other side.
+TEST_F(Walk, WhoeverIsCaughtBesideABridgeGoesOverIt) {
+  Land(ExploreLevelName::TheFieryPaths);
+  const Rect& bridge = LandingGround::Bridges()[1];
+  const Vec3 from = Underfoot::On({bridge.min.x - 0.015f, 0, bridge.min.y - 0.04f});
+  Ref<Object> stone = Object::Create("Stone");
+  stone->SetPosition(from - Right * 0.055f);
+  stone->Add<BoxCollider>()->SetSize({0.06f, 0.2f, 0.08f});
+  for (float yaw : {-50.0f, -25.0f, 0.0f}) {
+    Hero::figure->SetPosition(from);
+    ShoulderView::singleton->LookAlong(yaw);
+    InputFeed::Key('w', true);
+    Frames(35, 1 / 30.0);
+    InputFeed::Key('w', false);
+    Frames(1);
+    EXPECT_GT(Hero::figure->Position().z, bridge.min.y + 0.1f) << yaw;
+  }
+  World::DestroyNow(stone);
+  Leave();
+}
+
 TEST_F(Walk, NoBankStopsHimAndTheViewStaysWhereHeLooks) {
   Land(ExploreLevelName::TheValleyOfDeath);
   const struct {
@@ -249,6 +270,32 @@ TEST_F(Walk, WhoeverFightsHimInACampIsSeen) {
   for (int frame = 0; frame < 30; ++frame) {
     Frames(1);
     for (const Ref<Renderer>& part : foe->Owner().GetAllBelow<Renderer>()) ASSERT_GT(part->opacity, 0);
+  }
+  Leave();
+}
+
+// He has turned the view himself, and looks at the sea.
+TEST_F(Walk, ASignLeadsToWhoeverIsAfterHimOutOfHisSight) {
+  Land(ExploreLevelName::ThePirateCamp);
+  const Vec3 here = Underfoot::On({0.09f, 0, 1.45f});
+  Ref<Skeleton> foe =
+      World::Copy(*Assets::Load<Template>("Ashore/fighters/swordsman"), Pose{here + Forward * 0.25f, {}})
+          ->Get<Skeleton>();
+  foe->DontMove = true;
+  Explore::AllEnemOrAllay = {foe};
+  const struct {
+    float yaw;
+    bool isAfterHim;
+  } cases[] = {{180, true}, {0, true}, {180, false}};
+  for (auto [yaw, isAfterHim] : cases) {
+    foe->SetEnabled(isAfterHim);
+    for (int frame = 0; frame < 60; ++frame) {
+      foe->NearestTargArg = isAfterHim ? Hero::figure : nullptr;
+      Hero::figure->SetPosition(here);
+      ShoulderView::singleton->LookAlong(yaw);
+      Frames(1);
+    }
+    EXPECT_EQ(!!World::Find("LastFoe"), yaw == 180 && isAfterHim) << yaw;
   }
   Leave();
 }

@@ -121,34 +121,6 @@ void Stalls(Draft& model) {
   }
 }
 
-// One that comes home with the evening. She has room for a man and his fish.
-void Boat(Draft& model, Color paint, Color canvas, bool isRolledUp = false) {
-  Part &part = model.Add("Boat", "hull"), &sail = model.Add("Sail", "leaf");
-  std::vector<std::vector<Vec3>> hull;
-  for (Vec2 ring : {Vec2{0.022f, -0.03f}, Vec2{0.062f, 0.045f}}) {
-    hull.emplace_back();
-    for (Vec2 at : {Vec2{0, 1.12f}, Vec2{0.8f, 0.6f}, Vec2{1, 0}, Vec2{0.75f, -0.95f}, Vec2{-0.75f, -0.95f},
-                    Vec2{-1, 0}, Vec2{-0.8f, 0.6f}})
-      hull.back().push_back({at.x * ring.x, ring.y, at.y * 0.19f});
-  }
-  part.Loft(hull, paint, false);
-  part.Face(hull[1], Up, darkTimber);
-  for (float z : {-0.1f, 0.09f}) part.Box({0, 0.048f, z}, {0.11f, 0.008f, 0.022f}, timber);
-  part.Pole({0, 0, 0.04f}, {0, 0.37f, 0.02f}, 0.006f, 0.004f, 5, timber);
-  if (isRolledUp) {
-    part.Pole({0.012f, 0.08f, 0.23f}, {0.012f, 0.1f, -0.2f}, 0.005f, 0.003f, 4, timber);
-    sail.Pole({0.014f, 0.07f, 0.19f}, {0.014f, 0.088f, -0.17f}, 0.013f, 0.009f, 6, canvas);
-    return;
-  }
-  part.Pole({0, 0.13f, 0.2f}, {0, 0.43f, -0.1f}, 0.005f, 0.003f, 4, timber);
-  Corner cloth[] = {{{0.002f, 0.14f, 0.19f}}, {{0.002f, 0.42f, -0.09f}}, {{0.03f, 0.09f, -0.15f}}};
-  sail.Sheet(cloth, canvas);
-}
-
-void FishingBoat(Draft& model) { Boat(model, {0.20f, 0.40f, 0.46f}, {0.80f, 0.42f, 0.24f}); }
-void HerringBoat(Draft& model) { Boat(model, {0.66f, 0.24f, 0.16f}, {0.90f, 0.84f, 0.70f}); }
-void RestingBoat(Draft& model) { Boat(model, {0.84f, 0.70f, 0.42f}, {0.90f, 0.84f, 0.70f}, true); }
-
 // Two men walk in its wheel.
 void Crane(Draft& model) {
   Part& part = model.Add("Crane", "hull");
@@ -465,22 +437,9 @@ void Longhouse(Draft& model) {
 }  // namespace
 
 static const PropList props{
-    {"landing", Landing},
-    {"flagpole", Flagpole},
-    {"anchor-cable", AnchorCable},
-    {"crane", Crane},
-    {"jetty", Jetty},
-    {"fishing-boat", FishingBoat},
-    {"herring-boat", HerringBoat},
-    {"resting-boat", RestingBoat},
-    {"cradle", Cradle},
-    {"well", Well},
-    {"stalls", Stalls},
-    {"slip", Slip},
-    {"ribs", Ribs},
-    {"church", Church},
-    {"academy", Academy},
-    {"pagoda", Pagoda},
-    {"mission", Mission},
-    {"longhouse", Longhouse},
+    {"landing", Landing}, {"flagpole", Flagpole}, {"anchor-cable", AnchorCable},
+    {"crane", Crane},     {"jetty", Jetty},       {"cradle", Cradle},
+    {"well", Well},       {"stalls", Stalls},     {"slip", Slip},
+    {"ribs", Ribs},       {"church", Church},     {"academy", Academy},
+    {"pagoda", Pagoda},   {"mission", Mission},   {"longhouse", Longhouse},
 };

@@ -46,21 +46,6 @@ void Pot(Part& part, Vec3 foot, float yaw) {
   part.Loft(ends, {0.60f, 0.46f, 0.28f});
 }
 
-void Basket(Part& part, Chance& chance, Vec3 foot) {
-  part.Tube(2, 8, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, 8), wide = ring ? 0.026f : 0.019f;
-    return Part::Knot{{foot + Vec3{std::sin(angle) * wide, ring ? 0.02f : 0, std::cos(angle) * wide}},
-                      Darker(crate, ring ? 1 : 0.7f)};
-  });
-  for (int i = 0; i < 5; ++i) {
-    Vec3 middle = foot +
-                  Vec3{chance(-0.01f, 0.01f), 0.019f + 0.001f * static_cast<float>(i), chance(-0.01f, 0.01f)},
-         along = Quat::Yaw(chance(0, 180)) * Forward * 0.014f, side = Cross(Up, along) * 0.3f;
-    part.Face({middle - along, middle + side, middle + along, middle - side}, Up,
-              Darker(silver, chance(0.8f, 1.1f)));
-  }
-}
-
 void Barrow(Part& part, Vec3 foot, float yaw) {
   Part barrow;
   barrow.Box({0, 0.035f, 0}, {0.06f, 0.012f, 0.1f}, timber);
@@ -150,8 +135,8 @@ void Fishing(Draft& model) {
   for (Vec2 at : {Vec2{0.12f, -0.02f}, {0.18f, 0.02f}, {0.15f, -0.07f}})
     Pot(part, {at.x, 0, at.y}, chance(0, 180));
   Pot(part, {0.15f, 0.031f, -0.02f}, 30);
-  Basket(part, chance, {-0.08f, 0, 0.08f});
-  Basket(part, chance, {0, 0, 0.1f});
+  AddFishBasket(part, chance, {-0.08f, 0, 0.08f});
+  AddFishBasket(part, chance, {0, 0, 0.1f});
   Barrel(part, {0.3f, 0, 0});
 }
 

@@ -1,4 +1,4 @@
-// Those who work and make merry on a quay: carved like those who fight on foot, and as tall.
+// Those who work and make merry on quays and in boats: carved like those who fight on foot, and as tall.
 
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/townsfolk.h"
@@ -144,6 +144,20 @@ void Greeter(Draft& model) {
   woman.AddWoman(model);
 }
 
+// Hauls in a net over the side before him.
+void Fisher(Draft& model) {
+  Reveller man("fisher", With(Man(navy, tanned, brown), Cap(scarlet, linen)));
+  man.Reach(Milli(9, 30, 14), Milli(-7, 25, 12));
+  man.Add(model, "Body", {});
+}
+
+// Has the tiller at her right hand, and looks ahead.
+void Steerswoman(Draft& model) {
+  Reveller woman("steerswoman", With(Woman(olive, drill, fair, red), StrawHat(scarlet)));
+  woman.Reach(Milli(13, 27, -4), Milli(-8, 27, 9));
+  woman.Add(model, "Body", {});
+}
+
 // Plays to +z.
 void Piper(Draft& model) {
   Reveller man("piper", With(With(Man(olive, tanned, red), WideHat(leather, leather)), Feather(scarlet)));
@@ -159,7 +173,8 @@ void Flute(Draft& model) {
     part.Pole(Forward * -along, Forward * -(along + 0.0012f), 0.0018f, 0.0018f, 6, gold);
 }
 
-const PropList props{{"dancer", Dancer}, {"lady", Lady},     {"piper", Piper},
-                     {"flute", Flute},   {"porter", Porter}, {"greeter", Greeter}};
+const PropList props{
+    {"dancer", Dancer}, {"lady", Lady},       {"piper", Piper},   {"flute", Flute},
+    {"porter", Porter}, {"greeter", Greeter}, {"fisher", Fisher}, {"steerswoman", Steerswoman}};
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "tools/shipwright/chance.h"
 #include "tools/shipwright/props.h"
 
 void AddRound(Part& part, Vec3 foot, std::span<const Girth> girths, int sides, Color color, float flat,
@@ -87,4 +88,20 @@ void AddBottle(Part& part, Vec3 foot, float height, Color glass) {
   AddRound(part, foot, shape, 9, glass);
   const Girth cork[] = {{0.93f * height, 0.46f * wide}, {height, 0.42f * wide}, {height, 0}};
   AddRound(part, foot, cork, 7, {0.74f, 0.56f, 0.36f});
+}
+
+void AddFishBasket(Part& part, Chance& chance, Vec3 foot) {
+  constexpr Color wicker{0.72f, 0.54f, 0.33f}, silver{0.72f, 0.80f, 0.84f};
+  part.Tube(2, 8, [&](int ring, int side) {
+    float angle = -2 * Pi * Share(side, 8), wide = ring ? 0.026f : 0.019f;
+    return Part::Knot{{foot + Vec3{std::sin(angle) * wide, ring ? 0.02f : 0, std::cos(angle) * wide}},
+                      Darker(wicker, ring ? 1 : 0.7f)};
+  });
+  for (int i = 0; i < 5; ++i) {
+    Vec3 middle = foot +
+                  Vec3{chance(-0.01f, 0.01f), 0.019f + 0.001f * static_cast<float>(i), chance(-0.01f, 0.01f)},
+         along = Quat::Yaw(chance(0, 180)) * Forward * 0.014f, side = Cross(Up, along) * 0.3f;
+    part.Face({middle - along, middle + side, middle + along, middle - side}, Up,
+              Darker(silver, chance(0.8f, 1.1f)));
+  }
 }

@@ -4,6 +4,8 @@
 
 #include "tools/shipwright/draft.h"
 
+class Chance;
+
 // What sailors carry ashore, as it looks to whoever stands beside it. Each stands on its foot.
 
 // How wide something round is so far up, and how dark.
@@ -21,3 +23,5 @@ void AddCrate(Part& part, Vec3 foot, Vec3 size, Color boards, float yaw = 0);
 // Full, and tied up with a cord.
 void AddSack(Part& part, Vec3 foot, float radius, float height, Color cloth, float yaw = 0);
 void AddBottle(Part& part, Vec3 foot, float height, Color glass);
+// Of wicker, with the catch of a morning.
+void AddFishBasket(Part& part, Chance& chance, Vec3 foot);

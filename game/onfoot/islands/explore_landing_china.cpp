@@ -1,6 +1,7 @@
 #include "game/onfoot/islands/explore_landing_china.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/time.h"
 #include "engine/scene/object.h"
@@ -48,14 +49,21 @@ Pose ExploreLandingChina::FirstStep() const {
 
 void ExploreLandingChina::TakeLeave() { Island().KeepLand(); }
 
+// As much of a step as leads along the edge of what can be walked, however that bends.
+static Vec3 AlongEdge(const Vec3& from, const Vec3& step) {
+  for (float turn = 10; turn < 90; turn += 10)
+    for (float side : {turn, -turn}) {
+      const Vec3 next = from + Quat::Yaw(side) * step * std::cos(turn * DegToRad);
+      if (TerrianIniter::IsWalkable(next)) return next;
+    }
+  return from;
+}
+
 // He slides along whatever is too steep for him, or too deep.
 void ExploreLandingChina::KeepOffCliffs() {
   Vec3 here = Hero::figure->Position();
   if (!TerrianIniter::IsWalkable(here) && TerrianIniter::IsWalkable(WasPersCoord)) {
-    Vec2 slope = TerrianIniter::SlopeAt(here);
-    Vec3 along = Vec3{-slope.y, 0, slope.x}.Normalized();
-    here = WasPersCoord + along * Dot(here - WasPersCoord, along);
-    if (!TerrianIniter::IsWalkable(here)) here = WasPersCoord;
+    here = AlongEdge(WasPersCoord, here - WasPersCoord);
     Hero::figure->SetPosition(Underfoot::On(here));
   }
   WasPersCoord = here;

@@ -136,9 +136,10 @@ class GuideSign : public Component {
 };
 
 // Ashore the captain always finds his boat, where he is wanted, and which totem waits for him; and while he
-// is hurt, the fire at which his wounds close. On deck he finds the last foes, and on a prize her chests, and
-// his helm. While an arrow on the ground leads him, that is the way: no sign at the picture's edge points to
-// anything else but such a fire, and the totem that waits for him.
+// is hurt, the fire at which his wounds close. Of foes out of his sight he finds the last ones on deck, and
+// ashore whoever is after him; on a prize her chests, and his helm. While an arrow on the ground leads him,
+// that is the way: no sign at the picture's edge points to anything else but such a fire, and the totem that
+// waits for him.
 class LandGuide : public Component {
  public:
   Ref<GuideSign> Goal, Boat, Totem, Rest, LastFoe;
@@ -172,7 +173,8 @@ class LandGuide : public Component {
     Rest->LeadTo(isHurt ? HealHero::Nearest() : nullptr, taken);
     if (Rest->Owner().IsActive()) Tell(*Rest, "land_heals", "land_heals_nobody");
     Rest->Words->SetActive(!Rest->isAtEdge);
-    LastFoe->LeadTo(UnseenFoe(), taken);
+    const Ref<Object> foe = UnseenFoe();
+    LastFoe->LeadTo(foe == goal ? nullptr : foe, taken);
     if (landing && landing->escaper) NameBoat(landing->escaper->Position());
   }
 
@@ -190,15 +192,17 @@ class LandGuide : public Component {
     V_Localization::ChangeLocaHolder(*sign.Caption, CaptainOnFoot::IsHunted() ? armed : inPeace);
   }
 
-  // On deck, once he has seen nobody for a while with whom he could fight: the nearest one.
+  // Once he has seen nobody for a while with whom he could fight on deck, or who is after him ashore: the
+  // nearest one.
   Ref<Object> UnseenFoe() {
     constexpr float aWhile = 0.5f, chest = 0.03f;
     Ref<Object> nearest;
     float way = INFINITY;
-    if (!Explore::AbordageMode || !Hero::IsFighting()) return nearest;
+    if (!Hero::IsFighting()) return nearest;
     sinceSeen += Time::Frame();
     for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
       if (!unit || unit->Allay || !unit->IsAlive()) continue;
+      if (!Explore::AbordageMode && !CaptainOnFoot::IsHunter(*unit)) continue;
       const Vec3 place = unit->Owner().Position();
       if (Camera::Main()->HasInView(place + Up * chest, 0)) sinceSeen = 0;
       if (const float there = (place - Hero::figure->Position()).Length(); there < way) {
@@ -206,6 +210,7 @@ class LandGuide : public Component {
         nearest = unit->Owner();
       }
     }
+    if (!nearest) sinceSeen = 0;
     return sinceSeen < aWhile ? nullptr : nearest;
   }
 

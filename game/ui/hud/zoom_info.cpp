@@ -6,7 +6,9 @@
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
@@ -22,19 +24,43 @@
 
 static const ComponentClass<Zoom_Info> registered("Zoom_Info");
 
+// Whatever floats and is no ship of the sea, such as a fishing boat: the glass tells what it is.
+class NamedByGlass : public Component {
+ public:
+  std::string text;
+
+  static void Fields(FieldList& f) { f.Content("text", &NamedByGlass::text); }
+};
+static const ComponentClass<NamedByGlass> registeredNamed("NamedByGlass");
+
 namespace {
 
 // From the middle to a hair, in screen widths.
 constexpr float HalfBand = 0.09f;
 constexpr float RevelationPerSecond = 3.2f;
 
+bool IsBetweenHairs(const Object& thing) {
+  const Vec3 seen = V_math::WorldToScreenPos(thing.Position());
+  return seen.z > 0 && std::abs(seen.x) < HalfBand;
+}
+
 Ref<ShipState> ShipBetweenHairs() {
-  for (const Ref<ShipState>& ship : AllShips()) {
-    if (!ship || ship->is_Me || !ship->Owner().IsActive()) continue;
-    Vec3 seen = V_math::WorldToScreenPos(ship->Owner().Position());
-    if (seen.z > 0 && std::abs(seen.x) < HalfBand) return ship;
-  }
+  for (const Ref<ShipState>& ship : AllShips())
+    if (ship && !ship->is_Me && ship->Owner().IsActive() && IsBetweenHairs(ship->Owner())) return ship;
   return {};
+}
+
+// The nearest one: those far off are too small to be told from each other.
+Ref<NamedByGlass> NamedBetweenHairs() {
+  float nearest = 16;
+  Ref<NamedByGlass> found;
+  for (NamedByGlass& thing : World::All<NamedByGlass>()) {
+    const float away = (thing.Owner().Position() - Camera::Main()->Owner().Position()).Length();
+    if (away >= nearest || !IsBetweenHairs(thing.Owner())) continue;
+    nearest = away;
+    found = thing;
+  }
+  return found;
 }
 
 void MarkWeakAreas(ShipState& ship) {
@@ -74,7 +100,10 @@ void Zoom_Info::Fields(FieldList& f) {
 void Zoom_Info::OnFrame() {
   if (!NewControlling::zoom) return;
   Ref<ShipState> ship = ShipBetweenHairs();
-  if (!ship) return ShowNoShip();
+  if (!ship) {
+    Ref<NamedByGlass> other = NamedBetweenHairs();
+    return other ? ShowName(V_Localization::GetTextLang(other->text)) : ShowNoShip();
+  }
   ship->ZoomInfoRevelation += Time::Frame() * RevelationPerSecond;
   Shown now{ship, ShipReport::Of(*ship, ConfigPanel::__ScanPARAMS, ConfigPanel::__ScanSpeed),
             V_Localization::Language()};
@@ -88,6 +117,14 @@ void Zoom_Info::ShowNoShip() {
   shown = {};
   Card->SetActive(false);
   Advice->SetActive(true);
+}
+
+void Zoom_Info::ShowName(const std::string& name) {
+  shown = {};
+  Card->SetActive(true);
+  Advice->SetActive(false);
+  InfoText->SetText(name);
+  for (const Ref<Object>& more : {WeakAreasNote, InfoText_artef, InfoText_goods}) more->SetActive(false);
 }
 
 void Zoom_Info::Show(const ShipState& ship, const ShipReport& report) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
 #include "game/loc/game_language.h"
@@ -32,6 +34,7 @@ class Zoom_Info : public Component {
   };
 
   void ShowNoShip();
+  void ShowName(const std::string& name);
   void Show(const ShipState& ship, const ShipReport& report);
   void ShowArtefacts(const ShipState& ship);
   void ShowGoods(const ShipState& ship);
