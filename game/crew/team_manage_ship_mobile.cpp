@@ -213,7 +213,7 @@ void TeamManageShipMobile::CrewmanOnActionButtonClicked(CrewmanShipMobile& card)
 }
 
 void TeamManageShipMobile::AskToPromote(const CrewmanShipMobile& card) const {
-  if (HasScrollsFor(card)) return upgradeWindow->Ask(card);
+  if (HasScrollsFor(card)) return upgradeWindow->Show(card);
   UITooltip::Show(card.Rectangle(), V_Localization::GetTextLang("WriteNotEnought"));
 }
 

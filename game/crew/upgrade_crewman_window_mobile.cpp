@@ -2,7 +2,6 @@
 
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
-#include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
@@ -59,33 +58,7 @@ void UpgradeCrewmanWindowMobile::Fields(FieldList& f) {
   f.Operation("UpgradeButtonClick", &UpgradeCrewmanWindowMobile::UpgradeButtonClick);
 }
 
-// Not already for the second: the first answer may have been pressed once too often. When the last of them is
-// promoted, others come under the thumb that still presses.
-void UpgradeCrewmanWindowMobile::Ask(const CrewmanShipMobile& crewman) {
-  constexpr int untilClear = 2;
-  constexpr double tooMany = 0.35;
-  if (promoted < untilClear) return Show(crewman);
-  if (IsInOneGo(crewman)) return Promote();
-  if (IsAlike(crewman) || Time::Real() > promotedAt + tooMany) return Show(crewman);
-  promotedAt = Time::Real();
-}
-
-// Once the deck gains nothing more, he has not read that yet.
-bool UpgradeCrewmanWindowMobile::IsInOneGo(const CrewmanShipMobile& crewman) const {
-  constexpr double pause = 2;
-  return IsAlike(crewman) && Time::Real() < promotedAt + pause && GainsNothing() == AtBest->IsActive();
-}
-
-bool UpgradeCrewmanWindowMobile::IsAlike(const CrewmanShipMobile& crewman) const {
-  return crewman.Kind() == kind && crewman.rank == rank;
-}
-
-bool UpgradeCrewmanWindowMobile::GainsNothing() const {
-  return kind != Team_Abordage && GainOfDeck(kind, rank) == 0;
-}
-
 void UpgradeCrewmanWindowMobile::Show(const CrewmanShipMobile& crewman) {
-  if (!IsInOneGo(crewman)) promoted = 0;
   kind = crewman.Kind();
   rank = crewman.rank;
   ConfigPanel::SetIconTovar(&Man(kind, rank), crewman1, false);
@@ -96,18 +69,12 @@ void UpgradeCrewmanWindowMobile::Show(const CrewmanShipMobile& crewman) {
   List<GoodsLine> lines;
   for (const ManWorth& worth : ManWorth::All()) lines.push_back(Compare(worth, rank, worth.kind == kind));
   statsPanel->Show(lines);
-  AtBest->SetActive(GainsNothing());
+  AtBest->SetActive(kind != Team_Abordage && GainOfDeck(kind, rank) == 0);
   MayFall->SetActive(!AtBest->IsActive());
   Owner().SetActive(true);
 }
 
 void UpgradeCrewmanWindowMobile::UpgradeButtonClick() {
-  Promote();
+  Crew::Promote(kind, rank);
   Owner().SetActive(false);
-}
-
-void UpgradeCrewmanWindowMobile::Promote() {
-  if (!Crew::Promote(kind, rank)) return;
-  ++promoted;
-  promotedAt = Time::Real();
 }

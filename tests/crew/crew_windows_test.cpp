@@ -1,18 +1,13 @@
-#include "engine/input/input.h"
-#include "engine/input/pad.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/toggle.h"
-#include "engine/interface/ui_cursor.h"
 #include "engine/scene/template.h"
-#include "game/control/v_input.h"
 #include "game/crew/config_team_mobile.h"
 #include "game/crew/crew.h"
 #include "game/crew/crewman_info_window_mobile.h"
 #include "game/crew/crewman_ship_mobile.h"
 #include "game/crew/officer_slot.h"
 #include "game/crew/officers_window_mobile.h"
-#include "game/crew/team_manage_ship_mobile.h"
 #include "game/crew/team_manage_tavern_mobile.h"
 #include "game/crew/team_managment_new.h"
 #include "game/crew/upgrade_crewman_window_mobile.h"
@@ -99,30 +94,6 @@ TEST_F(CrewWindows, APromotionTakesOneManAndHisScrolls) {
   EXPECT_EQ(Crew::Aboard(Team_Canon, 2), loaders - 1);
   EXPECT_EQ(Crew::Aboard(Team_Canon, 3), gunners + 1);
   EXPECT_EQ(Profile().GetTowarCountUNIVERSAL("Xp_point", Hold), scrolls - 3);
-}
-
-// Nearly five times a second.
-TEST_F(CrewWindows, WhoeverPressesOnPromotesOneManAfterTheOther) {
-  constexpr int presses = 10, pause = 13;
-  auto press = [] {
-    for (bool isDown : {true, false}) InputFeed::PadButton(Pad::South, isDown);
-    Frames(pause);
-  };
-  Stow("Xp_point", 100);
-  Stow("TA_2", 20);
-  Frames(60);
-  const CrewmanShipMobile& card = *ConfigTeamMobile::Instance->teamManageShip->teamAboard[1];
-  V_input::singletone->Gamepad_Cursor->StepOn(card.actionButton->Owner());
-  press();  // shows the frame
-  const int before = Crew::Aboard(Team_Abordage, 3);
-  for (int i = 0; i < presses; ++i) press();
-  EXPECT_GE(Crew::Aboard(Team_Abordage, 3), before + presses - 2);
-
-  // Nor does he go on with others once nobody like them is left.
-  const int scrolls = Crew::Aboard(Team_Abordage, 2) * Crew::CostOfPromotion(2);
-  const int all = Profile().GetTowarCountUNIVERSAL("Xp_point", Hold);
-  for (int i = 0; i < 30; ++i) press();
-  EXPECT_EQ(Profile().GetTowarCountUNIVERSAL("Xp_point", Hold), all - scrolls);
 }
 
 TEST_F(CrewWindows, APromotionPromisesNoMoreThanItsDeckCanGain) {
