@@ -102,7 +102,7 @@ void ExplainSilence(const Ship& ship) {
                        : enemy                         ? WhatKeepsGunsSilent(ship, *enemy)
                                                        : "guns_no_target";
   V_Notify::AddNotify({.view = NewControlling::singletone->CANON_SHOOT_BUTTON_ICON->GetSprite(),
-                       .HideTime = 1.5f,
+                       .HideTime = 2.5f,
                        .ReplaceSame = true,
                        .text = reason,
                        .ColorRed = true});
