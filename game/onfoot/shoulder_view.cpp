@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -67,6 +68,12 @@ bool MayBeLeftOut(const Collider& thing) {
   const auto* box = dynamic_cast<const BoxCollider*>(&thing);
   return box && std::max(box->Size().x, box->Size().z) < largest &&
          thing.Owner().GetBelow<Renderer>(Among::All);
+}
+
+// Brambles, ruins and totems.
+bool MayBeLeftOut(const KeptFree& thing) {
+  constexpr float largest = 0.2f;
+  return thing.radius < largest && !thing.Owner().GetAbove<Trap>();
 }
 
 // A wreck or a giant bell, with all that it is made of.
@@ -550,8 +557,10 @@ bool ShoulderView::IsFree(const Vec3& place) const {
   float length = way.Length();
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
   auto stops = [&](const Ref<Collider>& thing) {
-    return IsWall(*thing) && !MayBeLeftOut(*thing) && !leftOut.Contains(WholeOf(*thing)) &&
-           !hollow.Contains(WholeOf(*thing));
+    const Ref<KeptFree> kept = thing->Owner().GetAbove<KeptFree>();
+    const Ref<Gates> gate = thing->Owner().GetAbove<Gates>();
+    const bool goes = MayBeLeftOut(*thing) || (kept && MayBeLeftOut(*kept)) || (gate && IsAtHisBack(*gate));
+    return IsWall(*thing) && !goes && !leftOut.Contains(WholeOf(*thing)) && !hollow.Contains(WholeOf(*thing));
   };
   return !(wall && stops(wall.collider)) &&
          std::ranges::none_of(Physics::InSphere(head + way, Girth, Physics::RayLayers), stops);
@@ -577,19 +586,21 @@ void ShoulderView::LookThrough() {
   leftOut.Fade(things, foes);
 }
 
-// Great rocks and ruins are none: the eye keeps out of them.
+// Great rocks are none: the eye keeps out of them.
 List<Ref<Object>> ShoulderView::ThingsInTheWay() {
-  constexpr float near = 0.45f, largest = 0.2f, wellOut = 0.014f, shins = 0.015f;
+  constexpr float near = 0.45f, wellOut = 0.014f, shins = 0.015f;
   Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position(),
        elbow = V_camera::CurCamera->Owner().RightAxis() * 0.02f, belt = feet + Up * BeltHeight;
   std::vector<Vec3> shown{feet + Up * HeadHeight, belt + elbow, belt - elbow, feet + Up * shins};
-  if (Ref<Skeleton> foe = Opponent()) shown.push_back(foe->Owner().Position() + Up * ChestHeight);
+  const Ref<Skeleton> foe = Opponent();
+  if (foe) shown.push_back(ChestOf(*foe));
   List<Ref<Object>> found;
   auto add = [&](const Ref<Object>& thing) {
     bool isOpened = thing && thing->Get<ChestOpening>() && CaptainOnFoot::Singletone->LockForChest;
     if (thing && !isOpened && !found.Contains(thing)) found.push_back(thing);
   };
-  const List<Ref<Object>> barring = ThingsThatBarHisWay();
+  // Whoever steps back in a fight would have them come and go.
+  const List<Ref<Object>> barring = foe ? List<Ref<Object>>{} : ThingsThatBarHisWay();
   // Of people others decide. He always sees traps; and brambles bar his way, unless they are at his back.
   const Vec3 ahead = Quat::Yaw(Yaw()) * Forward;
   auto mayGo = [&](const Object& thing) {
@@ -597,8 +608,11 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
     return !thing.Get<Skeleton>() && !thing.GetAbove<Trap>() &&
            (!thing.Get<FoliageDestr>() || Dot(thing.Position() - feet, ahead) < -shoulder);
   };
+  const std::span head{shown.data(), 1};
   auto look = [&](const Ref<Object>& thing) {
-    if (!thing || barring.Contains(thing) || !mayGo(*thing)) return;
+    if (!thing || !mayGo(*thing)) return;
+    // What bars his way stays, unless it is higher than he is.
+    if (barring.Contains(thing) && !::Hides(*thing, eye, head)) return;
     const bool isOut = leftOut.Contains(thing);
     // A banner right beside the eye fills half the picture, though it hides nobody.
     const bool isBeside = IsOnWay(*thing, eye, {&eye, 1}, isOut ? ClearSight : ClearSight * 0.8f);
@@ -615,10 +629,19 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
   for (const Ref<Collider>& thing : Physics::InSphere(eye, near, Physics::RayLayers))
     if (MayBeLeftOut(*thing)) look(WholeOf(*thing));
   for (const KeptFree& thing : World::All<KeptFree>())
-    if (thing.radius < largest && (thing.Owner().Position() - eye).Length() < near) look(thing.Owner());
+    if (MayBeLeftOut(thing) && (thing.Owner().Position() - eye).Length() < near) look(thing.Owner());
+  for (const Gates& gate : World::All<Gates>())
+    if (IsAtHisBack(gate) && (gate.Owner().Position() - eye).Length() < near) look(gate.Owner());
   for (const CarriesPeople& bridge : World::All<CarriesPeople>())
     if (!IsTrodden(bridge.Owner())) look(bridge.Owner());
   return found;
+}
+
+// Then it may go from before the eye, and yet nobody sees what lies behind it.
+bool ShoulderView::IsAtHisBack(const Gates& gate) const {
+  constexpr float well = 0.6f, halfWidth = 0.25f;
+  const Vec3 ahead = Quat::Yaw(Yaw()) * Forward, way = gate.Owner().Position() - Hero::figure->Position();
+  return Dot(gate.Owner().ForwardAxis(), ahead) > well || Dot(way, ahead) < -halfWidth;
 }
 
 // With all to which they belong. Whoever runs toward the eye sees what stops him there.

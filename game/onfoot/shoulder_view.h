@@ -8,6 +8,7 @@
 #include "game/control/faded_things.h"
 
 class CapsuleCollider;
+class Gates;
 class Skeleton;
 
 // Looks over the captain's shoulder while he fights on foot. The player's hands turn it, and the captain
@@ -83,6 +84,7 @@ class ShoulderView : public Component {
   float OverFloor(float before) const;
   void LookThrough();
   List<Ref<Object>> ThingsInTheWay();
+  bool IsAtHisBack(const Gates& gate) const;
   List<Ref<Object>> ThingsThatBarHisWay() const;
   bool IsWatching() const;
   bool IsInTheWay(const CapsuleCollider& body) const;

@@ -1,5 +1,6 @@
 // The captain runs about a landing, with all that stands and grows there.
 
+#include <algorithm>
 #include <cmath>
 #include <string>
 
@@ -344,6 +345,37 @@ TEST_F(Walk, NoPostOfABridgeHidesHim) {
     };
     EXPECT_EQ(opacityAt({bridge.Max().x - 0.03f, bridge.Max().y + 0.07f}), 0) << number;
     EXPECT_EQ(opacityAt(bridge.Center()), 1) << number;
+  }
+  Leave();
+}
+
+// He steps back at it, so the eye has no room there. Nearer to him it would see nothing but his back.
+TEST_F(Walk, WhateverIsAtHisBackTheViewKeepsItsDistance) {
+  constexpr float least = 0.13f, head = 0.06f;
+  Land(ExploreLevelName::TheSealOfDeath);
+  const Vec3 meadow = Underfoot::On({0.05f, 0, 2.3f}), beforeGate = Underfoot::On({0.08f, 0, 4.08f});
+  const struct {
+    const char* thing;
+    Vec3 feet;
+    float behind;
+  } cases[] = {{"bushes/line", meadow, 0.05f}, {"complexes/7", meadow, 0.103f}, {nullptr, beforeGate, 0}};
+  for (const auto& [thing, feet, behind] : cases) {
+    SCOPED_TRACE(thing ? thing : "the gate");
+    Ref<Object> put;
+    if (thing)
+      put =
+          World::Copy(*Assets::Load<Template>("Ashore/" + std::string(thing)), {feet + Forward * behind, {}});
+    ShoulderView::singleton->LookAlong(180);
+    InputFeed::Key('s', true);
+    float nearest = 1;
+    for (int frame = 0; frame < 60; ++frame) {
+      Hero::figure->SetPosition(feet);
+      Frames(1);
+      nearest = std::min(nearest, (Camera::Main()->Owner().Position() - feet - Up * head).Length());
+    }
+    InputFeed::Key('s', false);
+    EXPECT_GT(nearest, least);
+    if (put) World::DestroyNow(put);
   }
   Leave();
 }
