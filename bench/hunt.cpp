@@ -1,12 +1,17 @@
 #include <cstdio>
 
 #include "bench/sea_fight.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/ships/sea_monsters.h"
 
 // Whether the beasts of the hunt are a match for the ships that call them: fitted out for her class, and
 // bare. The test captain fights each of them with ten seeds. All numbers are medians.
 //
 //   hunt          all of them
 //   hunt ShipM2   only with this ship
+//   hunt stories  the beasts and towers of stories, which grow with his ship
+//   hunt stories unicorn_small
 
 namespace {
 
@@ -26,7 +31,10 @@ void Report(const Hunter& hunter, const char* beast, bool isBare) {
       if (isBare) outfit.equipment.clear();
       FitOut(outfit);
       PutToSea();
-      EventShipSpawner::SendBeasts({}, std::string("SYS_") + beast + hunter.strength);
+      std::string kind = std::string("SYS_") + beast + hunter.strength;
+      if (SeaMonsters::IsMonster(kind)) return EventShipSpawner::SendBeasts({}, kind);
+      Vec3 place = B_Core::MyShip->Owner().Position() + B_Core::MyShip->Owner().ForwardAxis() * -9;
+      World::Copy(*Assets::Load<Template>("LocationsTemplates/outlaw-tower"), Pose{place});
     });
     times.push_back(SailFight({}, false, [](float) {}));
     const Ship& mine = *B_Core::MyShip;
@@ -43,9 +51,24 @@ void Report(const Hunter& hunter, const char* beast, bool isBare) {
   std::fflush(stdout);
 }
 
+// With the ships of a newcomer, of the eastern sea, and of the two beyond.
+void ReportStories(std::string_view only) {
+  const Outfit captains[] = {{"ShipS0", {"Sails01", "Hull01", "Cannons01"}, 1, 8},
+                             {"ShipS3", {"Sails02", "Hull02", "Cannons02"}, 2, 10},
+                             {"ShipCorvette", {"Sails03", "Hull03", "Cannons03"}, 3, 20},
+                             {"ShipM2", {"Sails04", "Hull04", "Cannons04"}, 3, 25},
+                             {"ShipL2", {"Sails04", "Hull04", "Cannons04"}, 4, 45}};
+  for (const char* beast :
+       {"fort_tow", "kraken_child", "kraken_small", "unicorn_small", "dragon_small", "crab_small", "crab"})
+    for (const Outfit& captain : captains)
+      if (only.empty() || only == beast) Report({captain, ""}, beast, false);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
+  if (count > 1 && arguments[1] == std::string_view("stories"))
+    return ReportStories(count > 2 ? arguments[2] : ""), 0;
   const Hunter hunters[] = {{{"ShipS3", {"Sails02", "Hull02", "Cannons02"}, 2, 10}, "_low"},
                             {{"ShipM2", {"Sails04", "Hull04", "Cannons04"}, 3, 25}, "_medium"},
                             {{"ShipL2", {"Sails04", "Hull04", "Cannons04"}, 4, 45}, "_high"}};

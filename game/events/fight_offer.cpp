@@ -1,6 +1,8 @@
 #include "game/events/fight_offer.h"
 
 #include <algorithm>
+#include <map>
+#include <span>
 
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
@@ -15,7 +17,9 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/growth.h"
 #include "game/ships/player_ship_config.h"
+#include "game/ships/sea_monsters.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/v_notify.h"
@@ -85,20 +89,32 @@ List<int> FightOffer::WhomItAngers(const CMD& step) {
   return angered;
 }
 
-static std::string NamesOf(const List<int>& angered) {
+// Behind a name stands what is lost there, where no fight is still to decide it.
+static std::string CostOfAll(std::span<const CMD> steps) {
+  List<int> angered, byFights;
+  std::map<int, int> losses;
+  for (const CMD& step : steps) {
+    for (int faction : FightOffer::WhomItAngers(step)) {
+      AddAngered(angered, faction);
+      if (step.type == ChangeFactionReputation)
+        losses[faction] += step.param_int[1];
+      else
+        byFights.push_back(faction);
+    }
+  }
   std::string names;
-  for (int faction : angered)
-    Culture::device.AddToList(names, V_Localization::GetTextLang("fracName" + ToText(faction)));
+  for (int faction : angered) {
+    std::string name = V_Localization::GetTextLang("fracName" + ToText(faction));
+    if (!byFights.Contains(faction)) name += " " + ToText(losses[faction]);
+    Culture::device.AddToList(names, name);
+  }
   return names.empty() ? names : FillPlaceholder(V_Localization::GetTextLang("offer_angers"), 0, names);
 }
 
-std::string FightOffer::CostOf(const CMD& step) { return NamesOf(WhomItAngers(step)); }
+std::string FightOffer::CostOf(const CMD& step) { return CostOfAll({&step, 1}); }
 
 std::string FightOffer::CostBehind(const NewEvent& script, int offer) {
-  List<int> angered;
-  for (int i = offer + 1; i < script.SCR.Count(); ++i)
-    for (int faction : WhomItAngers(script.SCR[i])) AddAngered(angered, faction);
-  return NamesOf(angered);
+  return CostOfAll(std::span(script.SCR).subspan(static_cast<size_t>(offer + 1)));
 }
 
 std::string FightOffer::CostOfAnswers(const CMD& question) {
@@ -176,7 +192,8 @@ static float DamageBy(const EventShipSpawner::Enemies& enemies) {
   constexpr float balls = 5;
   float damage = 0, hull = 0;
   for (const ShipParams* enemy : enemies) {
-    hull += static_cast<float>(enemy->Base_MaxHP_Case);
+    float growth = SeaMonsters::IsMonster(enemy->ID) ? GrowthOf(*enemy) : 1;
+    hull += static_cast<float>(enemy->Base_MaxHP_Case) * growth;
     int shots = enemy->Base_Shoot_count > 0 ? enemy->Base_Shoot_count : limbs;
     damage += hull * (static_cast<float>(shots) + balls * Striking(enemy->ArtefactOnBoard));
   }

@@ -33,7 +33,8 @@ struct FightOffer {
   static std::shared_ptr<FightOffer> BeforeLanding();
   // Whose people he would beat there, or harm otherwise: they will not forget it. Nobody speaks for the dead.
   static List<int> WhomItAngers(const CMD& step);
-  static std::string CostOf(const CMD& step);  // their names, in a line; none if it angers nobody
+  // Their names in a line, and by how much if that is known; none if it angers nobody.
+  static std::string CostOf(const CMD& step);
   // The same of all that a task asks for behind its offer.
   static std::string CostBehind(const NewEvent& script, int offer);
   // A line for each answer that angers somebody.

@@ -24,30 +24,31 @@ struct Treasure {
   List<Find> finds;
 };
 
-// What a page pays behind a landing of this kind, or behind none. No find takes more than a third of a small
-// hold.
+// What a page pays behind a landing of this kind, or behind none. He has seen a room full of gold: it is
+// worth more than all chests on the way there, and than a fight as long as that. No find takes more than a
+// third of a small hold.
 Treasure TreasureOf(ExploreLevelName landing) {
   switch (landing) {
     using enum ExploreLevelName;
     case TheSealOfDeath:
-      return {1000, {{34, 36}, {41, 42}, {262, 263}, {276, 279}, {313, 313, 50, 69}, {319, 319, 10, 29}}};
+      return {1400, {{34, 36}, {41, 42}, {262, 263}, {276, 279}, {313, 313, 50, 69}, {319, 319, 10, 29}}};
     case ThePirateCamp:
-      return {600, {{34, 36}, {41, 42}, {23, 32, 50, 79}, {197, 202}}};
+      return {1200, {{34, 36}, {41, 42}, {23, 32, 50, 79}, {197, 202}}};
     case TheFieryPaths:
-      return {1200, {{220, 220}, {28, 28, 70, 79}, {51, 51, 30, 49}}};
+      return {1600, {{220, 220}, {28, 28, 70, 79}, {51, 51, 30, 49}}};
     case TheValleyOfDeath:
-      return {500, {{285, 291}}};
+      return {1300, {{285, 291}}};
     case SwordsAndPincers:
-      return {600, {{57, 57, 6, 6}}};
+      return {1200, {{57, 57, 6, 6}}};
     case TheForsakenTown:
-      return {800, {{59, 59, 7, 14}, {305, 305, 15, 19}, {306, 306, 6, 8}}};
+      return {1300, {{59, 59, 7, 14}, {305, 305, 15, 19}, {306, 306, 6, 8}}};
     case TheBesiegedTown:
-      return {500, {{314, 314, 15, 19}, {30, 30, 150, 199}, {29, 29, 40, 59}}};
+      return {1600, {{314, 314, 15, 19}, {30, 30, 150, 199}, {29, 29, 40, 59}}};
     case TheSecretFort:
     case None:
       break;
   }
-  return {700, {{25, 25, 150, 199}, {30, 30, 150, 199}, {197, 197}}};
+  return {1300, {{25, 25, 150, 199}, {30, 30, 150, 199}, {197, 197}}};
 }
 
 bool IsLeftToChance(const CMD& step) { return step.param_int[0] <= GoldOfLanding; }

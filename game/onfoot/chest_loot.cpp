@@ -65,11 +65,9 @@ bool IsOnGreatShip() {
   return prize && prize->ParamsLink && prize->ParamsLink->Base_MaxHP_Case >= great;
 }
 
-// Where traps guard it, on a long walk, and on deck of a great ship.
-bool IsRich() {
-  return IsOnGreatShip() || Explore::Level_Type == ExploreLevelName::TheValleyOfDeath ||
-         Explore::Singletone->FREE_EXPLORE;
-}
+// On a long walk, and on deck of a great ship. On the way to a treasure lies small change: that is the best
+// of its island.
+bool IsRich() { return IsOnGreatShip() || Explore::Singletone->FREE_EXPLORE; }
 
 int DrawGold(int least) { return IsRich() ? Chance::loot.Range(220, 450) : Chance::loot.Range(least, 120); }
 

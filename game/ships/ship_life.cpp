@@ -24,6 +24,7 @@
 #include "game/ships/deck_chart.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/forts.h"
+#include "game/ships/growth.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_news.h"
@@ -105,8 +106,17 @@ void TakeSides(Ship& tower) {
   if (tower.IsQwest) tower.FracIndex += 100;
 }
 
+void Grow(Ship& tower) {
+  ShipParams grown = tower.ParamsLink->Copy();
+  for (int* number : {&grown.Base_MaxHP_Case, &grown.Base_Shoot_count})
+    *number = RoundEven(static_cast<float>(*number) * GrowthOf(*tower.ParamsLink));
+  tower.ownParams = std::make_shared<const ShipParams>(std::move(grown));
+  tower.ParamsLink = tower.ownParams.get();
+}
+
 void SetUpTower(Ship& tower) {
   TakeSides(tower);
+  if (tower.ParamsLink) Grow(tower);
   for (Broadside* side : {&tower.left, &tower.right})
     side->AUTO_reload = Chance::captains.Range(-2.0f, 12.0f);
   if (!tower.HasGuns()) tower.FracIndex = NobodysFaction;

@@ -46,6 +46,15 @@ std::optional<Ware> Best(IsBetter isBetter) {
   return best;
 }
 
+// Whoever has to give up room or guns for her has paid for another ship, not for a better one.
+bool IsClearlyBetter(const Tovar& ship, const Tovar& own) {
+  bool hasMoreShots = ship._CanonsShootCount > own._CanonsShootCount,
+       hasMoreSlots = ship._SlotCanon > own._SlotCanon;
+  return ship._CaseHP > own._CaseHP && (hasMoreShots || hasMoreSlots) &&
+         ship._CanonsShootCount >= own._CanonsShootCount && ship._SlotCanon >= own._SlotCanon &&
+         ship._TrumExtension >= own._TrumExtension;
+}
+
 }  // namespace
 
 List<Goal> Prospects::Work() {
@@ -97,8 +106,8 @@ std::optional<Ware> Prospects::NextShip() {
   const Tovar* own = ConfigPanel::Singleton->GetMyShipTovar();
   if (!own) return {};
   return Best([own](const Ware& ware, const std::optional<Ware>& best) {
-    bool isLarger = ware.goods->_Type == Tovar::SlotType::SHIP && ware.goods->_Price > own->_Price;
-    return isLarger && (!best || ware.goods->_Price < best->goods->_Price);
+    bool isNext = ware.goods->_Type == Tovar::SlotType::SHIP && IsClearlyBetter(*ware.goods, *own);
+    return isNext && (!best || ware.goods->_Price < best->goods->_Price);
   });
 }
 

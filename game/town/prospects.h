@@ -34,7 +34,7 @@ struct Ware {
   int price = 0;
   Goal harbour;
 };
-// The next ship beyond his own, whether or not he can pay for her.
+// The cheapest ship that is better than his own in hull, guns and hold, whether or not he can pay for her.
 std::optional<Ware> NextShip();
 // The best that he could buy now to fit his ship out with.
 std::optional<Ware> BetterEquipment();

@@ -23,6 +23,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/auto_equip.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/goods_numbers.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/crew_count.h"
 #include "game/ships/readiness.h"
@@ -150,7 +151,8 @@ bool HasFirstNote() {
 std::string NameOf(const Goal& goal) { return V_Localization::GetTextLang(goal.host->NAME); }
 
 std::string TellOfWare(const char* words, const std::optional<Prospects::Ware>& ware) {
-  if (!ware || ware->price > SavesManager::Profile()->piastresAmount) return {};
+  if (!ware || ware->price > SavesManager::Profile()->piastresAmount || !HasBarterFor(*ware->goods))
+    return {};
   return TellOf(words, V_Localization::GetTextLang(ware->goods->_ID), NameOf(ware->harbour));
 }
 

@@ -16,8 +16,8 @@ TEST(PageRewards, AreDrawnWithinTheirBounds) {
   } cases[] = {
       {None, Gold, -40, {{Gold, -40}}, {{Gold, -40}}},
       {None, 25, 7, {{25, 7}}, {{25, 7}}},
-      {None, -200, 300, {{Gold, 525}}, {{Gold, 874}}},
-      {TheSealOfDeath, -200, 300, {{Gold, 750}}, {{Gold, 1249}}},
+      {None, -200, 300, {{Gold, 975}}, {{Gold, 1624}}},
+      {TheSealOfDeath, -200, 300, {{Gold, 1050}}, {{Gold, 1749}}},
       {ThePirateCamp,
        -201,
        1,

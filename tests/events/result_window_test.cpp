@@ -8,6 +8,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/ui_cursor.h"
+#include "game/events/fight_offer.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/events/reward_in_message_box.h"
@@ -240,6 +241,17 @@ TEST_F(ResultWindow, SaysWhomAnAnswerAngersWhileAnotherIsOpen) {
     EXPECT_EQ(isNamed(), angers);
     Tap("Decline");
   }
+}
+
+TEST_F(ResultWindow, SaysHowMuchAnAnswerAngersUnlessAFightDecidesIt) {
+  constexpr int kingdom = 5;
+  const CMD rest{.type = WaitForNextScriptStep, .WAIT = true},
+      slight{.type = ChangeFactionReputation, .DO = true, .param_int = {kingdom, -10}},
+      ships{.type = IfDoneEnemyDestructions, .IF = true, .param_int = {kingdom, 2}};
+  auto costOf = [](List<CMD> steps) { return FightOffer::CostBehind({.SCR = std::move(steps)}, 0); };
+  const std::string name = V_Localization::GetTextLang("fracName" + ToText(kingdom));
+  EXPECT_TRUE(costOf({rest, slight, slight}).ends_with(name + " -20"));
+  EXPECT_TRUE(costOf({rest, ships, slight}).ends_with(name));
 }
 
 TEST_F(ResultWindow, AChoiceIsClosedBeforeItsStoryGoesOn) {

@@ -380,10 +380,10 @@ TEST_F(Errand, PaysForATreasureAsItsKindIsWorthAndAfterARestartToo) {
   const struct {
     ExploreLevelName kind;
     int gold, firstGoods, lastGoods;
-  } cases[] = {{TheSealOfDeath, 1000, 34, 319}, {ThePirateCamp, 600, 23, 202},
-               {TheFieryPaths, 1200, 28, 220},  {TheValleyOfDeath, 500, 285, 291},
-               {SwordsAndPincers, 600, 57, 57}, {TheForsakenTown, 800, 59, 306},
-               {TheBesiegedTown, 500, 29, 314}, {TheSecretFort, 700, 25, 197}};
+  } cases[] = {{TheSealOfDeath, 1400, 34, 319},  {ThePirateCamp, 1200, 23, 202},
+               {TheFieryPaths, 1600, 28, 220},   {TheValleyOfDeath, 1300, 285, 291},
+               {SwordsAndPincers, 1200, 57, 57}, {TheForsakenTown, 1300, 59, 306},
+               {TheBesiegedTown, 1600, 29, 314}, {TheSecretFort, 1300, 25, 197}};
   for (const auto& each : cases) {
     SCOPED_TRACE(static_cast<int>(each.kind));
     Read(

@@ -1,4 +1,6 @@
 #include "game/ships/sea_monsters.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/ships/telegraph.h"
 #include "tests/ships/battered_test.h"
 
 using MonstersTest = BatteredTest;
@@ -16,4 +18,23 @@ TEST_F(MonstersTest, GoWithTheirHostWhateverTheyWereAbout) {
         Seconds(1);
         EXPECT_FALSE(World::Find(kind)) << (isBeaten ? "beaten for " : "after ") << seconds << " s";
       }
+}
+
+TEST_F(MonstersTest, GrowWithThePlayersShipButAreNoHarderForANewcomer) {
+  struct Numbers {
+    int hull = 0, strike = 0;
+  };
+  auto meet = [](int hullOfPlayer) {
+    Me().SetFullHP(hullOfPlayer, 500, 80);
+    Ref<Ship> host = SeaMonsters::Spawn("SYS_unicorn_small", Beside(9, 0));
+    Frames(2);
+    Numbers found{host->Max_HP_case, host->Owner().Parent()->GetBelow<Telegraph>(Among::All)->DmgCase};
+    World::Destroy(Ref<Object>(host->Owner()));
+    return found;
+  };
+  Numbers small = meet(600), great = meet(2400);
+  const ShipParams& params = *ShipListLoader::FindLast("SYS_unicorn_small");
+  EXPECT_EQ(small.hull, params.Base_MaxHP_Case);
+  EXPECT_GT(great.hull, small.hull * 3 / 2);
+  EXPECT_GT(great.strike, small.strike * 3 / 2);
 }

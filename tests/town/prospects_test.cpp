@@ -1,6 +1,7 @@
 #include "game/town/prospects.h"
 
 #include "engine/interface/graphic.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
@@ -41,6 +42,18 @@ TEST_F(ProspectsTest, TheNextShipIsTheCheapestBeyondHisOwn) {
   ASSERT_TRUE(next);
   EXPECT_EQ(next->goods->_ID, "ShipS1");
   EXPECT_EQ(next->harbour.host->ID, "t_highkeel");
+}
+
+// A raider is dearer than a corvette, with one row of guns and half of her hold.
+TEST_F(ProspectsTest, NobodyIsSentToADearerShipThatIsNoBetter) {
+  Read("t_highkeel\n  harbour\n    outfitting ShipRaider ShipGalleon ShipL1\n");
+  for (auto [own, next] : {std::pair{"ShipCorvette", "ShipGalleon"}, {"ShipGalleon", ""}}) {
+    const Tovar& ship = *FindTovar(TowarListLoad::singletone->Tovars, own);
+    constexpr int shipSlot = 59;
+    Profile().itemProduct[Profile().allSlotsEqIndx[shipSlot]] = ship._SysIndex;
+    auto ware = Prospects::NextShip();
+    EXPECT_EQ(ware ? ware->goods->_ID : "", next);
+  }
 }
 
 TEST_F(ProspectsTest, TheMateNamesOneAndThenKeepsQuietForMinutes) {

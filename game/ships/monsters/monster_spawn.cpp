@@ -1,8 +1,12 @@
 // How a monster comes into the sea.
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/picture/ahead.h"
 #include "engine/scene/filled_copy.h"
 #include "engine/scene/template.h"
+#include "game/ships/growth.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
@@ -38,9 +42,12 @@ const Build* BuildOf(std::string_view classId) {
   return nullptr;
 }
 
-void Strengthen(Telegraph& strike, float might) {
+// The stronger, the farther it reaches: else nobody who sails a fast ship would ever feel it.
+void Strengthen(Telegraph& strike, float might, float growth) {
+  constexpr float farthest = 1.5f;
+  strike.Radius *= std::min(std::sqrt(growth), farthest);
   for (int* damage : {&strike.DmgCase, &strike.DmgPars, &strike.DmgTeam})
-    *damage = RoundEven(static_cast<float>(*damage) * might);
+    *damage = RoundEven(static_cast<float>(*damage) * might * growth);
 }
 
 }  // namespace
@@ -53,7 +60,8 @@ void SeaMonsters::Expect(std::string_view classId) {
 
 Ref<Ship> SeaMonsters::Spawn(std::string_view classId, const Vec3& place) {
   const Build* build = BuildOf(classId);
-  if (!build || !ShipListLoader::FindLast(classId)) return {};
+  const ShipParams* params = build ? ShipListLoader::FindLast(classId) : nullptr;
+  if (!params) return {};
   Asset<Template> model = Assets::Load<Template>(build->model);
   Ref<Object> beast = World::Copy(*model, Pose{place}, {}, [&](const Object& copy) {
     copy.GetBelow<Ship>(Among::All)->Sys_config = classId;
@@ -61,7 +69,7 @@ Ref<Ship> SeaMonsters::Spawn(std::string_view classId, const Vec3& place) {
   // The hunt looks for it by this name.
   beast->SetName(classId);
   beast->SetLocalScale(Vec3{1, 1, 1} * build->scale);
-  Strengthen(*beast->GetBelow<Telegraph>(), build->might);
+  Strengthen(*beast->GetBelow<Telegraph>(), build->might, GrowthOf(*params));
   return beast->GetBelow<Ship>();
 }
 
