@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/whereabouts.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
@@ -16,7 +17,8 @@ static float FairShare(const std::string& classId) {
 }
 
 float GrowthOf(const ShipParams& towerOrBeast) {
-  if (!MyShip()) return 1;
+  // In a room others fight it too, each in a ship of another size.
+  if (!MyShip() || Whereabouts::InRoom()) return 1;
   float fair = FairShare(towerOrBeast.ID) * static_cast<float>(MyShip()->Max_HP_case);
   return std::max(fair / static_cast<float>(towerOrBeast.Base_MaxHP_Case), 1.0f);
 }
