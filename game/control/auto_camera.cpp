@@ -6,6 +6,7 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
+#include "engine/interface/control.h"
 #include "engine/physics/body.h"
 #include "engine/physics/ground.h"
 #include "engine/physics/query.h"
@@ -649,6 +650,13 @@ List<Ref<Object>> Auto_camera::ThingsInTheWay(const Ship& ship) const {
   return found;
 }
 
+// The buttons of three artefacts reach so far into the picture that they would hide her.
+static bool IsRightOfMastsFree() {
+  constexpr auto most = 2;
+  return std::ranges::count_if(NewControlling::singletone->Artefact_ICON,
+                               [](const auto& icon) { return icon->Owner().IsActiveInHierarchy(); }) <= most;
+}
+
 void Auto_camera::KeepEnemyInView(const Ship& ship) {
   NewControlling& helm = *NewControlling::singletone;
   // That passes the link on, or drops it.
@@ -668,7 +676,10 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   // come toward the eye whenever she is abeam.
   Vec3 there = WayTo(*enemy, ship);
   float toStarboard = std::sin((Bearing(there) - ship.Ship_RotationCurr360 - 180) * DegToRad);
-  if (toStarboard * sideOfMasts > clearly) sideOfMasts = -sideOfMasts;
+  if (!IsRightOfMastsFree())
+    sideOfMasts = 1;
+  else if (toStarboard * sideOfMasts > clearly)
+    sideOfMasts = -sideOfMasts;
   if (ring && !FirstPerson) {
     // At the left there is room for what is written at it. From afar it is small, and farther aside it would
     // lie behind the panels.
