@@ -154,8 +154,10 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   List<Ref<Label>> AmunList_text, AmunList_name;
   Array<int, 10> Potencial_Amun_Index{};
 
-  // Each side that is loaded and has an enemy in its lane.
+  // Each side that is loaded and has an enemy in its lane. A press a moment too early counts as soon as they
+  // are.
   void Manual_Shoot();
+  bool AwaitsGuns() const { return firesUntil > 0; }
   // Aiming begins anew, with the guns and the crew as they are now.
   void SetPrecission();
   // That stack of the hold; with `Auto`, or when it is none of ammunition, the first that is.
@@ -321,6 +323,9 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void ProcessSeaMovement();
   void RemindOfStereo();
 
+  void FireAsOrdered();
+  bool FireLoadedGuns(Ship& ship);
+
   void SetCamAligns();
   void ChooseOpponent();
   void MeanWhomHeHits(const Ref<Ship>& hit);
@@ -334,6 +339,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   Ref<Ship> fallen;                // the linked ship, when she was beaten
   double fallenSince = 0;          // in game time
   std::optional<Command> clicked;  // on the screen, in this frame
+  double firesUntil = 0;           // in game time: he has pressed a moment too early; 0 when he has not
   bool liesAtAnchor = true;        // the captain himself has furled the sails
   bool sailsOn = false;            // once he has read a page, unless it leads him elsewhere
   float courseToPatch = 0;         // when he tapped there

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "game/catalogue/adv_cnfg.h"
@@ -68,9 +69,13 @@ bool FireByCommand(Ship& ship, Broadside& side) {
   return true;
 }
 
+const Broadside& SideToward(const Ship& ship, const Ship& enemy) {
+  return ship.Owner().ToLocal(enemy.Owner().Position()).x > 0 ? ship.left : ship.right;
+}
+
 // Why they have no shot at this enemy.
 const char* WhatKeepsGunsSilent(const Ship& ship, const Ship& enemy) {
-  const Broadside& side = ship.Owner().ToLocal(enemy.Owner().Position()).x > 0 ? ship.left : ship.right;
+  const Broadside& side = SideToward(ship, enemy);
   if (side.AUTO_reload <= Ship::PlayersReloadTime()) return "guns_loading";
   if (!enemy.canBeTargeted) return "guns_hidden";
   bool isTooFar = (enemy.Owner().Position() - ship.Owner().Position()).Length() > Aim::ReachOf(ship);
@@ -108,6 +113,17 @@ void ExplainSilence(const Ship& ship) {
                        .ColorRed = true});
 }
 
+float SecondsToLoad(const Broadside& side) {
+  return (Ship::PlayersReloadTime() - side.AUTO_reload) / side.Pace();
+}
+
+// As long as their dial says half a second.
+bool IsNearlyLoaded(const Broadside& side) {
+  constexpr float half = 0.55f;
+  const float seconds = SecondsToLoad(side);
+  return seconds >= 0 && seconds < half;
+}
+
 // Without a range they keep theirs.
 void LayOutLanes(std::optional<float> range) {
   if (!B_Core::MyShip) return;
@@ -123,7 +139,11 @@ ReloadDial::Reading ReadingOf(const Broadside& side) {
   using enum ReloadDial::State;
   if (!NewControlling::SelectedAmunition) return {Empty};
   float period = Ship::PlayersReloadTime(), remaining = Clamp(period - side.AUTO_reload, 0, 100);
-  if (remaining > 0) return {Loading, remaining / side.Pace(), period > 0 ? 1 - remaining / period : 0};
+  if (remaining > 0)
+    return {.state = Loading,
+            .number = remaining / side.Pace(),
+            .loaded = period > 0 ? 1 - remaining / period : 0,
+            .isOrdered = NewControlling::singletone->AwaitsGuns() && IsNearlyLoaded(side)};
   if (!side.AimedAt()) return {Loaded};
   return {Aiming, static_cast<float>(Aim::HitChance(side)), 1, B_Core::MyShip->BlindTimer > 0};
 }
@@ -135,12 +155,30 @@ ReloadDial::Reading ReadingOf(const Broadside& side) {
 void NewControlling::Manual_Shoot() {
   if (isDisabledShooting || !B_Core::MyShip) return;
   Ship& ship = *B_Core::MyShip;
+  if (FireLoadedGuns(ship) || !Now::Combat()) return;
+  Ref<Ship> enemy = WhomHeMeans(ship);
+  if (!enemy || !HasAmunition() || !IsNearlyLoaded(SideToward(ship, *enemy))) return ExplainSilence(ship);
+  constexpr float findsHerMark = 0.1f;
+  firesUntil = Time::Game() + SecondsToLoad(SideToward(ship, *enemy)) + findsHerMark;
+}
+
+void NewControlling::FireAsOrdered() {
+  if (!AwaitsGuns()) return;
+  Ship& ship = *B_Core::MyShip;
+  if (Now::Boarding() || isDisabledShooting) return void(firesUntil = 0);
+  if (Time::Game() < firesUntil) return void(FireLoadedGuns(ship));
+  firesUntil = 0;
+  if (Now::Combat()) ExplainSilence(ship);
+}
+
+bool NewControlling::FireLoadedGuns(Ship& ship) {
   Ref<Ship> toLeft = ship.left.AimedAt(), toRight = ship.right.AimedAt();
   bool leftFired = FireByCommand(ship, ship.left), rightFired = FireByCommand(ship, ship.right);
   if (leftFired && rightFired)
     Profile().achievements.UpdateAchievement(static_cast<int>(Achievement::Manuevers), 1);
-  if (!leftFired && !rightFired && Now::Combat()) ExplainSilence(ship);
   if (leftFired != rightFired) MeanWhomHeHits(leftFired ? toLeft : toRight);
+  if (leftFired || rightFired) firesUntil = 0;
+  return leftFired || rightFired;
 }
 
 void NewControlling::SetPrecission() {
@@ -252,5 +290,5 @@ void NewControlling::ShowReloadAndAim() {
                      (isTimeToFire(left, ship.left) || isTimeToFire(right, ship.right)));
   // It glows when a volley is worth its shot, but looks switched off only when a press would fire nothing.
   bool wouldFire = left.state == ReloadDial::State::Aiming || right.state == ReloadDial::State::Aiming;
-  FireFace->alpha = !isDisabledShooting && wouldFire ? 1 : 0.55f;
+  FireFace->alpha = !isDisabledShooting && (wouldFire || AwaitsGuns()) ? 1 : 0.55f;
 }

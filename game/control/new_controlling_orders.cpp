@@ -89,7 +89,10 @@ void NewControlling::TakeOrdersAnywhere() {
 void NewControlling::TakeOrdersAtSea() {
   TurnCameraWithShip();
   WatchPress();
-  if (InFront::Holds(InFront::Orders)) return Rot_STOP();
+  if (InFront::Holds(InFront::Orders)) {
+    firesUntil = 0;
+    return Rot_STOP();
+  }
 
   ProcessPointToSwim();
   if (!PointTarget) Steer();
@@ -97,6 +100,7 @@ void NewControlling::TakeOrdersAtSea() {
 
   using enum Command;
   Obey({GunsDown, GunsUp, Fire, Spyglass, NextAmmunition, Artefact1, Artefact2, Artefact3, Artefact4});
+  FireAsOrdered();
 }
 
 bool NewControlling::Obey(Command command) {

@@ -13,11 +13,11 @@ namespace {
 
 using enum ReloadDial::State;
 
-// Gold like the lanes on the water, and only while a press would fire.
+// Gold like the lanes on the water, and only while a press would fire, or has been heard.
 Color ColorOf(const ReloadDial::Reading& reading) {
   constexpr Color ember{0.93f, 0.42f, 0.24f}, parchment{0.79f, 0.71f, 0.55f}, gold{1, 0.84f, 0.42f};
   if (reading.state == Loaded) return parchment;
-  return reading.state == Aiming && !reading.isBlind ? gold : ember;
+  return reading.isOrdered || (reading.state == Aiming && !reading.isBlind) ? gold : ember;
 }
 
 // The last second is counted in tenths, and these are told from whole seconds by their sign.
@@ -40,7 +40,8 @@ std::string TextOf(ReloadDial::State state, int number) {
 
 void ReloadDial::Show(const Reading& reading, Label& text, Image& halfRing) {
   halfRing.fill = reading.state == Empty ? 0 : Clamp01(reading.loaded) / 2;
-  std::tuple wanted{reading.state, Rounded(reading), reading.isBlind, V_Localization::Language()};
+  std::tuple wanted{reading.state, Rounded(reading), reading.isBlind, reading.isOrdered,
+                    V_Localization::Language()};
   if (written == wanted) return;
   written = wanted;
   text.SetText(TextOf(reading.state, Rounded(reading)));

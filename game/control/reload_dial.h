@@ -21,6 +21,7 @@ class ReloadDial {
     float number = 0;  // seconds, or percent
     float loaded = 1;  // a share
     bool isBlind = false;
+    bool isOrdered = false;  // they fire as soon as they are loaded
   };
 
   Ref<Object> LoadedSign;  // stands where there is nothing to be read
@@ -30,5 +31,5 @@ class ReloadDial {
 
  private:
   // The text is put together only when it will be another one.
-  std::optional<std::tuple<State, int, bool, GameLanguage>> written;
+  std::optional<std::tuple<State, int, bool, bool, GameLanguage>> written;
 };

@@ -31,6 +31,7 @@
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/in_front.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 
@@ -243,7 +244,7 @@ void Events::FollowBattle() {
       EventShipSpawner::SendWave(battle, task);
       break;
     case ShowMessage:
-      if (LastSight::IsOn()) return;
+      if (LastSight::IsOn() || InFront::Holds(InFront::Orders)) return;
       // The message holds the game until it is closed.
       V_Message::ShowStory(battle->NAME, task.paramString[0]);
       break;

@@ -31,6 +31,7 @@
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
+#include "game/ui/in_front.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
@@ -77,8 +78,9 @@ InformationPage PayForShip(const std::string& captain) {
   return page;
 }
 
+// Nor over a window that he has opened meanwhile.
 void TellAfterFight(const InformationPage& page) {
-  if (!Now::Combat() && !LastSight::IsOn())
+  if (!Now::Combat() && !LastSight::IsOn() && !InFront::Holds(InFront::Orders))
     return M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile(page);
   Later::After(1, {Events::Singletone, [page] { TellAfterFight(page); }});
 }

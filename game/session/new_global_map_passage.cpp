@@ -163,7 +163,7 @@ void NewGlobalMap::OnMapShow() {
   for (GhostShipsEventController& hunt : World::All<GhostShipsEventController>()) hunt.RandomizePosition();
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
   Events::Singletone->Refresh_small_icons();
-  GoOnWithWatch();
+  if (!ItsMapChanging) GoOnWithVoyage();
   if (!isSaved) SaveGame();
   DailyRewardController::TryToShowDailyRewardWindow();
   Advertising::singleton->ShowInterstitialVideo("on_map_show");

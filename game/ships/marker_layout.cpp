@@ -219,6 +219,7 @@ void MarkerLayout::OnLate() {
   wanting.clear();
   covered.clear();
   KeptClear::AddTo(taken, KeptClear::Signs);
+  const auto panels = static_cast<std::ptrdiff_t>(taken.size());
   FindMarkers(*eye);
   KeptClear::sails = IsSea(*eye) ? OwnShip(*eye) : std::vector<Rect>();
   taken.insert(taken.end(), KeptClear::sails.begin(), KeptClear::sails.end());
@@ -232,6 +233,10 @@ void MarkerLayout::OnLate() {
   plaques = 0;
   for (Seen& one : seen) {
     FindRoom(one);
+    Rect last = one.marker->AreaAt(one.spot);
+    last.min.y += one.marker->Lift();
+    one.spot.leaps = std::any_of(taken.begin(), taken.begin() + panels,
+                                 [&](const Rect& panel) { return panel.Overlaps(last); });
     if (std::optional<Rect> sight = one.marker->SightAt(one.spot)) taken.push_back(*sight);
     // The bare rings all lie behind, in any order.
     one.marker->ShowAt(one.spot, *eye, one.spot.isOpen ? plaques : MostPlaques + 1);

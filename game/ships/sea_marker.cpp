@@ -75,8 +75,8 @@ std::optional<Rect> SeaMarker::SightAt(const Spot& spot) const {
 void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   constexpr float pace = 9;  // the share of the way that it covers in a second
   // From above her masts to below her hull it jumps, or it would hide her on its way.
-  bool changesSides = IsUnder() != spot.isUnder;
-  float step = std::exchange(isShown, true) && !changesSides ? Clamp01(Time::RealFrame() * pace) : 1;
+  bool leaps = spot.leaps || IsUnder() != spot.isUnder;
+  float step = std::exchange(isShown, true) && !leaps ? Clamp01(Time::RealFrame() * pace) : 1;
   lift = Lerp(lift, spot.lift, step);
   opening = Lerp(opening, spot.isOpen ? 1.0f : 0.0f, step);
   gaveWay = spot.lift != 0 || !spot.isOpen;

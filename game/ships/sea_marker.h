@@ -46,6 +46,7 @@ class SeaMarker : public Component {
     float waterline = 0;   // of the ship, below the place
     float masthead = 0;    // and her top, which may lie above it, and out of the picture
     bool isUnder = false;  // the plaque has found room only below that
+    bool leaps = false;    // a panel has come over it: nobody would read it while it glides out from there
   };
 
   // Around ring and plaque.

@@ -29,6 +29,7 @@
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/land_ahead.h"
 #include "game/ui/hud_panels.h"
+#include "game/ui/in_front.h"
 #include "game/ui/kept_clear.h"
 #include "game/ui/v_message.h"
 
@@ -191,7 +192,8 @@ void MatesAdvice::OfferHelpPastRings() {
   bool isAwaited = way < std::numeric_limits<float>::max();
   if (isAwaited && isAtRing && way > past) ++ringsPassed;
   isAtRing = isAwaited && way < (isAtRing ? past : there);
-  if (ringsPassed >= often && !SavesManager::Instance->Settings().clickToSwim && PointsAtSea())
+  const bool isOfUse = !SavesManager::Instance->Settings().clickToSwim && PointsAtSea();
+  if (ringsPassed >= often && isOfUse && !InFront::Holds(InFront::Orders))
     OfferHelpOnce("helped-past-rings", "mate_past_rings");
 }
 

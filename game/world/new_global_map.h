@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
@@ -121,9 +122,10 @@ class NewGlobalMap : public Component, public MapScale {
   void StandOffHarbour();
   // She goes around a place until its hour comes.
   static bool KeepsWatch() { return singletone->keepsWatch; }
-  // He looks at the sea there: on the chart she then goes on with that, if she still lies there.
-  void InterruptWatch() { hasWatchToGoOn = keepsWatch; }
-  void GoOnWithWatch();
+  // He looks at the sea, or has pressed a moment too early: on the chart she then goes on with her watch, or
+  // to where he has sent her, if she still lies there.
+  void InterruptVoyage();
+  void GoOnWithVoyage();
   // Forgets the route.
   static void ClearMapTrack();
   // Shows that the ship has passed there. The angle is that of its way on the paper: 0 to the east, 90 to the
@@ -169,6 +171,11 @@ class NewGlobalMap : public Component, public MapScale {
   void PlanRouteTo(Vec2 place);
   void KeepWatch(int hour);
   bool keepsWatch = false, hasWatchToGoOn = false;
+  struct Voyage {
+    Vec3 from, goal;
+    double endedAt = 0;  // in game time
+  };
+  std::optional<Voyage> interrupted;
   void SailOn();
   void PassDot();
 

@@ -342,9 +342,23 @@ void NewGlobalMap::KeepWatch(int hour) {
   MyWay.push_back(ShipPointVirtual);
 }
 
-void NewGlobalMap::GoOnWithWatch() {
-  if (!std::exchange(hasWatchToGoOn, false)) return;
-  if (std::optional<int> awaited = HourAwaitedHere()) KeepWatch(*awaited);
+void NewGlobalMap::InterruptVoyage() {
+  hasWatchToGoOn = keepsWatch;
+  interrupted.reset();
+  // Whoever enters a place has been put there, and his goal with him.
+  const Vec3 goal = MySelection->Position();
+  if (IsSailing() && !keepsWatch && goal != ShipPointVirtual)
+    interrupted = {.from = ShipPointVirtual, .goal = goal, .endedAt = Time::Game()};
+}
+
+void NewGlobalMap::GoOnWithVoyage() {
+  constexpr double aMoment = 30;
+  const std::optional<Voyage> voyage = std::exchange(interrupted, {});
+  if (std::exchange(hasWatchToGoOn, false))
+    if (std::optional<int> awaited = HourAwaitedHere()) return KeepWatch(*awaited);
+  if (!voyage || isDisabledMapMovement || Time::Game() - voyage->endedAt > aMoment) return;
+  if ((ShipPointVirtual - voyage->from).Length() < PointOnMap::Reach)
+    ShipGotoCoords(voyage->goal.x, voyage->goal.z);
 }
 
 void NewGlobalMap::StandOffHarbour() {

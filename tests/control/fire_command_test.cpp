@@ -3,6 +3,7 @@
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 #include "game/save/achievement.h"
@@ -100,6 +101,27 @@ TEST_F(FireCommand, APressThatFiresNothingIsToldWhy) {
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_loading"));
   ThrowAllAmmunitionAway();
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_empty"));
+}
+
+TEST_F(FireCommand, APressAMomentBeforeTheyAreLoadedCountsWhenTheyAre) {
+  Broadside& left = Me().left;
+  Ship& foe = Abeam(left, 3);
+  ASSERT_TRUE(Until(Now::Combat));
+  auto firesWhenPressed = [&](float secondsEarly) {
+    left.AUTO_reload = Ship::PlayersReloadTime() - secondsEarly;
+    Helm().Manual_Shoot();
+    Frames(1);
+    EXPECT_EQ(Helm().FireFace->alpha == 1, secondsEarly < 0.5f) << "he sees that it has been heard";
+    Frames(60);
+    return left.AUTO_reload < 1;
+  };
+  EXPECT_TRUE(firesWhenPressed(0.4f));
+  EXPECT_FALSE(firesWhenPressed(0.9f));
+  foe.Owner().SetPosition(foe.Owner().Position() + Me().Owner().ForwardAxis() * 6);
+  EXPECT_FALSE(firesWhenPressed(0.4f)) << "nobody is in the lane";
+  foe.Owner().SetPosition(foe.Owner().Position() - Me().Owner().ForwardAxis() * 6);
+  Frames(60);
+  EXPECT_GT(left.AUTO_reload, Ship::PlayersReloadTime()) << "nor does it count any longer";
 }
 
 TEST_F(FireCommand, GunsHaveTheirMarkAsSoonAsTheyAreLoaded) {

@@ -8,6 +8,7 @@
 #include "game/ships/player_ship_config.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/town/town_detector.h"
+#include "game/ui/in_front.h"
 #include "game/world/point_on_map.h"
 #include "tests/events/scripts_test.h"
 
@@ -118,6 +119,18 @@ TEST_F(GhostShips, StayUntilSheIsBeatenAndPayNobodyWhoHidesInAHarbour) {
   Frames(5);
   EXPECT_EQ(Afloat().Count(), 2);
   EXPECT_EQ(Gold(), gold);
+}
+
+TEST_F(GhostShips, TheirPayIsToldWhenHeHasClosedHisWindow) {
+  Await();
+  Meet(Afloat()[0])->case_HP = 0;
+  Ref<Object> window = Object::Create("Crew");
+  window->Add<InFront>();
+  Frames(60 * 12);
+  EXPECT_FALSE(Now::Result());
+  World::Destroy(window);
+  Frames(60 * 2);
+  EXPECT_TRUE(Now::Result());
 }
 
 TEST_F(GhostShips, NobodyCrossesTheSeaWhileTheClockStandsStill) {

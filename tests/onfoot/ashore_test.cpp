@@ -71,6 +71,15 @@ TEST_F(Ashore, AShellStrikesFriendAndFoeWhereItsMarkWas) {
   EXPECT_EQ(far->HP, 50);
 }
 
+TEST_F(Ashore, NothingToPressLiesOverWhatHeFindsInAChest) {
+  for (bool looks : {false, true}) {
+    captain->LockForChest = looks;
+    Frames(2);
+    for (const char* control : {"buttonLandMoveStick", "UI_CanonZalp"})
+      EXPECT_EQ(World::Find(control) != nullptr, !looks) << control;
+  }
+}
+
 TEST_F(Ashore, TheShipFiresAsOftenAsItsGunsAreLoaded) {
   captain->LockForChest = true;
   FireSupport::Call();

@@ -183,8 +183,8 @@ TEST_F(ShipViews, AMarkerStepsOutFromUnderAPanel) {
   Vec2 way = (plaque.PixelArea().Center() - toast.PixelArea().Center()) / Screen::PixelsPerUnit();
   row.SetAnchoredPosition(row.AnchoredPosition() + way);
   ASSERT_TRUE(toast.PixelArea().Contains(plaque.PixelArea().Center()));
-  Frames(60);
-  EXPECT_FALSE(toast.PixelArea().Contains(plaque.PixelArea().Center()));
+  Frames(2);
+  EXPECT_FALSE(toast.PixelArea().Contains(plaque.PixelArea().Center())) << "at once: nobody reads it there";
 
   // Over empty water a name would be nobody's.
   Vec3 hull = Camera::Main()->WorldToScreen(enemy->Owner().Position());

@@ -141,14 +141,30 @@ TEST_F(SailingOnMap, GoesAroundAPlaceUntilItsHourAndNoLonger) {
   constexpr int patience = 3000;
   for (int i = 0; i < patience && !NewGlobalMap::KeepsWatch(); ++i) Sail();
   // He looks at the sea there, and comes back.
-  Map().InterruptWatch();
+  Map().InterruptVoyage();
   NewGlobalMap::ClearMapTrack();
-  Map().GoOnWithWatch();
+  Map().GoOnWithVoyage();
   EXPECT_TRUE(NewGlobalMap::KeepsWatch());
   for (int i = 0; i < patience && (Script("Night/way").EXE < 2 || NewGlobalMap::IsSailing()); ++i) Sail();
   EXPECT_LT((Map().ShipPointVirtual - waters).Length(), 0.06f);
   EXPECT_FALSE(NewGlobalMap::IsSailing());
   EXPECT_EQ(Script("Night/way").EXE, 2);
+}
+
+TEST_F(SailingOnMap, GoesOnAfterALookAtTheSeaUnlessSheHasMoved) {
+  constexpr GridPlace goal{40, 10};
+  for (bool hasMoved : {false, true}) {
+    Anchor({25, 10});
+    Tap(goal);
+    for (int i = 0; i < 100; ++i) Sail();
+    ASSERT_TRUE(NewGlobalMap::IsSailing());
+    Map().InterruptVoyage();
+    NewGlobalMap::ClearMapTrack();
+    if (hasMoved) Anchor({30, 20});
+    Map().GoOnWithVoyage();
+    SailToEnd();
+    EXPECT_EQ(Berth() == goal, !hasMoved);
+  }
 }
 
 TEST_F(SailingOnMap, IsAsFastAsWindAndSailsAllow) {

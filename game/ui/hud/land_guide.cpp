@@ -170,7 +170,7 @@ class LandGuide : public Component {
                   isBusy ? GuideSign::Never : GuideSign::Always);
     constexpr float hurt = 60;
     isHurt = Hero::IsFighting() && Hero::health < (isHurt ? Hero::Hale : hurt);
-    Rest->LeadTo(isHurt ? HealHero::Nearest() : nullptr, taken);
+    Rest->LeadTo(isHurt && !isBusy ? HealHero::Nearest() : nullptr, taken);
     if (Rest->Owner().IsActive()) Tell(*Rest, "land_heals", "land_heals_nobody");
     Rest->Words->SetActive(!Rest->isAtEdge);
     const Ref<Object> foe = UnseenFoe();

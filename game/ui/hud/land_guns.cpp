@@ -4,6 +4,7 @@
 #include "engine/data/preferences.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/fire_support.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
@@ -31,7 +32,8 @@ class LandGuns : public Component {
   }
 
   void OnLate() override {
-    bool isOffered = FireSupport::IsOffered(), isReady = FireSupport::Reload() >= 1;
+    bool isOffered = FireSupport::IsOffered() && !CaptainOnFoot::Singletone->LockForChest;
+    bool isReady = FireSupport::Reload() >= 1;
     if (!isReady && !isKnown) Remember();
     // Whoever only glances aside reads on.
     constexpr float glance = 2;

@@ -25,7 +25,8 @@ class LandPanel : public Component {
   Ref<Object> UI_Fallen;               // ashore; on deck his men fight on
   Ref<Object> Captain, SecondCaptain;  // their faces
   Ref<Slider> UI_HP;
-  Ref<Object> Weapons;   // sword and shield
+  Ref<Object> Weapons;  // sword and shield
+  Ref<Object> buttonLandMoveStick;
   Ref<Object> BlockCue;  // shines while a blow is coming that a block would stop
   Ref<Label> BlockWord;
   Ref<Object> BramblesHint;
@@ -38,6 +39,7 @@ class LandPanel : public Component {
     f.Content("SecondCaptain", &LandPanel::SecondCaptain);
     f.Content("UI_HP", &LandPanel::UI_HP);
     f.Content("Weapons", &LandPanel::Weapons);
+    f.Content("buttonLandMoveStick", &LandPanel::buttonLandMoveStick);
     f.Content("BlockCue", &LandPanel::BlockCue);
     f.Content("BlockWord", &LandPanel::BlockWord);
     f.Content("BramblesHint", &LandPanel::BramblesHint);
@@ -58,6 +60,8 @@ class LandPanel : public Component {
     UI_HP->SetValue(left > 0 ? std::max(left, least) : 0);
     const CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
     Weapons->SetActive(captain.Weapon && !captain.LockForChest);
+    // Its half of the screen stays: a thumb that lies there steers on afterwards.
+    buttonLandMoveStick->SetActive(!captain.LockForChest);
     bool blocks = HeroOrders::Now().blocks;
     BlockCue->SetActive(!blocks && IsBlowComing());
     block.Show(*BlockWord, blocks, BlockCue->IsActive());

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
@@ -42,15 +43,11 @@ class LandTask : public Component {
     f.Content("goesOn", &LandTask::goesOn);
   }
 
-  // The next landing may be of the same kind.
-  void OnDisabled() override {
-    told.clear();
-    untold = 0;
-  }
-
   void OnLate() override {
     Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
     AbstractExploreLogic::Task task = landing ? landing->CurrentTask() : AbstractExploreLogic::Task();
+    // The next landing may be of the same kind.
+    if (std::exchange(toldOf, landing) != landing) told.clear();
     if (task.text != told) Tell(task);
     // Time stands still while he is asked who goes ashore. News also wait for a page, for whoever is talking
     // to him, and for the totem that he has come to.
@@ -90,6 +87,7 @@ class LandTask : public Component {
     if (!isFirst) V_Sound_Music::PlayClipAt(goesOn, Hero::figure->Position(), 0.6f, 1, 2);
   }
 
+  Ref<AbstractExploreLogic> toldOf;
   std::string told;  // the key of its text
   float untold = 0;  // seconds until the large letters are gone
 };

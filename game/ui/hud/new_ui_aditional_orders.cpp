@@ -64,7 +64,7 @@ void NEW_UI_aditional::Ship_Map_TimeGoStop(V_delegate addIt) {
   Ref<NewGlobalMap> map = NewGlobalMap::singletone;
   if (!map) return Log::OutError("Ship_Map_TimeGoStop(...):: gmap == null");
   if (!map->ShipPoint) return Log::OutError("Ship_Map_TimeGoStop(...):: ShipPoint == null");
-  map->InterruptWatch();
+  map->InterruptVoyage();
   NewGlobalMap::ClearMapTrack();
   V_delegate atSea = ComeToSea;
   if (!IsTaken(map->ShipPoint->Position())) atSea += std::move(addIt);
