@@ -99,7 +99,7 @@ void TeamManageTavernMobile::OnEnabled() {
 void TeamManageTavernMobile::OnDisabled() {
   CrewmanShipMobile::ActionButtonClicked.Remove(this);
   CrewmanShipMobile::BodyButtonClicked.Remove(this);
-  ConfigPanel::needHireToAbordDeck = false;
+  ConfigPanel::needHireToAbordDeck = hiresForWork = false;
   Crew::ChooseDeck(SlotType::NONE);
 }
 
@@ -117,6 +117,12 @@ void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
   bool isHeld = card.actionButton->HasRepeated();
   if (isHeld) restsUntil = 0;
   if (Time::Real() < restsUntil) return;
+  // However slowly he presses on, he has meant those whom the ship needs.
+  if (!isHeld && hiresForWork && !NextNeed().isWork) {
+    hiresForWork = false;
+    return void(UITooltip::Show(card.Rectangle(), V_Localization::GetTextLang("tavern_spare")));
+  }
+  hiresForWork |= NextNeed().isWork;
   const SlotType deck = Crew::DeckOfRecruit();
   if (!heldFor) heldFor = NextNeed();
   if (!ConfigPanel::Singleton->Click_HIRE_BTN(card.rank)) return;
@@ -137,6 +143,7 @@ void TeamManageTavernMobile::OnLate() {
 void TeamManageTavernMobile::HireFor(SlotType deck) {
   Crew::ChooseDeck(deck);
   heldFor.reset();
+  hiresForWork = false;
   RefreshTavern();
 }
 
@@ -163,7 +170,7 @@ void TeamManageTavernMobile::RefreshHirable() const {
 }
 
 // While the button is held the men come until no berth is left, or no gold, or until those are there for whom
-// he has begun to hold it. Only another press is told why, or brings men to another deck, or to spare.
+// he has begun to hold it. Only another press is told why, or brings men to another deck.
 void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
   bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false);
   bool canCome = canPay && Team_managment_new::FreeBerths() > 0;

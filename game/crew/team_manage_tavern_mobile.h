@@ -57,4 +57,5 @@ class TeamManageTavernMobile : public UiPart {
   double restsUntil = 0;        // in real time
   double hiredAt = -1;          // or still pressed for it
   std::optional<Need> heldFor;  // since the latest press
+  bool hiresForWork = false;    // and not men to spare
 };

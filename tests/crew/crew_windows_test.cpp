@@ -174,6 +174,16 @@ TEST_F(CrewWindows, WhoeverHoldsTheButtonHiresNobodyForADeckThatHeHasNotMeant) {
   ASSERT_GT(berths, 0);
   Interface::Tap(hire.Owner());
   EXPECT_EQ(Team_managment_new::FreeBerths(), berths - 1);
+
+  // Nor for none, however slowly he presses on.
+  Stow("TA_1", Crew::PlacesOfBoarders());
+  Frames(120);
+  berths = Team_managment_new::FreeBerths();
+  ASSERT_GT(berths, 0);
+  for (int hired : {0, 1}) {
+    Interface::Tap(hire.Owner());
+    EXPECT_EQ(Team_managment_new::FreeBerths(), berths - hired);
+  }
 }
 
 TEST_F(CrewWindows, AnOvercrowdedShipHasNoBerthsAndOwesNone) {
