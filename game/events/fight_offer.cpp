@@ -13,6 +13,7 @@
 #include "game/events/fights/squadron.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
+#include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -213,6 +214,11 @@ static int SkullsFor(float damage) {
   return 1 + (damage > hard * own) + (damage > hardest * own);
 }
 
+bool FightOffer::HasFoes(const CMD& step) {
+  return StepKind::Of(step.type).marker.isFight ||
+         (step.type == IfVisitLocationInOpenWorld && !step.param_ship.empty());
+}
+
 int FightOffer::Danger() const {
   bool areDrawn = !enemies.empty() && !SecondFaction();
   return areDrawn ? SkullsFor(DamageBy(enemies)) : DangerOf(event->SCR[step]);
@@ -229,7 +235,8 @@ int FightOffer::DangerOf(const CMD& fight) {
     own.FillFromCurrentShip(false);
     return DangerOf(own);
   }
-  EventShipSpawner::Enemies enemies = EventShipSpawner::ForecastOfEnemies(fight);
+  EventShipSpawner::Enemies enemies =
+      fight.type == Fight ? EventShipSpawner::ForecastOfEnemies(fight) : fight.param_ship;
   // The next wave comes while the last one still fires.
   if (fight.waterMultiPhase)
     for (const WaterFightTasks& wave : fight.waterMultiPhase->tasks)

@@ -53,6 +53,8 @@ struct FightOffer {
   static bool IsAtPeace();
   // Whoever is about to press something has not seen it yet, and means what was there before.
   bool IsUnseen() const;
+  // Whoever goes there meets enemies, be it a beast or a tower.
+  static bool HasFoes(const CMD& step);
   // From 1 to 3: how hard this fight or battle will be for his ship as she is now.
   int Danger() const;
   static int DangerOf(const CMD& fight);

@@ -1,6 +1,7 @@
 #include "game/events/ghost_ships_event_controller.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "engine/app/application.h"
 #include "engine/base/text.h"
@@ -57,9 +58,11 @@ int& SeaOf(CMD& step) { return step.param_int[0]; }
 
 // ---- what they bring
 
-// All that such a ship carries, and gold in the place of her chests.
+// All that such a ship carries, and gold in the place of her chests. No captain loses like the one before.
 InformationPage PayForShip(const std::string& captain) {
-  InformationPage page{.title = captain, .text = "GhostsShips_info2"};
+  constexpr const char* words[] = {"GhostsShips_info2", "GhostsShips_info4", "GhostsShips_info5"};
+  InformationPage page{.title = captain,
+                       .text = words[Profile().analitics.battlesWithGhost % std::size(words)]};
   const Loot* loot = FindLoot(ShipListLoader::SingletoneEnemy->TowarLootLoad->LootList, "GhostShip");
   for (int row = 0; loot && row < loot->TowarIndex.Count(); ++row) {
     int goods = loot->TowarIndex[row];

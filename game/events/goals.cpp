@@ -230,6 +230,12 @@ List<Goal> NearestTownWhere(const NewEvent& script, const std::function<bool(con
   constexpr float much = 0.5f;
   List<Goal> towns = PlacesWhere([&](const CMD& place) { return place.type == Town && fits(place); });
   if (towns.empty()) return towns;
+  // One that turns him away only where no other will do.
+  const int sea = towns[0].sea;
+  auto isInReach = [sea](const Goal& town) {
+    return town.sea == sea && HarbourTerms::IsOpenTo(town.host->SCR[0].param_int[1]);
+  };
+  if (std::ranges::any_of(towns, isInReach)) std::erase_if(towns, std::not_fn(isInReach));
   const Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
   auto wayTo = [&ship](const Goal& town) { return (town.place - Vec2{ship.x, ship.z}).Length(); };
   std::string& last = sentTo[script.ID];

@@ -1,10 +1,12 @@
 #include "game/events/harbour_terms.h"
 
+#include "engine/base/text.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/events/gold_rush_event.h"
 #include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 
 static bool IsOfFeast(const Tovar& goods) {
@@ -16,6 +18,10 @@ bool HarbourTerms::IsOpenTo(int faction) {
   constexpr int returned = 1;
   return faction < 0 || faction == returned ||
          SavesManager::Fractions().fractionToPlayer[faction] >= AdvCnfg::Frac_town_access;
+}
+
+std::string HarbourTerms::Fee() {
+  return FillPlaceholder(V_Localization::GetTextLang("town_fee"), 0, ToText(AdvCnfg::PortEnterPrice));
 }
 
 List<const Tovar*> HarbourTerms::SalesOf(const CMD& town) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/base/list.h"
 
 struct CMD;
@@ -11,6 +13,8 @@ struct HarbourTerms {
   static int PricesOf(const CMD& town);
   // Whether it lets the captain in without a fee.
   static bool IsOpenTo(int faction);
+  // What others ask for it, in words.
+  static std::string Fee();
   // Today, to whoever comes there: first what only this town has, then what every town sells.
   static List<const Tovar*> SalesOf(const CMD& town);
   static bool Sells(const CMD& town, const Tovar& goods);

@@ -12,7 +12,6 @@
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
-#include "game/events/step_kind.h"
 #include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
 #include "game/save/profile_records.h"
@@ -66,9 +65,8 @@ const CMD* Task::RestingPlace() const {
 
 const CMD* Task::NextFight() const {
   const NewEvent& part = *parts.back();
-  auto isFight = [](const CMD& step) { return StepKind::Of(step.type).marker.isFight; };
   for (const CMD& step : part.SCR | std::views::drop(std::max(part.EXE.Get(), 0))) {
-    if (isFight(step)) return &step;
+    if (FightOffer::HasFoes(step)) return &step;
     if (!step.IF) break;
   }
   return nullptr;

@@ -14,6 +14,7 @@
 #include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
+#include "game/events/harbour_terms.h"
 #include "game/events/journal.h"
 #include "game/events/journal_line.h"
 #include "game/events/journal_spread.h"
@@ -239,9 +240,17 @@ static std::string PayOf(const JournalRules::Task& task) {
   return pay.empty() ? pay : FillPlaceholder(V_Localization::GetTextLang("journal_pay"), 0, pay);
 }
 
+// A harbour that would not let him in, and what changes its mind.
+static std::string BarrierBefore(const List<Goal>& goals) {
+  if (goals.empty()) return {};
+  const CMD& harbour = goals[0].host->SCR[0];
+  if (harbour.type != CommandTypes::Town || HarbourTerms::IsOpenTo(harbour.param_int[1])) return {};
+  return "<color=#B02A20>" + V_Localization::GetTextLang(goals[0].host->NAME) + " · " +
+         V_Localization::GetTextLang("town_closed") + "\n" + HarbourTerms::Fee() + "</color>";
+}
+
 // What he lacks is told of every task, and the sea of those that lie on another one.
-std::string JournalTasks::WayTo(const JournalRules::Task& task) const {
-  List<Goal> goals = GoalsOfStory(task.Quest());
+std::string JournalTasks::WayTo(const JournalRules::Task& task, const List<Goal>& goals) const {
   if (!goals.empty() && goals[0].goods >= 0) return Prospects::WhyThere(goals[0]);
   if (task.IsFarAway()) return V_Localization::GetTextLang("mapname_" + ToText(goals[0].sea));
   if (!IsNearest(task)) return {};
@@ -256,7 +265,10 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
   ShowSeal(*Seal, quest);
   Task_show_on_map->Owner().SetActive(true);
   Task_show_on_map->SetOnSilently(quest.ShowOnMap);
-  std::string way = WayTo(task);
+  const List<Goal> goals = GoalsOfStory(quest);
+  std::string way = WayTo(task, goals);
+  if (std::string barrier = BarrierBefore(goals); !barrier.empty())
+    way += (way.empty() ? "" : "\n") + barrier;
   Way->Owner().SetActive(!way.empty());
   Way->SetText(way);
   const CMD* fight = task.NextFight();

@@ -51,7 +51,7 @@ class JournalTasks : public JournalPage {
   void Tell(const JournalRules::Task& task) const;
   void TellOfHome() const;
   bool IsNearest(const JournalRules::Task& task) const;
-  std::string WayTo(const JournalRules::Task& task) const;
+  std::string WayTo(const JournalRules::Task& task, const List<Goal>& goals) const;
   void SetShownOnMap(int line, bool isOn) const;
 
   List<Listed> listed;             // what he reads keeps its place there while the book is open

@@ -132,9 +132,9 @@ bool IsBarred(const Object& marker) {
 // One to three skulls above the marker.
 void ShowDanger(Object& skulls, const CMD& step) {
   constexpr float apart = 0.66f;
-  bool isFight = StepKind::Of(step.type).marker.isFight;
-  skulls.SetActive(isFight);
-  if (!isFight) return;
+  const bool hasFoes = FightOffer::HasFoes(step);
+  skulls.SetActive(hasFoes);
+  if (!hasFoes) return;
   int danger = FightOffer::DangerOf(step);
   for (int i = 0; i < skulls.ChildCount(); ++i) {
     skulls.Child(i)->SetActive(i < danger);

@@ -54,9 +54,10 @@ const Tovar* GoodsCalled(const std::string& id) {
 }
 
 std::string LookUpShips(CMD& step) {
-  if (step.type == Fight) {
+  if (step.type == Fight || step.type == IfVisitLocationInOpenWorld)
     if (std::string fault = LookUp(step.param_ship_ids, step.param_ship, ShipCalled); !fault.empty())
       return fault;
+  if (step.type == Fight) {
     if (std::string fault = LookUp(step.param_loot_ids, step.param_loot, LootCalled); !fault.empty())
       return fault;
     int ships = step.param_int_extra1.Count();

@@ -117,7 +117,8 @@ std::string WelcomeAt(const PointOnMap& place) {
   std::string prices = place.IsTown() ? TownPanel::PriceWords(place.MyEvent->SCR[place.MyCMDindex]) : "";
   std::string news = place.IsTown() ? TownPanel::News(*place.MyEvent) : "";
   std::string growth = IsOwn(place) ? OurTownScript::Singleton->TellGrowth() : "";
-  return Coloured(place) + (prices.empty() ? "" : "\n" + prices) + (news.empty() ? "" : "\n" + news) +
+  std::string fee = place.IsTown() && !LetsHimIn(place) ? "\n" + HarbourTerms::Fee() : "";
+  return Coloured(place) + fee + (prices.empty() ? "" : "\n" + prices) + (news.empty() ? "" : "\n" + news) +
          (growth.empty() ? "" : "\n" + growth);
 }
 

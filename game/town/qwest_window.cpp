@@ -59,6 +59,7 @@ void QWEST_window::Fields(FieldList& f) {
 void QWEST_window::OnCreated() {
   singletone = this;
   V_Localization::LanguageChanged.Add(this, [this] {
+    praise.clear();
     if (Owner().IsActive()) Refresh();
   });
   auto showAgain = [this] {
@@ -69,6 +70,7 @@ void QWEST_window::OnCreated() {
 }
 
 void QWEST_window::OnEnabled() {
+  praise.clear();
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   Refresh();
 }
@@ -122,7 +124,7 @@ void QWEST_window::Refresh() const {
   const Portrait people = PortraitOfPeople();
   Title->SetText(Words(people.name));
   Frac_describe->SetText(Words(people.describe));
-  Frac_specialization->SetText(Words(people.specialization));
+  Frac_specialization->SetText(praise.empty() ? Words(people.specialization) : praise);
   FlagOnTop->SetSprite(PeopleHere() == TownPeople::Own ? OwnFlag() : banners[FactionHere()]);
   Regard->Show(FactionHere());
   // Nothing that he does changes what the Returned think.
@@ -226,8 +228,17 @@ void QWEST_window::ReadFor(int func) {
   Advertising::singleton->ShowRewardedAdWithCallback(Advertising::RewardType::Perk, {this, receive}, {});
 }
 
-void QWEST_window::Grant(int func) const {
+// Beside the board there is no room for the news of several gifts in a row.
+void QWEST_window::Grant(int func) {
+  const List<int_z> before = SavesManager::Fractions().fractionToPlayer;
   if (Favour favour = Favour::Of(func); favour.grant) favour.grant();
+  praise.clear();
+  for (int faction = 0; faction < before.Count(); ++faction) {
+    const int gain = SavesManager::Fractions().fractionToPlayer[faction] - before[faction];
+    if (gain <= 0) continue;
+    praise = FillPlaceholder(Words("favour_word_heard"), 0, Words("fracName" + ToText(faction)));
+    praise = FillPlaceholder(praise, 1, ToText(gain));
+  }
   Log::Out(Log::Lvl::GamePlayEvent, "Call Fraction Special Button");
   if (Owner().IsActive()) Refresh();
 }

@@ -39,7 +39,7 @@ class QWEST_window : public Component, public TownTasks {
   void ShowFavours() const;
   static void ReadOfTaken(const std::shared_ptr<NewEvent>& quest);
   void ReadFor(int func);
-  void Grant(int favour) const;
+  void Grant(int favour);
 
   List<Asset<Sprite>> banners, seals;  // by faction
   Asset<Sprite> ownSeal;               // of his own people
@@ -51,4 +51,5 @@ class QWEST_window : public Component, public TownTasks {
   Ref<Object> Favours;            // with a button for each, called by its number
   Ref<Label> Frac_specialization, Terms;
   Ref<HelpContentData> HelpData;
+  std::string praise;  // what the last favour has changed elsewhere
 };

@@ -40,12 +40,12 @@ Vec3 SeaGrid::MiddleOf(GridPlace place) {
 
 Vec3 SeaGrid::WayOffShore(const Vec3& onMap, float reach) {
   constexpr float strength = 1.7f;
-  const Vec3 aside{reach, 0, reach};
-  const GridPlace low = Of(onMap - aside), high = Of(onMap + aside);
+  const GridPlace here = Of(onMap);
+  const int cells = 1 + Truncate(reach / (NewGlobalMap::GridToWrldY(1) - NewGlobalMap::GridToWrldY(0)));
   Vec3 way;
   float all = 0;
-  for (int row = low.row; row <= high.row; ++row)
-    for (int column = low.column; column <= high.column; ++column) {
+  for (int row = here.row - cells; row <= here.row + cells; ++row)
+    for (int column = here.column - cells; column <= here.column + cells; ++column) {
       const Vec3 from = onMap - MiddleOf({column, row});
       const float nearness = 1 - from.Length() / reach;
       if (nearness <= 0) continue;

@@ -60,6 +60,6 @@ class SeaGrid {
   // On the map.
   static Vec3 MiddleOf(GridPlace place);
   // From a place on the map away from the land within that reach, the farther the more of it there is. None
-  // in the middle of a strait.
+  // in the middle of a strait. The chart's frame is a shore, too: no ship sails over it.
   static Vec3 WayOffShore(const Vec3& onMap, float reach);
 };

@@ -104,6 +104,21 @@ TEST_F(JournalPlaces, AMarkStaysAtItsHarbourUntilAnotherOneIsMuchNearer) {
   }
 }
 
+TEST_F(JournalPlaces, AHarbourThatTurnsHimAwayIsOnlyNamedForWantOfOthersAndThenWithItsFee) {
+  Read(Harbours + std::string("Sale title=Rum at-once\n  visit any\n"
+                              "Errand quest title=Rum at-once\n  note PAGE\n  visit t_highkeel\n"));
+  BeAt("t_highkeel");
+  SavesManager::Fractions().fractionToPlayer[Script("t_highkeel").SCR[0].param_int[1]] = -700;
+  EXPECT_NE(PlaceOf("Sale"), "EPTown_t_highkeel");
+  Events::Singletone->NEW_DisablingEnablingEventsPoint();
+  Frames(1);
+  NEW_UI_aditional::singletne->Call_Journal();
+  Frames(30);
+  const Ref<Object> way = World::Find("Way");
+  ASSERT_TRUE(way && way->IsActiveInHierarchy());
+  EXPECT_NE(way->Get<Label>()->Text().find("500"), std::string::npos);
+}
+
 TEST_F(JournalPlaces, ATaskThatIsTooHardIsNotTheNextOne) {
   Read(
       "Raid title=Rum quest at-once\n  note PAGE\n  fight pirates strength=900 at=lamp_reef\n"

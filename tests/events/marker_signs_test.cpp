@@ -44,6 +44,16 @@ TEST_F(MarkerSigns, TellWhatWaitsAtAPlace) {
   EXPECT_EQ(SignsOf("Known", 1), "Quest");
 }
 
+TEST_F(MarkerSigns, SkullsWarnOfWhateverFightsAtAPlace) {
+  Read(
+      "Fray title=Rum at-once\n  battle at=lamp_reef\n    until-beaten\n"
+      "Beast title=Rum at-once\n  find larder at=larder_waters\n  tell PAGE\n"
+      "Isle title=Rum at-once\n  find finchs_beach at=finchs_beach_waters icon=land\n  tell PAGE\n");
+  OpenChart();
+  for (auto [script, warns] : {std::pair{"Fray", true}, {"Beast", true}, {"Isle", false}})
+    EXPECT_EQ(Script(script).SCR[0].visualComponent->Child("Danger")->IsActive(), warns) << script;
+}
+
 TEST_F(MarkerSigns, NewsLastAsLongAsThePricesThatTheyExplain) {
   Read(
       "News title=Rum at-once\n  wait 54 days passed=53\n  prices t_highkeel 75\n  wait 8 days\n"

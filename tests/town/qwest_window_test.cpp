@@ -3,9 +3,12 @@
 #include "game/core/now.h"
 
 #include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/world.h"
 #include "game/events/journal.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/town_task.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/session/save_load_utils.h"
 #include "game/store/ads/handbills.h"
@@ -138,6 +141,25 @@ TEST_F(TownWork, IsThereAgainAfterEachAnswer) {
   QWEST_window::singletone->Run_QWEST(0);
   Frames(3);
   EXPECT_TRUE(Journal::singletone->Task->IsActiveInHierarchy() && !IsOpen());
+}
+
+TEST_F(TownWork, EachGiftToTheOrderTellsWhomItHasPleased) {
+  constexpr int order = 7;
+  Profile().piastresAmount = 9000;
+  Land(order, {});
+  QWEST_window::CallWindow();
+  Frames(3);
+  for (int gift = 0; gift < 5; ++gift) {
+    const List<int_z> before = SavesManager::Fractions().fractionToPlayer;
+    QWEST_window::singletone->CALL_SPEC(order);
+    const std::string told = World::Find("Frac_specialization")->Get<Label>()->Text();
+    for (int faction = 0; faction < before.Count(); ++faction) {
+      const int gain = SavesManager::Fractions().fractionToPlayer[faction] - before[faction];
+      if (gain <= 0) continue;
+      const std::string name = V_Localization::GetTextLang("fracName" + ToText(faction));
+      EXPECT_NE(told.find(name + " +" + ToText(gain)), told.npos) << told;
+    }
+  }
 }
 
 TEST_F(TownWork, IsNotLookedForWhereNobodyHasAny) {

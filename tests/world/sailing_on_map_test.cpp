@@ -88,12 +88,25 @@ TEST_F(SailingOnMap, GoesAroundCapesToWhereTheCaptainTaps) {
   }
 }
 
+// The frame is 1.095 from the middle, and a ship on the chart is large.
+TEST_F(SailingOnMap, KeepsOffTheFrameWhereThereIsRoom) {
+  LayOut({{{30, 5}, {10, 30}}});
+  Anchor({20, 10});
+  Tap({50, 10});
+  float lowest = 0;
+  do {
+    Sail();
+    lowest = std::min(lowest, Map().ShipPointVirtual.z);
+  } while (NewGlobalMap::IsSailing());
+  EXPECT_GT(lowest, -1.03f);
+}
+
 TEST_F(SailingOnMap, ComesBackFromBeyondTheEdge) {
   LayOut({{{0, 8}, {1, 4}}});
   Vec3 place = SeaGrid::MiddleOf({0, 10});
   Map().PutShipAt({place.x - 0.1f, place.z});
   Tap({1, 10});
-  EXPECT_EQ(SeaGrid::Of(NewGlobalMap::MyWay[0]), (GridPlace{1, 12}));
+  EXPECT_EQ(SeaGrid::Of(NewGlobalMap::MyWay[0]), (GridPlace{2, 12}));
 }
 
 TEST_F(SailingOnMap, StopsAtLandAndSetsOutAgainAtTheNextTap) {

@@ -55,10 +55,15 @@ void AddLocations(Almanac& known) {
       };
       Location place{hasOneOf(tasks), hasOneOf(lairs)};
       if (hasOneOf(towers)) place.peoples.push_back(pirates);
-      for (const Piece& line : entry)
-        if (Record thing = ReadRecord({line}); lairs.contains(thing.id.text))
-          if (const Piece* ship = thing.Find("class"))
-            place.peoples.push_back(Named(ShipListFile::Factions, peoples.at(ship->text)).value);
+      for (const Piece& line : entry) {
+        const Record thing = ReadRecord({line});
+        if (towers.contains(thing.id.text)) place.foes.push_back("SYS_fort_tow");
+        const Piece* ship = thing.Find("class");
+        if (!ship) continue;
+        place.foes.push_back(ship->text);
+        if (lairs.contains(thing.id.text))
+          place.peoples.push_back(Named(ShipListFile::Factions, peoples.at(ship->text)).value);
+      }
       known.locations.Add(entry[0].FirstWord().text, place);
     }
 }

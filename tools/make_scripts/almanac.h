@@ -19,9 +19,10 @@ struct Island {
 
 // What stands on the open sea.
 struct Location {
-  bool hasTask = false;  // a captain has something to do there
-  bool hasFoes = false;  // ships come for him when he is near
-  List<int> peoples{};   // whose towers and ships he has to sink
+  bool hasTask = false;      // a captain has something to do there
+  bool hasFoes = false;      // ships come for him when he is near
+  List<int> peoples{};       // whose towers and ships he has to sink
+  List<std::string> foes{};  // all of them, and beasts: their classes
 };
 
 // All that scripts can name, from the sources beside them.

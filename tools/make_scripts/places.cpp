@@ -178,6 +178,7 @@ void FindPlace(Phrase& words, Draft& draft) {
                "nobody can stop at " + place.text + ", nor sink or meet anyone there: give it a StarsTarget");
   step.param_str = {place.text};
   step.param_int_extra1 = location.peoples;
+  step.param_ship_ids = location.foes;
 }
 
 // ---- islands that are explored on foot
