@@ -140,12 +140,13 @@ static bool HasOtherAnswer(const Object& answer) {
   });
 }
 
-// Return chooses none of several answers before he has seen the frame around it. Beside a mouse lie the keys,
-// so there it is seen from the beginning.
+// Return chooses none of several answers before he has seen the frame around it.
 static bool IsQuestion(const Object& under) { return IsAnswer(under) && HasOtherAnswer(under); }
 
-static bool IsAtHand(const Object& under) {
-  return !Input::WasLastPointing() || (Input::LastDevice() == InputDevice::KeysAndMouse && IsQuestion(under));
+// Whoever also points sees it from the beginning if keys lie beside his hand: with a mouse they do.
+bool UiCursor::IsAtHand() const {
+  const bool hasKeys = usesKeys || Input::LastDevice() == InputDevice::KeysAndMouse;
+  return !Input::WasLastPointing() || (hasKeys && IsQuestion(*Under()));
 }
 
 void UiCursor::Enter(Ref<Object> panel) {
@@ -318,8 +319,7 @@ void UiCursor::Settle() {
     under = Under();
     if (!isNew && before != stay.sign.name) ledAt = Time::Real();
   }
-  frame->SetActive(under && IsAtHand(*under) && !IsLocked(*panel) && !AwaitsStep() &&
-                   Interface::FindTap(*under));
+  frame->SetActive(under && IsAtHand() && !IsLocked(*panel) && !AwaitsStep() && Interface::FindTap(*under));
   constexpr float whileDeaf = 0.35f;
   frame->Get<Image>()->color.a = deafFor > 0 ? whileDeaf : 1;
   if (!under) return;
@@ -351,6 +351,7 @@ void UiCursor::OnFrame() {
   });
   bool steps = step != std::end(Steps), leaps = hearsLetters && Input::WentDown(Keys::Tab);
   if (!steps && !leaps && !Presses()) return;
+  usesKeys = true;
   // Where there is nothing to press, only his own steps up lead out of the window.
   const CursorWays::Grounds inside{stays.back().panel};
   if (!Under()) return StepOn(CursorWays::First((steps && step->way.y > 0) || leaps ? Grounds() : inside));

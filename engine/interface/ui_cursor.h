@@ -84,6 +84,7 @@ class UiCursor final : public UiPart {
   void Go(Vec2 way);
   void LieOn(const Ref<Object>& control);
   bool HasPointedAtChosen() const;
+  bool IsAtHand() const;
   void KeepToChosen();
 
   Ref<Object> window, page, beside;
@@ -92,6 +93,7 @@ class UiCursor final : public UiPart {
   float deafFor = 0;        // real seconds
   bool hasStepped = false;  // since something else is shown
   bool hearsLetters = false;
+  bool usesKeys = false;  // or a pad, at least now and then
   KeyRepeat repeat, press;
   Ref<Object> pressed;  // what the key that is held has pressed
   Ref<Object> leadsTo;  // what he has just pressed does, but nothing is there yet

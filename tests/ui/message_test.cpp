@@ -85,11 +85,14 @@ TEST_F(Messages, ReturnClosesANoticeAtOnceAlsoAfterTheMouse) {
   EXPECT_FALSE(Box().IsOpened());
 }
 
-// Beside a mouse lie the keys, so there it is shown from the beginning.
+// It is shown from the beginning to whoever has keys: beside his mouse, or to use them now and then.
 TEST_F(Messages, ReturnOnlyChoosesAnAnswerThatIsFramed) {
   const Ref<UiCursor>& cursor = V_input::singletone->Gamepad_Cursor;
-  for (bool byFinger : {true, false}) {
-    SCOPED_TRACE(byFinger);
+  const struct {
+    bool byFinger, isShown;
+  } hands[] = {{true, false}, {true, true}, {false, true}};
+  for (auto [byFinger, isShown] : hands) {
+    SCOPED_TRACE(isShown);
     answers.clear();
     V_Message::ShowMessage("Text", "yes", "no", Note("1"), Note("2"));
     Frames(30);
@@ -101,8 +104,8 @@ TEST_F(Messages, ReturnOnlyChoosesAnAnswerThatIsFramed) {
       Click(beside);
     }
     Frames(2);
-    EXPECT_EQ(cursor->IsShown(), !byFinger);
-    if (byFinger) Press(Keys::Return);
+    EXPECT_EQ(cursor->IsShown(), isShown);
+    if (!isShown) Press(Keys::Return);
     EXPECT_TRUE(Box().IsOpened() && cursor->IsShown());
     Press(Keys::Return);
     EXPECT_EQ(answers, "1");
