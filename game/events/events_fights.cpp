@@ -142,7 +142,8 @@ bool Events::IsNearFight(const CMD& step, Vec2 place) {
 bool Events::IsAtFight(const NewEvent& eve, const CMD& step) {
   if (IsBeforeHarbour()) return false;
   // Whoever has the sea to himself meets only those whom he seeks.
-  if (!step.visualComponent) return EventShipSpawner::sendsSquadrons;
+  if (!step.visualComponent)
+    return EventShipSpawner::sendsSquadrons && (Now::Map() || NewGlobalMap::HasRoomToFight(ShipOnMap()));
   ShowPlace(eve, step);
   Vec3 ship = ShipOnMap();
   return !Now::Map() && IsOnThisSea(step) && IsNearFight(step, {ship.x, ship.z});
@@ -248,7 +249,7 @@ void Events::FightBarAct(int index) {
   const std::shared_ptr<FightOffer> offer = FightBAR[index];
   if (Now::Back()) OpenScreens::Call_BACK();
   FightOffer::LeaveAll();
-  NewGlobalMap::singletone->StandOffHarbour();
+  NewGlobalMap::singletone->FindRoomToFight();
   auto meet = [offer, danger = offer->Danger()] {
     constexpr int mostOffBow = 90;
     EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true, mostOffBow, offer->enemies);

@@ -198,7 +198,7 @@ void PointOnMap::Enter() {
         NewGlobalMap::singletone->PutShipAt(mypos);
       return CloseMap(false);
     case CommandTypes::GhostPlayerFight:
-      NewGlobalMap::singletone->StandOffHarbour();
+      NewGlobalMap::singletone->FindRoomToFight();
       Get<MapShipGhost>()->ComeAlongside();
       [[fallthrough]];
     case CommandTypes::Fight:

@@ -117,9 +117,10 @@ class NewGlobalMap : public Component, public MapScale {
   void ShipGotoCoords(float toWrldX, float toWrldY);
   // A harbour, or a place to look at: she will be there in a moment. Else none.
   static Ref<PointOnMap> GoalAhead();
-  // Whoever comes out at a harbour lies at its quay, and nobody fights there: so a ship that is to fight goes
-  // to the nearest water before it.
-  void StandOffHarbour();
+  // Whoever comes out at a harbour lies at its quay, and nobody fights there, nor in a river: so a ship that is
+  // to fight goes to the nearest open water.
+  static bool HasRoomToFight(const Vec3& ship);
+  void FindRoomToFight();
   // She goes around a place until its hour comes.
   static bool KeepsWatch() { return singletone->keepsWatch; }
   // He looks at the sea, or has pressed a moment too early: on the chart she then goes on with her watch, or

@@ -143,6 +143,25 @@ bool IsBeforeHarbour(Vec2 ship) {
   return false;
 }
 
+// Water for those who come, on one side at least: in a river they would stand on land.
+bool IsOpenTo(const Vec3& ship, float bearing) {
+  constexpr float farthest = 32 / MapScale::SCALE_COORD, steps = 4;
+  const Vec3 way = Quat::Yaw(bearing) * Forward * (farthest / steps);
+  for (float step = 1; step <= steps; ++step)
+    if (!SeaGrid::IsWater(SeaGrid::Of(ship + way * step))) return false;
+  return true;
+}
+
+bool IsAtOpenSea(const Vec3& ship) {
+  constexpr int bearings = 16, wide = 3;
+  constexpr float apart = 360.0f / bearings;
+  for (int i = 0, open = 0; i < bearings + wide; ++i) {
+    open = IsOpenTo(ship, apart * static_cast<float>(i)) ? open + 1 : 0;
+    if (open == wide) return true;
+  }
+  return false;
+}
+
 // By key or pad, once these have chosen a target. While fights are on offer, one of the buttons leads to
 // them.
 bool IsConfirmed() {
@@ -361,17 +380,20 @@ void NewGlobalMap::GoOnWithVoyage() {
     ShipGotoCoords(voyage->goal.x, voyage->goal.z);
 }
 
-void NewGlobalMap::StandOffHarbour() {
-  Vec2 place{ShipPointVirtual.x, ShipPointVirtual.z};
-  List<GridPlace> reached{SeaGrid::Of(ShipPointVirtual)};
-  for (int i = 0; IsBeforeHarbour(place) && i < reached.Count(); ++i) {
+bool NewGlobalMap::HasRoomToFight(const Vec3& ship) {
+  return !IsBeforeHarbour({ship.x, ship.z}) && IsAtOpenSea(ship);
+}
+
+void NewGlobalMap::FindRoomToFight() {
+  Vec3 place = ShipPointVirtual;
+  List<GridPlace> reached{SeaGrid::Of(place)};
+  for (int i = 0; !HasRoomToFight(place) && i < reached.Count(); ++i) {
     const GridPlace cell = reached[i];
-    Vec3 middle = SeaGrid::MiddleOf(cell);
-    place = {middle.x, middle.z};
+    place = SeaGrid::MiddleOf(cell);
     for (GridPlace way : {GridPlace{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
       if (SeaGrid::IsWater(cell + way) && !reached.Contains(cell + way)) reached.push_back(cell + way);
   }
-  PutShipAt(place);
+  PutShipAt({place.x, place.z});
 }
 
 // ---- a lesson's errand

@@ -17,6 +17,7 @@
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
+#include "game/world/sea_grid.h"
 #include "tests/fights/fight_test.h"
 
 // A script's fight, from its offer to its end.
@@ -241,6 +242,25 @@ TEST_F(Offers, AreFoughtOffTheHarbourAtWhichHeTakesThem) {
   Vec3 ship = NewGlobalMap::ToMap(Mine().Owner().Position());
   EXPECT_GT((Vec2{ship.x, ship.z} - quay).Length(), PointOnMap::Reach);
   EXPECT_EQ(Events::FightBarEventCurrent, scriptOf("Raid"));
+}
+
+TEST_F(Offers, AreFoughtAtOpenSeaWhereHeTakesThemInARiver) {
+  OpenChart();
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  GridPlace end{};
+  auto isEndOfRiver = [](GridPlace cell) {
+    int ways = 0;
+    for (GridPlace way : {GridPlace{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) ways += SeaGrid::IsWater(cell + way);
+    return SeaGrid::IsWater(cell) && ways == 1;
+  };
+  for (int cell = 0; cell < SeaGrid::Columns * SeaGrid::Rows; ++cell)
+    if (GridPlace place{cell % SeaGrid::Columns, cell / SeaGrid::Columns}; isEndOfRiver(place)) end = place;
+  const Vec3 river = SeaGrid::MiddleOf(end);
+  ASSERT_TRUE(isEndOfRiver(end));
+  EXPECT_FALSE(NewGlobalMap::HasRoomToFight(river));
+  map.PutShipAt({river.x, river.z});
+  map.FindRoomToFight();
+  EXPECT_TRUE(NewGlobalMap::HasRoomToFight(map.ShipPointVirtual));
 }
 
 TEST_F(Offers, KeepNobodyFromLandingWhosePeopleThinkWellOfHim) {
