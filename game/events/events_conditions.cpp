@@ -153,10 +153,22 @@ bool HasStored(const NewEvent&, const CMD& step) {
   return Profile().GetTowarCountUNIVERSAL(step.param_tovar[0]->_SysIndex, town) >= step.param_int[0];
 }
 
+// Once it has been so, it counts until she is whole again: his own men mend her on the way, and some of them
+// nearly all of her.
 bool IsHullBelow(const NewEvent&, const CMD& step) {
   const ShipState& ship = *MyShip();
   float limit = step.param_flo[0] / 100 * static_cast<float>(ship.Max_HP_case.Get());
-  return !Now::Fight() && static_cast<float>(ship.case_HP.Get()) <= limit;
+  bool isBelow = static_cast<float>(ship.case_HP.Get()) <= limit;
+  return !Now::Fight() && (isBelow || (step.Counted() > 0 && ship.case_HP < ship.Max_HP_case));
+}
+
+bool RememberHull(const ScriptTurn& turn) {
+  turn.step.param_int_save = 1;
+  return true;
+}
+
+void ForgetHull(const ScriptTurn& turn) {
+  if (!Now::Fight()) turn.step.param_int_save = 0;
 }
 
 List<Goal> FortsToRaze(const NewEvent&, const CMD& step) {
@@ -230,7 +242,11 @@ const StepKinds kinds{
     {.type = IfFactionReputationInInterval,
      .needs = {.ints = 3},
      .holds = [](Script, Step step) { return IsWithin(Reputation(step.param_int[0]), step.param_int, 1); }},
-    {.type = IfShipCaseHPisLower, .needs = {.floats = 1}, .holds = IsHullBelow},
+    {.type = IfShipCaseHPisLower,
+     .needs = {.floats = 1},
+     .holds = IsHullBelow,
+     .act = RememberHull,
+     .await = ForgetHull},
 
     // ---- other scripts
     {.type = IfEventDisabled,

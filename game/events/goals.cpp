@@ -1,9 +1,12 @@
 #include "game/events/goals.h"
 
+#include <algorithm>
 #include <cctype>
 #include <limits>
 #include <map>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/app/fresh_start.h"
 #include "engine/scene/world.h"
@@ -157,29 +160,40 @@ List<Goal> GoalsOfStory(const NewEvent& story) {
   return goals;
 }
 
-std::optional<int> HourAwaitedHere() {
+// What each script lacks that has called him to where the ship lies.
+static std::vector<std::vector<const CMD*>> LackingHere() {
   Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
   int sea = SavesManager::Profile()->map.currentMapNumber;
   auto isHere = [&](const Goal& goal) { return goal.sea == sea && goal.Has({ship.x, ship.z}); };
+  std::vector<std::vector<const CMD*>> all;
   for (const auto& script : Events::NewEventsList()) {
     if (script->ENABLE != 1 || !HasSpoken(*script)) continue;
-    std::optional<int> hour;
-    bool isThere = false, lacks = false;
+    std::vector<const CMD*> lacking;
+    bool isThere = false;
     for (int i = script->EXE; i < script->SCR.Count() && script->SCR[i].IF && !script->SCR[i].WAIT; ++i) {
       const CMD& step = script->SCR[i];
       auto holds = StepKind::Of(step.type).holds;
       if (step.type == IfVisitArea)
         isThere = std::ranges::any_of(PlacesOf(*script, step), isHere);
-      else if (!holds || holds(*script, step))
-        continue;
-      else if (std::optional<int> from = FirstHourOf(step))
-        hour = from;
-      else
-        lacks = true;
+      else if (holds && !holds(*script, step))
+        lacking.push_back(&step);
     }
-    if (hour && isThere && !lacks) return hour;
+    if (isThere && !lacking.empty()) all.push_back(std::move(lacking));
   }
+  return all;
+}
+
+std::optional<int> HourAwaitedHere() {
+  for (const std::vector<const CMD*>& lacking : LackingHere())
+    if (std::ranges::all_of(lacking, [](const CMD* step) { return FirstHourOf(*step).has_value(); }))
+      return FirstHourOf(*lacking.back());
   return {};
+}
+
+bool IsTooSoundHere() {
+  return std::ranges::any_of(LackingHere(), [](const std::vector<const CMD*>& lacking) {
+    return lacking.size() == 1 && lacking[0]->type == IfShipCaseHPisLower;
+  });
 }
 
 int SeaBehind(const NewEvent& script, int step) {

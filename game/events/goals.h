@@ -42,6 +42,8 @@ struct Asked {
 Asked AskedByTask(int goods, std::optional<int> boughtOn = {});
 // The hour for which somebody waits just where the ship lies, if nothing else is lacking.
 std::optional<int> HourAwaitedHere();
+// Whether somebody would help him there if his ship were not so sound.
+bool IsTooSoundHere();
 // The sea of the first place behind this step; the one on which he sails if there is none, or one there too.
 int SeaBehind(const NewEvent& script, int step);
 // All harbours and forts whose step is like this, the nearest first.

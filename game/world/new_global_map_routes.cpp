@@ -340,6 +340,9 @@ void NewGlobalMap::PassDot() {
     KeepWatch(*awaited);
   else if (keepsWatch)
     SwimTo = 0;
+  else if (IsTooSoundHere())
+    V_Notify::AddNotify(
+        {.view = Assets::Load<Sprite>("icons/ship"), .ReplaceSame = true, .text = "chart_too_sound"});
 }
 
 // Time passes only under sail, so she goes around the place until somebody comes, or the captain has another

@@ -132,6 +132,29 @@ TEST_F(RunningScripts, AskWhatHoldsOnlyThen) {
   }
 }
 
+TEST_F(RunningScripts, FindAHoledShipInDistressUntilSheIsWhole) {
+  Read("Gin title=Rum\n  note PAGE\n  hull-below 50\n  reach lamp_reef\n  follow-lesson\n");
+  const Vec2 reef = Reef();
+  NewEvent& script = Begin("Gin");
+  auto comeWith = [&](int percent) {
+    SailTo({});
+    Mine().case_HP = Mine().Max_HP_case * percent / 100;
+    GoOn();
+    SailTo(reef);
+    GoOn();
+    return script.EXE == 3;
+  };
+  EXPECT_FALSE(comeWith(80));
+  EXPECT_TRUE(IsTooSoundHere());
+  SailTo({});
+  Mine().case_HP = Mine().Max_HP_case * 40 / 100;
+  GoOn();
+  EXPECT_TRUE(comeWith(80)) << "his men have mended her on the way";
+  script.MoveTo(1);
+  EXPECT_FALSE(comeWith(100));
+  EXPECT_FALSE(comeWith(80)) << "a harbour has mended her";
+}
+
 TEST_F(RunningScripts, DoWhatTheySay) {
   const struct {
     const char* line;

@@ -240,6 +240,22 @@ TEST_F(Errand, NoSignLiesOnHisStick) {
     }
 }
 
+TEST_F(Errand, NoSignLiesOverAFoeWhoStrikes) {
+  Write("    enemy sailor at=Fireside\n    rouse\n    until-beaten\n");
+  Land();
+  const Object& foe = Explore::AllEnemOrAllay[0]->Owner();
+  auto standBeforeHim = [&foe](float away) {
+    constexpr int untilHeStrikes = 60;
+    Hero::figure->SetPosition(foe.Position() - Forward * away);
+    ShoulderView::singleton->LookAlong(0);
+    Frames(untilHeStrikes);
+  };
+  standBeforeHim(0.8f);
+  EXPECT_TRUE(HasSign("Goal"));
+  standBeforeHim(0.1f);
+  EXPECT_FALSE(HasSign("Goal"));
+}
+
 TEST_F(Errand, FindsTheTotemWhoseTurnItIs) {
   HuntTreasure();
   DismissGuards();

@@ -39,7 +39,7 @@ class GuideSign : public Component {
     f.Content("heightAtEdge", &GuideSign::heightAtEdge);
   }
 
-  enum Shown { Always, InPicture, Never };
+  enum Shown { Always, InPicture, AtEdge, Never };
 
   // It lies on nothing that is taken, and its own place then is.
   void LeadTo(const Ref<Object>& goal, std::vector<Rect>& taken, Shown shown = Always) {
@@ -51,7 +51,8 @@ class GuideSign : public Component {
     if (placed) Mark(goal->Position());
     constexpr float overHead = 0.1f;
     Vec3 place = goal->Position() + Up * overHead;
-    Owner().SetActive(shown == Always || (shown == InPicture && ShareIfSeen(place)));
+    Owner().SetActive(shown == Always ||
+                      (shown != Never && (shown == InPicture) == ShareIfSeen(place).has_value()));
     if (Owner().IsActive()) Hover(place, taken);
   }
 
@@ -161,7 +162,9 @@ class LandGuide : public Component {
     GuideSign::Shown others = isBusy ? GuideSign::Never : isLed ? GuideSign::InPicture : GuideSign::Always;
     Ref<Object> goal = Explore::Singletone->NextGoal(), boat = landing ? landing->escaper : nullptr;
     // The boat has a sign of its own.
-    Goal->LeadTo(isBusy || goal == boat ? nullptr : goal, taken, others);
+    GuideSign::Shown ofGoal = others;
+    if (goal && FightsCaptain(*goal)) ofGoal = isLed || isBusy ? GuideSign::Never : GuideSign::AtEdge;
+    Goal->LeadTo(isBusy || goal == boat ? nullptr : goal, taken, ofGoal);
     Boat->LeadTo(boat, taken, others);
     Ref<LandingTotem> totem = LandingTotem::Waiting();
     // He is told of it in words: so he has to find it, even behind his back.
@@ -179,6 +182,14 @@ class LandGuide : public Component {
   }
 
  private:
+  // Such a foe has a bar over his head, and there the captain sees each blow coming: no sign lies on that.
+  static bool FightsCaptain(const Object& goal) {
+    constexpr float near = 0.3f;
+    const Ref<Skeleton> foe = goal.Get<Skeleton>();
+    return foe && !foe->Allay && foe->IsAlive() && foe->NearestTargArg == Hero::figure &&
+           (goal.Position() - Hero::figure->Position()).Length() < near;
+  }
+
   // From near enough he reads that it takes him home, or why it doesn't.
   void NameBoat(const Vec3& boat) const {
     constexpr float near = 0.6f;
