@@ -23,6 +23,7 @@ void Control::Fields(FieldList& f) {
   f.Content("cursorBegins", &Control::cursorBegins);
   f.Content("isAnswer", &Control::isAnswer);
   f.Content("isRisky", &Control::isRisky);
+  f.Content("isFinal", &Control::isFinal);
 }
 
 bool Control::IsInteractable() const {

@@ -443,7 +443,8 @@ std::string FightAdvice::Next(const Ship& enemy) {
   if (IsFireHeld() || IsVictoryHeld()) return WhatThreatens(mine, enemy);
   quartersInVain += IsShotWanting(mine, enemy) && !Flees();
   wasAimedAt = wasAimedAt || IsAimedAt(mine);
-  if (std::string words = HowToCatch(enemy); !words.empty()) return words;
+  // With land ahead nobody sails straight on.
+  if (std::string words = LandAhead::IsCried() ? "" : HowToCatch(enemy); !words.empty()) return words;
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
   if (BoardingRing::IsShown(enemy) && BoardingCrews::WouldBeat(mine, enemy))
     if (std::string few = WhyFewWouldBoard(mine); !few.empty() && ofRing.IsDue()) return few;
