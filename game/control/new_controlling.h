@@ -154,8 +154,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   List<Ref<Label>> AmunList_text, AmunList_name;
   Array<int, 10> Potencial_Amun_Index{};
 
-  // Each side that is loaded and has an enemy in its lane. A press a moment too early counts as soon as they
-  // are.
+  // Each side that is loaded and has an enemy in its lane. A press a moment too early or too late counts as
+  // soon as they are.
   void Manual_Shoot();
   bool AwaitsGuns() const { return firesUntil > 0; }
   // Aiming begins anew, with the guns and the crew as they are now.
@@ -339,11 +339,12 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   Ref<Ship> fallen;                // the linked ship, when she was beaten
   double fallenSince = 0;          // in game time
   std::optional<Command> clicked;  // on the screen, in this frame
-  double firesUntil = 0;           // in game time: he has pressed a moment too early; 0 when he has not
-  bool liesAtAnchor = true;        // the captain himself has furled the sails
-  bool sailsOn = false;            // once he has read a page, unless it leads him elsewhere
-  float courseToPatch = 0;         // when he tapped there
-  float WasShip_Rot = 0;           // the heading of the frame before
+  double firesUntil = 0;     // in game time: he has pressed a moment too early or late; 0 when he has not
+  double aimedAt = 0;        // when loaded guns last had an enemy before them
+  bool liesAtAnchor = true;  // the captain himself has furled the sails
+  bool sailsOn = false;      // once he has read a page, unless it leads him elsewhere
+  float courseToPatch = 0;   // when he tapped there
+  float WasShip_Rot = 0;     // the heading of the frame before
   double lastSetSpeedTime = 0;
   int soundedRudder = 0;  // the side to which it was last heard going hard over: -1 or 1
   // The camera's zoom when the press began, and whether that has changed since: a pinch is no tap.

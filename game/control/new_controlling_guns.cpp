@@ -156,6 +156,10 @@ void NewControlling::Manual_Shoot() {
   if (isDisabledShooting || !B_Core::MyShip) return;
   Ship& ship = *B_Core::MyShip;
   if (FireLoadedGuns(ship) || !Now::Combat()) return;
+  constexpr double late = 0.5, comesBack = 1;
+  // She has just slipped out of the lane, and he has seen the button shine.
+  const bool areLoaded = std::min(SecondsToLoad(ship.left), SecondsToLoad(ship.right)) < 0;
+  if (areLoaded && Time::Game() - aimedAt < late) return void(firesUntil = Time::Game() + comesBack);
   Ref<Ship> enemy = WhomHeMeans(ship);
   if (!enemy || !HasAmunition() || !IsNearlyLoaded(SideToward(ship, *enemy))) return ExplainSilence(ship);
   constexpr float findsHerMark = 0.1f;
@@ -163,8 +167,9 @@ void NewControlling::Manual_Shoot() {
 }
 
 void NewControlling::FireAsOrdered() {
-  if (!AwaitsGuns()) return;
   Ship& ship = *B_Core::MyShip;
+  if (ship.left.AimedAt() || ship.right.AimedAt()) aimedAt = Time::Game();
+  if (!AwaitsGuns()) return;
   if (Now::Boarding() || isDisabledShooting) return void(firesUntil = 0);
   if (Time::Game() < firesUntil) return void(FireLoadedGuns(ship));
   firesUntil = 0;
@@ -177,7 +182,7 @@ bool NewControlling::FireLoadedGuns(Ship& ship) {
   if (leftFired && rightFired)
     Profile().achievements.UpdateAchievement(static_cast<int>(Achievement::Manuevers), 1);
   if (leftFired != rightFired) MeanWhomHeHits(leftFired ? toLeft : toRight);
-  if (leftFired || rightFired) firesUntil = 0;
+  if (leftFired || rightFired) firesUntil = aimedAt = 0;
   return leftFired || rightFired;
 }
 

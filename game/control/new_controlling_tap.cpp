@@ -158,8 +158,11 @@ void NewControlling::ProcessPointToSwim() {
   ShipState& ship = *MyShip();
   if (BoundFor) BoardingRing::Haul(ship, *BoundFor);
   if (!PointTarget) return;
-  // In a fight the anchor drops once, and only its rings stay.
-  if (!SeaSigns::AreOthersPlain()) TrackHlight->StopAlone();
+  // In a fight the anchor drops once, and only its rings stay. Right before the eye it would fill the
+  // picture.
+  constexpr float tooNear = 5;
+  const Vec3 toRings = TrackRings->Position() - Camera::Main()->Owner().Position();
+  if (!SeaSigns::AreOthersPlain() || toRings.Length() < tooNear) TrackHlight->StopAlone();
   if (ship.Ship_TargetSpeed == Reefed) ship.Ship_TargetSpeed = 1;
   if (isHelmTaken) return EndPointToSwim();
 

@@ -63,7 +63,7 @@ void ShowTownAnew() {
   SaveGame();
   // As large as an achievement, and over the water, so that he sees the town.
   V_Notify::AddNotify({.view = town->SCR[0].visualComponent->Get<SpriteRenderer>()->sprite,
-                       .HideTime = 8,
+                       .HideTime = 4,
                        .text = "our_town_grown",
                        .ColorGreen = true,
                        .isAch = true});

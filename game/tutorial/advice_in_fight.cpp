@@ -246,10 +246,10 @@ bool IsAimedAt(const Ship& mine) {
   return false;
 }
 
-// He lies in a circle where something will strike.
-bool IsStruckSoon(const Ship& mine) {
+// He lies in a circle where something will strike: what he has called down himself surprises anybody.
+bool IsStruckSoon(const Ship& mine, const Ship& enemy) {
   for (const Telegraph& zone : World::All<Telegraph>()) {
-    if (!OrdersInFight::IsAboutToStrike(zone, mine)) continue;
+    if (!OrdersInFight::IsAboutToStrike(zone, mine) || !(zone.DmgFromMe || MayNeedHelpWith(enemy))) continue;
     if ((zone.Owner().Position() - mine.Owner().Position()).Length() < zone.Radius) return true;
   }
   return false;
@@ -433,7 +433,7 @@ void FightAdvice::Rest() {
 
 // His task wants them unharmed for a while: then only what threatens his own ship is worth a word.
 std::string FightAdvice::WhatThreatens(const Ship& mine, const Ship& enemy) {
-  if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
+  if (IsStruckSoon(mine, enemy)) return Words("mate_strikes");
   given = OrdersInFight::Next(mine, enemy, given);
   return given == FightOrder::Escape ? Words(OrdersInFight::WordsOf(given)) : "";
 }
@@ -445,7 +445,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
   wasAimedAt = wasAimedAt || IsAimedAt(mine);
   // With land ahead nobody sails straight on.
   if (std::string words = LandAhead::IsCried() ? "" : HowToCatch(enemy); !words.empty()) return words;
-  if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
+  if (IsStruckSoon(mine, enemy)) return Words("mate_strikes");
   if (BoardingRing::IsShown(enemy) && BoardingCrews::WouldBeat(mine, enemy))
     if (std::string few = WhyFewWouldBoard(mine); !few.empty() && ofRing.IsDue()) return few;
   bool isNews = IsPrize(mine, enemy) && ofRing.IsDue();
