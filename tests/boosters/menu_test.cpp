@@ -104,7 +104,7 @@ TEST_F(BoosterMenuTest, OpensAndClosesByFingerKeyAndPad) {
   EXPECT_FALSE(isOpen());
 }
 
-TEST_F(BoosterMenuTest, LeavesTheLettersToTheHelmButNotToTheChart) {
+TEST_F(BoosterMenuTest, LeavesLettersAndStickToTheHelmButNotToTheChart) {
   FinishLessons();
   const UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   for (bool isOnChart : {false, true}) {
@@ -114,6 +114,8 @@ TEST_F(BoosterMenuTest, LeavesTheLettersToTheHelmButNotToTheChart) {
     Frames(30);
     Press('d');
     EXPECT_EQ(cursor.Under(), &Of(isOnChart ? BlackMark : GoldenCompass).Owner());
+    PressOnPad(Pad::Positive(Pad::LeftX));
+    EXPECT_EQ(cursor.Under(), &Of(isOnChart ? RepairKit : GoldenCompass).Owner());
     Press('x');
     Frames(30);
   }
