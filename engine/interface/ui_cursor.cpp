@@ -32,13 +32,13 @@ struct Step {
   Vec2 way;
   int key, letter, stick, cross;
 
-  bool WentDown(bool byLetters) const {
-    return Input::WentDown(key) || (byLetters && Input::WentDown(letter)) || Input::PadWentDown(stick) ||
-           Input::PadWentDown(cross);
+  bool WentDown(UiCursor::Heard heard) const {
+    return Input::WentDown(key) || (heard.letters && Input::WentDown(letter)) ||
+           (heard.stick && Input::PadWentDown(stick)) || Input::PadWentDown(cross);
   }
-  bool IsHeld(bool byLetters) const {
-    return Input::IsHeld(key) || (byLetters && Input::IsHeld(letter)) || Input::IsPadHeld(stick) ||
-           Input::IsPadHeld(cross);
+  bool IsHeld(UiCursor::Heard heard) const {
+    return Input::IsHeld(key) || (heard.letters && Input::IsHeld(letter)) ||
+           (heard.stick && Input::IsPadHeld(stick)) || Input::IsPadHeld(cross);
   }
 };
 
@@ -99,14 +99,16 @@ bool UiCursor::TakesKey(int key) const {
 
 bool UiCursor::TakesPadButton(int button) const {
   if (!window) return HasJustPressed() && button == Pad::South;
-  auto isStep = [button](const Step& step) { return button == step.stick || button == step.cross; };
+  auto isStep = [this, button](const Step& step) {
+    return (hears.stick && button == step.stick) || button == step.cross;
+  };
   return button == Pad::South || button == Pad::East || std::ranges::any_of(Steps, isStep);
 }
 
 Ref<Object> UiCursor::Under() const { return window && !stays.empty() ? stays.back().under : nullptr; }
 
-void UiCursor::Walk(Ref<Object> next, Ref<Object> nextPage, Ref<Object> nextBeside, bool byLetters) {
-  hearsLetters = byLetters;
+void UiCursor::Walk(Ref<Object> next, Ref<Object> nextPage, Ref<Object> nextBeside, Heard besidesArrows) {
+  hears = besidesArrows;
   page = nextPage;
   beside = nextBeside;
   if (next == window) return;
@@ -347,9 +349,9 @@ void UiCursor::OnFrame() {
   bool isHeard = !Interface::Listener() || OpenList();
   if (!window || deafFor > 0 || !isHeard || IsLocked(*window)) return;
   auto step = std::ranges::find_if(Steps, [this](const Step& one) {
-    return repeat.Counts(one.WentDown(hearsLetters), one.IsHeld(hearsLetters), BetweenSteps);
+    return repeat.Counts(one.WentDown(hears), one.IsHeld(hears), BetweenSteps);
   });
-  bool steps = step != std::end(Steps), leaps = hearsLetters && Input::WentDown(Keys::Tab);
+  bool steps = step != std::end(Steps), leaps = hears.letters && Input::WentDown(Keys::Tab);
   if (!steps && !leaps && !Presses()) return;
   usesKeys = true;
   // Where there is nothing to press, only his own steps up lead out of the window.
@@ -417,15 +419,15 @@ void UiCursor::Lead() {
   stays.back().isLed = true;
 }
 
-static bool IsAnew(Vec2 way, bool byLetters) {
+static bool IsAnew(Vec2 way, UiCursor::Heard heard) {
   return std::ranges::any_of(Steps,
-                             [&](const Step& step) { return step.way == way && step.WentDown(byLetters); });
+                             [&](const Step& step) { return step.way == way && step.WentDown(heard); });
 }
 
 // Whoever holds the key stops at the slider's end; another press leads on.
-static bool Pulls(Slider& slider, Vec2 way, bool byLetters) {
+static bool Pulls(Slider& slider, Vec2 way, UiCursor::Heard heard) {
   float before = slider.Value();
-  bool isAnew = IsAnew(way, byLetters);
+  bool isAnew = IsAnew(way, heard);
   return slider.Push(way, !isAnew) && (slider.Value() != before || !isAnew);
 }
 
@@ -441,7 +443,7 @@ static bool IsAside(const Object& from, const Object& to, Vec2 way) {
 bool UiCursor::IsHeldByPage(const Object& next, Vec2 way) const {
   const Object& under = *Under();
   if (way.x != 0 || !page || !under.IsBelow(*page) || next.IsBelow(*page)) return false;
-  return CursorWays::IsRisky(next) || IsAside(under, next, way) || !IsAnew(way, hearsLetters);
+  return CursorWays::IsRisky(next) || IsAside(under, next, way) || !IsAnew(way, hears);
 }
 
 // Up from the ways to other screens stands the page, also where nothing of it is straight above them, and not
@@ -468,7 +470,7 @@ Ref<Object> UiCursor::TurningBack(Vec2 way) const {
 
 void UiCursor::Go(Vec2 way) {
   Ref<Object> under = Under();
-  if (Ref<Slider> slider = under->Get<Slider>(); slider && Pulls(*slider, way, hearsLetters)) return;
+  if (Ref<Slider> slider = under->Get<Slider>(); slider && Pulls(*slider, way, hears)) return;
   if (Ref<ScrollView> text = under->Get<ScrollView>(); text && text->Push(way)) return;
   const Ref<Object> before = TurningBack(way);
   bool turnsBack = static_cast<bool>(before);

@@ -13,10 +13,15 @@
 // along with it. While a control hears the keys (Interface::Select), it rests.
 class UiCursor final : public UiPart {
  public:
+  // Arrows and the pad's cross always count, these while nobody else wants them.
+  struct Heard {
+    bool letters = false;  // and Tab
+    bool stick = true;
+  };
+
   // None: it has nothing to do. In a window that was only covered by others it finds back to its place.
-  // What he works at may be one page of it. What stands beside is reached from there, too. Letters and Tab
-  // count while nobody else wants them.
-  void Walk(Ref<Object> next, Ref<Object> page, Ref<Object> beside, bool byLetters);
+  // What he works at may be one page of it. What stands beside is reached from there, too.
+  void Walk(Ref<Object> next, Ref<Object> page, Ref<Object> beside, Heard besidesArrows);
   // For a window in which something else is shown now: who is still firing when it opens shall not answer it
   // unread.
   void BeginAnew();
@@ -92,7 +97,7 @@ class UiCursor final : public UiPart {
   std::vector<Stay> stays;  // the last one is where it is, over those that it will come back to
   float deafFor = 0;        // real seconds
   bool hasStepped = false;  // since something else is shown
-  bool hearsLetters = false;
+  Heard hears;
   bool usesKeys = false;  // or a pad, at least now and then
   KeyRepeat repeat, press;
   Ref<Object> pressed;  // what the key that is held has pressed

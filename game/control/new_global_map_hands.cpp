@@ -40,6 +40,8 @@ Vec2 UnderFinger() { return OnChart({V_input::PlaneIntersect[0].x, V_input::Plan
 
 // By a window, when the camera last came to the ship.
 bool wasCovered = false;
+// Keys and pad work it, and not the chart.
+bool wasChestOpen = false;
 // Real time, when keys and stick were last at rest.
 double restedAt = 0;
 // And when a window last lay over the chart.
@@ -47,7 +49,7 @@ double coveredAt = 0;
 // Where the ship lay when he last saw the chart.
 std::optional<Vec3> shipSeen;
 const FreshStart freshView([] {
-  wasCovered = false;
+  wasCovered = wasChestOpen = false;
   shipSeen.reset();
   restedAt = coveredAt = 0;
 });
@@ -85,8 +87,9 @@ float ZoomToSee(const Vec3& way) {
   return room * std::max(std::abs(way.x) / wide, std::abs(way.z) / high);
 }
 
-// By keys and pad.
+// By keys and pad, unless these work the open chest.
 Vec2 HeldWay() {
+  if (InFront::Top()) return {};
   constexpr int padUp = 16, padDown = 17, padLeft = 18, padRight = 19;
   if (Vec2 way = V_input::PadWay(padRight, padLeft, padUp, padDown); way != Vec2{}) return way;
   const Vec2 way{Commands::Strength(Command::RudderRight) - Commands::Strength(Command::RudderLeft),
@@ -136,6 +139,10 @@ void NewGlobalMap::OnFrame() {
     if (wasSailing && !IsSailing()) SaveGame();
   }
   bool isChoosing = MySelection->IsActive() && !DraggingFlag && MyWay.empty();
+  // While the chest is open, no button of the pad sends the ship there.
+  const bool isChestOpen = !isOutOfReach && InFront::Top();
+  if (std::exchange(wasChestOpen, isChestOpen) != isChestOpen && isChoosing && !isOutOfReach)
+    TellWhatWaits(Drag_targ, PlaceInfo::PlaceAt(Drag_targ));
   bool hasOnlyAsked = AskUnderFinger() && !V_input::Click[0];
   if (hasOnlyAsked) QwestList->SetActive(false);
   constexpr double reading = 2;
@@ -246,7 +253,7 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
       Now::Tournament() ? "" : PlaceInfo::WhoWantsHimAt(point, place ? place->MyEvent.get() : nullptr);
   if (!text.empty() && !wishes.empty()) text += "\n";
   text += wishes;
-  bool isPadAsked = Input::LastDevice() == InputDevice::Pad && MyWay.empty();
+  bool isPadAsked = Input::LastDevice() == InputDevice::Pad && MyWay.empty() && !InFront::Top();
   QwestListText->SetText(text);
   QwestListText->Owner().SetActive(!text.empty());
   QwestListKey->SetActive(isPadAsked);

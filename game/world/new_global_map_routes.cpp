@@ -26,6 +26,7 @@
 #include "game/ships/sailing.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/button_speed_up_down.h"
+#include "game/ui/in_front.h"
 #include "game/ui/v_notify.h"
 #include "game/world/lct_nav_mesh.h"
 #include "game/world/map_hl_autohide.h"
@@ -162,10 +163,11 @@ bool IsAtOpenSea(const Vec3& ship) {
   return false;
 }
 
-// By key or pad, once these have chosen a target. While fights are on offer, one of the buttons leads to
-// them.
+// By key or pad, once these have chosen a target, unless they work the open chest. While fights are on offer,
+// one of the buttons leads to them.
 bool IsConfirmed() {
   constexpr int south = 3, west = 4;
+  if (InFront::Top()) return false;
   return Commands::KeyWentDown(Command::Fire) || V_input::PadEntryDown(south) ||
          (V_input::PadEntryDown(west) && Now::FightOffers() == 0);
 }

@@ -5,6 +5,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
+#include "engine/interface/ui_cursor.h"
 #include "game/boosters/booster_button.h"
 #include "game/core/save_game.h"
 #include "game/loc/v_localization.h"
@@ -101,6 +102,23 @@ TEST_F(BoosterMenuTest, OpensAndClosesByFingerKeyAndPad) {
   Frames(1);
   Events::InTown = false;
   EXPECT_FALSE(isOpen());
+}
+
+TEST_F(BoosterMenuTest, LeavesLettersAndStickToTheHelmButNotToTheChart) {
+  FinishLessons();
+  const UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  for (bool isOnChart : {false, true}) {
+    SCOPED_TRACE(isOnChart);
+    if (isOnChart) OpenChart();
+    Press('x');
+    Frames(30);
+    Press('d');
+    EXPECT_EQ(cursor.Under(), &Of(isOnChart ? BlackMark : GoldenCompass).Owner());
+    PressOnPad(Pad::Positive(Pad::LeftX));
+    EXPECT_EQ(cursor.Under(), &Of(isOnChart ? RepairKit : GoldenCompass).Owner());
+    Press('x');
+    Frames(30);
+  }
 }
 
 TEST_F(BoosterMenuTest, ALessonLeavesOnlyTheSpeedUp) {

@@ -50,7 +50,7 @@ TEST_P(UiCursorTest, ComesBackToWhatAFingerHasOpened) {
   UiCursor& cursor = *World::First<UiCursor>();
   Ref<Object> low = World::Find("Low"), window = low;
   while (!Under().IsBelow(*window)) window = window->Parent();
-  cursor.Walk(window, {}, {}, true);
+  cursor.Walk(window, {}, {}, {.letters = true});
   Frames(80);
   ASSERT_NE(&Under(), low.Get());
   Vec2 place = UiRect::Of(*low)->PixelArea().Center();
@@ -58,7 +58,8 @@ TEST_P(UiCursorTest, ComesBackToWhatAFingerHasOpened) {
     InputFeed::Finger(0, phase, place);
     Frames(2);
   }
-  for (const Ref<Object>& next : {World::Find("Language"), window}) cursor.Walk(next, {}, {}, true);
+  for (const Ref<Object>& next : {World::Find("Language"), window})
+    cursor.Walk(next, {}, {}, {.letters = true});
   EXPECT_EQ(&Under(), low.Get());
 }
 

@@ -156,7 +156,10 @@ void GamepadAddon::OnLate() {
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   Ref<Object> walked = OrWanted(WhatToWalk(top)), page = top ? Ref<Object>(top->Owner()) : nullptr;
   const bool isLed = walked && walked != page && walked != Hud().Owner();  // by a lesson
-  cursor.Walk(walked, page, page && !isLed ? Hud().BASE_PANEL_UP : nullptr, isHeld);
+  // Over the sea the open chest leaves letters and stick to the helm, over the chart it takes them.
+  const bool isChest = top && !isHeld, isChart = Now::Map();
+  cursor.Walk(walked, page, page && !isLed ? Hud().BASE_PANEL_UP : nullptr,
+              {.letters = isHeld || (isChest && isChart), .stick = !isChest || isChart});
   // Whoever has closed the screens of a town goes on from the way there, whatever has led him in.
   if (Ref<Object> tab = OpenTab()) wayIn = tab;
   if (!Now::Town()) wayIn = nullptr;
