@@ -340,7 +340,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   double fallenSince = 0;          // in game time
   std::optional<Command> clicked;  // on the screen, in this frame
   double firesUntil = 0;     // in game time: he has pressed a moment too early or late; 0 when he has not
-  double aimedAt = 0;        // when loaded guns last had an enemy before them
+  double aimedAt = 0;        // when guns last had an enemy before them,
+  bool isLeftAimed = false;  // on this side
   bool liesAtAnchor = true;  // the captain himself has furled the sails
   bool sailsOn = false;      // once he has read a page, unless it leads him elsewhere
   float courseToPatch = 0;   // when he tapped there

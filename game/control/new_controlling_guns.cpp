@@ -158,8 +158,8 @@ void NewControlling::Manual_Shoot() {
   if (FireLoadedGuns(ship) || !Now::Combat()) return;
   constexpr double late = 0.5, comesBack = 1;
   // She has just slipped out of the lane, and he has seen the button shine.
-  const bool areLoaded = std::min(SecondsToLoad(ship.left), SecondsToLoad(ship.right)) < 0;
-  if (areLoaded && Time::Game() - aimedAt < late) return void(firesUntil = Time::Game() + comesBack);
+  if (Time::Game() - aimedAt < late && SecondsToLoad(isLeftAimed ? ship.left : ship.right) < 0)
+    return void(firesUntil = Time::Game() + comesBack);
   Ref<Ship> enemy = WhomHeMeans(ship);
   if (!enemy || !HasAmunition() || !IsNearlyLoaded(SideToward(ship, *enemy))) return ExplainSilence(ship);
   constexpr float findsHerMark = 0.1f;
@@ -168,7 +168,10 @@ void NewControlling::Manual_Shoot() {
 
 void NewControlling::FireAsOrdered() {
   Ship& ship = *B_Core::MyShip;
-  if (ship.left.AimedAt() || ship.right.AimedAt()) aimedAt = Time::Game();
+  if (ship.left.AimedAt() || ship.right.AimedAt()) {
+    isLeftAimed = static_cast<bool>(ship.left.AimedAt());
+    aimedAt = Time::Game();
+  }
   if (!AwaitsGuns()) return;
   if (Now::Boarding() || isDisabledShooting) return void(firesUntil = 0);
   if (Time::Game() < firesUntil) return void(FireLoadedGuns(ship));

@@ -124,6 +124,22 @@ TEST_F(FireCommand, APressAMomentBeforeTheyAreLoadedCountsWhenTheyAre) {
   EXPECT_GT(left.AUTO_reload, Ship::PlayersReloadTime()) << "nor does it count any longer";
 }
 
+TEST_F(FireCommand, APressAMomentAfterSheHasSlippedOutOfTheLaneCountsWhenSheIsBack) {
+  Broadside& left = Me().left;
+  Ship& foe = Abeam(left, 3);
+  ASSERT_TRUE(Until([&] { return left.AimedAt() == &foe; }));
+  const Vec3 there = foe.Owner().Position();
+  foe.Owner().SetPosition(there + Me().Owner().ForwardAxis() * 6);
+  ASSERT_TRUE(Until([&] { return !left.AimedAt(); }));
+  Load();
+  Helm().Manual_Shoot();
+  Frames(10);
+  EXPECT_GT(left.AUTO_reload, Ship::PlayersReloadTime());
+  foe.Owner().SetPosition(there);
+  Frames(30);
+  EXPECT_LT(left.AUTO_reload, 1);
+}
+
 TEST_F(FireCommand, GunsHaveTheirMarkAsSoonAsTheyAreLoaded) {
   Abeam(Me().left, 3);
   Frames(40);
