@@ -36,8 +36,8 @@ class UiCursor final : public UiPart {
   // What it lies on.
   Ref<Object> Under() const;
   bool IsShown() const { return frame->IsActive(); }
-  // Whoever leafs through a story presses once too often: where an answer cannot be taken back, the first step
-  // or press only shows the cursor.
+  // Whoever leafs through a story presses once too often: where an answer cannot be taken back, the first
+  // step or press only shows the cursor.
   bool AwaitsStep() const;
 
   // Whether this key or button works the cursor, and so gives no command: only while the cursor has a window,
@@ -55,7 +55,7 @@ class UiCursor final : public UiPart {
     double since = 0;   // real time
     double openAt = 0;  // and when it last was not locked
     bool isUsed = false;
-    bool isLed = false;  // by a press or his steps, to what can be done with what he has chosen
+    bool isLed = false;      // by a press or his steps, to what can be done with what he has chosen
     Ref<Object> ledBy = {};  // that press was on this
     Ref<Object> under = {};
     Ref<Object> pointedAt = {};    // by finger or mouse since: once what it opens is closed, he goes on there

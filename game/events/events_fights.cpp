@@ -142,8 +142,7 @@ bool Events::IsNearFight(const CMD& step, Vec2 place) {
 bool Events::IsAtFight(const NewEvent& eve, const CMD& step) {
   if (IsBeforeHarbour()) return false;
   // Whoever has the sea to himself meets only those whom he seeks.
-  if (!step.visualComponent)
-    return EventShipSpawner::sendsSquadrons && (Now::Map() || NewGlobalMap::HasRoomToFight(ShipOnMap()));
+  if (!step.visualComponent) return EventShipSpawner::sendsSquadrons;
   ShowPlace(eve, step);
   Vec3 ship = ShipOnMap();
   return !Now::Map() && IsOnThisSea(step) && IsNearFight(step, {ship.x, ship.z});

@@ -24,7 +24,6 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/helm_state.h"
-#include "game/ships/sea_monsters.h"
 #include "game/ships/ship_news.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/land_ahead.h"
@@ -171,13 +170,14 @@ void MatesAdvice::OfferHelpOnce(const std::string& key, const char* title) {
   OfferHelp(title);
 }
 
-// Whoever only sails in circles is asked once more, and never again. Beasts come and go as they like.
+// Whoever only sails in circles is asked once more, and never again. Beasts come and go as they like, and to
+// a fort's next tower it is a long way.
 void MatesAdvice::OfferHelpInVain() {
   const SaveDataSettings& settings = SavesManager::Instance->Settings();
   bool hasAllHelp = settings.autoshoot && (settings.clickToSwim || !PointsAtSea());
   Ref<ShipState> enemy = StateOf(HelmState::EnemyInAGR);
-  bool isBeast = enemy && SeaMonsters::IsMonster(enemy->Sys_config);
-  if (inFight.IsInVain() && !isBeast && !hasAllHelp) OfferHelpOnce("helped-in-vain", "mate_in_vain");
+  bool sails = !enemy || !enemy->IsTower;
+  if (inFight.IsInVain() && sails && !hasAllHelp) OfferHelpOnce("helped-in-vain", "mate_in_vain");
 }
 
 // So is whoever misses the ring of his task for the second time, with no enemy about.

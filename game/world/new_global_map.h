@@ -117,8 +117,8 @@ class NewGlobalMap : public Component, public MapScale {
   void ShipGotoCoords(float toWrldX, float toWrldY);
   // A harbour, or a place to look at: she will be there in a moment. Else none.
   static Ref<PointOnMap> GoalAhead();
-  // Whoever comes out at a harbour lies at its quay, and nobody fights there, nor in a river: so a ship that is
-  // to fight goes to the nearest open water.
+  // Whoever comes out at a harbour lies at its quay, and nobody fights there, nor in a river: so a ship that
+  // is to fight goes to the nearest open water.
   static bool HasRoomToFight(const Vec3& ship);
   void FindRoomToFight();
   // She goes around a place until its hour comes.

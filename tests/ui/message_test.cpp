@@ -88,9 +88,7 @@ TEST_F(Messages, ReturnClosesANoticeAtOnceAlsoAfterTheMouse) {
 // It is shown from the beginning to whoever has keys: beside his mouse, or to use them now and then.
 TEST_F(Messages, ReturnOnlyChoosesAnAnswerThatIsFramed) {
   const Ref<UiCursor>& cursor = V_input::singletone->Gamepad_Cursor;
-  const struct {
-    bool byFinger, isShown;
-  } hands[] = {{true, false}, {true, true}, {false, true}};
+  const struct { bool byFinger, isShown; } hands[] = {{true, false}, {true, true}, {false, true}};
   for (auto [byFinger, isShown] : hands) {
     SCOPED_TRACE(isShown);
     answers.clear();
