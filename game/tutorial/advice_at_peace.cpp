@@ -300,6 +300,7 @@ std::string PeaceAdvice::Next(bool isNewcomer) {
   if (isWayThere && CanLearnFirstSkill() && SpeakOf(Topic::Skills)) return Words("mate_can_learn");
   if (std::string spyglass = WhereToBuySpyglass(); !spyglass.empty()) return spyglass;
   if (std::string next = WhatNext(); !next.empty()) return next;
-  bool isAtAnchor = MyShip()->Ship_TargetSpeed == 0;
+  constexpr float crawl = 0.1f;
+  bool isAtAnchor = MyShip()->Ship_TargetSpeed == 0 && MyShip()->Ship_CurrentSpeed < crawl;
   return isNewcomer && isAtAnchor ? HowToSetSail() : "";
 }
