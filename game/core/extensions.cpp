@@ -21,6 +21,11 @@ std::string TextFormatting::InInk(const std::string& text) {
   return ReplaceAll(ReplaceAll(text, "{", "<color=#A63A12>"), "}", "</color>");
 }
 
+std::string TextFormatting::WithWarning(const std::string& text, const std::string& warning) {
+  if (warning.empty()) return text;
+  return text + (text.empty() ? "" : "\n") + "<color=#A8331F>" + warning + "</color>";
+}
+
 std::string TextFormatting::Decimal(const std::string& number) {
   return ReplaceAll(number, ".", std::string(1, Culture::device.decimalMark));
 }

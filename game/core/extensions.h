@@ -16,6 +16,8 @@ namespace TextFormatting {
 std::string FormatGameText(std::string_view localizationText);
 // What writers of stories put into braces stands out on parchment.
 std::string InInk(const std::string& text);
+// On parchment: below the text a line that warns, if there is anything to warn of.
+std::string WithWarning(const std::string& text, const std::string& warning);
 // "1.75" with the player's decimal mark.
 std::string Decimal(const std::string& number);
 // To one place behind that mark: "7.4", and "7" unless the zero is asked for.

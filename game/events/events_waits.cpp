@@ -189,8 +189,7 @@ void Ask(const CMD& step, Page& page) {
 void AskBriefly(const CMD& step, Page&) {
   const List<std::string>& texts = step.param_str;
   std::string question = TextFormatting::InInk(V_Localization::GetTextLines({texts[0]}));
-  if (std::string cost = FightOffer::CostOfAnswers(step); !cost.empty())
-    question += "\n<color=#A8331F>" + cost + "</color>";
+  question = TextFormatting::WithWarning(question, FightOffer::CostOfAnswers(step));
   if (texts[6].empty())
     V_Message::ShowMessageChoice(question, texts[2], texts[4], Answer(step, 0), Answer(step, 1));
   else

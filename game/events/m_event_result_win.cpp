@@ -137,11 +137,10 @@ std::string NoteBehind(const NewEvent& event, int page) {
 // Below that, whom his answer will anger, while he may still give another one.
 std::string NoteOf(const NewEvent& event, int page, bool isOffer) {
   const bool isQuestion = event.SCR[page].type == CommandTypes::ShowChoiceWinMessage;
-  std::string note = NoteBehind(event, page), cost;
+  std::string cost;
   if (isOffer) cost = FightOffer::CostBehind(event, page);
   if (isQuestion) cost = FightOffer::CostOfAnswers(event.SCR[page]);
-  if (cost.empty()) return note;
-  return note + (note.empty() ? "" : "\n") + "<color=#A8331F>" + cost + "</color>";
+  return TextFormatting::WithWarning(NoteBehind(event, page), cost);
 }
 
 }  // namespace

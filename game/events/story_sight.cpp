@@ -37,7 +37,10 @@ std::optional<StorySight> StorySight::Within(float reach) {
 
 std::optional<StorySight> StorySight::Ahead() {
   constexpr float around = 0.12f;
-  if (NewGlobalMap::AnyMapMovement) return Within(around);
+  std::optional<StorySight> nearest = Within(around);
+  if (!nearest || NewGlobalMap::AnyMapMovement) return nearest;
+  const Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  const bool isSeen = (nearest->place - Vec2{ship.x, ship.z}).Length() <= InView;
   // What floats around her would be left behind.
-  return HelmState::AnyLootAround || Within(InView) ? std::nullopt : Within(around);
+  return isSeen || HelmState::AnyLootAround ? std::nullopt : nearest;
 }

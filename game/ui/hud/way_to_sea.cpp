@@ -12,7 +12,6 @@
 #include "game/core/extensions.h"
 #include "game/core/locks.h"
 #include "game/core/now.h"
-#include "game/events/events.h"
 #include "game/events/fight_offer.h"
 #include "game/events/journal_rules.h"
 #include "game/events/landings.h"
