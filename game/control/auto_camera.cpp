@@ -246,8 +246,18 @@ void ShowLandAhead(const Ship& ship, V_camera& rig) {
   rig.Rot_Z = ahead + Clamp(SignedDegrees(rig.Rot_Z - ahead), -most, most);
 }
 
-Vec3 WayTo(const Ship& enemy, const Ship& ship) { return enemy.Owner().Position() - ship.Owner().Position(); }
 float Bearing(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
+
+// As far as the one who lies before his guns stays between the panels.
+void KeepBetweenPanels(const Vec3& way, V_camera& rig) {
+  constexpr float besidePanels = 0.7f, besideArtefacts = 0.5f;
+  float bearing = Bearing(way), distance = way.Length();
+  float past = SignedDegrees(rig.Rot_Z - bearing);
+  rig.Rot_Z =
+      bearing + Clamp(past, -MostPast(rig, distance, besideArtefacts), MostPast(rig, distance, besidePanels));
+}
+
+Vec3 WayTo(const Ship& enemy, const Ship& ship) { return enemy.Owner().Position() - ship.Owner().Position(); }
 
 // Degrees in a second. He takes his bearings from the view: it takes its time, and while he has the rudder
 // hard over it hardly turns, unless she has left the free part of the picture. When she has run past his
@@ -689,7 +699,10 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   } else {
     LookBesideMasts(enemy->Owner().Position(), besideMasts, sideOfMasts, toAimed);
   }
-  if (LandAhead::IsCried() && !FirstPerson) ShowLandAhead(ship, rig);
+  if (LandAhead::IsCried() && !FirstPerson) {
+    ShowLandAhead(ship, rig);
+    if (ship.left.AimedAt() == enemy || ship.right.AimedAt() == enemy) KeepBetweenPanels(there, rig);
+  }
   // Whoever is nearer than the eye would stand before it. One to whom it looks back has to be well away.
   constexpr float wellAway = 1.7f;
   auto isAbaft = [&](float yaw) {
@@ -756,6 +769,10 @@ void Auto_camera::Trail(const Ship& ship) {
     rig.Skip_Smooth_Camera_Paning_Once = true;
     rig.Targ_Rot_Z = rig.Rot_Z;
   }
+  // It lags so many seconds behind her: with a gale in her sails she would run out of the picture.
+  constexpr float lag = 0.4f, usualSpeed = 1.5f;
+  if (ship.rigidBody && ship.Speed > usualSpeed)
+    place = place + ship.rigidBody->velocity * (lag * (1 - usualSpeed / ship.Speed));
   MidPointSmooth = (place + MidPointSmooth * 4) / 5;
   MidPointSmooth.y = std::max(MidPointSmooth.y, lowest);
   Vec2 aside = V_camera::IsShipOnStage() ? Vec2{} : LookAside(rig.Rot_Z * DegToRad, ship.Ship_RotationCurr);

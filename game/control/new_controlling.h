@@ -335,7 +335,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void ShowEye(int id);
 
   float runningFor = 0;            // seconds since she has turned away, or he has looked back
-  Ref<Ship> chosen;                // the player has tapped her entry
+  Ref<Ship> chosen;                // the player has tapped her entry, or looked at her
+  double chosenUntil = 0;          // in game time
   Ref<Ship> fallen;                // the linked ship, when she was beaten
   double fallenSince = 0;          // in game time
   std::optional<Command> clicked;  // on the screen, in this frame

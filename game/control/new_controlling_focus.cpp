@@ -184,6 +184,7 @@ void NewControlling::ChooseOpponent() {
   }
   Ref<Ship> seen = InView();
   if (seen && !seen->DEFEATED) Opponent = seen;
+  if (Time::Game() > chosenUntil) chosen = nullptr;
   Ref<Ship> foremost = FindForemost(CamShipLink);
   bool isFighting = Opponent && !Opponent->DEFEATED;
   if (isFighting && Opponent == chosen) return;
@@ -279,6 +280,7 @@ void NewControlling::Watch(int id) {
 
 void NewControlling::LinkToIt(int id) {
   chosen = id < 0 ? nullptr : CamShipLink[id];
+  chosenUntil = std::numeric_limits<double>::infinity();
   bool isAstern = chosen && LeavesAstern(*B_Core::MyShip, chosen->Owner().Position(), true);
   Auto_camera::lookedBackAt = isAstern ? chosen : nullptr;
   Watch(id);
@@ -292,6 +294,9 @@ bool NewControlling::WatchWhomHeSees() {
   auto seen = std::ranges::min_element(CamShipLink, {}, AsideOfEye);
   if (AsideOfEye(*seen) == OutOfEye || *seen == Opponent) return false;
   LinkToIt(static_cast<int>(seen - CamShipLink.begin()));
+  // He has only looked: whoever comes up to him later is worth his eyes again.
+  constexpr double aWhile = 8;
+  chosenUntil = Time::Game() + aWhile;
   Auto_camera::lookedBackAt = nullptr;
   return true;
 }

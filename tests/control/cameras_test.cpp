@@ -455,11 +455,11 @@ TEST_F(Cameras, WhoeverHoldsAnArrowHardlyLosesSightOfHisEnemy) {
   EXPECT_LT(most.turn, 2) << "nobody shall get seasick";
 }
 
-TEST_F(Cameras, WhoeverIsWarnedOfLandSeesItWhileHeFights) {
+TEST_F(Cameras, WhoeverIsWarnedOfLandSeesItUnlessHeMayFire) {
   Ship::isDisabledEnemyFiring = true;
-  Vec3 abeam = Mine().Owner().ToWorld({5, 0, 0}), ahead = Mine().Owner().ToWorld({0, 0, -9});
+  Vec3 abaft = Mine().Owner().ToWorld({5, 0, 4}), ahead = Mine().Owner().ToWorld({0, 0, -9});
   B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
-                                   {.Flag = 105, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
+                                   {.Flag = 105, .SpounX = abaft.x, .SpounY = abaft.z, .isAI = true});
   B_Core::LastSpounedShip->hasCaptain = false;
   Frames(200);
   EXPECT_FALSE(Rig().CameraComponent->HasInView(ahead, 0));
@@ -468,6 +468,13 @@ TEST_F(Cameras, WhoeverIsWarnedOfLandSeesItWhileHeFights) {
   for (int frame = 0; frame < 900 && !LandAhead::IsCried(); ++frame) Frames(1);
   Frames(90);
   EXPECT_TRUE(Rig().CameraComponent->HasInView(ahead, 0));
+
+  Object& enemy = B_Core::LastSpounedShip->Owner();
+  enemy.SetPosition(Mine().Owner().ToWorld({5, 0, 0}));
+  Mine().Ship_TargetSpeed = 0.1f;
+  Frames(90);
+  ASSERT_TRUE(LandAhead::IsCried());
+  EXPECT_TRUE(Rig().CameraComponent->HasInView(enemy.Position(), 0));
 }
 
 TEST_F(Cameras, WhoSailsOnLooksOverTheBowAgain) {

@@ -110,6 +110,9 @@ TEST_F(Focus, WhoeverTurnsToAnotherEnemyMeansHer) {
   }
   EXPECT_EQ(UnderEye(), other);
   EXPECT_EQ(StateOf(HelmState::Opponent), other);
+  other->Owner().SetPosition(Mine().Owner().Position() - Right * 30);
+  Frames(60 * 9);
+  EXPECT_EQ(UnderEye(), near) << "he had only looked, and she has left";
 }
 
 TEST_F(Focus, WhoeverRunsFromHerSeesHisWayUnlessHeLooksBackHimself) {
