@@ -162,7 +162,7 @@ int JournalTasks::Write(int first) {
 
   Task_describe->SetActive(!tasks.empty());
   Nothing->SetActive(listed.empty());
-  Drawing->SetActive(!listed.empty());
+  Drawing->SetActive(!tasks.empty() && tasks.Count() < lines);
   if (listed.empty()) Nothing->GetBelow<Label>(Among::All)->SetText(TextFormatting::InInk(WhatToGoFor()));
   if (tasks.empty()) return listed.Count();
   // The one of before, else what is new.
