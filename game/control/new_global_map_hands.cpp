@@ -119,7 +119,6 @@ Vec3 AtRest(const Vec3& middle) {
 
 void NewGlobalMap::OnFrame() {
   if (!MapShowed) return;
-  KeptClear::ships = ChartView::Signs();
   bool isOutOfReach = IsOutOfReach();
   // What has been said of a place may not be so any more after a page, or when he comes back from the sea.
   if (isOutOfReach) QwestList->SetActive(false);

@@ -1,9 +1,11 @@
 #include "game/events/daily_reward_controller.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "engine/base/text.h"
+#include "engine/interface/by_press.h"
 #include "engine/scene/fields.h"
 #include "game/core/extensions.h"
 #include "game/core/now.h"
@@ -70,6 +72,8 @@ void DailyRewardController::OnFrame() {
 
 // Or that nobody can tell it.
 void DailyRewardController::OnTimeKnown() {
+  std::optional<ByPress> byPress;
+  if (wish == Wish::Look) byPress.emplace();  // a moment ago
   if (wish == Wish::OpenByItself && IsDue() && Now::Map()) {
     std::string today = ToText(UTCTime::GetTime().Ticks() / TimeSpan::TicksPerDay);
     // Other windows may go first.

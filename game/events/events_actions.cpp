@@ -229,8 +229,17 @@ void ReportBeginning(const NewEvent& eve, int ex) {
   if (ex >= 0) Analytics::EventQuestStepComplete(eve.ID, "00_" + eve.SCR[ex].param_str[0]);
 }
 
+// It stands above all that he has got before, and keeps its place among them until it begins anew.
+void GiveItsPlace(NewEvent& story) {
+  if (story.NotedAs > 0) return;
+  int last = 0;
+  for (const auto& other : Events::NewEventsList()) last = std::max(last, other->NotedAs);
+  story.NotedAs = CappedSum(last, 1);
+}
+
 void MarkAsNew(NewEvent& eve, int ex) {
   JournalRules::HearOf(eve);
+  GiveItsPlace(*Events::StoryOf(eve));
   if (eve.NewQwestInJournal) return;
   ReportBeginning(eve, ex);
   eve.NewQwestInJournal = true;

@@ -274,6 +274,7 @@ void Events::EnableQuest(std::string_view nextQuest, int days) {
   // To a step at which it was stopped.
   eve->Answer_FORVARD = eve->Answer_BACK = false;
   eve->HideMarkers();
+  eve->NotedAs = 0;
   // Before its first note, which is news.
   MarkAsRead(*eve);
   NEW_DisablingEnablingEventsPoint(eve.get(), IsFreeForFight());
@@ -289,6 +290,7 @@ void Events::Complete(NewEvent& eve) {
 void Events::ResetEventParams(NewEvent& eve) {
   eve.HideMarkers();
   eve.ShowOnMap = true;
+  eve.NotedAs = 0;
   ForgetCounts(eve, false);
 }
 

@@ -1,5 +1,6 @@
 #include "game/events/journal_tasks.h"
 
+#include <functional>
 #include <ranges>
 #include <utility>
 
@@ -60,19 +61,21 @@ void JournalTasks::Fields(FieldList& f) {
   f.Operation("OnTaskShowOnMapLine", &JournalTasks::OnTaskShowOnMapLine);
 }
 
-// On the first page: at what is new, else where he has closed it, unless that is done, or too hard for him
-// while something else is not. Whoever has only looked at another subject comes back to his page.
+// At what is new, else where he has closed it, unless that is done, or too hard for him while something else
+// is not; but tasks of another sea are no beginning. Whoever has only looked at another subject comes back to
+// his page.
 void JournalTasks::OnEnabled() {
   PutInOrder();
-  const bool hasNews = !listed.empty() && listed[0].task.IsNew();
+  const int closed = Owner().GetAbove<JournalSpread>()->TimesClosed();
+  const bool isOpenedAnew = std::exchange(timesClosed, closed) != closed;
+  if (JournalRules::Script news = Newest()) return OpenAt(news);
   const std::shared_ptr<NewEvent> last = chosenQuest.lock();
   auto before = std::ranges::find(listed, last, &Listed::Quest);
   const bool isTooHard = before != listed.end() && before->task.IsTooHard();
   const bool leadsOn = nearest && (!last || last->ENABLE != 1 || (isTooHard && !nearest->isTooHard));
-  if (hasNews || leadsOn) chosenQuest = hasNews ? listed[0].Quest() : nearest->quest;
-  const int closed = Owner().GetAbove<JournalSpread>()->TimesClosed();
-  const bool isOpenedAnew = std::exchange(timesClosed, closed) != closed;
-  isOpenedAnew || hasNews || leadsOn ? OpenFirst() : Refresh();
+  if (leadsOn) return OpenAt(nearest->quest);
+  if (!isOpenedAnew) return Refresh();
+  before != listed.end() && !before->sea ? OpenAt(last) : OpenFirst();
 }
 
 // ---- the list
@@ -111,25 +114,27 @@ static bool IsHome(const JournalRules::Task& task) { return task.Quest().ID == O
 
 void JournalTasks::PutInOrder() {
   const int present = SavesManager::Profile()->map.currentMapNumber;
-  auto add = [&](const JournalRules::Task& task, Listed::Rank rank, int sea) {
-    listed.push_back({task, rank, sea == present ? std::nullopt : std::optional(sea)});
+  auto add = [&](const JournalRules::Task& task, int sea) {
+    listed.push_back({task, sea == present ? std::nullopt : std::optional(sea)});
   };
   nearest = Prospects::NearestTask();
-  const List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
-  const auto newest = JournalRules::NewestAmong(all);
   listed.clear();
-  for (auto task = all.begin(); task != all.end(); ++task) {
-    const List<Goal> goals = GoalsOfStory(task->Quest());
-    add(*task,
-        task == newest     ? Listed::Newest
-        : task->IsNew()    ? Listed::New
-        : IsNearest(*task) ? Listed::Nearest
-                           : Listed::Other,
-        goals.empty() ? present : goals[0].sea);
+  List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
+  std::ranges::stable_sort(all, std::greater(),
+                           [](const JournalRules::Task& task) { return task.Quest().NotedAs; });
+  for (const JournalRules::Task& task : all) {
+    const List<Goal> goals = GoalsOfStory(task.Quest());
+    add(task, goals.empty() ? present : goals[0].sea);
   }
-  if (!all.empty() && !Home::News().empty())
-    add({{Home::Town()}}, Listed::Other, Home::Town()->SCR[0].param_int[0]);
-  std::ranges::stable_sort(listed, {}, [](const Listed& one) { return std::pair(one.rank, one.sea); });
+  if (!all.empty() && !Home::News().empty()) add({{Home::Town()}}, Home::Town()->SCR[0].param_int[0]);
+  std::ranges::stable_sort(listed, {}, &Listed::sea);
+}
+
+JournalRules::Script JournalTasks::Newest() const {
+  List<JournalRules::Task> all;
+  for (const Listed& one : listed) all.push_back(one.task);
+  const auto newest = JournalRules::NewestAmong(all);
+  return newest == all.end() ? nullptr : newest->parts.front();
 }
 
 // The name of another sea stands above the first of its tasks on each page.
@@ -139,7 +144,7 @@ void JournalTasks::ShowSeas(int first) const {
   auto next = Seas.begin();
   for (int line = 0; line < tasks.Count(); ++line) {
     const Listed& one = listed[first + line];
-    if (one.rank != Listed::Other || one.sea == std::exchange(above, one.sea)) continue;
+    if (one.sea == std::exchange(above, one.sea)) continue;
     Object& name = (*next)->Owner();
     (*next++)->SetText(V_Localization::GetTextLang("mapname_" + ToText(*one.sea)));
     name.SetActive(true);
@@ -157,7 +162,7 @@ int JournalTasks::Write(int first) {
 
   Task_describe->SetActive(!tasks.empty());
   Nothing->SetActive(listed.empty());
-  Drawing->SetActive(!listed.empty());
+  Drawing->SetActive(!tasks.empty() && tasks.Count() < lines);
   if (listed.empty()) Nothing->GetBelow<Label>(Among::All)->SetText(TextFormatting::InInk(WhatToGoFor()));
   if (tasks.empty()) return listed.Count();
   // The one of before, else what is new.

@@ -13,9 +13,10 @@ class Skulls;
 class Toggle;
 class ToggleGroup;
 
-// The captain's tasks on the left, and on the right what he has noted about one of them. What is new stands
-// first, then the nearest, which has a mark, and what else can be done on this sea; below that, one sea comes
-// after the other. Behind those of its sea his own town has a line, which also tells of his other ships.
+// The captain's tasks on the left, and on the right what he has noted about one of them. First comes what can
+// be done on this sea, then one sea after the other, and on each what he has got last stands first: they keep
+// that order, and what is new or near only has a mark there. Behind those of its sea his own town has a line,
+// which also tells of his other ships.
 class JournalTasks : public JournalPage {
  public:
   // By its line.
@@ -34,18 +35,15 @@ class JournalTasks : public JournalPage {
   int Write(int first) override;
 
  private:
-  // Its rank decides its place, and among equals its sea.
   struct Listed {
-    enum Rank { Newest, New, Nearest, Other };
-
     JournalRules::Task task;
-    Rank rank = Other;
-    std::optional<int> sea = {};  // none for the one on which he sails
+    std::optional<int> sea;  // none for the one on which he sails
 
     const JournalRules::Script& Quest() const { return task.parts.front(); }
   };
 
   void PutInOrder();
+  JournalRules::Script Newest() const;
   void ShowSeas(int first) const;
   void ShowLine(int line) const;
   void Tell(const JournalRules::Task& task) const;

@@ -38,6 +38,7 @@ struct NewEvent {
   int SET_EXE = -1;                    // a developer's jump: the next step, or -1
   int_z DaysTo_Block, DaysTo_Unblock;  // until it switches itself off, or on; 0 is never
   bool NewQwestInJournal = false, ShowOnMap = true;
+  int NotedAs = 0;  // the journal lists tasks by this number; 0 while he has not got it
   bool Answer_FORVARD = false, Answer_BACK = false;  // the waiting step may go on; its offer is declined
 
   std::optional<PageRewards> pageRewards;  // until the steps behind the page have run

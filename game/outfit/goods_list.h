@@ -12,7 +12,7 @@ class PredlogItem;
 class GoodsList : public UiPart {
  public:
   ControlSignal<> changed;  // bound by `change`: other goods are chosen, or none
-  ControlSignal<> taken;    // bound by `take`: the chosen goods were tapped twice
+  ControlSignal<> taken;    // bound by `take`: they were tapped twice, or pressed by keys
 
   Ref<UiRect> ItemList;                 // the compartments, behind the one of which they are copies
   bool showsCount = true;               // a market has as many as one likes

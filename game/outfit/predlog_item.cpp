@@ -4,9 +4,11 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/base/text.h"
+#include "engine/input/input.h"
 #include "engine/interface/control.h"
 #include "engine/interface/cursor_ways.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/v_input.h"
@@ -74,11 +76,13 @@ void PredlogItem::ShowSigns(const Tovar* first, const Tovar* second) const {
   SecondSign->SetActive(goods && goods == second);
 }
 
+// Keys and pad choose it by coming here: their press means more, unless he might regret it.
 void PredlogItem::ClickOnMe() {
   GoodsList& list = *Owner().GetAbove<GoodsList>();
   bool isSecondTap = V_input::DoubleClick_catch && list.Chosen() && list.Chosen()->goods == goods;
+  bool isPressed = Input::Confirms() && V_input::singletone->Gamepad_Cursor->IsShown();
   list.Choose(MyIndex_Item);
-  if (!isSecondTap) return;
+  if (!isSecondTap && !(isPressed && list.Chosen()->isBetter)) return;
   V_input::DoubleClick_catch = false;
   list.taken.Raise();
 }

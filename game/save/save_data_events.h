@@ -25,6 +25,7 @@ struct SaveDataEvent {
   int toBlock = 0, toUnblock = 0;  // in days
   bool newQwest = false;
   bool showOnMap = true;
+  int notedAs = 0;  // its place among the tasks of the journal
   std::optional<List<SaveDataCommand>> commands;
 
   static void Fields(FieldList& f);

@@ -325,6 +325,7 @@ void SaveDataEvent::Fields(FieldList& f) {
   f.Game("toUnblock", &R::toUnblock);
   f.Game("newQwest", &R::newQwest);
   f.Game("showOnMap", &R::showOnMap);
+  f.Game("notedAs", &R::notedAs).AtLeast(0);
   f.Game("commands", &R::commands);
 }
 

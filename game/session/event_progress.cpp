@@ -63,7 +63,8 @@ SaveDataEvent ProgressOf(const NewEvent& event) {
                       .toBlock = event.DaysTo_Block,
                       .toUnblock = event.DaysTo_Unblock,
                       .newQwest = event.NewQwestInJournal,
-                      .showOnMap = event.ShowOnMap};
+                      .showOnMap = event.ShowOnMap,
+                      .notedAs = event.NotedAs};
   saved.commands.emplace().reserve(event.SCR.size());
   for (const CMD& step : event.SCR) saved.commands->push_back(ProgressOf(step));
   return saved;
@@ -94,6 +95,7 @@ void Apply(const SaveDataEvent& saved, NewEvent& event) {
   event.DaysTo_Block = saved.toBlock;
   event.DaysTo_Unblock = saved.toUnblock;
   event.ShowOnMap = saved.showOnMap;
+  event.NotedAs = saved.notedAs;
   if (!saved.commands || (isCut && saved.enabled)) return;
   for (int i = 0; i < std::min(saved.commands->Count(), event.SCR.Count()); ++i)
     Apply((*saved.commands)[i], event.SCR[i]);

@@ -67,7 +67,7 @@ void InFront::Fields(FieldList& f) {
 }
 
 // A page that has come by itself takes no press in its first moments. Whoever still fights has to have
-// stopped, or he would answer it by a blow.
+// stopped, or he would answer it by a blow; over the chart nobody does.
 constexpr double FirstMoments = Interface::FirstMoments;
 constexpr double LongestLock = 2;
 static double lockedSince = 0;  // the one that has come last
@@ -98,7 +98,8 @@ void InFront::OnLate() {
   if (lockedUntil == 0) return;
   // Nobody reads in the dark.
   if (!Now::Clear()) return Lock(true);
-  if (PressesAnything()) lockedUntil = std::min(Time::Real() + FirstMoments, lockedSince + LongestLock);
+  if (!Now::Map() && PressesAnything())
+    lockedUntil = std::min(Time::Real() + FirstMoments, lockedSince + LongestLock);
   if (Time::Real() < lockedUntil) return;
   // A finger that came down before has not read it either.
   Interface::ForgetClicks();

@@ -232,7 +232,7 @@ void KeptClear::MoveOffWords(UiRect& panel, Vec2& aside) {
   std::optional<Vec2> step;
   if (!InFront::Holds(InFront::Orders)) {
     std::vector<Rect> all = words;
-    for (const auto* seen : {&ships, &sails}) all.insert(all.end(), seen->begin(), seen->end());
+    for (const auto& seen : {ShipsOrSigns(), sails}) all.insert(all.end(), seen.begin(), seen.end());
     step = StepAside(area, aside, all);
   }
   if (!step) step = StepAside(area, aside, words);

@@ -26,9 +26,10 @@ class KeptClear : public Component {
   };
 
   List<Other> of{News, Panels, Signs};
-  // Distant ships and all names, and the signs of the chart, where the last picture showed them: news come
-  // down beside them.
+  // Distant ships and all names, where the last picture showed them.
   static inline std::vector<Rect> ships;
+  // These, or the signs of the chart while that is open: news come down beside them.
+  static std::vector<Rect> ShipsOrSigns();
   // Near ships, even under a panel, and the captain's own.
   static inline std::vector<Rect> sails;
 

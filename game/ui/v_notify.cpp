@@ -215,13 +215,13 @@ Rect V_Notify::AreaOf(int slot) const {
 
 // Each stays where it is until something else wants to be seen there: it slides from before a ship. Without
 // room it waits; a banner, without room near the middle.
-void V_Notify::FindRoom(int slot, std::vector<Rect> taken) {
+void V_Notify::FindRoom(int slot, std::vector<Rect> taken, const std::vector<Rect>& ships) {
   for (int other = 0; other < Notify.Count(); ++other)
     if (other != slot && hasRoom[other]) taken.push_back(AreaOf(other));
   Rect area = AreaOf(slot), home{HomeOf(slot, area.size), area.size};
   const bool hangs = hasRoom[slot] && KeptClear::NearestRoom(area, taken) == area;
   std::vector<Rect> seen = taken;
-  seen.insert(seen.end(), KeptClear::ships.begin(), KeptClear::ships.end());
+  seen.insert(seen.end(), ships.begin(), ships.end());
   std::optional<Rect> room = KeptClear::NearestRoom(hangs ? area : home, seen);
   if (hangs && room == area) return;
 
@@ -243,15 +243,17 @@ void V_Notify::OnLate() {
              isHidden = hasWindow && (Whereabouts::OnFoot() || InFront::IsBefore(*Get<Canvas>()));
   const bool wasInWindow = std::exchange(isInWindow, hasWindow && !isHidden);
   const bool isNewPlace = isInWindow != wasInWindow;
-  std::vector<Rect> panels;
-  if (std::ranges::any_of(HideNotify, [](float seconds) { return seconds > 0; }))
+  std::vector<Rect> panels, ships;
+  if (std::ranges::any_of(HideNotify, [](float seconds) { return seconds > 0; })) {
     panels = KeptClear::Of(KeptClear::News, &Owner());
+    ships = KeptClear::ShipsOrSigns();
+  }
   for (int slot = 0; slot < Notify.Count(); ++slot) {
     if (isNewPlace) Hang(slot);
     // A banner hangs before his own ship: in a fight he has no eye for it.
     const bool waits = isHidden || (isAchievement[slot] && Now::Fight());
     hasRoom[slot] = hasRoom[slot] && HideNotify[slot] > 0 && !isNewPlace && !waits;
-    if (HideNotify[slot] > 0 && !waits) FindRoom(slot, panels);
+    if (HideNotify[slot] > 0 && !waits) FindRoom(slot, panels, ships);
     Move(slot);
   }
 }

@@ -72,7 +72,7 @@ class V_Notify : public Component {
   void Hang(int slot);
   Vec2 HomeOf(int slot, Vec2 size) const;
   Rect AreaOf(int slot) const;
-  void FindRoom(int slot, std::vector<Rect> taken);
+  void FindRoom(int slot, std::vector<Rect> taken, const std::vector<Rect>& ships);
   void SetIcon(int slot, Asset<Sprite> icon, bool isTurned);
   bool IsSeen() const;
   void Move(int slot);

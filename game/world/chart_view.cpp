@@ -98,6 +98,8 @@ std::vector<Rect> ChartView::Signs() {
   return signs;
 }
 
+std::vector<Rect> KeptClear::ShipsOrSigns() { return Now::Map() ? ChartView::Signs() : ships; }
+
 std::vector<Rect> ChartView::SignsBeside(const Object& panel) {
   constexpr Vec2 room{8, 8};
   const std::vector<Rect> others = KeptClear::Of(KeptClear::Signs, &panel);

@@ -198,7 +198,7 @@ TEST_F(JournalPlaces, ATaskTellsOnWhichSeaItBegins) {
   EXPECT_EQ(SeaBehind(Script("Errand"), 3), 2) << "nothing lies behind its last step";
 }
 
-TEST_F(JournalPlaces, NewsComeFirstThenTasksOfThisSeaAndThenSeaBySea) {
+TEST_F(JournalPlaces, TasksOfThisSeaComeFirstAndThenSeaBySeaWhateverIsNew) {
   Read(
       "A quest title=mapname_2 at-once\n  note PAGE\n  visit t_longnight\n"
       "B quest title=mapname_1 at-once\n  note PAGE\n  visit t_teagate\n"
@@ -210,11 +210,11 @@ TEST_F(JournalPlaces, NewsComeFirstThenTasksOfThisSeaAndThenSeaBySea) {
   NEW_UI_aditional::singletne->Call_Journal();
   Frames(30);
   auto nameOf = [](int sea) { return V_Localization::GetTextLang("mapname_" + ToText(sea)); };
-  for (int line = 0; int sea : {2, 0, 1, 2})
+  for (int line = 0; int sea : {0, 1, 2, 2})
     EXPECT_EQ(World::Find("Task_List_" + ToText(line++))->Child("Title")->Get<Label>()->Text(), nameOf(sea));
   for (int name = 0; int sea : {1, 2}) {
     Ref<Object> above = World::Find("Seas_" + ToText(name++)),
-                first = World::Find("Task_List_" + ToText(name + 1));
+                first = World::Find("Task_List_" + ToText(name));
     ASSERT_TRUE(above);
     EXPECT_EQ(above->Get<Label>()->Text(), nameOf(sea));
     EXPECT_EQ(above->SiblingIndex() + 1, first->SiblingIndex());

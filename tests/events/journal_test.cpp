@@ -4,8 +4,10 @@
 #include "engine/input/pad.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
-#include "game/events/journal_rules.h"
 #include "game/outfit/config_panel.h"
+#include "game/save/save_data_events.h"
+#include "game/save/saves_manager.h"
+#include "game/session/save_load_utils.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
@@ -19,7 +21,7 @@ using enum CommandTypes;
 class JournalTest : public HelmTest {
  protected:
   // Tasks that wait an hour.
-  static void PromiseMuch(int tasks) {
+  static List<NewEvent> Tasks(int tasks) {
     List<NewEvent> scripts;
     for (int i = 0; i < tasks; ++i)
       scripts.push_back({.ID = "q" + ToText(i),
@@ -27,6 +29,10 @@ class JournalTest : public HelmTest {
                          .HAVE_QWEST = true,
                          .SCR = {{.type = MakeNoteInJournal, .DO = true, .param_str = {"Note " + ToText(i)}},
                                  {.type = WaitHours, .WAIT = true, .param_int = {1}}}});
+    return scripts;
+  }
+  static void PromiseMuch(int tasks) {
+    List<NewEvent> scripts = Tasks(tasks);
     for (NewEvent& script : scripts) script.ENABLE = 1;
     Events::SetAsset(std::move(scripts));
     Events::Singletone->NEW_DisablingEnablingEventsPoint();
@@ -36,7 +42,10 @@ class JournalTest : public HelmTest {
     NEW_UI_aditional::singletne->Call_Journal();
     Frames(30);
   }
-  static std::string FirstTask() { return World::Find("Task_List_0")->Child("Title")->Get<Label>()->Text(); }
+  static std::string TaskAt(int line) {
+    return World::Find("Task_List_" + ToText(line))->Child("Title")->Get<Label>()->Text();
+  }
+  static std::string FirstTask() { return TaskAt(0); }
   static void Swipe(float pixels) {
     Mouse({640, 300}, true);
     for (int step = 0; step < 10; ++step, Frames(1)) MoveBy({pixels / 10, 0});
@@ -49,9 +58,8 @@ class JournalTest : public HelmTest {
 
 TEST_F(JournalTest, PagesTurnByFingerWheelKeysAndPad) {
   PromiseMuch(11);
-  JournalRules::HearOf(Script("q0"));
   Open();
-  EXPECT_EQ(FirstTask(), "Task 0");
+  EXPECT_EQ(FirstTask(), "Task 10");
   const struct {
     const char* hand;
     std::function<void(bool on)> turn;
@@ -65,10 +73,10 @@ TEST_F(JournalTest, PagesTurnByFingerWheelKeysAndPad) {
   for (const auto& [hand, turn] : hands) {
     turn(true);
     Frames(30);
-    EXPECT_EQ(FirstTask(), "Task 10") << hand;
+    EXPECT_EQ(FirstTask(), "Task 0") << hand;
     turn(false);
     Frames(30);
-    EXPECT_EQ(FirstTask(), "Task 0") << hand;
+    EXPECT_EQ(FirstTask(), "Task 10") << hand;
   }
   // Nothing has been waited for meanwhile.
   EXPECT_EQ(Script("q0").ENABLE, 1);
@@ -96,14 +104,31 @@ TEST_F(JournalTest, OpensAtTheLatestNewsOnTheFirstPageAndCountsNothingElseAsRead
   for (const char* other : {"q0", "q10"}) EXPECT_TRUE(Script(other).NewQwestInJournal) << other;
 }
 
-TEST_F(JournalTest, OpensOnItsFirstPageButKeepsTheOneThatIsOpenBesideOtherSubjects) {
+TEST_F(JournalTest, WhatHeHasGotLastStandsFirstAndNewsElsewhereMoveNothing) {
+  Events::SetAsset(Tasks(12));
+  for (int i : {2, 0, 1, 3, 4, 5, 6, 7, 8, 9, 10, 11}) Events::Singletone->EnableQuest("q" + ToText(i));
+  for (const auto& quest : Events::NewEventsList()) Events::Singletone->MarkAsRead(*quest);
+  auto expectAtNews = [](const char* quest, const char* first, const char* second, const char* note) {
+    Script(quest).NewQwestInJournal = true;
+    Open();
+    EXPECT_EQ(TaskAt(0), first);
+    EXPECT_EQ(TaskAt(1), second);
+    EXPECT_EQ(World::Find("NewestNote")->Get<Label>()->Text(), note);
+    Journal::singletone->Close_Journal();
+  };
+  expectAtNews("q10", "Task 11", "Task 10", "Note 10");
+  SavesManager::ApplyLoadedEvents(SaveLoadUtils::GetEventsSaveData());
+  expectAtNews("q2", "Task 0", "Task 2", "Note 2");
+}
+
+TEST_F(JournalTest, OpensAtThePageOnWhichHeHasLeftIt) {
   PromiseMuch(11);
   for (const auto& quest : Events::NewEventsList()) Events::Singletone->MarkAsRead(*quest);
   Open();
   Press('d');
   Frames(30);
   for (int subject : {1, 0}) Journal::singletone->OpenPage(subject);
-  EXPECT_EQ(FirstTask(), "Task 10");
+  EXPECT_EQ(FirstTask(), "Task 0");
   Journal::singletone->Close_Journal();
   Open();
   EXPECT_EQ(FirstTask(), "Task 0");

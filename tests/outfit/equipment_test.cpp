@@ -153,6 +153,24 @@ TEST_F(EquipmentScreen, KeysReadOfWhatTheyFrameAndPutNothingInThatTheyOnlyPass) 
   expectTold("Cannons02");
 }
 
+TEST_F(EquipmentScreen, AKeyFitsInAtOnceOnlyWhatBettersTheShip) {
+  OutfitTest::Equip(Cannons, "Cannons02");
+  Stow("Cannons01", 1);
+  Stow("Artef_mine", 1);
+  Open();
+  Frames(60);
+  PressKey(Keys::Tab);
+  V_input::singletone->Gamepad_Cursor->StepOn(Shown().Owner().GetBelow<PredlogItem>()->Owner());
+  EXPECT_EQ(Held(Artefact), "") << "it is only framed";
+  PressKey(Keys::Return);
+  EXPECT_EQ(Held(Artefact), "Artef_mine");
+  Frames(30);
+  PressKey(Keys::Return);
+  EXPECT_EQ(Held(Cannons), "Cannons02");
+  EXPECT_EQ(V_input::singletone->Gamepad_Cursor->Under()->Name(), "EquipBTN")
+      << "he may still think better of it";
+}
+
 TEST_F(EquipmentScreen, LeadsToWhatTheMarketHasForAnEmptySlot) {
   Events::InTown_serv_market = true;
   Events::InTown_sale_list = {&Goods("Goods03"), &Goods("Guns01"), &Goods("Zoom01")};

@@ -9,6 +9,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "game/control/new_controlling.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/m_event_result_win.h"
 #include "game/outfit/config_panel.h"
@@ -19,6 +20,7 @@
 #include "game/ui/in_front.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
+#include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"
 #include "tests/opened_by_press.h"
 
@@ -126,6 +128,20 @@ TEST_F(PagesByThemselves, WaitForWhoeverStillFightsButNotForLong) {
     EXPECT_TRUE(Helm().BoardingResult->IsActive());
     Helm().BoardingResult->SetActive(false);
   }
+}
+
+// Nobody fights there.
+TEST_F(PagesByThemselves, OpenNoLaterOverTheChartWhoeverPressesTooSoon) {
+  NewGlobalMap::singletone->ShowMap(true, {}, false);
+  while (!Now::Map() || !Now::Clear()) Frames(1);
+  openedByPress.reset();
+  V_Message::ShowMessage("ok", "ok");
+  Frames(30);
+  Click(UiRect::Of(V_Message::singletone->Btns[0]->Owner())->PixelArea().Center());
+  EXPECT_TRUE(InFront::IsUnread());
+  Frames(30);
+  EXPECT_FALSE(InFront::IsUnread());
+  EXPECT_TRUE(V_Message::singletone->IsOpened());
 }
 
 // Whoever went on blocking had plundered a prize that he would have kept.

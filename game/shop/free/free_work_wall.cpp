@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/interface/by_press.h"
 #include "engine/scene/world.h"
 #include "game/core/save_game.h"
 #include "game/save/saves_manager.h"
@@ -54,7 +55,10 @@ int FreeWorkWall::Offers() const {
 }
 
 void FreeWorkWall::Show(std::function<void()> onClosed) {
-  answers.push_back([=] { Pages()->Open(onClosed); });
+  answers.push_back([=] {
+    ByPress byPress;  // a moment ago
+    Pages()->Open(onClosed);
+  });
 }
 
 void FreeWorkWall::AskForBalance(BalanceAnswer answer) {
