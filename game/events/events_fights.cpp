@@ -15,6 +15,7 @@
 #include "game/core/whereabouts.h"
 #include "game/events/event_news.h"
 #include "game/events/events.h"
+#include "game/events/fight_counters.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/arrival.h"
 #include "game/events/fights/event_ship_spawner.h"
@@ -294,6 +295,14 @@ void Events::LetOffersRunOut() {
 }
 
 // ---- how it ends
+
+std::shared_ptr<NewEvent> Events::UnfinishedFight() const {
+  if (battle) return HasBattleBegun() ? battle : nullptr;
+  const std::shared_ptr<NewEvent>& fight = FightBarEventCurrent;
+  bool isTask = fight && (fight->HAVE_QWEST || fight->IS_LEGEND);
+  bool isOn = isTask && RequestEscape == 2 && IsAnyComingBack() && !FightCounters::IsWon(*fight);
+  return isOn ? fight : nullptr;
+}
 
 static int warnings = 0;  // in this fight
 static const FreshStart freshWarnings([] { warnings = 0; });
