@@ -7,6 +7,7 @@
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "engine/scene/later.h"
+#include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/core/log.h"
@@ -26,6 +27,7 @@
 #include "game/events/last_sight.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/map_ship_ghost.h"
+#include "game/events/micro_event.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
@@ -298,6 +300,8 @@ void Events::LetOffersRunOut() {
 
 std::shared_ptr<NewEvent> Events::UnfinishedFight() const {
   if (battle) return HasBattleBegun() ? battle : nullptr;
+  for (const MicroEvent& place : World::All<MicroEvent>())
+    if (place.IsHalfWon()) return place.MyEvent;
   const std::shared_ptr<NewEvent>& fight = FightBarEventCurrent;
   bool isTask = fight && (fight->HAVE_QWEST || fight->IS_LEGEND);
   bool isOn = isTask && RequestEscape == 2 && IsAnyComingBack() && !FightCounters::IsWon(*fight);
