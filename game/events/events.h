@@ -152,6 +152,9 @@ class Events : public Component {
   // The helm has looked around for enemies: whoever waits for the end of a fight judges it now.
   void WatchFight();
 
+  // The task for which the captain is in the midst of a fight. Whoever leaves it now begins it anew.
+  std::shared_ptr<NewEvent> UnfinishedFight() const;
+
   // ---- a battle in waves (events_battle.cpp)
 
   // The battle's script, while one is under way. When the map opens it is broken off, and begins anew when
@@ -211,6 +214,7 @@ class Events : public Component {
 
   // events_battle.cpp
   void CallToBattle(const ScriptTurn& turn);
+  bool HasBattleBegun() const;
   void FollowBattle();
   void EndBattle(bool isWon);
 

@@ -222,6 +222,11 @@ bool Events::AwaitsNextWave() const {
   return false;
 }
 
+bool Events::HasBattleBegun() const {
+  const WaterMultiPhase* course = battle ? CourseOf(*battle) : nullptr;
+  return HasTask(course) && course->stepNumber > 0;
+}
+
 void Events::FollowBattle() {
   if (!battle) return;
   WaterMultiPhase* course = CourseOf(*battle);

@@ -7,6 +7,7 @@
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "engine/scene/later.h"
+#include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/core/log.h"
@@ -15,6 +16,7 @@
 #include "game/core/whereabouts.h"
 #include "game/events/event_news.h"
 #include "game/events/events.h"
+#include "game/events/fight_counters.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/arrival.h"
 #include "game/events/fights/event_ship_spawner.h"
@@ -25,6 +27,7 @@
 #include "game/events/last_sight.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/map_ship_ghost.h"
+#include "game/events/micro_event.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
@@ -294,6 +297,16 @@ void Events::LetOffersRunOut() {
 }
 
 // ---- how it ends
+
+std::shared_ptr<NewEvent> Events::UnfinishedFight() const {
+  if (battle) return HasBattleBegun() ? battle : nullptr;
+  for (const MicroEvent& place : World::All<MicroEvent>())
+    if (place.IsHalfWon()) return place.MyEvent;
+  const std::shared_ptr<NewEvent>& fight = FightBarEventCurrent;
+  bool isTask = fight && (fight->HAVE_QWEST || fight->IS_LEGEND);
+  bool isOn = isTask && RequestEscape == 2 && IsAnyComingBack() && !FightCounters::IsWon(*fight);
+  return isOn ? fight : nullptr;
+}
 
 static int warnings = 0;  // in this fight
 static const FreshStart freshWarnings([] { warnings = 0; });

@@ -217,6 +217,10 @@ void MicroEvent::TellOfVictory() {
   Events::Singletone->NEW_DisablingEnablingEventsPoint(MyEvent.get());
 }
 
+bool MicroEvent::IsHalfWon() const {
+  return areShipsOut && std::ranges::any_of(ReqToKill, IsAfloat) && !std::ranges::all_of(ReqToKill, IsAfloat);
+}
+
 void MicroEvent::CheckVisit() {
   if (!CHECK_VISIT || CHECK_KILL || Now::Combat() || WayToShip() >= InCircle) return;
   CHECK_VISIT = false;

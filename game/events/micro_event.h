@@ -24,6 +24,8 @@ class MicroEvent : public Component {
   List<Ref<ShipState>> ReqToKill;
 
   bool IsAwaiting() const { return state == State::Awaiting; }
+  // Of the ships that it has sent only some are beaten. Whoever comes back from the chart finds all there.
+  bool IsHalfWon() const;
   Vec3 Goal() const;  // the middle of its circle, if it has one
 
   static void Fields(FieldList& f);

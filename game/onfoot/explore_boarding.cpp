@@ -220,7 +220,9 @@ void Explore::ActivateAbordageFinalPanel() {
   bool isFull = Team_managment_new::FreeBerths() <= 0;
   helm.BRcannotDobor->SetActive(isFull || prize.isDisabledRecruitment);
   V_Localization::ChangeLocaHolder(*helm.BRcannotDobor->GetBelow<Label>(Among::All),
-                                   isFull ? "prize_no_berth" : "prize_no_recruit");
+                                   !isFull                    ? "prize_no_recruit"
+                                   : CrewCount::Wounded() > 0 ? "prize_wounded_berths"
+                                                              : "prize_no_berth");
 
   const Tovar* trophy = Spoils::TrophyOf(*prize.ParamsLink);
   helm.BRcannotKeep->SetActive(!trophy);

@@ -226,7 +226,8 @@ void Explore::LeaveByBoat() {
 std::string Explore::Farewell() {
   if (AbordageMode && !BoardingFinished) return "exit_game_undone";
   bool isAshore = Singletone && Singletone->exploreLogic;
-  return isAshore ? Singletone->exploreLogic->Farewell() : "exit_game";
+  if (isAshore) return Singletone->exploreLogic->Farewell();
+  return Events::Singletone && Events::Singletone->UnfinishedFight() ? "exit_game_undone" : "exit_game";
 }
 
 void Explore::LeaveLand() {

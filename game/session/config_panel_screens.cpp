@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/time.h"
+#include "engine/interface/by_press.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
@@ -32,6 +33,7 @@
 #include "game/ui/menu/credits_window.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/open_screens.h"
+#include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -203,10 +205,15 @@ void ConfigPanel::TellPlace() const {
                                                  : ShipControllingHelpData;
 }
 
+static void ShowChart() { NewGlobalMap::singletone->ShowMap(true, {}, false); }
+
 void OpenScreens::Call_Exit() {
   if (Now::BoardingResult()) return;
   Call_BACK_All();
-  NewGlobalMap::singletone->ShowMap(true, {}, false);
+  const std::shared_ptr<NewEvent> fight = Events::Singletone->UnfinishedFight();
+  if (!fight) return ShowChart();
+  ByPress byPress;  // in the journal, a moment ago
+  V_Message::ShowMessage("leave_fight", "yes", "no", ShowChart).Entitle(fight->NAME).BeginOnSecond();
 }
 
 void ConfigPanel::CallSettings() {

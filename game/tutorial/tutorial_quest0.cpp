@@ -191,13 +191,13 @@ void TutorialQuest0::Act() {
       TearSails();
       return Go(ShowReloadInformation, 1);
 
+    // Whoever has read it fires at once, so his guns have to be loaded by then.
     case ShowReloadInformation:
+      if (!IsAimed(hasty)) return;
       ReportStep("_tut_reload");
       return ShowPage(
-          {.extraTexts = {"t_mobile_1_1", "t_mobile_1_2"}, .extraImages = {sprites[0], sprites[1]}},
-          WaitForAccuracy);
-    case WaitForAccuracy:
-      return IsAimed(hasty) ? Go(WaitForPlayerShootSecondTime) : void();
+          {.extraTexts = {"t_mobile_1_1", "t_mobile_1_2"}, .extraImages = {sprites[0], sprites[2]}},
+          WaitForPlayerShootSecondTime);
     case WaitForPlayerShootSecondTime:
       return AwaitVolley(hasty, WaitForReload);
 

@@ -22,7 +22,6 @@ class TutorialQuest0 : public AbstractQuest {
     WaitForPlayerShootFirstTime,
     WaitAfterShoot,
     ShowReloadInformation,
-    WaitForAccuracy,
     WaitForPlayerShootSecondTime,
     WaitForReload,
     WaitForFullAccuracy,

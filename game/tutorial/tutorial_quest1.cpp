@@ -19,6 +19,7 @@
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud/button_speed_up_down.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/task_explanation_window.h"
 #include "game/ui/task_window.h"
 #include "game/world/new_global_map.h"
 
@@ -131,7 +132,7 @@ void TutorialQuest1::BringWindAstern() {
 // ---- the sails, and the first ring
 
 void TutorialQuest1::OfferSails() {
-  if (!SpawnAreaInFrontOfShip(4.5f)) return GiveUp("First blue area didn't spawned");
+  if (!SpawnAreaInFrontOfShip(5.5f)) return GiveUp("First blue area didn't spawned");
   Lock(EverythingBut({&Locks::isDisabledShipSails}));
   SetInteractibleButton(btnSails(), true);
   PointAt(btnSails()->Owner(), "t_quest_1_hoist");
@@ -141,13 +142,17 @@ void TutorialQuest1::OfferSails() {
 void TutorialQuest1::AwaitSails() {
   if (MyShip()->Ship_TargetSpeed <= 0.4f) return;
   StopPointing();
-  Explain("t_quest_1_seen");
+  // His key may have set only the half of them.
+  NewControlling::singletone->SetParusSpeed(1);
   Lock(Everything());
   SetInteractibleButton(btnSails(), false);
   state = WaitForPlayerReachFirstArea;
 }
 
 void TutorialQuest1::SailToFirstArea() {
+  constexpr float runs = 0.8f;
+  const bool isTold = HudPanels::Instance->taskExplanationWindow->IsActive();
+  if (!isTold && MyShip()->Ship_CurrentSpeed > runs) Explain("t_quest_1_seen");
   if (HasReachedArea()) Tell({.text = "t_quest_1_sea_speedUP"}, ClosedInstructionForSpeedUPSea);
 }
 

@@ -1,10 +1,12 @@
 // Battles in waves, in the words of scripts.
 
 #include "engine/data/files.h"
+#include "engine/interface/control.h"
 #include "game/events/fight_counters.h"
 #include "game/events/landings.h"
 #include "game/ships/held_fire.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/open_screens.h"
 #include "game/ui/v_message.h"
 #include "tests/control/helm_test.h"
 #include "tools/make_scripts/scripts.h"
@@ -98,6 +100,19 @@ TEST_F(Battle, IsBrokenOffByTheMapAndBeginsAnewWhenHeComesBack) {
   EXPECT_TRUE(IsOn() && Fleet().empty());
   Seconds(2);
   EXPECT_EQ(Fleet().Count(), 1);
+}
+
+TEST_F(Battle, IsLeftForTheChartOnlyByWhoeverSaysSo) {
+  Begin("    enemy Brig\n    until-beaten\n");
+  const V_Message& question = *V_Message::singletone;
+  for (int answer : {1, 0}) {
+    OpenScreens::Call_Exit();
+    EXPECT_TRUE(question.IsOpened() && !NewGlobalMap::MapTargetShowed);
+    Frames(2);
+    question.Btns[answer]->Click();
+    Frames(2);
+    EXPECT_EQ(NewGlobalMap::MapTargetShowed, answer == 0);
+  }
 }
 
 TEST_F(Battle, GoesOnAsTheCaptainHasFought) {

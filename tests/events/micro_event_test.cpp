@@ -193,6 +193,21 @@ TEST_F(PlaceAtSea, SendsItsShipsOnceWhenSheComesNear) {
   EXPECT_EQ(CountOf<ShipState>(), ships);
 }
 
+TEST_F(PlaceAtSea, HoldsAnUnfinishedFightWhileSomeOfItsShipsAreBeaten) {
+  for (const char* lair : {"First", "Second"})
+    Object::Create(lair, place)->Add<ShipSpoun>()->ShipID = "Cutter";
+  place->SetPosition(Beside(30, 0));
+  Begin();
+  ASSERT_EQ(part->ReqToKill.Count(), 2);
+  Events::FightBarEventCurrent = nullptr;
+  auto isUnfinished = [] { return Events::Singletone->UnfinishedFight() != nullptr; };
+  EXPECT_FALSE(isUnfinished());
+  part->ReqToKill[0]->DEFEATED = true;
+  EXPECT_TRUE(isUnfinished());
+  part->ReqToKill[1]->DEFEATED = true;
+  EXPECT_FALSE(isUnfinished());
+}
+
 TEST_F(PlaceAtSea, AFortOfTenTowersIsRazedWithTheEighth) {
   List<Ref<ShipState>> towers;
   while (towers.Count() < 10) towers.push_back(PutTower());

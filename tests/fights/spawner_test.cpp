@@ -142,6 +142,34 @@ TEST_F(Spawner, KeepsShipsOffTheIsletsAndOffEachOther) {
     }
 }
 
+TEST_F(Spawner, ItsShipsLeaveTheFightOfATaskUnfinishedUntilTheyAreBeaten) {
+  std::shared_ptr<NewEvent> fight = Mustered(30);
+  Send(fight, true);
+  Frames(1);
+  auto isUnfinished = [&] { return Events::Singletone->UnfinishedFight() == fight; };
+  Events::RequestEscape = 2;  // he has been near them
+  EXPECT_FALSE(isUnfinished()) << "nobody has sent him";
+  fight->HAVE_QWEST = true;
+  EXPECT_TRUE(isUnfinished());
+  for (const Ref<ShipState>& ship : Others()) ship->DEFEATED = true;
+  EXPECT_FALSE(isUnfinished());
+}
+
+TEST_F(Spawner, SendsAnotherClassThanTheLastWhereThePurseLeavesThatOpen) {
+  ShipParams& dear = ShipListLoader::SingletoneEnemy->ShipParams[1];
+  dear.Fraction = Foes;
+  dear.NameLang = "class_Brig";
+  dear.Base_MaxHP_Case = 280;
+  const ShipParams* before = nullptr;
+  for (int seed = 0; seed < 10; ++seed) {
+    Places(Mustered(100), seed);
+    EXPECT_NE(std::exchange(before, Queue()[0].params), Queue()[0].params) << seed;
+  }
+  dear.Base_MaxHP_Case = 2000;
+  for (int seed = 0; seed < 2; ++seed) Places(Mustered(100), seed);
+  EXPECT_EQ(Queue()[0].params, &Foe()) << "else the same one comes again";
+}
+
 TEST_F(Spawner, KeepsTwoFightsApart) {
   for (int seed = 0; seed < 60; ++seed) {
     Vec3 waits = Places(Mustered(30), seed)[0];

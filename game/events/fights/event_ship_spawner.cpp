@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/app/fresh_start.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/physics/body.h"
@@ -108,6 +109,10 @@ Squadron::Pool PoolOfThisSea() {
   bool isNewWorld = SavesManager::Profile()->map.currentMapNumber == static_cast<int>(MapTypes::NewWorld);
   return isNewWorld ? Squadron::Pool::NewWorld : Squadron::Pool::Ordinary;
 }
+
+// The class of the ship that led the last enemies.
+std::string lastMet;
+const FreshStart freshMeetings([] { lastMet.clear(); });
 
 // Two of them never sail at once.
 bool IsSecondGrimReaper(const ShipParams& params) {
@@ -263,7 +268,10 @@ void EventShipSpawner::Approach::SendWave(const WaterFightTasks& wave) {
 void EventShipSpawner::Approach::Send(Arrival arrival, float bearing, float offCourse) {
   constexpr float usualOffCourse = 20;
   constexpr int hostile = 100;  // and above
-  if (!firstEnemy && arrival.flag >= hostile) firstEnemy = bearing;
+  if (!firstEnemy && arrival.flag >= hostile) {
+    firstEnemy = bearing;
+    lastMet = arrival.params->NameLang;
+  }
   arrival.place = horizon.PlaceAt(bearing);
   arrival.heading = bearing + (isFromMap ? offCourse : usualOffCourse);
   arrival.isOfQuest = event->HAVE_QWEST || event->IS_LEGEND;
@@ -367,6 +375,18 @@ List<Squadron::Group> EventShipSpawner::GroupsFor(const CMD& step, Squadron::Mee
                           .maxHull = mine.Max_HP_case,
                           .difficulty = SavesManager::Instance->Settings().difficulty};
   return Squadron::GroupsOf(Squadron::Terms::Of(step), meeting, player, share);
+}
+
+// Whoever has just fought one class meets another, where their purse leaves that open.
+List<Squadron::Group> EventShipSpawner::DrawGroups(const CMD& step, Squadron::Meeting meeting) {
+  const Squadron::Pool pool = PoolOfThisSea();
+  const float drawn = Squadron::DrawShare();
+  for (float share : {drawn, Squadron::LeastShare, Squadron::MostShare}) {
+    List<Squadron::Group> groups = GroupsFor(step, meeting, share);
+    const Enemies enemies = EnemiesOf(step, groups, {{pool}});
+    if (enemies.empty() || enemies[0]->NameLang != lastMet) return groups;
+  }
+  return GroupsFor(step, meeting, drawn);
 }
 
 // Named ones, or a whole squadron. Those who fight on the captain's side are none of them.

@@ -66,9 +66,7 @@ class EventShipSpawner {
 
   // For the player as he is now.
   static List<Squadron::Group> GroupsFor(const CMD& step, Squadron::Meeting meeting, float share);
-  static List<Squadron::Group> DrawGroups(const CMD& step, Squadron::Meeting meeting) {
-    return GroupsFor(step, meeting, Squadron::DrawShare());
-  }
+  static List<Squadron::Group> DrawGroups(const CMD& step, Squadron::Meeting meeting);
   static Enemies EnemiesOf(const CMD& step, const List<Squadron::Group>& groups,
                            const Squadron::Pools& pools);
   static bool IsBeginner();

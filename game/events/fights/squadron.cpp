@@ -85,7 +85,7 @@ std::shared_ptr<NewEvent> LoneFight(const Terms& terms) {
   return std::make_shared<NewEvent>(NewEvent{.SCR = {step}, .ENABLE = 1});
 }
 
-float DrawShare() { return Chance::encounters.Range(0.3f, 0.4f); }
+float DrawShare() { return Chance::encounters.Range(LeastShare, MostShare); }
 
 List<Group> GroupsOf(const Terms& terms, Meeting meeting, const Player& player, float share) {
   // A battered ship meets weaker ones.

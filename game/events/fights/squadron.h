@@ -49,6 +49,7 @@ struct Group {
 };
 
 // The share of the player's hull that a strength of 100 is worth.
+inline constexpr float LeastShare = 0.3f, MostShare = 0.4f;
 float DrawShare();
 // One for each faction.
 List<Group> GroupsOf(const Terms& terms, Meeting meeting, const Player& player, float share);
