@@ -151,6 +151,7 @@ void Skeleton::Cry() const {
 
 void Skeleton::Answer(bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch, bool hasLostHat) {
   Agranimation = 0;
+  isStruckFromCamp |= fromWho && fromWho == Hero::figure;
   if (fromWho && (isShoot ? !NearestTargArg : swordSound)) NearestTargArg = fromWho;
   AgrNearest();
   if (!ouch) return;
