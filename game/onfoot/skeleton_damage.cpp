@@ -80,6 +80,7 @@ void LetFly(Object& piece, float floor, float longest) {
 
 void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch) {
   if (!IsAlive()) return;
+  isStruckFromCamp |= fromWho && fromWho == Hero::figure;
   if (Allay) value = Fighting::AfterArmour(value, FittedShip::__Def_team);
   if (ouch && !isShoot && Parries(fromWho)) return;
   constexpr Color dealt{1, 0.91f, 0.68f, 1};
@@ -151,7 +152,6 @@ void Skeleton::Cry() const {
 
 void Skeleton::Answer(bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch, bool hasLostHat) {
   Agranimation = 0;
-  isStruckFromCamp |= fromWho && fromWho == Hero::figure;
   if (fromWho && (isShoot ? !NearestTargArg : swordSound)) NearestTargArg = fromWho;
   AgrNearest();
   if (!ouch) return;
