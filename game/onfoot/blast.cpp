@@ -37,7 +37,7 @@ static bool IsHitAlready(double& since) {
   return isHit;
 }
 
-void Explore::SplashDamage(const Vec3& coord, float radius, float Damage) {
+void Explore::SplashDamage(const Vec3& coord, float radius, float Damage, float toBodies) {
   constexpr float toCaptain = 30, spread = 2.3f, toBarrels = 1.5f;
   if (BoardingFinished) return;
   float reach = radius * Skeleton::Scaler * spread;
@@ -46,9 +46,9 @@ void Explore::SplashDamage(const Vec3& coord, float radius, float Damage) {
   };
   // Skeletons fly apart. No man parries a shell.
   for (const Ref<Skeleton>& unit : List(AllEnemOrAllay))
-    if (unit && unit->IsAlive() && isNear(unit->Owner(), reach) && !IsHitAlready(unit->blastedAt))
+    if (unit && unit->IsAlive() && isNear(unit->Owner(), reach + toBodies) && !IsHitAlready(unit->blastedAt))
       unit->DamageIt(Damage, unit->HumanMode, false, {}, true);
-  if (Hero::IsFighting() && isNear(*Hero::figure, reach) && !IsHitAlready(Hero::blastedAt))
+  if (Hero::IsFighting() && isNear(*Hero::figure, reach + toBodies) && !IsHitAlready(Hero::blastedAt))
     Hero::HitBy("felled_blast", toCaptain, true, true);
   if (AbordageMode) return;
   Scatter(coord, reach);

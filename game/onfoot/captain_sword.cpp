@@ -64,8 +64,7 @@ bool CaptainOnFoot::IsWherePeaceHelps() const {
   if (Explore::AbordageMode) return false;
   for (const ChestOpening& chest : World::All<ChestOpening>())
     if (chest.IsFull() && IsNear(*chest.OpenArea, near)) return true;
-  for (const HealHero& fire : World::All<HealHero>())
-    if (fire.IsEnabled() && IsNear(fire.Owner(), HealHero::Reach)) return true;
+  if (HealHero::Shelters(Owner().Position())) return true;
   const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
   return mission && mission->escaper && IsNear(*mission->escaper, near);
 }

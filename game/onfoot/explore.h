@@ -106,8 +106,8 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   static Vec3 StepTowards(const Vec3& from, const Vec3& to);
   // A ball will strike the deck there.
   static void WarnFighters(Vec3 spot);
-  // Something bursts there, and harms friend and foe.
-  static void SplashDamage(const Vec3& coord, float radius, float Damage);
+  // Something bursts there, and harms friend and foe: people also from so much farther off.
+  static void SplashDamage(const Vec3& coord, float radius, float Damage, float toBodies = 0);
 
   static void Fields(FieldList& f);
   void OnCreated() override;

@@ -29,6 +29,12 @@ Ref<Object> HealHero::Nearest() {
   return nearest;
 }
 
+bool HealHero::Shelters(const Vec3& place) {
+  for (const HealHero& fire : World::All<HealHero>())
+    if (fire.IsEnabled() && (fire.Owner().Position() - place).Length() < Reach) return true;
+  return false;
+}
+
 bool HealHero::IsCaptainResting() {
   for (const HealHero& fire : World::All<HealHero>())
     if (fire.IsEnabled() && fire.Heals()) return true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 // A fire at which the captain rests: his wounds close while he stands there with his sword sheathed.
@@ -12,6 +13,8 @@ class HealHero : public Component {
 
   // To the captain; none where no fire heals.
   static Ref<Object> Nearest();
+  // Whether it lies in the camp around one.
+  static bool Shelters(const Vec3& place);
   // His wounds close just now.
   static bool IsCaptainResting();
 

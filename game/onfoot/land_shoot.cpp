@@ -139,20 +139,20 @@ void LandShoot::OnFrame() {
 // Where he has come to since he called them, or runs while the shell flies, his gunners hold their fire; and
 // where it would blow up a barrel beside him.
 bool LandShoot::IsOnCaptain() const {
-  constexpr float safe = 0.085f, shakesBarrels = 0.107f;
+  constexpr float safe = 0.085f, safeFromBarrel = 0.125f, shakesBarrels = 0.107f;
   if (!Hero::IsFighting()) return false;
   Vec3 way = Hero::figure->Get<Body>()->velocity * (Strikes - Fires);
-  auto comesNear = [&](const Vec3& place) {
+  auto comesNear = [&](const Vec3& place, float within) {
     Vec3 off = place - Hero::figure->Position();
     float share = way.LengthSquared() > 0 ? Clamp01(Dot(off, way) / way.LengthSquared()) : 0;
-    return (off - way * share).Length() < safe;
+    return (off - way * share).Length() < within;
   };
   Vec3 here = Owner().Position();
   for (const PowderBarrel& barrel : World::All<PowderBarrel>()) {
     Vec3 place = barrel.Owner().Position();
-    if ((place - here).Length() < shakesBarrels && comesNear(place)) return true;
+    if ((place - here).Length() < shakesBarrels && comesNear(place, safeFromBarrel)) return true;
   }
-  return comesNear(here);
+  return comesNear(here, safe);
 }
 
 void LandShoot::Fire() {

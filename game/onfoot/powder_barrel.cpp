@@ -34,7 +34,8 @@ void PowderBarrel::OnFrame() {
 }
 
 void PowderBarrel::BlowUp() {
-  constexpr float radius = 0.15f, damage = 70;
+  // Its staves burst out to whoever stands beside it, and meet his side before his middle.
+  constexpr float radius = 0.15f, damage = 70, staves = 0.0145f, side = 0.024f;
   if (!Owner().IsActive()) return;
   Owner().SetActive(false);
   Vec3 here = Owner().Position();
@@ -42,6 +43,6 @@ void PowderBarrel::BlowUp() {
   V_light::PutLight(here + Up * 0.01f, 0.595f, 5, V_light::colorBarrelExplosion);
   V_Sound_Music::PlayClipAt(sound, here, 1, 0.4f, 2);
   Shaking::ShakeOnce(20);
-  Explore::SplashDamage(here, radius, damage);
+  Explore::SplashDamage(here, radius, damage, staves + side);
   World::Destroy(Owner());
 }

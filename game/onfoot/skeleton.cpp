@@ -65,7 +65,7 @@ void Skeleton::Fields(FieldList& f) {
 void Skeleton::OnCreated() {
   ImOnlyWalk = IsCrabe || Chance::crew.Range(0.0f, 1.0f) > 0.5f;
   MyRigid = Get<Body>();
-  prevCrd = Owner().Position();
+  prevCrd = post = Owner().Position();
   Join(Allay);
   ArgTimer = Chance::crew.Range(0.1f, 1.0f);
   AttackPrepear = Chance::crew.Range(0.1f, 0.8f);

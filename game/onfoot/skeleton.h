@@ -115,6 +115,7 @@ class Skeleton : public Component {
   bool AwaitsBoarders() const;
   void Notice(Object& foe);
   void ForgetLostFoe();
+  bool SparesCaptain() const;
   bool HasStrayed() const;
   void ChooseStroll();
   void Growl(int silence, float farthest);
@@ -122,6 +123,7 @@ class Skeleton : public Component {
   // ---- how he comes there (skeleton_moves.cpp)
   void Move();
   void StandIdle();
+  void TurnBack();
   void Turn(const Vec3& towards);
   void SoundSteps();
   void StrollOn();
@@ -172,5 +174,8 @@ class Skeleton : public Component {
   float StuckTimer = 0, UnStuckTimer = 0;
   bool UnStuckDirection = false;
   Vec3 prevCrd, pace;
+  Vec3 post;                      // where he has come to the land
+  bool turnsBack = false;         // to there
+  bool isStruckFromCamp = false;  // by the captain, who is still there
   float footstepFreq = 0, IdleSnd = 0;
 };

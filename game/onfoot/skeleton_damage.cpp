@@ -80,6 +80,7 @@ void LetFly(Object& piece, float floor, float longest) {
 
 void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch) {
   if (!IsAlive()) return;
+  isStruckFromCamp |= fromWho && fromWho == Hero::figure;
   if (Allay) value = Fighting::AfterArmour(value, FittedShip::__Def_team);
   if (ouch && !isShoot && Parries(fromWho)) return;
   constexpr Color dealt{1, 0.91f, 0.68f, 1};

@@ -12,7 +12,7 @@
 #include "game/ships/shaking.h"
 
 void Skeleton::Move() {
-  if (!NearestTargArg) return StandIdle();
+  if (!NearestTargArg) return turnsBack ? TurnBack() : StandIdle();
   Vec3 here = Owner().Position(), target = NearestTargArg->Position();
   Vec3 next = Explore::StepTowards(here, target);
   Turn(distance > Reach() ? MakeRoom(next) : next);
@@ -44,6 +44,19 @@ Vec3 Skeleton::MakeRoom(const Vec3& towards) const {
 void Skeleton::StandIdle() {
   Keep(Stand, HumanMode ? "Sword_stand" : "Stand");
   Owner().SetRotation(Quat::Yaw(Owner().Euler().y));
+}
+
+void Skeleton::TurnBack() {
+  constexpr float there = 0.075f;
+  Vec3 here = Owner().Position();
+  if (DontMove || (post - here).Length() < there) {
+    turnsBack = false;
+    return StandIdle();
+  }
+  Turn(Explore::StepTowards(here, post));
+  SoundSteps();
+  Keep(Walk, IsCrabe ? "CRAB_MOVE_LOOP" : "Walk");
+  Advance(HumanMode ? 0.3f : 0.2f, 0.2f);
 }
 
 void Skeleton::Turn(const Vec3& towards) {

@@ -7,6 +7,7 @@
 #include "game/core/chance.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/fight_effects.h"
+#include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/ship_state.h"
@@ -68,12 +69,13 @@ Ref<Object> Skeleton::NearestFoe() const {
   };
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
     if (CanFight(unit) && IsFoeOf(*unit)) consider(unit->Owner());
-  if (!Allay && Hero::IsFighting()) consider(*Hero::figure);
+  if (!Allay && Hero::IsFighting() && !SparesCaptain()) consider(*Hero::figure);
   return found;
 }
 
 void Skeleton::Notice(Object& foe) {
   NearestTargArg = foe;
+  turnsBack = false;
   if (!HumanMode) Growl(Explore::AbordageMode ? 80 : -1, 0.4f);
   AgrNearest();
   if (HumanMode || IsCrabe) return;
@@ -100,13 +102,22 @@ void Skeleton::AgrNearest() {
 }
 
 void Skeleton::ForgetLostFoe() {
+  if (isStruckFromCamp && Hero::figure) isStruckFromCamp = HealHero::Shelters(Hero::figure->Position());
   if (Explore::BoardingFinished || !IsAlive() || !NearestTargArg) return;
   Ref<Skeleton> unit = NearestTargArg->Get<Skeleton>();
   bool isLost = unit ? !unit->IsAlive() : NearestTargArg == Hero::figure && Hero::health <= 0;
+  if (NearestTargArg == Hero::figure && SparesCaptain()) isLost = turnsBack = true;
   if (!isLost && !HasStrayed()) return;
   NearestTargArg = nullptr;
   Agranimation = 0;
   ArgTimer = 0.01f;
+}
+
+// Nobody follows him into the camp where his wounds close, but those whom he strikes from there, and those
+// who have come to the land in its midst.
+bool Skeleton::SparesCaptain() const {
+  return !Allay && !Explore::AbordageMode && !isStruckFromCamp && Hero::figure &&
+         HealHero::Shelters(Hero::figure->Position()) && !HealHero::Shelters(post);
 }
 
 // The player's men ashore stay before the walls, unless these are theirs to defend.

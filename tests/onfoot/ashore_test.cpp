@@ -201,7 +201,7 @@ TEST_F(Ashore, AtTheSecretFortItShootsAtTheWalls) {
 TEST_F(Ashore, APowderBarrelGoesUpWhenItIsShot) {
   Vec3 place = captain->Owner().Position() + Vec3{0, 0, 0.2f};
   Ref<Object> barrel = World::Copy(*Assets::Load<Template>("Ashore/powder-barrel"), Pose{place, {}});
-  Ref<Skeleton> guard = Put(place + Vec3{0.05f, 0, 0});
+  Ref<Skeleton> guard = Put(place + Vec3{0.1f, 0, 0});
   Hero::BarrelHit.Raise(*barrel);
   Frames(2);
   EXPECT_FALSE(barrel);
@@ -250,6 +250,22 @@ TEST_F(Ashore, AFireHealsWhoComesWithoutDrawingHisSword) {
   float before = Hero::health;
   Seconds(1);
   EXPECT_EQ(Hero::health, before);
+}
+
+TEST_F(Ashore, NobodyFollowsHimToAFireUnlessHeStrikesFromThere) {
+  Vec3 camp = captain->Owner().Position();
+  World::Copy(*Assets::Load<Template>("Ashore/fire"), Pose{camp + Vec3{0.06f, 0, 0}, {}});
+  Ref<Skeleton> hunter = Put(camp + Vec3{0, 0, 0.5f});
+  hunter->SetEnabled(true);
+  hunter->NearestTargArg = captain->Owner();
+  auto away = [&] { return (hunter->Owner().Position() - camp).Length(); };
+  Hero::health = 50;
+  Seconds(8);
+  EXPECT_GT(away(), HealHero::Reach);
+  EXPECT_GT(Hero::health, 60);
+  hunter->DamageIt(1, true, false, captain->Owner(), true);
+  Seconds(8);
+  EXPECT_LT(away(), HealHero::Reach);
 }
 
 TEST_F(Ashore, TheDeadRiseButNotWhereThereIsAMarket) {

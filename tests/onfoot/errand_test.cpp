@@ -203,10 +203,10 @@ TEST_F(Errand, AnArrowLeadsHimAroundTheWall) {
     EXPECT_GT(Dot(World::Find("this-way(Clone)")->ForwardAxis(), way), 0.99f);
   }
   const Vec3 way = goal - Hero::figure->Position();
-  for (float aside : {0.0f, 180.0f}) {
+  for (auto [aside, isShown] : {std::pair{0.0f, true}, {60.0f, false}, {-60.0f, false}, {180.0f, true}}) {
     ShoulderView::singleton->LookAlong(std::atan2(way.x, way.z) * RadToDeg + aside);
     Frames(3);
-    EXPECT_EQ(HasSign("Goal"), aside == 0) << "it marks the place, and leads him no other way";
+    EXPECT_EQ(HasSign("Goal"), isShown) << aside << ": it marks the place, or tells him to turn round";
   }
 }
 

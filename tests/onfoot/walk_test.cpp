@@ -236,7 +236,8 @@ TEST_F(Walk, WhoeverIsStruckAtAFireStrikesBack) {
   Land(ExploreLevelName::ThePirateCamp);
   for (Vec2 place : {Vec2{-0.091f, 1.034f}, Vec2{-0.197f, 1.095f}}) {
     Hero::figure->SetPosition(Underfoot::On({place.x, 0, place.y}));
-    Pose there{Underfoot::On({place.x, 0, place.y + 0.2f}), {}};
+    // Whoever comes from outside leaves him alone there.
+    Pose there{Underfoot::On({place.x, 0, place.y + 0.15f}), {}};
     Ref<Skeleton> foe = World::Copy(*Assets::Load<Template>("People/crew-1"), there)->Get<Skeleton>();
     Explore::AllEnemOrAllay = {foe};
     foe->HP = 1000;

@@ -140,7 +140,7 @@ class GuideSign : public Component {
 // is hurt, the fire at which his wounds close. Of foes out of his sight he finds the last ones on deck, and
 // ashore whoever is after him; on a prize her chests, and his helm. While an arrow on the ground leads him,
 // that is the way: no sign at the picture's edge points to anything else but such a fire, and the totem that
-// waits for him.
+// waits for him. Where he has to turn round, a sign there says so, too.
 class LandGuide : public Component {
  public:
   Ref<GuideSign> Goal, Boat, Totem, Rest, LastFoe;
@@ -162,7 +162,7 @@ class LandGuide : public Component {
     GuideSign::Shown others = isBusy ? GuideSign::Never : isLed ? GuideSign::InPicture : GuideSign::Always;
     Ref<Object> goal = Explore::Singletone->NextGoal(), boat = landing ? landing->escaper : nullptr;
     // The boat has a sign of its own.
-    GuideSign::Shown ofGoal = others;
+    GuideSign::Shown ofGoal = isLed && !isBusy && goal && HasToTurnRound(*goal) ? GuideSign::Always : others;
     if (goal && FightsCaptain(*goal)) ofGoal = isLed || isBusy ? GuideSign::Never : GuideSign::AtEdge;
     Goal->LeadTo(isBusy || goal == boat ? nullptr : goal, taken, ofGoal);
     Boat->LeadTo(boat, taken, others);
@@ -182,6 +182,14 @@ class LandGuide : public Component {
   }
 
  private:
+  // Then the arrow points at the player, who easily takes it for one that leads on.
+  static bool HasToTurnRound(const Object& goal) {
+    constexpr float back = -0.3f;
+    const Vec3 here = Hero::figure->Position(), ahead = Camera::Main()->Owner().ForwardAxis();
+    const Vec3 way = Explore::StepTowards(here, goal.Position()) - here;
+    return Dot(Vec3{way.x, 0, way.z}.Normalized(), Vec3{ahead.x, 0, ahead.z}.Normalized()) < back;
+  }
+
   // Such a foe has a bar over his head, and there the captain sees each blow coming: no sign lies on that.
   static bool FightsCaptain(const Object& goal) {
     constexpr float near = 0.3f;
