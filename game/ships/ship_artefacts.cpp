@@ -1,11 +1,9 @@
 // What stands on deck, and what each kind of artefact does at the moment in which it is used.
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
 #include "engine/base/text.h"
-#include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
 #include "engine/scene/later.h"
@@ -141,29 +139,6 @@ Vec3 PlaceAfter(const Ship& ship, float seconds) {
   return here + (way * std::sin(turn) + aside * (1 - std::cos(turn))) / turn;
 }
 
-// At first a downpour keeps up with an enemy who alters her course.
-class KeepsUp : public Component {
- public:
-  Ref<Ship> prey;
-  float lead = 0;             // seconds
-  List<Ref<Object>> falling;  // into it
-
-  void OnFrame() override {
-    constexpr float longest = 1.3f, swiftness = 4;
-    elapsed += Time::Frame();
-    if (!prey || elapsed > longest) return SetEnabled(false);
-    Vec3 way = PlaceAfter(*prey, lead - elapsed) - Owner().Position();
-    way = Vec3{way.x, 0, way.z} * std::min(swiftness * Time::Frame(), 1.0f);
-    Owner().SetPosition(Owner().Position() + way);
-    for (const Ref<Object>& thing : falling)
-      if (thing) thing->SetPosition(thing->Position() + way);
-  }
-
- private:
-  float elapsed = 0;
-};
-const ComponentClass<KeepsUp> registered("KeepsUp");
-
 Telegraph& MarkZone(const Use& use, const Downpour& fall) {
   Vec3 place = PlaceAfter(*use.target, fall.lead);
   Telegraph& zone = *World::Copy(*Core()._Telegraph, Pose{{place.x, 0, place.z}, {}})->Get<Telegraph>();
@@ -177,11 +152,6 @@ Telegraph& MarkZone(const Use& use, const Downpour& fall) {
   zone.DmgStartAfterSec = fall.from;
   zone.DmgEndAfterSec = fall.until;
   zone.DmgFrecSec = fall.every;
-  if (use.target->is_AI) {
-    KeepsUp& course = *zone.Owner().Add<KeepsUp>();
-    course.prey = use.target;
-    course.lead = fall.lead;
-  }
   return zone;
 }
 
@@ -189,16 +159,14 @@ void CallMeteors(const Use& use) {
   Telegraph& zone = MarkZone(use, Meteors);
   for (float away : {11.0f, 13.0f, 15.0f}) {
     auto scattered = [away] { return away + Chance::gunnery.Range(-0.4f, 0.4f); };
-    Ref<Object> meteor = World::Copy(
-        *Core().Meteor, Pose{zone.Owner().Position() + Vec3{scattered(), scattered(), scattered()}, {}});
-    if (Ref<KeepsUp> course = zone.Get<KeepsUp>()) course->falling.push_back(meteor);
+    World::Copy(*Core().Meteor,
+                Pose{zone.Owner().Position() + Vec3{scattered(), scattered(), scattered()}, {}});
   }
 }
 
 void CallHail(const Use& use) {
   Telegraph& zone = MarkZone(use, Hail);
-  zone.DmgStartAditionalFunc = V_delegate(zone, [&zone] {
-    const Vec3 place = zone.Owner().Position();
+  zone.DmgStartAditionalFunc = V_delegate(zone, [place = zone.Owner().Position()] {
     World::Copy(*Core().IceRain, Pose{place, Quat::AxisAngle(Right, 90)});
     V_Sound_Music::PlayClipAt(Core().IceRainSound, place, 1, 3, 20);
   });
