@@ -1,6 +1,5 @@
 // What stands on deck, and what each kind of artefact does at the moment in which it is used.
 
-#include <cmath>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -127,20 +126,9 @@ void BreatheFire(const Use& use) {
 
 // ---- what falls from the sky
 
-// Along the curve that she sails; a captain whom a player steers gets out of the way by turning.
-Vec3 PlaceAfter(const Ship& ship, float seconds) {
-  constexpr float straight = 0.001f;
-  Vec3 here = ship.Owner().Position();
-  if (!ship.rigidBody) return here;
-  const Vec3 way = ship.rigidBody->velocity * seconds;
-  const float turn = ship.is_AI ? ship.rigidBody->spin.y * seconds : 0;
-  if (std::abs(turn) < straight) return here + way;
-  const Vec3 aside{way.z, 0, -way.x};
-  return here + (way * std::sin(turn) + aside * (1 - std::cos(turn))) / turn;
-}
-
 Telegraph& MarkZone(const Use& use, const Downpour& fall) {
-  Vec3 place = PlaceAfter(*use.target, fall.lead);
+  Vec3 place = use.Aim();
+  if (use.target->rigidBody) place += use.target->rigidBody->velocity * fall.lead;
   Telegraph& zone = *World::Copy(*Core()._Telegraph, Pose{{place.x, 0, place.z}, {}})->Get<Telegraph>();
   zone.SetParams_Circle(fall.radius);
   zone.StartVisiblity = zone.WithDamage = true;

@@ -296,26 +296,6 @@ TEST_F(Artefacts, AShieldIsSeenAgainAfterALookThroughTheSpyglass) {
   EXPECT_EQ(CountOf<FxTexTrans>(), 1);
 }
 
-// Both with the rudder hard over.
-TEST_F(Artefacts, MeteorsFindAnEnemyInHerTurnAndMissACaptainInHis) {
-  Ship& foe = Sturdy(Foe());
-  Sturdy(Me());
-  auto lostUnderMeteors = [](Ship& user, Ship& victim) {
-    auto turn = [&](double seconds) {
-      for (int i = 0; i < 50 * seconds; ++i) {
-        victim.Ship_TargetSpeed = victim.Ship_CurrentSpeed = victim.Ship_RotationChange = 1;
-        Frames(1, 0.02);
-      }
-    };
-    turn(5);
-    Use(user, ArtefactKind::Meteor, victim);
-    turn(6);
-    return Lost(victim).hull;
-  };
-  EXPECT_GT(lostUnderMeteors(Me(), foe), 0);
-  EXPECT_EQ(lostUnderMeteors(foe, Me()), 0);
-}
-
 TEST_F(Artefacts, MendNothingDuringAPause) {
   Ship& foe = Sturdy(Foe());
   Set(foe, {500, 500, 500});
