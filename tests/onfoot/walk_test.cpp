@@ -6,6 +6,7 @@
 
 #include "engine/app/screen.h"
 #include "engine/input/input.h"
+#include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
@@ -108,6 +109,35 @@ TEST_F(Walk, WhoeverRunsTowardTheEyeSeesWhatStopsHim) {
   Frames(25);
   EXPECT_TRUE(isShown());
   InputFeed::Key('s', false);
+  Leave();
+}
+
+// The player holds him back all the while. He neither leaves his way nor whirls round.
+TEST_F(Walk, TheViewComesRoundBehindWhoeverRunsTowardIt) {
+  Land(ExploreLevelName::TheValleyOfDeath);
+  const Vec3 from = Underfoot::On({0.09f, 0, 1.45f});
+  // He sheathes his sword, for nobody is left.
+  for (int frame = 0; frame < 600 && CaptainOnFoot::Singletone->Weapon; ++frame) Frames(1);
+  auto turnOf = [](const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; };
+  for (const char* keys : {"s", "sa", "sd"}) {
+    SCOPED_TRACE(keys);
+    Hero::figure->SetPosition(from);
+    ShoulderView::singleton->LookAlong(0);
+    Frames(30);
+    for (const char* key = keys; *key; ++key) InputFeed::Key(*key, true);
+    Frames(30);
+    const Object& body = *CaptainOnFoot::Singletone->PersonagueSubRot;
+    const float way = turnOf(body.ForwardAxis());
+    for (int frame = 0; frame < 300; ++frame) {
+      Hero::figure->SetPosition(from);
+      Frames(1);
+      ASSERT_NEAR(SignedDegrees(turnOf(Hero::figure->Get<Body>()->velocity) - way), 0, 8) << frame;
+      ASSERT_NEAR(SignedDegrees(turnOf(body.ForwardAxis()) - way), 0, 8) << frame;
+    }
+    EXPECT_LT(std::abs(SignedDegrees(ShoulderView::singleton->Yaw() - way)), 50);
+    for (const char* key = keys; *key; ++key) InputFeed::Key(*key, false);
+    Frames(2);
+  }
   Leave();
 }
 
