@@ -603,21 +603,30 @@ bool ShoulderView::IsFree(const Vec3& place) const {
 // ---- what hides him, or whoever fights him
 
 // It goes whole, and comes back when it is well out of the way. Of his foes so much is left that he sees who
-// strikes him; and of a crab until it lies still, for its fall is a sight.
+// strikes him; and of a crab until it lies still, for its fall is a sight. Of that less is enough, and so it is
+// of his own men who stand half before him or his foe.
 void ShoulderView::LookThrough() {
-  List<Ref<Object>> things, foes;
+  constexpr float foe = 0.6f, giant = 0.42f, friendly = 0.25f;
+  List<Ref<Object>> things;
+  List<FadedThings::Ghost> ghosts;
   if (IsWatching()) {
+    const Ref<Skeleton> fought = Opponent();
     things = ThingsInTheWay();
     for (const Figure& figure : World::All<Figure>()) {
       Ref<CapsuleCollider> body = figure.Owner().GetAbove<CapsuleCollider>();
-      if (!body || !IsInTheWay(*body)) continue;
-      Ref<Skeleton> unit = body->Get<Skeleton>();
-      const bool isFoe =
-          unit && !unit->Allay && (unit->IsAlive() || (unit->IsCrabe && unit->MyAnim->Progress() < 1));
-      (isFoe ? foes : things).push_back(body->Owner());
+      if (!body || Hero::figure == body->Owner()) continue;
+      const Ref<Skeleton> unit = body->Get<Skeleton>();
+      const bool isInTheWay = IsInTheWay(*body), isFoe = unit && !unit->Allay, isGiant = unit && unit->IsCrabe;
+      if (isFoe && (unit->IsAlive() || (isGiant && unit->MyAnim->Progress() < 1))) {
+        if (isInTheWay || (isGiant && HidesFight(*body, {})))
+          ghosts.push_back({body->Owner(), isGiant ? giant : foe});
+      } else if (isInTheWay)
+        things.push_back(body->Owner());
+      else if (unit && unit->IsAlive() && HidesFight(*body, fought))
+        ghosts.push_back({body->Owner(), friendly});
     }
   }
-  leftOut.Fade(things, foes);
+  leftOut.Fade(things, ghosts);
 }
 
 // Great rocks are none: the eye keeps out of them.
@@ -757,6 +766,16 @@ bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   const CaptainOnFoot& him = *CaptainOnFoot::Singletone;
   return Hides(man, eye, captain, girth) ||
          (him.LockForChest && Hides(man, eye, captain + Quat::Yaw(him.Rot) * Forward * toChest, girth));
+}
+
+// Hats, arms and claws reach farther than the body.
+bool ShoulderView::HidesFight(const CapsuleCollider& body, const Ref<Skeleton>& foe) const {
+  constexpr float reach = 1.8f, shownAgain = 2.2f;
+  Object& man = body.Owner();
+  const Vec3 eye = Camera::Main()->Owner().Position();
+  const float girth = body.Radius() * (leftOut.Contains(man) ? shownAgain : reach);
+  return Hides(man, eye, Hero::figure->Position(), girth) ||
+         (foe && Hides(man, eye, foe->Owner().Position(), girth));
 }
 
 // More than the shins of whoever stands at that place.

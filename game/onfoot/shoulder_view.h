@@ -92,6 +92,7 @@ class ShoulderView : public Component {
   List<Ref<Object>> ThingsThatBarHisWay() const;
   bool IsWatching() const;
   bool IsInTheWay(const CapsuleCollider& body) const;
+  bool HidesFight(const CapsuleCollider& body, const Ref<Skeleton>& foe) const;
   static bool Hides(const Object& man, const Vec3& eye, const Vec3& place, float girth);
 
   Ref<Skeleton> target;

@@ -305,6 +305,34 @@ TEST_F(Walk, WhoeverFightsHimInACampIsSeen) {
   Leave();
 }
 
+// Of a giant behind the captain less is left than of a man, and what is left of his own men hides no foe.
+TEST_F(Walk, NobodyHidesTheCaptainOrWhomHeFights) {
+  Land(ExploreLevelName::ThePirateCamp);
+  const Vec3 here = Underfoot::On({0.09f, 0, 1.45f});
+  Hero::figure->SetPosition(here);
+  ShoulderView::singleton->LookAlong(0);
+  auto put = [&](const std::string& kind, const Vec3& off, bool isFriend) {
+    const Pose pose{here + off, {}};
+    Ref<Skeleton> unit = World::Copy(*Assets::Load<Template>("Ashore/fighters/" + kind), pose)->Get<Skeleton>();
+    unit->Join(isFriend);
+    unit->DontMove = true;
+    Explore::AllEnemOrAllay.push_back(unit);
+    return unit;
+  };
+  const Ref<Skeleton> foe = put("swordsman", {0, 0, 0.15f}, false), before = put("sailor", {0.03f, 0, 0.08f}, true),
+                      beside = put("sailor", {0.1f, 0, 0.08f}, true), crab = put("crab", {0, 0, -0.06f}, false);
+  foe->NearestTargArg = Hero::figure;
+  Frames(20);
+  auto opacityOf = [](const Skeleton& unit) { return unit.Owner().GetBelow<Renderer>()->opacity; };
+  EXPECT_EQ(opacityOf(*foe), 1);
+  EXPECT_EQ(opacityOf(*beside), 1);
+  for (const Ref<Skeleton>& unit : {before, crab}) {
+    EXPECT_GT(opacityOf(*unit), 0);
+    EXPECT_LT(opacityOf(*unit), 0.5f);
+  }
+  Leave();
+}
+
 // He has turned the view himself, and looks at the sea.
 TEST_F(Walk, ASignLeadsToWhoeverIsAfterHimOutOfHisSight) {
   Land(ExploreLevelName::ThePirateCamp);
