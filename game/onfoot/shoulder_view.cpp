@@ -603,8 +603,8 @@ bool ShoulderView::IsFree(const Vec3& place) const {
 // ---- what hides him, or whoever fights him
 
 // It goes whole, and comes back when it is well out of the way. Of his foes so much is left that he sees who
-// strikes him; and of a crab until it lies still, for its fall is a sight. Of that less is enough, and so it is
-// of his own men who stand half before him or his foe.
+// strikes him; and of a crab until it lies still, for its fall is a sight. Of that less is enough, and so it
+// is of his own men who stand half before him or his foe.
 void ShoulderView::LookThrough() {
   constexpr float foe = 0.6f, giant = 0.42f, friendly = 0.25f;
   List<Ref<Object>> things;
@@ -616,7 +616,8 @@ void ShoulderView::LookThrough() {
       Ref<CapsuleCollider> body = figure.Owner().GetAbove<CapsuleCollider>();
       if (!body || Hero::figure == body->Owner()) continue;
       const Ref<Skeleton> unit = body->Get<Skeleton>();
-      const bool isInTheWay = IsInTheWay(*body), isFoe = unit && !unit->Allay, isGiant = unit && unit->IsCrabe;
+      const bool isInTheWay = IsInTheWay(*body), isFoe = unit && !unit->Allay,
+                 isGiant = unit && unit->IsCrabe;
       if (isFoe && (unit->IsAlive() || (isGiant && unit->MyAnim->Progress() < 1))) {
         if (isInTheWay || (isGiant && HidesFight(*body, {})))
           ghosts.push_back({body->Owner(), isGiant ? giant : foe});
@@ -693,7 +694,8 @@ List<Ref<Object>> ShoulderView::ThingsThatBarHisWay() const {
   const HeroOrders way = HeroOrders::Now();
   List<Ref<Object>> found;
   if (!way.Moves()) return found;
-  const Vec3 next = Hero::figure->Position() + Quat::Yaw(CaptainOnFoot::Singletone->Rot + way.Turn()) * Forward * ahead;
+  const Vec3 next =
+      Hero::figure->Position() + Quat::Yaw(CaptainOnFoot::Singletone->Rot + way.Turn()) * Forward * ahead;
   for (const Ref<Collider>& thing : Physics::InSphere(next + Up * ChestHeight, girth, Physics::RayLayers))
     if (!thing->IsTrigger() && !thing->Carrier())
       for (Ref<Object> part = thing->Owner(); part; part = part->Parent()) found.push_back(part);

@@ -14,8 +14,8 @@ struct HeroOrders;
 
 // Looks over the captain's shoulder while he fights on foot. The player's hands turn it, and the captain
 // walks where it looks. His steps and his blows leave it as it is. Left alone it turns only as far as it must
-// to show whoever fights him: nobody has to turn it in order to win. Behind whoever runs toward it in peace it
-// comes round.
+// to show whoever fights him: nobody has to turn it in order to win. Behind whoever runs toward it in peace
+// it comes round.
 class ShoulderView : public Component {
  public:
   static inline Ref<ShoulderView> singleton;

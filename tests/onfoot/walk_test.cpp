@@ -313,14 +313,17 @@ TEST_F(Walk, NobodyHidesTheCaptainOrWhomHeFights) {
   ShoulderView::singleton->LookAlong(0);
   auto put = [&](const std::string& kind, const Vec3& off, bool isFriend) {
     const Pose pose{here + off, {}};
-    Ref<Skeleton> unit = World::Copy(*Assets::Load<Template>("Ashore/fighters/" + kind), pose)->Get<Skeleton>();
+    Ref<Skeleton> unit =
+        World::Copy(*Assets::Load<Template>("Ashore/fighters/" + kind), pose)->Get<Skeleton>();
     unit->Join(isFriend);
     unit->DontMove = true;
     Explore::AllEnemOrAllay.push_back(unit);
     return unit;
   };
-  const Ref<Skeleton> foe = put("swordsman", {0, 0, 0.15f}, false), before = put("sailor", {0.03f, 0, 0.08f}, true),
-                      beside = put("sailor", {0.1f, 0, 0.08f}, true), crab = put("crab", {0, 0, -0.06f}, false);
+  const Ref<Skeleton> foe = put("swordsman", {0, 0, 0.15f}, false),
+                      before = put("sailor", {0.03f, 0, 0.08f}, true),
+                      beside = put("sailor", {0.1f, 0, 0.08f}, true),
+                      crab = put("crab", {0, 0, -0.06f}, false);
   foe->NearestTargArg = Hero::figure;
   Frames(20);
   auto opacityOf = [](const Skeleton& unit) { return unit.Owner().GetBelow<Renderer>()->opacity; };
