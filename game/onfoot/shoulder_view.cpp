@@ -619,7 +619,7 @@ void ShoulderView::LookThrough() {
       const bool isInTheWay = IsInTheWay(*body), isFoe = unit && !unit->Allay,
                  isGiant = unit && unit->IsCrabe;
       if (isFoe && (unit->IsAlive() || (isGiant && unit->MyAnim->Progress() < 1))) {
-        if (isInTheWay || (isGiant && HidesFight(*body, {})))
+        if (isInTheWay || HidesFight(*body, {}))
           ghosts.push_back({body->Owner(), isGiant ? giant : foe});
       } else if (isInTheWay)
         things.push_back(body->Owner());
