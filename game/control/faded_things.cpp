@@ -8,28 +8,31 @@
 
 static const ComponentClass<StaysInSight> registered("StaysInSight");
 
-void FadedThings::Fade(const List<Ref<Object>>& inTheWay, const List<Ref<Object>>& ghosts) {
-  constexpr float perSecond = 6, ghost = 0.75f;
-  for (const List<Ref<Object>>* some : {&inTheWay, &ghosts})
-    for (const Ref<Object>& thing : *some)
-      if (!Contains(thing)) things.push_back({thing});
-  for (Thing& thing : things) {
+void FadedThings::Fade(const List<Ref<Object>>& inTheWay, const List<Ghost>& ghosts) {
+  constexpr float perSecond = 6;
+  for (const Ref<Object>& thing : inTheWay)
+    if (!Contains(thing)) things.push_back({thing});
+  for (const Ghost& ghost : ghosts)
+    if (!Contains(ghost.object)) things.push_back({ghost.object});
+  for (Ghost& thing : things) {
     if (!thing.object) continue;
+    const auto ghost = std::ranges::find(ghosts, thing.object, &Ghost::object);
+    const float wanted = ghost == ghosts.end() ? 1 : ghost->opacity;
     // Half gone, a tower would be a box of glass.
     if (inTheWay.Contains(thing.object))
       thing.opacity = 0;
     else if (thing.opacity == 0)
-      thing.opacity = 1;
+      thing.opacity = wanted;
     else
-      V_math::Fade(thing.opacity, ghosts.Contains(thing.object) ? ghost : 1, perSecond, false);
+      V_math::Fade(thing.opacity, wanted, perSecond, false);
     for (const Ref<Renderer>& part : thing.object->GetAllBelow<Renderer>(Among::All))
       if (!part->Owner().GetAbove<StaysInSight>()) part->opacity = thing.opacity;
   }
-  std::erase_if(things, [](const Thing& thing) { return !thing.object || thing.opacity >= 1; });
+  std::erase_if(things, [](const Ghost& thing) { return !thing.object || thing.opacity >= 1; });
 }
 
 bool FadedThings::Contains(const Ref<Object>& thing) const {
-  return std::ranges::any_of(things, [&](const Thing& known) { return known.object == thing; });
+  return std::ranges::any_of(things, [&](const Ghost& known) { return known.object == thing; });
 }
 
 static bool Crosses(const Bounds& box, const Vec3& from, const Vec3& way) {

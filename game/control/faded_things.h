@@ -12,17 +12,18 @@ struct StaysInSight : Component {};
 // What would hide somebody. Each of them goes as a whole, and comes back when it is out of the way.
 class FadedThings {
  public:
-  // These alone. Of ghosts so much is left that nobody overlooks them. To be called in each frame.
-  void Fade(const List<Ref<Object>>& inTheWay, const List<Ref<Object>>& ghosts = {});
-  bool Contains(const Ref<Object>& thing) const;
-
- private:
-  struct Thing {
+  // So much is left of it that nobody overlooks it.
+  struct Ghost {
     Ref<Object> object;
     float opacity = 1;
   };
 
-  List<Thing> things;
+  // These alone. To be called in each frame.
+  void Fade(const List<Ref<Object>>& inTheWay, const List<Ghost>& ghosts = {});
+  bool Contains(const Ref<Object>& thing) const;
+
+ private:
+  List<Ghost> things;
 };
 
 // Whether a way to one of these ends leads through a box around what the thing shows, grown by the margin.

@@ -87,6 +87,11 @@ void CaptainOnFoot::TurnBody(const HeroOrders& way) {
   PersonagueSubRot->SetLocalRotation(Quat::Yaw(SubRot));
 }
 
+void CaptainOnFoot::TurnOrders(float degrees) {
+  SmoothRot += degrees;
+  SubRot -= degrees;
+}
+
 // Whoever runs at a rail with the other deck behind it, or is caught between a gorge and the rock beside its
 // bridge, would stop there for good: he goes on by the planks, for as long as he is steered that way.
 float CaptainOnFoot::WayOn(float yaw) {

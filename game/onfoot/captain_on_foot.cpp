@@ -61,6 +61,7 @@ void CaptainOnFoot::Leave() {
   Hero::health = Hero::Hale;
   Hero::isStaggered = false;
   HeroOrders::PimpaOffset = {};
+  HeroOrders::backLeadsOn = false;
   HeroOrders::UIBTN_SignalAttakc = HeroOrders::holdsStrike = false;
   HeroOrders::UIBTN_SignalBlock = HeroOrders::UIBTN_SignalShoot = false;
 }

@@ -52,6 +52,8 @@ class CaptainOnFoot : public Component {
   bool Block = false;
   bool LockForChest = false;  // he bends over a chest: nobody hurts him, and nothing moves him
   void BendOver(const Ref<Camera>& watcher);
+  // His orders are given from another side from now on. He himself stays as he is.
+  void TurnOrders(float degrees);
 
   // Is after him, and near enough to come straight at him; and whether anybody is.
   static bool IsHunter(const Skeleton& unit);

@@ -49,6 +49,14 @@ std::string_view UsualText(LandTaskTypes type) {
 // In which he sees his last foe fall, and lie there, before anybody speaks to him.
 constexpr float LastFall = 2.5f;
 
+// Nobody comes to stand in whoever lies there: a crab is as large as a table.
+void ClearOfFallen(const Vec3& place) {
+  constexpr float shell = 0.12f;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (unit && !unit->IsAlive() && (unit->Owner().Position() - place).Length() < shell)
+      World::Destroy(unit->Owner());
+}
+
 std::string PathOf(const std::string& kindOfFighters) { return "Ashore/fighters/" + kindOfFighters; }
 
 }  // namespace
@@ -247,6 +255,7 @@ void ExploreLandingQuest::LandQuestHealPlayer(LandTaskCondition&) {
 // ---- who is there
 
 Ref<Skeleton> ExploreLandingQuest::Bring(const Asset<Template>& kind, const Pose& place, bool isFriend) {
+  ClearOfFallen(place.position);
   Ref<Object> person = World::Copy(*kind, place, land);
   people[kind->path].push_back(person);
   Ref<Skeleton> fighter = person->Get<Skeleton>();

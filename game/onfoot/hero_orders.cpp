@@ -1,6 +1,7 @@
 #include "game/onfoot/hero_orders.h"
 
 #include <cmath>
+#include <cstdlib>
 
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
@@ -32,13 +33,19 @@ float HeroOrders::Turn() const {
   return std::atan2(static_cast<float>(aside), static_cast<float>(ahead)) * RadToDeg;
 }
 
+float HeroOrders::TurnFromBehind() const {
+  return std::atan2(static_cast<float>(aside), static_cast<float>(std::abs(ahead))) * RadToDeg;
+}
+
 HeroOrders HeroOrders::Now() {
   using enum Command;
   if (InFront::Holds(InFront::Orders) || ::Now::BoardingResult()) return {};
+  const int ahead = Way(StepBack, StepAhead, PimpaOffset.y);
   return {
       .aside = Way(StepLeft, StepRight, PimpaOffset.x),
-      .ahead = Way(StepBack, StepAhead, PimpaOffset.y),
+      .ahead = backLeadsOn ? std::abs(ahead) : ahead,
       .isSlow = IsSlow(),
+      .isHeldBack = ahead < 0,
       .strikes = UIBTN_SignalAttakc || Commands::IsGiven(Strike) ||
                  (Whereabouts::OnDeck() && Commands::IsGiven(StrikeOnDeck)),
       .blocks = UIBTN_SignalBlock || Commands::IsGiven(Block) || Commands::IsGiven(BlockToo),

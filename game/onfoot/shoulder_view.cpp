@@ -61,6 +61,8 @@ constexpr int Aloft = 1 << Ship::AloftLayer;
 // So long the player's hand counts after it has turned the view.
 constexpr float HandsRest = 2;
 constexpr float SwingsPerSecond = 1.5f;
+// A step back turns nothing.
+constexpr float StepBack = 0.8f;
 
 // A hut, a cart or a gun, and no part of the land or of a hull.
 bool MayBeLeftOut(const Collider& thing) {
@@ -137,10 +139,11 @@ void ShoulderView::OnLate() {
   LookThrough();
   if (V_camera::CurCamera != Get<V_camera>() || !CaptainOnFoot::Singletone) return;
   GiveMouse();
+  NoteWay();
   NoteHands();
   NoteTaps();
   if (target && !target->IsAlive()) Unlock();
-  if (target || CaptainOnFoot::Singletone->AIM) beside = swing = 0;
+  if (target || CaptainOnFoot::Singletone->AIM) beside = swing = blind = 0;
   if (target)
     FaceMark(ChestOf(*target));
   else if (handsOff > HandsRest)
@@ -167,7 +170,9 @@ void ShoulderView::NoteHands() {
   handsOff = isTurned ? 0 : handsOff + Time::Frame();
   if (!isTurned) return;
   Unlock();
-  beside = swing = 0;
+  swing = 0;
+  // Whoever runs toward the eye would whirl round.
+  if (blind < StepBack) beside = 0;
 }
 
 // ---- a foe in the middle
@@ -301,6 +306,7 @@ void ShoulderView::LookAround() {
   HeroOrders way = HeroOrders::Now();
   opponent = Opponent();
   bool isLed = Whereabouts::OnDeck() && way.aside == 0 && way.ahead > 0;
+  if (ComesRound(way)) return;
   if (way.Moves() && (!isLed || CaptainOnFoot::Singletone->MayWalk())) {
     beside = isLed ? DegreesToGoal() : 0;
     return Swing(beside);
@@ -309,6 +315,34 @@ void ShoulderView::LookAround() {
   if (foe) return Swing(DegreesToShow(foe->Owner().Position(), Aside));
   Ref<Object> speaker = Speaker();
   Swing(speaker ? DegreesToShow(speaker->Position(), PlaceToShow(speaker->Position())) : 0);
+}
+
+void ShoulderView::NoteWay() {
+  if (HeroOrders::Now().isHeldBack) return;
+  if (blind >= StepBack) beside = 0;
+  blind = 0;
+  HeroOrders::backLeadsOn = false;
+}
+
+// Whoever runs toward the eye does not see where. His way stays the same meanwhile; and as soon as he is seen
+// more from behind than from before, left and right are again what they are in the picture.
+bool ShoulderView::ComesRound(const HeroOrders& way) {
+  constexpr float half = 90;
+  CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
+  if (blind < StepBack) {
+    const bool isBlind = way.ahead < 0 && !captain.Weapon && !opponent && captain.MayWalk();
+    blind = isBlind ? blind + Time::Frame() : 0;
+    return false;
+  }
+  float left = HeroOrders::backLeadsOn ? beside : SignedDegrees(beside + way.Turn());
+  if (!HeroOrders::backLeadsOn && std::abs(left) < half) {
+    const float turned = way.Turn() - way.TurnFromBehind();
+    HeroOrders::backLeadsOn = true;
+    captain.TurnOrders(turned);
+    left = beside = SignedDegrees(beside + turned);
+  }
+  Swing(left);
+  return true;
 }
 
 float ShoulderView::OffTo(const Vec3& place) const {
@@ -347,7 +381,7 @@ void ShoulderView::Swing(float degrees) {
   float wanted = Clamp(degrees * SwingsPerSecond, -most, most);
   swing += (wanted - swing) * std::min(1.0f, softly * Time::Frame());
   Get<V_camera>()->Rot_Z += swing * Time::Frame();
-  if (beside != 0) beside = SignedDegrees(beside - swing * Time::Frame());
+  if (beside != 0 || blind >= StepBack) beside = SignedDegrees(beside - swing * Time::Frame());
 }
 
 // After such a turn, and from so far to the right: beside the captain and not behind him, nor where stick and
@@ -569,21 +603,31 @@ bool ShoulderView::IsFree(const Vec3& place) const {
 // ---- what hides him, or whoever fights him
 
 // It goes whole, and comes back when it is well out of the way. Of his foes so much is left that he sees who
-// strikes him; and of a crab until it lies still, for its fall is a sight.
+// strikes him; and of a crab until it lies still, for its fall is a sight. Of that less is enough, and so it
+// is of his own men who stand half before him or his foe.
 void ShoulderView::LookThrough() {
-  List<Ref<Object>> things, foes;
+  constexpr float foe = 0.6f, giant = 0.42f, friendly = 0.25f;
+  List<Ref<Object>> things;
+  List<FadedThings::Ghost> ghosts;
   if (IsWatching()) {
+    const Ref<Skeleton> fought = Opponent();
     things = ThingsInTheWay();
     for (const Figure& figure : World::All<Figure>()) {
       Ref<CapsuleCollider> body = figure.Owner().GetAbove<CapsuleCollider>();
-      if (!body || !IsInTheWay(*body)) continue;
-      Ref<Skeleton> unit = body->Get<Skeleton>();
-      const bool isFoe =
-          unit && !unit->Allay && (unit->IsAlive() || (unit->IsCrabe && unit->MyAnim->Progress() < 1));
-      (isFoe ? foes : things).push_back(body->Owner());
+      if (!body || Hero::figure == body->Owner()) continue;
+      const Ref<Skeleton> unit = body->Get<Skeleton>();
+      const bool isInTheWay = IsInTheWay(*body), isFoe = unit && !unit->Allay,
+                 isGiant = unit && unit->IsCrabe;
+      if (isFoe && (unit->IsAlive() || (isGiant && unit->MyAnim->Progress() < 1))) {
+        if (isInTheWay || HidesFight(*body, {}))
+          ghosts.push_back({body->Owner(), isGiant ? giant : foe});
+      } else if (isInTheWay)
+        things.push_back(body->Owner());
+      else if (unit && unit->IsAlive() && HidesFight(*body, fought))
+        ghosts.push_back({body->Owner(), friendly});
     }
   }
-  leftOut.Fade(things, foes);
+  leftOut.Fade(things, ghosts);
 }
 
 // Great rocks are none: the eye keeps out of them.
@@ -650,7 +694,8 @@ List<Ref<Object>> ShoulderView::ThingsThatBarHisWay() const {
   const HeroOrders way = HeroOrders::Now();
   List<Ref<Object>> found;
   if (!way.Moves()) return found;
-  const Vec3 next = Hero::figure->Position() + Quat::Yaw(Yaw() + way.Turn()) * Forward * ahead;
+  const Vec3 next =
+      Hero::figure->Position() + Quat::Yaw(CaptainOnFoot::Singletone->Rot + way.Turn()) * Forward * ahead;
   for (const Ref<Collider>& thing : Physics::InSphere(next + Up * ChestHeight, girth, Physics::RayLayers))
     if (!thing->IsTrigger() && !thing->Carrier())
       for (Ref<Object> part = thing->Owner(); part; part = part->Parent()) found.push_back(part);
@@ -723,6 +768,16 @@ bool ShoulderView::IsInTheWay(const CapsuleCollider& body) const {
   const CaptainOnFoot& him = *CaptainOnFoot::Singletone;
   return Hides(man, eye, captain, girth) ||
          (him.LockForChest && Hides(man, eye, captain + Quat::Yaw(him.Rot) * Forward * toChest, girth));
+}
+
+// Hats, arms and claws reach farther than the body.
+bool ShoulderView::HidesFight(const CapsuleCollider& body, const Ref<Skeleton>& foe) const {
+  constexpr float reach = 1.8f, shownAgain = 2.2f;
+  Object& man = body.Owner();
+  const Vec3 eye = Camera::Main()->Owner().Position();
+  const float girth = body.Radius() * (leftOut.Contains(man) ? shownAgain : reach);
+  return Hides(man, eye, Hero::figure->Position(), girth) ||
+         (foe && Hides(man, eye, foe->Owner().Position(), girth));
 }
 
 // More than the shins of whoever stands at that place.

@@ -10,10 +10,12 @@
 class CapsuleCollider;
 class Gates;
 class Skeleton;
+struct HeroOrders;
 
 // Looks over the captain's shoulder while he fights on foot. The player's hands turn it, and the captain
 // walks where it looks. His steps and his blows leave it as it is. Left alone it turns only as far as it must
-// to show whoever fights him: nobody has to turn it in order to win.
+// to show whoever fights him: nobody has to turn it in order to win. Behind whoever runs toward it in peace
+// it comes round.
 class ShoulderView : public Component {
  public:
   static inline Ref<ShoulderView> singleton;
@@ -58,6 +60,8 @@ class ShoulderView : public Component {
   std::optional<Vec3> BarrelAhead() const;
   void FaceMark(const Vec3& place);
   void LookAround();
+  void NoteWay();
+  bool ComesRound(const HeroOrders& way);
   float DegreesToGoal() const;
   float OffTo(const Vec3& place) const;
   float DegreesToShow(const Vec3& place, float from);
@@ -88,6 +92,7 @@ class ShoulderView : public Component {
   List<Ref<Object>> ThingsThatBarHisWay() const;
   bool IsWatching() const;
   bool IsInTheWay(const CapsuleCollider& body) const;
+  bool HidesFight(const CapsuleCollider& body, const Ref<Skeleton>& foe) const;
   static bool Hides(const Object& man, const Vec3& eye, const Vec3& place, float girth);
 
   Ref<Skeleton> target;
@@ -99,6 +104,7 @@ class ShoulderView : public Component {
   float leftAt = 0;        // the yaw that it had then
   float beside = 0;        // degrees between the view and where he walks by himself
   float swing = 0;         // degrees a second
+  float blind = 0;         // seconds for which he has run toward it
   bool isTurning = false;  // to show a foe
   float throng = 0;        // it stands farther off then, and higher
   float height = 0;        // from 0 to 1: so far it has risen to show foes beside and behind him

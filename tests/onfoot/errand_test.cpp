@@ -340,6 +340,17 @@ TEST_F(Errand, HisLastFoeIsSeenToFallBeforeAnybodySpeaks) {
   EXPECT_TRUE(V_Message::singletone->IsOpened());
 }
 
+TEST_F(Errand, NobodyComesToStandInAFallenCrab) {
+  Write("    enemy crab at=Fireside\n    rouse\n    until-beaten\n    friend maren at=Fireside\n");
+  Land();
+  const Ref<Skeleton> crab = Explore::AllEnemOrAllay[0];
+  crab->DamageIt(1000, true, false, {}, false);
+  for (int frame = 0; frame < 300 && Explore::AllEnemOrAllay.Count() < 2; ++frame) Frames(1);
+  Frames(1);
+  EXPECT_EQ(Explore::AllEnemOrAllay.Count(), 2);
+  EXPECT_FALSE(crab);
+}
+
 // Whoever closes the game ashore, or whom a power cut takes from there, has what whoever falls has: and once.
 TEST_F(Errand, LeavesEverybodyWhatAFallenCaptainKeeps) {
   const struct {

@@ -6,6 +6,7 @@
 
 #include "engine/app/screen.h"
 #include "engine/input/input.h"
+#include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
@@ -108,6 +109,35 @@ TEST_F(Walk, WhoeverRunsTowardTheEyeSeesWhatStopsHim) {
   Frames(25);
   EXPECT_TRUE(isShown());
   InputFeed::Key('s', false);
+  Leave();
+}
+
+// The player holds him back all the while. He neither leaves his way nor whirls round.
+TEST_F(Walk, TheViewComesRoundBehindWhoeverRunsTowardIt) {
+  Land(ExploreLevelName::TheValleyOfDeath);
+  const Vec3 from = Underfoot::On({0.09f, 0, 1.45f});
+  // He sheathes his sword, for nobody is left.
+  for (int frame = 0; frame < 600 && CaptainOnFoot::Singletone->Weapon; ++frame) Frames(1);
+  auto turnOf = [](const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; };
+  for (const char* keys : {"s", "sa", "sd"}) {
+    SCOPED_TRACE(keys);
+    Hero::figure->SetPosition(from);
+    ShoulderView::singleton->LookAlong(0);
+    Frames(30);
+    for (const char* key = keys; *key; ++key) InputFeed::Key(*key, true);
+    Frames(30);
+    const Object& body = *CaptainOnFoot::Singletone->PersonagueSubRot;
+    const float way = turnOf(body.ForwardAxis());
+    for (int frame = 0; frame < 300; ++frame) {
+      Hero::figure->SetPosition(from);
+      Frames(1);
+      ASSERT_NEAR(SignedDegrees(turnOf(Hero::figure->Get<Body>()->velocity) - way), 0, 8) << frame;
+      ASSERT_NEAR(SignedDegrees(turnOf(body.ForwardAxis()) - way), 0, 8) << frame;
+    }
+    EXPECT_LT(std::abs(SignedDegrees(ShoulderView::singleton->Yaw() - way)), 50);
+    for (const char* key = keys; *key; ++key) InputFeed::Key(*key, false);
+    Frames(2);
+  }
   Leave();
 }
 
@@ -272,6 +302,37 @@ TEST_F(Walk, WhoeverFightsHimInACampIsSeen) {
   for (int frame = 0; frame < 30; ++frame) {
     Frames(1);
     for (const Ref<Renderer>& part : foe->Owner().GetAllBelow<Renderer>()) ASSERT_GT(part->opacity, 0);
+  }
+  Leave();
+}
+
+// Of a giant behind the captain less is left than of a man, and what is left of his own men hides no foe.
+TEST_F(Walk, NobodyHidesTheCaptainOrWhomHeFights) {
+  Land(ExploreLevelName::ThePirateCamp);
+  const Vec3 here = Underfoot::On({0.09f, 0, 1.45f});
+  Hero::figure->SetPosition(here);
+  ShoulderView::singleton->LookAlong(0);
+  auto put = [&](const std::string& kind, const Vec3& off, bool isFriend) {
+    const Pose pose{here + off, {}};
+    Ref<Skeleton> unit =
+        World::Copy(*Assets::Load<Template>("Ashore/fighters/" + kind), pose)->Get<Skeleton>();
+    unit->Join(isFriend);
+    unit->DontMove = true;
+    Explore::AllEnemOrAllay.push_back(unit);
+    return unit;
+  };
+  const Ref<Skeleton> foe = put("swordsman", {0, 0, 0.15f}, false),
+                      before = put("sailor", {0.03f, 0, 0.08f}, true),
+                      beside = put("sailor", {0.1f, 0, 0.08f}, true),
+                      crab = put("crab", {0, 0, -0.06f}, false);
+  foe->NearestTargArg = Hero::figure;
+  Frames(20);
+  auto opacityOf = [](const Skeleton& unit) { return unit.Owner().GetBelow<Renderer>()->opacity; };
+  EXPECT_EQ(opacityOf(*foe), 1);
+  EXPECT_EQ(opacityOf(*beside), 1);
+  for (const Ref<Skeleton>& unit : {before, crab}) {
+    EXPECT_GT(opacityOf(*unit), 0);
+    EXPECT_LT(opacityOf(*unit), 0.5f);
   }
   Leave();
 }

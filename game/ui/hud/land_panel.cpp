@@ -72,7 +72,7 @@ class LandPanel : public Component {
   // Not without the button that cuts them, nor while it would hide one with whom he crosses swords.
   bool AreBramblesTold() const {
     const ShoulderView& view = *ShoulderView::singleton;
-    const Vec3 ahead = Quat::Yaw(view.Yaw() + HeroOrders::Now().Turn()) * Forward;
+    const Vec3 ahead = Quat::Yaw(CaptainOnFoot::Singletone->Rot + HeroOrders::Now().Turn()) * Forward;
     return Weapons->IsActive() && !Explore::AbordageMode && !view.Opponent() &&
            OneHint::MayShow(BramblesHint) && FoliageDestr::IsInWayOf(*Hero::figure, ahead);
   }
