@@ -45,6 +45,7 @@
 //                        somebody who steers there under full sail
 //   boarding helm 40     by a clumsy captain under full sail into the ring of an enemy whose sails have just
 //                        gone in the midst of a fight: how long it takes from then on
+//   boarding past 20     the same by somebody who looks for no ring, and only comes alongside
 //   boarding cost        what two three-deckers with all their men take of a frame
 //   boarding look        how long its picture takes, seen from behind the captain
 
@@ -383,7 +384,16 @@ class ClumsyHelm {
   float untilNextLook = 0;
 };
 
-float SecondsToBoard(int seed, int hull, const std::string& enemy) {
+// On his side of her, as far off as ships pass each other. There he goes straight on.
+Vec3 PlaceAlongside(const Ship& prize) {
+  constexpr float clear = 1.8f, near = 2.5f;
+  const Object& mine = B_Core::MyShip->Owner();
+  if ((prize.Owner().Position() - mine.Position()).Length() < near) return mine.ToWorld(Forward * -9);
+  float side = prize.Owner().ToLocal(mine.Position()).x > 0 ? 1 : -1;
+  return prize.Owner().ToWorld({side * clear, 0, 0});
+}
+
+float SecondsToBoard(int seed, int hull, const std::string& enemy, bool seeksRing) {
   Begin(seed);
   TakeHelmOf(hull);
   Ship::isDisabledEnemyFiring = true;
@@ -400,8 +410,9 @@ float SecondsToBoard(int seed, int hull, const std::string& enemy) {
   float seconds = 0;
   {
     ClumsyHelm helm;
-    for (; seconds < Longest && !B_Core::MyShip->UnderAbordage; seconds += 1 / 60.0f) {
-      if (Ref<Object> ring = BoardingRing::Of(*prize)) helm.SteerToward(ring->Position());
+    for (; seconds < Longest && prize && !B_Core::MyShip->UnderAbordage; seconds += 1 / 60.0f) {
+      if (Ref<Object> ring = BoardingRing::Of(*prize))
+        helm.SteerToward(seeksRing ? ring->Position() : PlaceAlongside(*prize));
       Frame();
     }
   }
@@ -409,12 +420,13 @@ float SecondsToBoard(int seed, int hull, const std::string& enemy) {
   return seconds;
 }
 
-void SteerIntoRings(int rounds) {
+void SteerToPrizes(int rounds, bool seeksRing) {
   constexpr float soon = 30;
   for (int hull : {0, 2, 5, 8, 10, 13})
     for (const char* enemy : {"Xebec", "Brig", "Galleon"}) {
       std::vector<float> times;
-      for (int seed = 1; seed <= rounds; ++seed) times.push_back(SecondsToBoard(seed, hull, enemy));
+      for (int seed = 1; seed <= rounds; ++seed)
+        times.push_back(SecondsToBoard(seed, hull, enemy, seeksRing));
       std::ranges::sort(times);
       auto late = std::ranges::count_if(times, [](float seconds) { return seconds > soon; });
       std::printf("hull %2d, %-8s %3.0f s in the middle, %3.0f s at most, %2d of %d later than %.0f s\n",
@@ -494,6 +506,7 @@ int main(int count, char** arguments) {
   if (what == "all" || what == "weary") BoardWeary(rounds ? rounds : 20);
   if (what == "all" || what == "crossfire") BoardUnderFire(rounds ? rounds : 50);
   if (what == "all" || what == "ring") SailIntoRings();
-  if (what == "all" || what == "helm") SteerIntoRings(rounds ? rounds : 20);
+  if (what == "all" || what == "helm") SteerToPrizes(rounds ? rounds : 20, true);
+  if (what == "all" || what == "past") SteerToPrizes(rounds ? rounds : 20, false);
   if (what == "all" || what == "pairs") BoardEachOther(rounds ? rounds : 3);
 }

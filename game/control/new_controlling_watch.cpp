@@ -88,9 +88,15 @@ Ref<Ship> GrappledEnemy(const Ship& mine) {
 // So far the rudder may be over while she goes straight on.
 constexpr float Steady = 0.3f;
 
-bool TurnsAwayFrom(const Object& ring, const Ship& mine) {
-  bool isToTheRight = mine.Owner().ToLocal(ring.Position()).x > 0;
+bool TurnsAwayFrom(const Vec3& place, const Ship& mine) {
+  bool isToTheRight = mine.Owner().ToLocal(place).x > 0;
   return (isToTheRight ? 1.0f : -1.0f) * mine.Ship_RotationChange > Steady;
+}
+
+// Close by, he may have her on one bow and her ring on the other: whoever turns to either wants her.
+bool TurnsAwayFrom(const Object& ring, const Ship& mine) {
+  return TurnsAwayFrom(ring.Position(), mine) &&
+         TurnsAwayFrom(ring.GetAbove<Ship>()->Owner().Position(), mine);
 }
 
 float turnAway = 0;  // the rudder with which he has turned away from a ring
@@ -110,8 +116,14 @@ bool HoldsFire(const Ship& mine) {
   return std::min(mine.left.AUTO_reload, mine.right.AUTO_reload) > Ship::PlayersReloadTime() + longEnough;
 }
 
-// Whoever steers by hand heads for the ring, or takes in sail beside it. Whom he has to board he wants as
-// long as he does not turn away. With neither canvas nor shot nothing else is left to do.
+// Whoever only fires at her keeps farther off.
+bool ComesAlongside(const Object& ring, const Ship& mine) {
+  constexpr float close = 0.75f;  // of a throw
+  return (ring.Position() - mine.Owner().Position()).Length() < close * BoardingRing::HowFarMenThrow(mine);
+}
+
+// Whoever steers by hand heads for the ring, comes alongside, or takes in sail beside it. Whom he has to
+// board he wants as long as he does not turn away. With neither canvas nor shot nothing else is left to do.
 bool WantsInto(const Object& ring, const Ship& mine) {
   if (mine.Ship_TargetSpeed == 0 || (mine.debuf_P_freez && Readiness::Shot() == 0)) return true;
   if (TurnsAwayFrom(ring, mine)) return false;
@@ -125,6 +137,7 @@ bool WantsInto(const Object& ring, const Ship& mine) {
   const Ref<Ship>& opponent = HelmState::Opponent;
   bool fightsAnother = opponent && !BoardingRing::IsShown(*opponent);
   if (isThinned || fightsAnother) return ahead > 2 * aside && std::abs(rudder) < Steady;
+  if (ComesAlongside(ring, mine)) return true;
   bool turnsThere = way.x > 0 ? rudder < 0 : rudder > 0, isUnderFullSail = mine.Ship_TargetSpeed == 1;
   return ahead > 2 * aside || (turnsThere && (HoldsFire(mine) || ahead > (isUnderFullSail ? aside : 0)));
 }
@@ -139,7 +152,7 @@ bool SlipsIntoDefeat(const Ship& mine, const Ship& enemy) {
 // still is.
 bool StaysAtSea(const Ship& mine, const Ship& enemy) {
   return BoardingRing::IsShown(enemy) && !HelmState::BoundFor &&
-         (NewControlling::PointTarget || TurnsAwayFrom(enemy.Owner(), mine));
+         (NewControlling::PointTarget || TurnsAwayFrom(enemy.Owner().Position(), mine));
 }
 
 void CheckBoarding(Ship& mine) {

@@ -174,7 +174,9 @@ float ChooseCourse(Ship& ship, const Ship& player) {
   };
 
   bool isAnchored = ship.ParamsLink->Base_Speed == 0;
-  if (isAnchored) return sail({ship.Ship_RotationCurr, 0});
+  // Else the ring would change sides while he comes.
+  bool isGrappled = BoardingRing::IsShown(ship) && BoardingRing::IsAboutToBoard(ship);
+  if (isAnchored || isGrappled) return sail({ship.Ship_RotationCurr, 0});
 
   // Until she has got away, most of her men are at the pumps: nobody shall have to chase her for minutes.
   constexpr float fewHands = 0.15f;

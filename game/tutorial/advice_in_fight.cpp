@@ -385,6 +385,9 @@ void FightAdvice::LookAtVolley(const Broadside& volley) {
   quartersOfVolley = 0;
   firedAt = volley.AimedAt();
   takesFort = firedAt && firedAt->IsTower;
+  // Whoever has heard how she could be boarded, and goes on with other shot, rather sinks her.
+  constexpr int heard = 8;
+  if (ofBoarding.said >= heard && !IsForSails(volley.Zalp_CANON_TOVAR)) ofBoarding.quarters = 0;
   if (volley.Hits() > 0) quartersInVain = 0;
   turn = LandAhead::None;
 }

@@ -184,6 +184,19 @@ TEST_F(TapToSail, WhoeverHasNoSailsIsHauledToThePrizeBesideHim) {
   EXPECT_TRUE(Mine().UnderAbordage == prize);
 }
 
+// He steers past her, and never looks for her ring.
+TEST_F(TapToSail, WhoeverComesAlongsideAPrizeBoardsHerOnEitherSide) {
+  for (float side : {-2.5f, 2.5f}) {
+    Restart();
+    Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
+    Helm().OrderSails(100);
+    Frames(120);
+    Ref<Ship> prize = PrizeBesideHim({side, 0, -4});
+    for (int second = 0; second < 30 && !Mine().UnderAbordage; ++second) Frames(60);
+    EXPECT_TRUE(Mine().UnderAbordage == prize) << side;
+  }
+}
+
 // He has heard that she is being boarded, has run past, and waits.
 TEST_F(TapToSail, WhoeverHasRunPastHisPrizeAndTakesInSailIsHauledBack) {
   Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets

@@ -11,6 +11,7 @@
 #include "game/ships/aim.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_news.h"
 #include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
 #include "tests/ships/fleet_test.h"
@@ -175,6 +176,10 @@ TEST_F(MatesAdviceTest, NeverWantsHerSunkWhoseDeckHeCouldTake) {
   enemy->team_HP = enemy->Max_HP_team / 2;
   Seconds(1);
   EXPECT_TRUE(Says("mate_before_boarding")) << "the next volley may end it";
+  Seconds(1);
+  Me().left.Zalp_CANON_TOVAR = HelmState::SelectedAmunition;
+  ShipNews::BroadsideFired.Raise(Me(), Me().left);
+  EXPECT_FALSE(Says("mate_before_boarding")) << "he rather sinks her";
 
   int chain = TowarListLoad::singletone->GetTypeByID("AmmoK02");
   HelmState::SelectedAmunition = &TowarListLoad::singletone->Tovars[chain];
