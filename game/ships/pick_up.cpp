@@ -27,20 +27,10 @@ void PickUp::Fields(FieldList& f) {
 
 void PickUp::OnCreated() { lst_go.push_back(Owner()); }
 void PickUp::OnFrame() {
-  ComeAlongside();
   bool mayCall = SeaSigns::AreOthersPlain();
   if (std::exchange(isCalling, mayCall) == mayCall) return;
   for (int i = 1; i < particleSystems.Count(); ++i)
     if (particleSystems[i]) isCalling ? particleSystems[i]->PlayAlone() : particleSystems[i]->StopAlone();
-}
-
-// Who sails near has it: it may lie below his buttons, where no tap would lead there.
-void PickUp::ComeAlongside() {
-  constexpr float line = 3, pace = 1.5f;  // as far as men throw one to it
-  if (spawnedFromLocation || wasRefused || !MyShip()) return;
-  Vec3 way = (MyShip()->Owner().Position() - Owner().Position()) * Vec3{1, 0, 1};
-  if (way.Length() < line)
-    Owner().SetPosition(Owner().Position() + way.Normalized() * (pace * Time::Frame()));
 }
 
 void PickUp::OnDestroyed() { std::erase(lst_go, Ref<Object>(Owner())); }

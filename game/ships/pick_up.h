@@ -38,7 +38,6 @@ class PickUp : public Component {
   void OnDestroyed() override;
 
  private:
-  void ComeAlongside();
   Routine Fly();
 
   Asset<Template> arrival;                    // is seen and heard on deck

@@ -18,7 +18,7 @@ namespace {
 
 class LootAtSea : public HelmTest {
  protected:
-  static constexpr float Near = 1.4f, Far = 3.2f;
+  static constexpr float Near = 1.4f, Far = 1.6f;
 
   LootAtSea() {
     Profile().piastresAmount = 0;
@@ -135,14 +135,6 @@ TEST_F(LootAtSea, WhatALocationHidesHasToBeSailedToAndIsPaidInFull) {
   Frames(90);
   EXPECT_EQ(Gold(), 100);
   EXPECT_TRUE(hidden && !lost);
-}
-
-// It may lie below his buttons.
-TEST_F(LootAtSea, WhoeverSailsNearHasItWithoutATap) {
-  Put(Loot::PiastresChest, 100, 2.8f);
-  Put(Loot::PiastresChest, 100, Far);
-  Frames(120);
-  EXPECT_EQ(Gold(), 100);
 }
 
 TEST_F(LootAtSea, WhatAFullHoldRefusesStaysAfloat) {
