@@ -34,10 +34,11 @@ constexpr float ArrivedWithin = 1.8f;  // squared
 constexpr float Reefed = 0.05f;
 constexpr float Turned = 0.1f;  // radians
 
-Ref<AwaitsShip> awaiting;  // the ring into which he has tapped, unless she lay there already
-bool sailsByTap = false;   // his last order was a tap on open water
+Ref<AwaitsShip> awaiting;   // the ring into which he has tapped, unless she lay there already
+Ref<AwaitsShip> hasLainIn;  // until she is well away from it
+bool sailsByTap = false;    // his last order was a tap on open water
 const FreshStart freshTap([] {
-  awaiting = nullptr;
+  awaiting = hasLainIn = nullptr;
   sailsByTap = false;
 });
 
@@ -48,10 +49,33 @@ bool HasArrived(const ShipState& ship, const Vec3& away) {
   return away.LengthSquared() < inRing && ship.Ship_CurrentSpeed <= Reefed;
 }
 
+// The bow looks along -z: the heading that leads to a place is the ship's bearing from there.
+float OffBow(const ShipState& ship, float heading) {
+  return std::remainder(heading - ship.Ship_RotationCurr, V_math::PI2);
+}
+
 // Into a ring her men row her: under sail a long ship runs past it, and round and round.
-bool IsTowed(const ShipState& ship, float offCourse, float away) {
-  return awaiting && away < BoardingRing::HowFarMenThrow(ship) &&
-         WaterToward(ship, offCourse * RadToDeg, away) >= away;
+bool IsRowedTo(const ShipState& ship, float offCourse, float away) {
+  return away < BoardingRing::HowFarMenThrow(ship) && WaterToward(ship, offCourse * RadToDeg, away) >= away;
+}
+
+// The small ring before her bow past which he would sail by hand, time and again. Not when he turns away, nor
+// when she comes out of it.
+Ref<AwaitsShip> RingWithinThrow(const ShipState& ship) {
+  constexpr float small = 2, steady = 0.3f, wellAway = 5;
+  const Vec3 here = ship.Owner().Position();
+  auto wayTo = [&](const AwaitsShip& ring) { return (ring.Owner().Position() - here) * Vec3{1, 0, 1}; };
+  if (hasLainIn && wayTo(*hasLainIn).Length() > wellAway) hasLainIn = nullptr;
+  for (AwaitsShip& ring : World::All<AwaitsShip>()) {
+    const Vec3 way = wayTo(ring);
+    if (way.Length() < ring.radius / 2) hasLainIn = ring;
+    if (ring.radius > small || hasLainIn == &ring || ship.Ship_TargetSpeed == 0) continue;
+    const float offBow = OffBow(ship, std::atan2(-way.x, -way.z));
+    const bool turnsAway =
+        std::abs(ship.Ship_RotationChange) > steady && offBow * ship.Ship_RotationChange < 0;
+    if (std::abs(offBow) < Pi / 2 && !turnsAway && IsRowedTo(ship, offBow, way.Length())) return ring;
+  }
+  return {};
 }
 
 // What floats is no land: whoever taps a wreck wants to go there.
@@ -107,11 +131,6 @@ Vec3 PlaceMeant() {
 // The ring drifts along with the enemy, and changes sides.
 Ref<Object> RingNear(const Vec3& place) { return BoardingRing::NearestTo(place, 1); }
 
-// The bow looks along -z: the heading that leads to a place is the ship's bearing from there.
-float OffBow(const ShipState& ship, float heading) {
-  return std::remainder(heading - ship.Ship_RotationCurr, V_math::PI2);
-}
-
 // Whether the place lies so deep within the ship's turning circle that it would sail round it for ever.
 bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
   constexpr float WidestCircle = 6;
@@ -157,7 +176,11 @@ void NewControlling::ProcessPointToSwim() {
     BoundFor = sailsByTap ? nullptr : RingHeadedFor();
   ShipState& ship = *MyShip();
   if (BoundFor) BoardingRing::Haul(ship, *BoundFor);
-  if (!PointTarget) return;
+  if (!PointTarget) {
+    Ref<AwaitsShip> ring = isDisabledPointToSwim || IsEnemyAbout() ? nullptr : RingWithinThrow(ship);
+    if (ring) BoardingRing::Tow(ship, ring->Owner().Position() - ship.Owner().Position());
+    return;
+  }
   // In a fight the anchor drops once, and only its rings stay. Right before the eye it would fill the
   // picture.
   constexpr float tooNear = 5;
@@ -176,7 +199,7 @@ void NewControlling::ProcessPointToSwim() {
   float offCourse = OffBow(ship, std::atan2(away.x, away.z));
   MoveRudder(RudderToward(offCourse + AroundLand(ship, offCourse * RadToDeg, away.Length()) * DegToRad,
                           FittedShip::__Maneur));
-  if (IsTowed(ship, offCourse, away.Length())) {
+  if (awaiting && IsRowedTo(ship, offCourse, away.Length())) {
     ship.Ship_TargetSpeed = Reefed;
     return BoardingRing::Tow(ship, -away);
   }

@@ -119,6 +119,25 @@ TEST_F(TapToSail, KeepsHerInTheRingThatAwaitsHer) {
   EXPECT_EQ(Mine().Ship_TargetSpeed, 0);
 }
 
+TEST_F(TapToSail, WhoeverSailsByHandIsRowedIntoTheRingThatAwaitsHerUnlessHeTurnsAway) {
+  for (bool turnsAway : {false, true}) {
+    Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
+    Mine().Ship_CurrentSpeed = Mine().Ship_TargetSpeed = 1;
+    Frames(120);
+    Vec3 aside = Mine().Owner().ToWorld({1.9f, 0, -6}) * Vec3{1, 0, 1};
+    Ref<Object> ring = World::Copy(*Assets::Load<Template>("LocationsTemplates/StarsTarget"), Pose{aside});
+    bool hasComeIn = false;
+    NewControlling::Pressed_Left = turnsAway;
+    for (int frame = 0; frame < 900 && !hasComeIn; ++frame) {
+      Frames(1);
+      hasComeIn = (Mine().Owner().Position() - aside).Length() < 1;
+    }
+    NewControlling::Pressed_Left = false;
+    EXPECT_EQ(hasComeIn, !turnsAway);
+    World::Destroy(*ring);
+  }
+}
+
 // Without help, newcomers sail round and round it.
 TEST_F(TapToSail, LeadsIntoTheRingBesideAPrize) {
   Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
