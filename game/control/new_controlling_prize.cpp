@@ -18,6 +18,7 @@
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
+#include "game/ships/wreck.h"
 #include "game/store/purchaser.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/v_notify.h"
@@ -115,6 +116,7 @@ void NewControlling::EndBoardingWithTrophy() {
   if (WasUnderBoarding) {
     WasUnderBoarding->team_HP = 0;
     WasUnderBoarding->FireOnShip = false;
+    if (Ref<Wreck> afloat = WasUnderBoarding->Get<Wreck>()) afloat->isManned = true;
   }
   CloseBoardingDialog();
 }

@@ -34,6 +34,7 @@
 #include "game/onfoot/islands/storyteller.h"
 #include "game/onfoot/kept_free.h"
 #include "game/onfoot/powder_barrel.h"
+#include "game/onfoot/side_by_side.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/trap.h"
 #include "game/onfoot/underfoot.h"
@@ -523,7 +524,7 @@ void ShoulderView::StandBehind() {
     rig.CameraComponent->cullingMask &= ~Aloft;
   // As far as a foe who stands before him.
   constexpr float foe = 0.07f;
-  rig.CameraComponent->clearing = Behind * roomBehind + foe;
+  rig.CameraComponent->clearing = SideBySide::ClearingPastMasts(Owner(), Behind * roomBehind + foe);
   rig.CameraComponent->shownPlace = Hero::figure->Position() + Up * BeltHeight;
   rig.CameraComponent->shownRadius = Whereabouts::OnDeck() ? BeltHeight : 0;
   ShowWallsUnderFire();
@@ -619,8 +620,7 @@ void ShoulderView::LookThrough() {
       const bool isInTheWay = IsInTheWay(*body), isFoe = unit && !unit->Allay,
                  isGiant = unit && unit->IsCrabe;
       if (isFoe && (unit->IsAlive() || (isGiant && unit->MyAnim->Progress() < 1))) {
-        if (isInTheWay || HidesFight(*body, {}))
-          ghosts.push_back({body->Owner(), isGiant ? giant : foe});
+        if (isInTheWay || HidesFight(*body, {})) ghosts.push_back({body->Owner(), isGiant ? giant : foe});
       } else if (isInTheWay)
         things.push_back(body->Owner());
       else if (unit && unit->IsAlive() && HidesFight(*body, fought))

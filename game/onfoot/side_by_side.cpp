@@ -1,11 +1,13 @@
 #include "game/onfoot/side_by_side.h"
 
+#include <cmath>
 #include <utility>
 
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/sound/source.h"
 #include "game/onfoot/gangway.h"
+#include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 
 namespace {
@@ -55,6 +57,20 @@ void SideBySide::Hold(Ship& ship, const Pose& pose) {
 
 float SideBySide::SideOf(const Object& other, const Object& mine) {
   return mine.ToLocal(other.Position()).x < 0 ? -1.0f : 1.0f;
+}
+
+float SideBySide::ClearingPastMasts(const Object& eye, float wanted) {
+  constexpr float girthAndRake = 0.06f;
+  const Ref<Ship>& mine = B_Core::MyShip;
+  for (const Ref<Ship>& ship : {mine, mine ? mine->UnderAbordage : nullptr}) {
+    if (!ship) continue;
+    for (const Ref<Object>& thing : ship->WithCollisionsOrRigid) {
+      if (!thing || !thing->Name().starts_with("Mast")) continue;
+      const float off = eye.ToLocal(thing->Position()).z - wanted;
+      if (std::abs(off) < girthAndRake) return wanted + off + std::copysign(girthAndRake, -off);
+    }
+  }
+  return wanted;
 }
 
 void SideBySide::Lash(Ship& mine, Ship& enemy) {

@@ -46,7 +46,7 @@ void Wreck::OnEnabled() {
   adrift = sinking = list = 0;
   groaned = 0;
   ship->ShowColours(false);
-  ShowLamps(*ship, false);
+  if (!isManned) ShowLamps(*ship, false);
 }
 
 void Wreck::OnLate() {
@@ -59,6 +59,7 @@ static float SideOf(const Ship& ship) { return Truncate(ship.Ship_RotationCurr36
 
 void Wreck::Wallow() {
   constexpr float mostList = 11, settling = 4;
+  if (isManned) return;
   adrift += Time::Frame();
   list = Clamp01(adrift / settling) * (mostList + 4 * std::sin(adrift * 0.9f));
   Model->SetLocalRotation(Quat::AxisAngle(Forward, list * SideOf(*ship)) * upright);

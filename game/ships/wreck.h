@@ -16,6 +16,7 @@ class Template;
 class Wreck : public Component {
  public:
   Ref<Object> Model;
+  bool isManned = false;  // a prize crew looks after her: she keeps upright, and her lamps burn
 
   // Spread evenly over the sinking: how deep its middle lies, and degrees down by the bow and to one side.
   List<float> depths, pitches, lists;

@@ -14,6 +14,7 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/polygon_collider.h"
 #include "game/onfoot/shoulder_view.h"
+#include "game/onfoot/side_by_side.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/underfoot.h"
 #include "game/ships/ship_params.h"
@@ -152,6 +153,20 @@ TEST_F(Boarding, NoDeckHidesTheFightFromThePlayer) {
     Explore::Singletone->ExitBoarding(false, true);
     Ship::ClearShips();
   }
+}
+
+TEST_F(Boarding, NoMastIsLeftOutInPart) {
+  Begin();
+  Seconds(0.5);
+  const Object& eye = Camera::Main()->Owner();
+  int masts = 0;
+  for (const Ref<Object>& thing : Me().WithCollisionsOrRigid) {
+    if (!thing->Name().starts_with("Mast")) continue;
+    const float depth = eye.ToLocal(thing->Position()).z;
+    EXPECT_GT(std::abs(SideBySide::ClearingPastMasts(eye, depth + 0.01f) - depth), 0.05f);
+    ++masts;
+  }
+  EXPECT_GT(masts, 0);
 }
 
 // However it ends, both ships sail on as they were.
