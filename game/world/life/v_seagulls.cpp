@@ -28,7 +28,7 @@ class V_Seagulls : public Component {
       Rot[i] = WrapDegrees(Rot[i] + way * 45 * Time::Frame());
       Fly(bird, Rot[i]);
     }
-    areUnderWay |= !birds.empty();
+    areUnderWay = !birds.empty();
   }
 
  protected:
