@@ -7,10 +7,11 @@ uniform float _Line = 0.07;  // how wide its edge is, as a share of it
 
 VARYING float away;  // from its middle to its edge
 VARYING float haze;
+VARYING vec3 land;
 
 #ifdef VERTEX
 void main() {
-  vec3 place = (world * vec4(position, 1.0)).xyz;
+  vec3 place = land = (world * vec4(position, 1.0)).xyz;
   away = texturePlace.y;
   haze = FogAt(place);
   // Nearer to the eye, and as large as before.
@@ -21,6 +22,8 @@ void main() {
   float edge = smoothstep(_Line, _Line / 2.0, abs(away - 0.9)), glow = 0.5 * pow(away / 0.9, 0.21 / _Line) * step(away, 0.9);
   // A wave runs inward, to where one is wanted.
   float wave = 0.35 * smoothstep(1.7 * _Line, 0.0, abs(away - 0.9 * (1.0 - fract(time * 0.4)))) * away;
-  shown = vec4(_Color.rgb, max(edge, glow + wave) * _Color.a * (1.0 - haze));
+  // Down a bank its line would be torn into a broad band.
+  float level = smoothstep(0.55, 0.8, abs(normalize(cross(dFdx(land), dFdy(land))).y));
+  shown = vec4(_Color.rgb, max(edge, glow + wave) * _Color.a * (1.0 - haze) * level);
 }
 #endif
