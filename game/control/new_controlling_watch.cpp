@@ -11,6 +11,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/world.h"
+#include "game/catalogue/tovar.h"
 #include "game/control/auto_camera.h"
 #include "game/control/grapples.h"
 #include "game/control/new_controlling.h"
@@ -116,9 +117,12 @@ bool HoldsFire(const Ship& mine) {
   return std::min(mine.left.AUTO_reload, mine.right.AUTO_reload) > Ship::PlayersReloadTime() + longEnough;
 }
 
-// Whoever only fires at her keeps farther off.
+// Whoever only fires at her keeps farther off, or goes on with what sinks her.
 bool ComesAlongside(const Object& ring, const Ship& mine) {
   constexpr float close = 0.75f;  // of a throw
+  const Tovar* shot = HelmState::SelectedAmunition;
+  const bool sinksHer = shot && shot->_damage_case > std::max(shot->_damage_parus, shot->_damage_team);
+  if (sinksHer && !HoldsFire(mine)) return false;
   return (ring.Position() - mine.Owner().Position()).Length() < close * BoardingRing::HowFarMenThrow(mine);
 }
 
