@@ -610,6 +610,7 @@ void Auto_camera::HandOverTurn() {
 void Auto_camera::LookAhead() {
   V_camera& rig = *singletone->MainCamera;
   rig.Rot_Z = rig.Targ_Rot_Z = YawOverBow(*B_Core::MyShip);
+  isTurnedAway = false;
 }
 
 // Long enough to have seen what the player has looked around for. Whoever has a view that doesn't turn with

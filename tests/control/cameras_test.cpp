@@ -477,6 +477,16 @@ TEST_F(Cameras, WhoeverIsWarnedOfLandSeesItUnlessHeMayFire) {
   EXPECT_TRUE(Rig().CameraComponent->HasInView(enemy.Position(), 0));
 }
 
+TEST_F(Cameras, WhoComesToAQuayAfterAFightGoesOnLookingAtTheTown) {
+  constexpr float aside = 50;
+  Auto_camera::isTurnedAway = true;  // he had watched an enemy
+  Auto_camera::LookAhead();
+  Rig().Rot_Z += aside;
+  const float shown = Rig().Rot_Z;
+  Frames(120);
+  EXPECT_NEAR(SignedDegrees(Rig().Rot_Z - shown), 0, 1);
+}
+
 TEST_F(Cameras, WhoSailsOnLooksOverTheBowAgain) {
   auto offBow = [] { return std::abs(SignedDegrees(Eye().Euler().y - Mine().Ship_RotationCurr360 - 180)); };
   HoldKey(Keys::Left, 120);
