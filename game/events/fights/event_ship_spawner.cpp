@@ -1,5 +1,7 @@
 #include "game/events/fights/event_ship_spawner.h"
 
+#include <algorithm>
+#include <array>
 #include <optional>
 
 #include "engine/app/fresh_start.h"
@@ -377,16 +379,20 @@ List<Squadron::Group> EventShipSpawner::GroupsFor(const CMD& step, Squadron::Mee
   return Squadron::GroupsOf(Squadron::Terms::Of(step), meeting, player, share);
 }
 
-// Whoever has just fought one class meets another, where their purse leaves that open.
+// Whoever has just fought one class meets another, where their purse leaves that open; and nobody sells him
+// his own ship, to have her taken as a prize at the next corner.
 List<Squadron::Group> EventShipSpawner::DrawGroups(const CMD& step, Squadron::Meeting meeting) {
   const Squadron::Pool pool = PoolOfThisSea();
-  const float drawn = Squadron::DrawShare();
-  for (float share : {drawn, Squadron::LeastShare, Squadron::MostShare}) {
-    List<Squadron::Group> groups = GroupsFor(step, meeting, share);
+  auto isKnown = [&](const List<Squadron::Group>& groups) {
     const Enemies enemies = EnemiesOf(step, groups, {{pool}});
-    if (enemies.empty() || enemies[0]->NameLang != lastMet) return groups;
-  }
-  return GroupsFor(step, meeting, drawn);
+    if (enemies.empty()) return 0;
+    const bool isHis = MyShip() && enemies[0]->hullIndex() == MyShip()->hullIndex();
+    return 2 * (enemies[0]->NameLang == lastMet) + isHis;
+  };
+  std::array<List<Squadron::Group>, 3> choice;
+  std::ranges::transform(std::array{Squadron::DrawShare(), Squadron::LeastShare, Squadron::MostShare},
+                         choice.begin(), [&](float share) { return GroupsFor(step, meeting, share); });
+  return *std::ranges::min_element(choice, {}, isKnown);
 }
 
 // Named ones, or a whole squadron. Those who fight on the captain's side are none of them.
