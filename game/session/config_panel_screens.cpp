@@ -198,11 +198,11 @@ void ConfigPanel::CloseScreens() {
 
 void ConfigPanel::TellPlace() const {
   Hud().SetTopTitleOnMobile(Events::Town_Event ? Events::Town_Event->NAME : "");
-  // The map brings its own, and a raised glass explains itself.
-  if (!NewGlobalMap::MapShowed)
-    CurrentHelpDataMobile = NewControlling::zoom ? nullptr
-                            : Events::InTown     ? TownButtonsHelpData
-                                                 : ShipControllingHelpData;
+  // A raised glass explains itself.
+  CurrentHelpDataMobile = NewGlobalMap::MapShowed ? NewGlobalMap::singletone->HelpData
+                          : NewControlling::zoom  ? nullptr
+                          : Events::InTown        ? TownButtonsHelpData
+                                                  : ShipControllingHelpData;
 }
 
 static void ShowChart() { NewGlobalMap::singletone->ShowMap(true, {}, false); }
