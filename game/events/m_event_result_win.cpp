@@ -24,12 +24,14 @@
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
 #include "game/events/goals.h"
+#include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
 #include "game/events/reward_in_message_box.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/defeat_cost.h"
 #include "game/ships/fitted_ship.h"
 #include "game/shop/shop_dialog_new.h"
 #include "game/store/pack.h"
@@ -134,12 +136,22 @@ std::string NoteBehind(const NewEvent& event, int page) {
   return {};
 }
 
-// Below that, whom his answer will anger, while he may still give another one.
+// Whether he goes ashore unless he says no.
+bool LeadsAshore(const NewEvent& event, int page) {
+  constexpr int farthest = 3;
+  for (int i = page + 1; i <= page + farthest && i < event.SCR.Count(); ++i)
+    if (Landings::IsLanding(event.SCR[i])) return true;
+  return false;
+}
+
+// Below that, whom his answer will anger and what he stakes, while he may still give another one.
 std::string NoteOf(const NewEvent& event, int page, bool isOffer) {
   const bool isQuestion = event.SCR[page].type == CommandTypes::ShowChoiceWinMessage;
   std::string cost;
   if (isOffer) cost = FightOffer::CostBehind(event, page);
   if (isQuestion) cost = FightOffer::CostOfAnswers(event.SCR[page]);
+  if (isQuestion && cost.empty() && LeadsAshore(event, page) && DefeatCost::IsCargoAtStake())
+    cost = V_Localization::GetTextLang("land_cargo_at_stake");
   return TextFormatting::WithWarning(NoteBehind(event, page), cost);
 }
 

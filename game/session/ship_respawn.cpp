@@ -68,6 +68,13 @@ List<DefeatCost::Stack> Plunder(bool removeOnlyItemPrem) {
 
 }  // namespace
 
+bool DefeatCost::IsCargoAtStake() {
+  constexpr int shrug = 200;  // gold
+  long long worth = 0;
+  for (auto [goods, count] : Plunder(true)) worth += 1LL * count * goods->_Price_SELL;
+  return worth > shrug;
+}
+
 void Ship::PlayerRespawn() {
   MoveMarkerToRespawnPoint();
   DefeatCost& cost =

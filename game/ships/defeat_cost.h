@@ -17,4 +17,6 @@ struct DefeatCost {
   List<Stack> goods;
 
   static DefeatCost last;
+  // Whether he has more in his hold than he would shrug at.
+  static bool IsCargoAtStake();
 };
