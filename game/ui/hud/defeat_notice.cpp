@@ -53,6 +53,7 @@ class DefeatNotice : public Component {
  public:
   Ref<Label> Why, Victor, Company, Hope;
   Ref<Image> Portrait, Rescue;
+  Ref<Object> GoOn;  // says that a tap is enough
 
   static void Fields(FieldList& f) {
     f.Content("Why", &DefeatNotice::Why);
@@ -61,6 +62,7 @@ class DefeatNotice : public Component {
     f.Content("Hope", &DefeatNotice::Hope);
     f.Content("Portrait", &DefeatNotice::Portrait);
     f.Content("Rescue", &DefeatNotice::Rescue);
+    f.Content("GoOn", &DefeatNotice::GoOn);
   }
 
   void OnEnabled() override {
@@ -80,6 +82,7 @@ class DefeatNotice : public Component {
     bool isTapped = V_input::Click[0] && !V_input::OnGui;
     isDone |= sinking > until && (isTapped || Input::Confirms()) && !InFront::Holds(InFront::Orders);
     if (isDone && sinking > read) sinking = std::max(sinking, ShipRules::Rescued);
+    GoOn->SetActive(sinking > read && !isDone);
     Get<CanvasGroup>()->alpha = Clamp01((sinking - from) / (until - from));
     Rescue->fill = Clamp01(sinking / (isDone ? read : ShipRules::Rescued));
   }
