@@ -40,15 +40,16 @@ Asset<Sprite> IconOfSlot(int slot) {
   return GoodsPictures::GetIconTovar(&TowarListLoad::singletone->Tovars[Profile().itemProduct[stack]]);
 }
 
-// What else takes the sails of his prize; -1 when nothing aboard does, or he fights for none.
+// What else takes the sails of his prize best; -1 when nothing aboard does, or he fights for none.
 int StackForPrize() {
   const Ship* prize = HelmState::Opponent.Get();
   if (!prize || !Prize::IsWanted(*prize)) return -1;
-  for (int stack = 0; stack < Profile().StackCount(); ++stack) {
-    const Tovar* ammunition = AmmunitionIn(Profile(), stack);
-    if (ammunition && Prize::IsTakenWith(*ammunition, *prize)) return stack;
-  }
-  return -1;
+  List<int> stacks = AmmunitionStacks(Profile());
+  std::erase_if(stacks,
+                [prize](int stack) { return !Prize::IsTakenWith(*AmmunitionIn(Profile(), stack), *prize); });
+  auto best = std::ranges::max_element(
+      stacks, {}, [](int stack) { return AmmunitionIn(Profile(), stack)->_damage_parus; });
+  return best == stacks.end() ? -1 : *best;
 }
 
 // What goes on with the fight when a kind is used up. Chain and grapeshot have a purpose: the captain loads
