@@ -176,6 +176,7 @@ void GridGroup::Fields(FieldList& f) {
   f.Content("align", &GridGroup::options, &GridOptions::align, CornerInWords());
   f.Content("columns", &GridGroup::options, &GridOptions::columns);
   f.Content("rows", &GridGroup::options, &GridOptions::rows);
+  f.Content("upwards", &GridGroup::options, &GridOptions::upwards);
 }
 
 void GridGroup::SetOptions(const GridOptions& next) {
@@ -192,6 +193,12 @@ int GridGroup::Columns(int members) const {
   return std::max(Truncate(room / std::max(options.cell.x + options.spacing.x, 0.001f)), 1);
 }
 
+int GridGroup::Rows(int members) const {
+  if (options.upwards) return std::min(members, options.rows);
+  int columns = Columns(members);
+  return (members + columns - 1) / columns;
+}
+
 float GridGroup::Length(int axis, int cells) const {
   float between = options.spacing[axis] * static_cast<float>(std::max(cells - 1, 0));
   return options.cell[axis] * static_cast<float>(cells) + between + Sum(options.padding, axis);
@@ -200,8 +207,7 @@ float GridGroup::Length(int axis, int cells) const {
 void GridGroup::AddWish(int axis, SizeWish& wish) const {
   int members = static_cast<int>(Members().size());
   if (axis == 1) {
-    int columns = Columns(members);
-    float height = Length(1, (members + columns - 1) / columns);
+    float height = Length(1, Rows(members));
     return Raise(wish, {height, height, 0});
   }
   bool isFree = options.columns <= 0 && options.rows <= 0;
@@ -212,11 +218,12 @@ void GridGroup::AddWish(int axis, SizeWish& wish) const {
 
 void GridGroup::Arrange(int axis) {
   std::vector<const UiRect*> members = Members();
-  int count = static_cast<int>(members.size()), columns = Columns(count);
-  int used = axis == 0 ? std::min(columns, count) : (count + columns - 1) / columns;
+  int count = static_cast<int>(members.size()), columns = Columns(count), rows = Rows(count);
+  int used = axis == 0 ? std::min(columns, count) : rows;
   float start = Start(axis, Length(axis, used) - Sum(options.padding, axis), options.padding, options.align);
   for (int i = 0; i < count; ++i) {
     int place = axis == 0 ? i % columns : i / columns;
+    if (options.upwards) place = used - 1 - (axis == 0 ? i / rows : i % rows);
     Place(*members[static_cast<size_t>(i)], axis,
           start + static_cast<float>(place) * (options.cell[axis] + options.spacing[axis]),
           options.cell[axis]);

@@ -100,6 +100,8 @@ struct GridOptions {
   Vec2 align{0, 1};
   int columns = 0;  // 0: as many as there is room for
   int rows = 0;     // when not 0: as many columns as it takes for so few rows
+  // With rows alone: column by column from the lower right corner, so that one more moves no other.
+  bool upwards = false;
 
   bool operator==(const GridOptions&) const = default;
 };
@@ -116,6 +118,7 @@ class GridGroup final : public LayoutGroup {
 
  private:
   int Columns(int members) const;
+  int Rows(int members) const;
   // Of so many cells in a row, with the room around them.
   float Length(int axis, int cells) const;
 

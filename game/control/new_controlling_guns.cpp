@@ -40,15 +40,16 @@ Asset<Sprite> IconOfSlot(int slot) {
   return GoodsPictures::GetIconTovar(&TowarListLoad::singletone->Tovars[Profile().itemProduct[stack]]);
 }
 
-// What else takes the sails of his prize; -1 when nothing aboard does, or he fights for none.
+// What else takes the sails of his prize best; -1 when nothing aboard does, or he fights for none.
 int StackForPrize() {
   const Ship* prize = HelmState::Opponent.Get();
   if (!prize || !Prize::IsWanted(*prize)) return -1;
-  for (int stack = 0; stack < Profile().StackCount(); ++stack) {
-    const Tovar* ammunition = AmmunitionIn(Profile(), stack);
-    if (ammunition && Prize::IsTakenWith(*ammunition, *prize)) return stack;
-  }
-  return -1;
+  List<int> stacks = AmmunitionStacks(Profile());
+  std::erase_if(stacks,
+                [prize](int stack) { return !Prize::IsTakenWith(*AmmunitionIn(Profile(), stack), *prize); });
+  auto best = std::ranges::max_element(
+      stacks, {}, [](int stack) { return AmmunitionIn(Profile(), stack)->_damage_parus; });
+  return best == stacks.end() ? -1 : *best;
 }
 
 // What goes on with the fight when a kind is used up. Chain and grapeshot have a purpose: the captain loads
@@ -198,6 +199,9 @@ void NewControlling::SetPrecission() {
 
 // ---- ammunition
 
+// Of what has been fired away the picture stays, faint.
+constexpr float UsedUp = 0.35f;
+
 void NewControlling::SetAmunition(int Int_Slot_link, bool Auto) {
   int stack =
       !Auto && AmmunitionIn(Profile(), Int_Slot_link) ? Int_Slot_link : LargestAmmunitionStack(Profile());
@@ -229,26 +233,42 @@ void NewControlling::ChooseAmunition(int stack) {
                        .text = SelectedAmunition->_Desc});
 }
 
+List<int> NewControlling::StacksAsListed() {
+  List<int> stacks = AmmunitionStacks(Profile()), listed;
+  for (const Tovar* kind : kindsListed) {
+    auto stack = std::ranges::find(stacks, kind, [](int each) { return AmmunitionIn(Profile(), each); });
+    listed.push_back(stack == stacks.end() ? -1 : *stack);
+    if (stack != stacks.end()) stacks.erase(stack);
+  }
+  for (int stack : stacks) {
+    listed.push_back(stack);
+    kindsListed.push_back(AmmunitionIn(Profile(), stack));
+  }
+  return listed;
+}
+
 void NewControlling::OpenList() {
   if (AmunList_group->IsActive()) return AmunList_group->SetActive(false);
   int entries = std::min(
       {AmunList.Count(), AmunList_icon.Count(), AmunList_text.Count(), Potencial_Amun_Index.Count()});
-  List<int> stacks = AmmunitionStacks(Profile());
+  List<int> stacks = StacksAsListed();
   // The one that is loaded shines in its place.
   constexpr Color loaded{1, 0.82f, 0.36f, 1}, other{1, 1, 1, 1};
-  int filled = 0;
-  for (int stack : stacks) {
-    if (filled == entries) break;
-    const Tovar* ammunition = AmmunitionIn(Profile(), stack);
-    Potencial_Amun_Index[filled] = stack;
-    AmunList[filled]->GetBelow<Image>(Among::All)->color = ammunition == SelectedAmunition ? loaded : other;
-    AmunList_icon[filled]->SetSprite(GoodsPictures::GetIconTovar(ammunition));
-    AmunList_text[filled]->SetText(Profile().itemCount[stack].ToString());
-    V_Localization::ChangeLocaHolder(*AmunList_name[filled], ammunition->_ID);
-    ++filled;
+  int filled = std::min(entries, stacks.Count());
+  for (int i = 0; i < filled; ++i) {
+    const Tovar* ammunition = kindsListed[i];
+    bool isAboard = stacks[i] >= 0;
+    Potencial_Amun_Index[i] = stacks[i];
+    AmunList[i]->GetBelow<Image>(Among::All)->color = ammunition == SelectedAmunition ? loaded : other;
+    AmunList_icon[i]->SetSprite(GoodsPictures::GetIconTovar(ammunition));
+    AmunList_icon[i]->color.a = AmunList_name[i]->color.a = isAboard ? 1 : UsedUp;
+    AmunList_text[i]->SetText(isAboard ? Profile().itemCount[stacks[i]].ToString() : "0");
+    V_Localization::ChangeLocaHolder(*AmunList_name[i], ammunition->_ID);
   }
-  bool hasOther = std::ranges::any_of(
-      stacks, [](int stack) { return AmmunitionIn(Profile(), stack) != SelectedAmunition; });
+  bool hasOther = std::ranges::any_of(stacks, [](int stack) {
+    const Tovar* ammunition = AmmunitionIn(Profile(), stack);
+    return ammunition && ammunition != SelectedAmunition;
+  });
   for (int i = 0; i < AmunList.Count(); ++i) AmunList[i]->SetActive(i < filled);
   AmunList_group->SetActive(hasOther);
   if (!hasOther)
@@ -259,7 +279,10 @@ void NewControlling::OpenList() {
 }
 
 void NewControlling::SelectAmunitionSlot(int slot) {
-  if (slot >= 0 && slot < Potencial_Amun_Index.Count()) ChooseAmunition(Potencial_Amun_Index[slot]);
+  if (slot >= 0 && slot < Potencial_Amun_Index.Count()) {
+    if (!AmmunitionIn(Profile(), Potencial_Amun_Index[slot])) return;
+    ChooseAmunition(Potencial_Amun_Index[slot]);
+  }
   AmunList_group->SetActive(false);
 }
 
@@ -275,9 +298,7 @@ void NewControlling::UpdatemainPanel() {
   if (!AmmunitionIn(Profile(), stack)) stack = -1;
   if (!HasAmunition()) SelectedAmunition = nullptr;
 
-  // Of what has been fired away the picture stays, faint.
-  constexpr float gone = 0.35f;
-  SelectedAmunIcon->color.a = SelectedAmunition ? 1 : gone;
+  SelectedAmunIcon->color.a = SelectedAmunition ? 1 : UsedUp;
   SelectedAmunName->Owner().SetActive(SelectedAmunition);
   SelectedAmunText->SetText(SelectedAmunition ? Profile().itemCount[stack].ToString() : "0");
   if (!SelectedAmunition) return;

@@ -13,6 +13,7 @@
 #include "game/control/v_input.h"
 #include "game/core/v_delegate.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/crew/crew.h"
 #include "game/crew/team_manage_ship_mobile.h"
 #include "game/crew/team_manage_tavern_mobile.h"
@@ -31,6 +32,7 @@ void ConfigTeamMobile::Fields(FieldList& f) {
   f.Shared("SetTabern", &Team_managment_new::SetTabern);
   f.Shared("SetShipOnly", &Team_managment_new::SetShipOnly);
   f.Content("Title", &ConfigTeamMobile::Title);
+  f.Content("PayWhere", &ConfigTeamMobile::PayWhere);
   f.Content("Pages", &ConfigTeamMobile::Pages);
   f.Content("HelpData", &ConfigTeamMobile::HelpData);
   f.Content("teamManageShip", &ConfigTeamMobile::teamManageShip);
@@ -66,6 +68,8 @@ void ConfigTeamMobile::Tell() const {
   bool isWrong = men > berths || (men < berths && isWorkLeft);
   std::string count = isWrong ? "<color=#FF8A70>" + ToText(men) + "</color>" : ToText(men);
   Title->SetText(V_Localization::GetTextLang("team") + " " + count + "/" + ToText(berths));
+  // There a lesson has its own buttons.
+  PayWhere->SetActive(!Whereabouts::InLesson());
 }
 
 // ---- the two pages

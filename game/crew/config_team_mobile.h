@@ -28,7 +28,8 @@ struct OfficerData {
 class ConfigTeamMobile : public SingletonBehaviour<ConfigTeamMobile>, public DragTarget {
  public:
   Ref<Label> Title;
-  Ref<UiRect> Pages;  // moves, with both of them
+  Ref<Object> PayWhere;  // says where the crew is paid
+  Ref<UiRect> Pages;     // moves, with both of them
   Ref<HelpContentData> HelpData;
   Ref<TeamManageShipMobile> teamManageShip;
   Ref<TeamManageTavernMobile> teamManageTavern;

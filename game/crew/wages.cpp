@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/app/fresh_start.h"
+#include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/component.h"
@@ -10,12 +12,15 @@
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/extensions.h"
+#include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/introductions.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 
@@ -85,6 +90,19 @@ void AskToWait(int wages) {
   V_Message::ShowMessageWithOkButton(FillPlaceholder(words, 1, gold), "ok").Entitle(Events::Town_Event->NAME);
 }
 
+bool isPayDue = false;
+const FreshStart fresh([] { isPayDue = false; });
+
+// The sum turns red, and nothing on the screen would tell where to pay it.
+void TellOfPayDue(bool isDue) {
+  if (!isDue) isPayDue = false;
+  if (!isDue || isPayDue || !V_Core::Main_Gameplay || Whereabouts::InLesson()) return;
+  if (!Introductions::Tell(Topic::Morale)) return;
+  isPayDue = true;
+  V_Notify::AddNotify(
+      {.view = Assets::Load<Sprite>("icons/coins"), .HideTime = 6, .text = "pay_due", .ColorRed = true});
+}
+
 }  // namespace
 
 void Wages::Owe(int gold) {
@@ -92,6 +110,7 @@ void Wages::Owe(int gold) {
   std::string sum = Int32Extensions::ToStringWithThousands(gold);
   if (gold > Patience) sum = "<color=#FF7A5C>" + sum + "</color>";
   NewControlling::singletone->TeamPayment->SetText(sum);
+  TellOfPayDue(gold > Patience);
 }
 
 void Wages::Claim(Component& harbour, bool isNewHarbour) {

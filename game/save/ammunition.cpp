@@ -27,7 +27,6 @@ List<int> AmmunitionStacks(const SaveDataProfile& profile) {
   List<int> stacks;
   for (int stack = 0; stack < profile.StackCount(); ++stack)
     if (AmmunitionIn(profile, stack)) stacks.push_back(stack);
-  std::ranges::stable_sort(stacks, {}, [&](int stack) { return AmmunitionIn(profile, stack)->_SysIndex; });
   return stacks;
 }
 

@@ -12,10 +12,13 @@
 #include "game/events/events.h"
 #include "game/events/gold_rush_event.h"
 #include "game/events/harbour_terms.h"
+#include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
 #include "game/events/our_town.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/ship_repair.h"
+#include "game/ships/ship_state.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/hud_panels.h"
 
@@ -60,7 +63,19 @@ std::string TownPanel::News(const NewEvent& town) {
   return {};
 }
 
-void TownPanel::Fields(FieldList& f) { f.Content("TownNews", &TownPanel::TownNews); }
+static bool LacksRepair() {
+  return Events::InTown && !Events::InTown_serv_repair && MyShip() && ShipRepair::DamageOf(*MyShip()) > 0;
+}
+
+static std::string WhereToRepair() {
+  std::string harbour = LacksRepair() ? NearestTown::With(NearestTown::Repairs) : "";
+  return harbour.empty() ? "" : FillPlaceholder(V_Localization::GetTextLang("repairs_elsewhere"), 0, harbour);
+}
+
+void TownPanel::Fields(FieldList& f) {
+  f.Content("TownNews", &TownPanel::TownNews);
+  f.Content("RepairsElsewhere", &TownPanel::RepairsElsewhere);
+}
 
 // Also over the screen of trade, which tells by itself where there is no market, and over no other.
 static void ShowPrices() {
@@ -74,11 +89,12 @@ void TownPanel::OnLate() {
   ShowPrices();
   GameLanguage language = V_Localization::Language();
   if (std::exchange(pricesIn, language) != language) TellPrices();
-  TownNews->Owner().Parent()->SetActive(!Now::Back() && !TownNews->Text().empty());
+  for (const Ref<Label>& line : {TownNews, RepairsElsewhere})
+    line->Owner().Parent()->SetActive(!Now::Back() && !line->Text().empty());
   // A screen has its own name there.
   if (Now::Back()) return;
   Sight sight{Events::Town_Event, Events::InTown_serv_market, language,
-              GoldRushEvent::InDeficitTown() ? GoldRushEvent::Sold() : -1};
+              GoldRushEvent::InDeficitTown() ? GoldRushEvent::Sold() : -1, LacksRepair()};
   if (told == sight) return;
   told = std::move(sight);
   Tell();
@@ -107,6 +123,7 @@ void TownPanel::Tell() const {
   HudPanels::Instance->UI_fraction->SetText(owner);
   TellPrices();
   TownNews->SetText(town.event ? News(*town.event) : "");
+  RepairsElsewhere->SetText(WhereToRepair());
   NameWayToTrade(*outfit.buttonsCONFIG[6]);
   outfit.CountAvailableQwests();
 }

@@ -11,8 +11,8 @@ class Label;
 struct CMD;
 struct NewEvent;
 
-// Says over a town what it is called, whose it is, and what prices are like. It is always on: at sea it has
-// nothing to say.
+// Says over a town what it is called, whose it is, what prices are like, and where else a damaged ship is
+// mended when nobody does it here. It is always on: at sea it has nothing to say.
 class TownPanel : public Component {
  public:
   // Of the step that describes a town: "All 25% cheaper". Empty where prices are the usual ones.
@@ -32,6 +32,7 @@ class TownPanel : public Component {
     bool hasMarket;
     GameLanguage language;
     int soldForRush;
+    bool lacksRepair;
 
     bool operator==(const Sight&) const = default;
   };
@@ -39,7 +40,7 @@ class TownPanel : public Component {
   void Tell() const;
   static void TellPrices();
 
-  Ref<Label> TownNews;
+  Ref<Label> TownNews, RepairsElsewhere;
   std::optional<Sight> told;
   GameLanguage pricesIn{};
 };

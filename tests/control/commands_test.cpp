@@ -153,10 +153,10 @@ TEST_F(Orders, AmmunitionGoesRoundAsItIsListed) {
   profile.itemCount = {5, 5, 0, 5, 5, 5};
   profile.itemWhere = {0, 0, 0, 7, 0, 0};
   EXPECT_EQ(NextAmmunitionStack(profile, nullptr), 0);
-  EXPECT_EQ(NextAmmunitionStack(profile, ball), 5);
-  EXPECT_EQ(NextAmmunitionStack(profile, chain), 4);
-  EXPECT_EQ(NextAmmunitionStack(profile, fire), 0);
-  EXPECT_EQ(NextAmmunitionStack(profile, ball, true), 4);
+  EXPECT_EQ(NextAmmunitionStack(profile, ball), 4);
+  EXPECT_EQ(NextAmmunitionStack(profile, fire), 5);
+  EXPECT_EQ(NextAmmunitionStack(profile, chain), 0);
+  EXPECT_EQ(NextAmmunitionStack(profile, ball, true), 5);
   profile.itemCount = {5, 5, 0, 5, 0, 0};
   EXPECT_EQ(NextAmmunitionStack(profile, ball), -1);
 }

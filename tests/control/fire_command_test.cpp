@@ -1,3 +1,5 @@
+#include <map>
+
 #include "engine/interface/canvas.h"
 #include "engine/picture/camera.h"
 #include "game/control/auto_camera.h"
@@ -261,16 +263,13 @@ TEST_F(FireCommand, TheChoiceOutlastsARestartAndAChangeOfShip) {
   EXPECT_EQ(Me().left.Telegraph_->Radius, ConfigPanel::__distance_addon + Goods("AmmoF01")._distance);
 }
 
-TEST_F(FireCommand, TheListShowsAllAmmunitionInItsOrderAsFarAsItHasRoom) {
+TEST_F(FireCommand, TheListShowsAllAmmunitionAsFarAsItHasRoom) {
   for (const Tovar& goods : TowarListLoad::singletone->Tovars)
     if (goods._Type == Tovar::SlotType::Canonballs) Stow(goods._ID, 3);
   Helm().OpenList();
   for (int entry = 0; entry < 10; ++entry) {
     int stack = Helm().Potencial_Amun_Index[entry];
     EXPECT_TRUE(Helm().AmunList[entry]->IsActive());
-    if (entry > 0) {
-      EXPECT_GT(Profile().itemProduct[stack], Profile().itemProduct[Helm().Potencial_Amun_Index[entry - 1]]);
-    }
     EXPECT_EQ(Helm().AmunList_text[entry]->Text(), Profile().itemCount[stack].ToString());
   }
   Helm().SelectAmunitionSlot(9);
@@ -280,6 +279,45 @@ TEST_F(FireCommand, TheListShowsAllAmmunitionInItsOrderAsFarAsItHasRoom) {
   ThrowAllAmmunitionAway();
   Helm().OpenList();
   EXPECT_FALSE(Helm().AmunList_group->IsActive());
+}
+
+TEST_F(FireCommand, NothingMovesAKindInTheListDuringAFight) {
+  Abeam(Me().left, 3);
+  Frames(3);
+  // Where a finger finds it.
+  auto places = [] {
+    Helm().OpenList();
+    Frames(2);
+    std::map<std::string, Vec3> places;
+    for (int entry = 0; entry < 10; ++entry)
+      if (const Tovar* kind = AmmunitionIn(Profile(), Helm().Potencial_Amun_Index[entry]);
+          kind && Helm().AmunList[entry]->IsActive())
+        places[kind->_ID] = Helm().AmunList[entry]->Position();
+    Helm().OpenList();
+    return places;
+  };
+  // The first free room in his hold lies before all shot.
+  Profile().itemCount[0] = 0;
+  std::map<std::string, Vec3> before = places();
+  ASSERT_EQ(before.size(), 3);
+  auto expectUnmoved = [&] {
+    std::map<std::string, Vec3> now = places();
+    for (const auto& [kind, place] : now)
+      if (before.contains(kind)) EXPECT_LT((place - before[kind]).Length(), 0.01f) << kind;
+    before.merge(now);
+  };
+  for (const char* kind : {"AmmoB03", "AmmoF01", "AmmoD01"}) {
+    Stow(kind, 40);
+    expectUnmoved();
+  }
+  EXPECT_EQ(before.size(), 6);
+  for (const char* kind : {"AmmoK02", "AmmoB03"}) {
+    Profile().DecTowarUNIVERSAL(Goods(kind)._SysIndex, Profile().itemCount[StackOf(kind)],
+                                SaveDataProfile::Hold);
+    expectUnmoved();
+  }
+  Stow("AmmoK02", 10);
+  expectUnmoved();
 }
 
 TEST_F(FireCommand, TheDialTellsWhatASideIsDoing) {

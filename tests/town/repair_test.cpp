@@ -2,6 +2,8 @@
 
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
+#include "engine/scene/world.h"
+#include "game/events/nearest_town.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/introductions.h"
@@ -39,6 +41,24 @@ TEST_F(Repairs, AreOfferedWhereTheyAreDoneAndNeeded) {
   Events::InTown_serv_repair = false;
   Frames(1);
   EXPECT_FALSE(Card().IsActive());
+}
+
+TEST_F(Repairs, AreToldOfWhereNobodyDoesThem) {
+  auto told = [] {
+    Ref<Object> line = World::Find("RepairsElsewhere");
+    return line && line->IsActiveInHierarchy() ? line->Get<Label>()->Text() : "";
+  };
+  Build("t_saltwharf");
+  LookOut();
+  Lack(1, 0);
+  EXPECT_EQ(told(), "");
+  Events::InTown_serv_repair = false;
+  Frames(2);
+  std::string harbour = NearestTown::With(NearestTown::Repairs);
+  ASSERT_FALSE(harbour.empty());
+  EXPECT_TRUE(told().ends_with(harbour)) << told();
+  Lack(0, 0);
+  EXPECT_EQ(told(), "");
 }
 
 TEST_F(Repairs, MendTheShareThatIsPaid) {

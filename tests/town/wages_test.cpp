@@ -1,7 +1,10 @@
+#include "game/crew/wages.h"
+
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "game/control/new_controlling.h"
 #include "game/crew/team_managment_new.h"
+#include "game/loc/v_localization.h"
 #include "game/ui/v_notify.h"
 #include "tests/town/town_test.h"
 
@@ -38,6 +41,20 @@ TEST_F(WagesTest, AreAskedForWhenTheyAreWorthAQuestion) {
     World::DestroyNow(place);
     Profile().hostTown.clear();
     Frames(2);
+  }
+}
+
+TEST_F(WagesTest, AreAnnouncedOnceWhenTheyAreDue) {
+  const struct {
+    int owed;
+    bool isNews;
+  } days[] = {{150, false}, {151, true}, {180, false}, {0, false}, {160, true}};
+  for (const auto& day : days) {
+    V_Notify::singletone->TextOf(0).SetText("");
+    Wages::Owe(day.owed);
+    EXPECT_EQ(V_Notify::singletone->TextOf(0).Text() == V_Localization::GetTextLang("pay_due"), day.isNews)
+        << day.owed;
+    Frames(450);  // until it has gone
   }
 }
 
