@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
@@ -235,6 +236,10 @@ void NewControlling::ChooseAmunition(int stack) {
 
 List<int> NewControlling::StacksAsListed() {
   List<int> stacks = AmmunitionStacks(Profile()), listed;
+  auto isAboard = [&](const Tovar* kind) {
+    return std::ranges::any_of(stacks, [kind](int each) { return AmmunitionIn(Profile(), each) == kind; });
+  };
+  if (!Now::Combat()) std::erase_if(kindsListed, std::not_fn(isAboard));
   for (const Tovar* kind : kindsListed) {
     auto stack = std::ranges::find(stacks, kind, [](int each) { return AmmunitionIn(Profile(), each); });
     listed.push_back(stack == stacks.end() ? -1 : *stack);

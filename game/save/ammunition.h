@@ -9,7 +9,7 @@ struct Tovar;
 const Tovar* AmmunitionIn(const SaveDataProfile& profile, int stack);
 // The largest stack in the hold, the first one of equals; -1 when there is none.
 int LargestAmmunitionStack(const SaveDataProfile& profile);
-// All stacks of it in the hold, in the order in which the kinds came aboard: so they are listed.
+// All stacks of it in the hold, in the order in which they lie there: so they are listed.
 List<int> AmmunitionStacks(const SaveDataProfile& profile);
 // The next of these that holds another ammunition, round and round, or the one before; -1 when there is no
 // other.

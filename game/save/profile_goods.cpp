@@ -6,7 +6,6 @@
 #include "game/core/analytics.h"
 #include "game/core/in_game_events.h"
 #include "game/core/save_game.h"
-#include "game/save/ammunition.h"
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/undamaged.h"
@@ -107,17 +106,11 @@ bool SaveDataProfile::Owns(int goods) const {
 
 int SaveDataProfile::TakeStack(int goods, int where) {
   if (int stack = FindStack(goods, where); stack != None) return stack;
-  // Shot is listed as it lies here, and chosen by habit: a new kind comes behind all others.
-  int first = 0, count = StackCount();
-  if (Goods(goods)._Type == SlotType::Canonballs)
-    for (int i = 0; i < count; ++i)
-      if (AmmunitionIn(*this, i)) first = i + 1;
-  for (int i = 0; i < count; ++i) {
-    int stack = (first + i) % count;
-    if (itemCount[stack] != 0) continue;
-    itemProduct[stack] = goods;
-    itemWhere[stack] = where;
-    return stack;
+  for (int i = 0, count = StackCount(); i < count; ++i) {
+    if (itemCount[i] != 0) continue;
+    itemProduct[i] = goods;
+    itemWhere[i] = where;
+    return i;
   }
   return None;
 }

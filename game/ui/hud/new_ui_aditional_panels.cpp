@@ -352,7 +352,6 @@ void NEW_UI_aditional::OnLate() {
     // Else it would open by itself in the next fight.
     Helm::singletone->AmunList_group->SetActive(false);
   }
-  if (!Now::Combat()) Helm::singletone->kindsListed.clear();
   CloseScreensForFight();
 }
 
