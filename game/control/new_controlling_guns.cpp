@@ -294,6 +294,7 @@ void NewControlling::SelectAmunitionSlot(int slot) {
 // ---- the panel
 
 void NewControlling::UpdatemainPanel() {
+  StacksAsListed();  // a kind that has just come aboard gets its place
   Asset<Sprite> guns = IconOfSlot(MainGunsSlot);
   CANON_SHOOT_BUTTON_ICON->SetSprite(guns ? guns : DefaultCanon);
   ICON_ZOOM->SetSprite(IconOfSlot(SpyglassSlot));
