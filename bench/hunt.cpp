@@ -1,29 +1,56 @@
 #include <cstdio>
 
 #include "bench/sea_fight.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/ships/sea_monsters.h"
 
 // Whether the beasts of the hunt are a match for the ships that call them: fitted out for her class, and
-// bare. The test captain fights each of them with ten seeds. All numbers are medians.
+// bare. The test captain fights each of them with ten seeds. All numbers are medians. He waits while none of
+// his guns bears on a beast that he has hit, and it is out of the picture while his view loses it.
 //
 //   hunt          all of them
 //   hunt ShipM2   only with this ship
 //   hunt stories  the beasts and towers of stories, which grow with his ship
 //   hunt stories unicorn_small
+//   hunt stories unicorn_small clumsy   by captains who have just learned it
 
 namespace {
 
 constexpr int Seeds = 10;
+Duellist captain;
 
 struct Hunter {
   Outfit outfit;
   const char* strength;
 };
 
+// The longest stretch of a fight with a beast that he has hit.
+struct Stretch {
+  void Count(bool isOn) {
+    now = isOn ? now + FrameTime : 0;
+    longest = std::max(longest, now);
+  }
+  float now = 0, longest = 0;
+};
+
+struct Fight {
+  Stretch waits, isUnseen;
+
+  void Look() {
+    const Ship& mine = *B_Core::MyShip;
+    auto beast = std::ranges::find_if(Ship::ShipsArray, [](const Ref<Ship>& ship) {
+      return ship && ship->wasHitByPlayer && !ship->DEFEATED && !ship->is_Me;
+    });
+    bool isOn = beast != Ship::ShipsArray.end();
+    waits.Count(isOn && !mine.left.AimedAt() && !mine.right.AimedAt());
+    isUnseen.Count(isOn && !Camera::Main()->HasInView((*beast)->Owner().Position(), 0));
+  }
+};
+
 void Report(const Hunter& hunter, const char* beast, bool isBare) {
-  List<float> times, hulls;
+  List<float> times, hulls, waits, unseen;
   int won = 0;
   for (int seed = 1; seed <= Seeds; ++seed) {
     BeginFight(seed, [&] {
@@ -36,7 +63,10 @@ void Report(const Hunter& hunter, const char* beast, bool isBare) {
       Vec3 place = B_Core::MyShip->Owner().Position() + B_Core::MyShip->Owner().ForwardAxis() * -9;
       World::Copy(*Assets::Load<Template>("LocationsTemplates/outlaw-tower"), Pose{place});
     });
-    times.push_back(SailFight({}, false, [](float) {}));
+    Fight fight;
+    times.push_back(SailFight(captain, false, [&fight](float) { fight.Look(); }));
+    waits.push_back(fight.waits.longest);
+    unseen.push_back(fight.isUnseen.longest);
     const Ship& mine = *B_Core::MyShip;
     won += !mine.DEFEATED && times.back() < LongestFight - 1;
     hulls.push_back(100.0f * static_cast<float>(std::max(mine.case_HP.Get(), 0)) /
@@ -44,10 +74,13 @@ void Report(const Hunter& hunter, const char* beast, bool isBare) {
     Engine::Reset();
   }
   std::ranges::sort(times);
-  std::ranges::sort(hulls);
-  std::printf("%s, %s, %s%s: won %d of %d, after %.0f s (%.0f to %.0f), with %.0f %% of the hull\n",
-              hunter.outfit.ship.c_str(), isBare ? "bare" : "fitted out", beast, hunter.strength, won, Seeds,
-              times[Seeds / 2], times.front(), times.back(), hulls[Seeds / 2]);
+  for (List<float>* numbers : {&hulls, &waits, &unseen}) std::ranges::sort(*numbers);
+  std::printf(
+      "%s, %s, %s%s: won %d of %d, after %.0f s (%.0f to %.0f), with %.0f %% of the hull; waited %.0f s "
+      "(up to %.0f), out of the picture for %.0f s (up to %.0f)\n",
+      hunter.outfit.ship.c_str(), isBare ? "bare" : "fitted out", beast, hunter.strength, won, Seeds,
+      times[Seeds / 2], times.front(), times.back(), hulls[Seeds / 2], waits[Seeds / 2], waits.back(),
+      unseen[Seeds / 2], unseen.back());
   std::fflush(stdout);
 }
 
@@ -67,6 +100,7 @@ void ReportStories(std::string_view only) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  if (count > 3 && arguments[3] == std::string_view("clumsy")) captain = Duellist(Duellist::Clumsy);
   if (count > 1 && arguments[1] == std::string_view("stories"))
     return ReportStories(count > 2 ? arguments[2] : ""), 0;
   const Hunter hunters[] = {{{"ShipS3", {"Sails02", "Hull02", "Cannons02"}, 2, 10}, "_low"},

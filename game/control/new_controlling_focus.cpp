@@ -100,12 +100,13 @@ bool HasLeft(const Ship& ship, const Ship& other) {
   return SquaredDistanceTo(ship) > beyond * beyond && SquaredDistanceTo(other) < reach * reach;
 }
 
+bool AimsAt(const Ship& ship, const Ship& other) {
+  return ship.left.AimedAt() == &other || ship.right.AimedAt() == &other;
+}
+
 // One of them lies before the other's guns.
 bool TradesShots(const Ship& enemy, const Ship& mine) {
-  auto aimsAt = [](const Ship& ship, const Ship& other) {
-    return ship.left.AimedAt() == &other || ship.right.AimedAt() == &other;
-  };
-  return !enemy.DEFEATED && !enemy.ESC_SURREND && (aimsAt(mine, enemy) || aimsAt(enemy, mine));
+  return !enemy.DEFEATED && !enemy.ESC_SURREND && (AimsAt(mine, enemy) || AimsAt(enemy, mine));
 }
 
 // Whoever has been the nearest at the guns for a while, and another than the last one only when she is
@@ -151,13 +152,15 @@ int LinkAfter(int link, const Lineup& before, const Lineup& now) {
   return place < Entries ? place : -1;
 }
 
-// Whoever loads, or comes about for the next broadside, still wants her before his eyes.
+// Whoever has her before his guns, loads, or comes about for the next broadside, still wants her before his
+// eyes.
 bool FightsOn(const Ship& ship, const Ship& enemy) {
   constexpr float toComeAbout = 10, clearly = 1.4f;
   bool hasFired = std::exchange(ballsBefore, HelmState::ballsFired) != HelmState::ballsFired;
   sinceVolley = hasFired ? 0 : sinceVolley + Time::Frame();
   float near = Aim::ReachOf(ship) * clearly;
-  return sinceVolley < Ship::PlayersReloadTime() + toComeAbout && SquaredDistanceTo(enemy) < near * near;
+  bool comesAbout = sinceVolley < Ship::PlayersReloadTime() + toComeAbout;
+  return AimsAt(ship, enemy) || (comesAbout && SquaredDistanceTo(enemy) < near * near);
 }
 
 // She has turned her own stern to him, or has had enough.

@@ -46,6 +46,7 @@ constexpr OrderRow Orders[] = {
     {LongShot, "mate_long_shot", About::Enemy},
     {Finish, "mate_finish", About::Enemy},
     {Spare, "mate_spare_prize", About::Enemy},
+    {Await, "mate_await", About::Enemy},
     {CloseIn, "mate_close_in", About::Course},
     {CloseLeft, "mate_close_left", About::Course, Left},
     {CloseRight, "mate_close_right", About::Course, Right},
@@ -218,6 +219,7 @@ FightOrder OrdersInFight::Next(const Ship& mine, const Ship& enemy, FightOrder g
   // Abeam she would slip out of the lanes at their very end.
   Way way = WayTo(mine, enemy);
   float reach = RangeAgainst(mine, enemy);
+  if (Ref<Octopus_kraken> kraken = enemy.Get<Octopus_kraken>(); kraken && kraken->IsComing()) return Await;
   // Below the water it waits for whoever comes quite near.
   if (!enemy.canBeTargeted) return HowToCloseIn(mine, way, given);
   bool isFar = way.distance > reach * (ClosesIn(given) ? 0.85f : 0.95f);

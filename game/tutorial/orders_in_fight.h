@@ -18,6 +18,7 @@ enum class FightOrder {
   LongShot,
   Finish,
   Spare,
+  Await,
   CloseIn,
   CloseLeft,
   CloseRight,

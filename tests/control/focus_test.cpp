@@ -120,9 +120,9 @@ TEST_F(Focus, WhoeverRunsFromHerSeesHisWayUnlessHeLooksBackHimself) {
   LookOut();
   EXPECT_EQ(UnderEye(), hunter);
   Mine().Ship_TargetSpeed = 1;
-  auto sailWithHer = [&](float ahead, int seconds) {
+  auto sailWithHer = [&](float ahead, int seconds, float aside = 0) {
     for (int frame = 0; frame < 60 * seconds; ++frame) {
-      hunter->Owner().SetPosition(Mine().Owner().ToWorld(-Forward * ahead));
+      hunter->Owner().SetPosition(Mine().Owner().ToWorld({aside, 0, -ahead}));
       hunter->Owner().SetRotation(Mine().Owner().Rotation());
       Frames(1);
     }
@@ -140,6 +140,11 @@ TEST_F(Focus, WhoeverRunsFromHerSeesHisWayUnlessHeLooksBackHimself) {
   EXPECT_FALSE(UnderEye());
   sailWithHer(8, 1);
   EXPECT_EQ(UnderEye(), hunter) << "she lies before his guns again";
+
+  sailWithHer(-8, 10);
+  EXPECT_FALSE(UnderEye());
+  sailWithHer(-2.2f, 1, 4.4f);
+  EXPECT_EQ(UnderEye(), hunter) << "they bear on her abaft the beam, too";
 }
 
 TEST_F(Focus, WhoeverIsMetAsternIsSeenOnceHeHasTurnedToHer) {

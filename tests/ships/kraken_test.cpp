@@ -71,6 +71,19 @@ TEST_F(Kraken, ComesUpForAShipWithinReachAndDivesWhenThatLeaves) {
   EXPECT_EQ(RaisedArms(beast), 0);
 }
 
+TEST_F(Kraken, FollowsOnlyWhoeverHasWoundedIt) {
+  for (bool isWounded : {false, true}) {
+    Ref<Octopus_kraken> beast = Lurking(4);
+    Seconds(6);
+    if (isWounded) Hit(*beast->MyShip, {10, 0, 0}, true);
+    beast->Owner().SetPosition(Beside(12, 0));
+    Seconds(12);
+    EXPECT_EQ(beast->Head->IsActive(), isWounded);
+    EXPECT_EQ(IsInALane(*beast), isWounded);
+    World::DestroyNow(Ref<Object>(beast->Owner()));
+  }
+}
+
 TEST_F(Kraken, StrikesEverySixSecondsWithOneArmAfterTheOther) {
   Ship& prey = Foe(-30);
   prey.SetFullHP(1000, 1000, 1000);

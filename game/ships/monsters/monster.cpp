@@ -1,6 +1,8 @@
 #include "game/ships/monsters/monster.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/time.h"
 #include "engine/physics/collider.h"
@@ -10,6 +12,7 @@
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
 #include "game/core/chance.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
 #include "game/ships/aim.h"
@@ -43,7 +46,8 @@ void Monster::FindNearesShip(float minDst) {
     NearestEnemyShip = ship;
     NearestEnemyShip_dst = minDst = distance;
   }
-  if (!TurnsOnPlayer(*MyShip)) return;
+  bool isEnraged = IsEnraged();
+  if (!TurnsOnPlayer(*MyShip) && (NearestEnemyShip || !isEnraged)) return;
   NearestEnemyShip = B_Core::MyShip;
   Vec3 player = NearestEnemyShip->Owner().Position();
   NearestEnemyShip_dst = V_math::FindDistance2D_opt(here.x, here.z, player.x, player.z);
@@ -64,6 +68,14 @@ bool Monster::TurnsOnPlayer(Ship& host) {
     host.outOfReach = Clamp(host.outOfReach + (isAhead ? 1 : -1) * Time::Frame(), 0, longest);
   }
   return host.outOfReach > longEnough;
+}
+
+bool Monster::IsEnraged() {
+  constexpr float longEnough = 30;
+  int hull = MyShip->case_HP;
+  bool isHurt = std::exchange(hullSoFar, hull) > hull && MyShip->wasHitByPlayer;
+  rage = isHurt ? longEnough : std::max(rage - Time::Frame(), 0.0f);
+  return rage > 0 && B_Core::MyShip && !B_Core::MyShip->DEFEATED && !Now::Town();
 }
 
 void Monster::ShowWound(const Vec3& spot) {

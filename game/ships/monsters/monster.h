@@ -23,7 +23,8 @@ class Monster : public Component {
   Ref<Ship> NearestEnemyShip;
   float NearestEnemyShip_dst = 0;  // squared, along the water
 
-  // Of whatever flag, but neither a tower nor beaten, and nearer than that; or the player, if he chases it.
+  // Of whatever flag, but neither a tower nor beaten, and nearer than that; or the player, if he chases it,
+  // or has wounded it and sailed on.
   void FindNearesShip(float minDst);
   // Nobody has to chase a beast for long that is after others: then it turns on him. Asked in each frame.
   static bool TurnsOnPlayer(Ship& host);
@@ -33,6 +34,8 @@ class Monster : public Component {
   static void Fields(FieldList& f);
 
  protected:
+  // The player has wounded it, and has hardly had the time to come about and fire again. Asked in each frame.
+  bool IsEnraged();
   // In the first run.
   void TakeHost(float height);
   // True once, when the host is found beaten: then it roars for the last time, and is in nobody's way any
@@ -47,4 +50,8 @@ class Monster : public Component {
   void TurnToPrey(float pace, float deadBand) const;
   // A limb comes down on the water there.
   void Smash(const Vec3& place) const;
+
+ private:
+  float rage = 0;     // seconds for which it still goes after him
+  int hullSoFar = 0;  // of the host, to feel the next wound
 };

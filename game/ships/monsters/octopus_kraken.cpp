@@ -1,10 +1,12 @@
 #include "game/ships/monsters/octopus_kraken.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
+#include "engine/physics/query.h"
 #include "engine/scene/animation.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
@@ -33,10 +35,18 @@ struct Pace {
   float rising, sinking;
 };
 constexpr Pace Striker{0.5f, 0.18f}, Idler{0.25f, 0.02f};
-constexpr float Withdrawing = 0.16f;
+constexpr float Withdrawing = 0.16f, Hastily = 0.65f;
 
 bool Strikes(int lap) { return lap % 2 == 1; }
 const Pace& PaceOf(int lap) { return Strikes(lap) ? Striker : Idler; }
+
+// With room for its head.
+bool IsOpenWater(const Vec3& place, Object& beast) {
+  constexpr float room = 1.6f, above = 10, down = 11;
+  return std::ranges::none_of(std::array{Vec3{}, Forward, -Forward, Right, -Right}, [&](const Vec3& aside) {
+    return Physics::RayHits({place + aside * room + Up * above, -Up}, down, Physics::RayLayers, beast);
+  });
+}
 
 void Perform(const Object& arm, const char* clip, float speed) {
   Animation& moves = *arm.Get<Animation>();
@@ -88,7 +98,10 @@ void Octopus_kraken::OnFrame() {
   MyShip->FindNearesShip(false, Reach, false, false);
   NearestEnemyShip = DIED ? nullptr : MyShip->NearestEnemyShip;
   MyShip->canBeTargeted = static_cast<bool>(NearestEnemyShip);
-  NearestEnemyShip ? Hunt(*NearestEnemyShip) : Lurk();
+  bool isEnraged = IsEnraged(), isChased = TurnsOnPlayer(*MyShip) && MyShip->wasHitByPlayer;
+  isAfterPlayer = !DIED && (isEnraged || isChased);
+  isOnItsWay = isAfterPlayer && IsBelow() && Follow(*B_Core::MyShip);
+  NearestEnemyShip && !isOnItsWay ? Hunt(*NearestEnemyShip) : Lurk();
   MoveHead();
 }
 
@@ -114,7 +127,7 @@ void Octopus_kraken::PlaceLap(int lap) const {
 
 void Octopus_kraken::Lurk() {
   V_math::Fade(TargetY, HeadBelow, 0.35f, false);
-  LapsSped.fill(Withdrawing);
+  LapsSped.fill(isAfterPlayer ? Hastily : Withdrawing);
   for (Vec3& wanted : LapsTarg) wanted.y = LapBelow;
 }
 
@@ -152,6 +165,30 @@ void Octopus_kraken::AimStrike(int lap, const Ship& prey) {
 void Octopus_kraken::OnStrike() const {
   B_Core::MySelf->PutEpicWaterSplash(Attack->Owner().Position(), Chance::show.Range(0.2f, 0.7f));
   if (std::ranges::count(Attack->MyTargets, B_Core::MyShip) > 0) Shaking::ShakeOnce(25);
+}
+
+// ---- the way to whoever has wounded it
+
+bool Octopus_kraken::IsBelow() const { return TargetY == HeadBelow && !Foam->IsActive(); }
+
+// To where he will lie abeam of it when it comes up: on its own side, on the other one, or else astern of
+// him, wherever the water is open. False once it may come up: on the way, too, if his guns can bear on it.
+bool Octopus_kraken::Follow(const Ship& foe) {
+  constexpr float pace = 3, toComeUp = 2.2f, away = 3.6f, near = 5.2f, nearEnough = 0.5f;
+  const Object& ship = foe.Owner();
+  const Vec3 here = Owner().Position(), fromHim = ship.ToLocal(here);
+  if (fromHim.z < 0 && fromHim.Length() < near && IsOpenWater(here, Owner())) return false;
+  const Vec3 then = ship.Position() + foe.rigidBody->velocity * toComeUp;
+  const Vec3 abeam = ship.RightAxis() * (fromHim.x < 0 ? -away : away);
+  for (const Vec3& aside : {abeam, -abeam, ship.ForwardAxis() * away}) {
+    Vec3 way = then + aside - here;
+    way.y = 0;
+    if (!IsOpenWater(here + way, Owner())) continue;
+    if (way.Length() < nearEnough) return false;
+    Owner().SetPosition(here + way.Normalized() * std::min(pace * Time::Frame(), way.Length()));
+    return true;
+  }
+  return false;
 }
 
 // ---- the head

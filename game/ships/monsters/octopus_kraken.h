@@ -9,7 +9,8 @@ class Template;
 
 // The kraken lies in wait under water, where nobody can aim at it. For a ship that comes near it raises its
 // head, and then one arm after the other: every second one comes up where that ship is about to be, and
-// strikes.
+// strikes. Whoever has wounded it and sails out of its reach is followed below, and it comes up before his
+// guns.
 class Octopus_kraken : public Monster {
  public:
   static constexpr int LapCount = 12;
@@ -26,6 +27,9 @@ class Octopus_kraken : public Monster {
   int AttackWithLap = 0;  // the next to rise
   float TimeToHit = 1;    // seconds until it does
 
+  bool isAfterPlayer = false;  // who has wounded it
+  bool isOnItsWay = false;     // to him, below
+
   Ref<SoundSource> CrabSound;  // the kraken's breath
   Ref<Animation> Face;
   Ref<Object> Foam, Shadow;   // around the head, and over it while that is under water
@@ -33,6 +37,8 @@ class Octopus_kraken : public Monster {
 
   // Whether one of them hunts that ship, or is still to be seen dying.
   static bool IsUpFor(const Ship& ship);
+  // It has gone down, and comes up again beside the player without his doing.
+  bool IsComing() const { return isOnItsWay || (isAfterPlayer && !NearestEnemyShip); }
 
   static void Fields(FieldList& f);
   void OnCreated() override;
@@ -47,6 +53,8 @@ class Octopus_kraken : public Monster {
   void RaiseLap(const Ship& prey);
   void AimStrike(int lap, const Ship& prey);
   void OnStrike() const;
+  bool IsBelow() const;
+  bool Follow(const Ship& foe);
   void MoveHead();
   void FacePrey() const;
   void Surface() const;
