@@ -138,9 +138,6 @@ void TeamManageShipMobile::ShowDecks() const {
 
 // Where he finds it: in the harbour where he lies, in a warehouse of his, or for sale.
 static std::string WhereMedicineIs() {
-  auto forSale = [](const std::string& harbour) {
-    return FillPlaceholder(V_Localization::GetTextLang("medicine_lacks"), 0, harbour);
-  };
   auto known = KnownHarbours::With(Crew::Medicine());
   // The one where he lies, before all others.
   auto rank = [](const KnownHarbours::Dealings& there) {
@@ -151,14 +148,16 @@ static std::string WhereMedicineIs() {
   const bool isStored = best != known.end() && rank(*best).first > 0;
   const bool isHere = isStored && best->harbour == Events::Town_Event;
   if (!isHere && Events::InTown_sale_list.Contains(&Crew::Medicine()))
-    return forSale(V_Localization::GetTextLang(Events::Town_Event->NAME));
+    return FillPlaceholder(V_Localization::GetTextLang("medicine_here"), 0,
+                           V_Localization::GetTextLang("trading"));
   if (isStored) {
     std::string words =
         FillPlaceholder(V_Localization::GetTextLang("medicine_stored"), 0, ToText(best->stored));
     return FillPlaceholder(words, 1, V_Localization::GetTextLang(best->harbour->NAME));
   }
   if (HealsForReading()) return V_Localization::GetTextLang("heal_for_reading");
-  return forSale(NearestTown::With(NearestTown::Market));
+  return FillPlaceholder(V_Localization::GetTextLang("medicine_lacks"), 0,
+                         NearestTown::With(NearestTown::Market));
 }
 
 void TeamManageShipMobile::ShowMedbay() const {
