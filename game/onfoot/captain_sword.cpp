@@ -153,6 +153,7 @@ void CaptainOnFoot::HearOfBlow(bool isOrdered) {
   constexpr float patience = 0.25f;
   bool isNew = !std::exchange(strikesOn, isOrdered) && isOrdered;
   orderedBlow = isNew ? patience : orderedBlow - Time::Frame();
+  if (AIM) orderedBlow = 0;  // that was for the pistol
   if (!Weapon || AIM || !AreHandsFree()) return;
   if (orderedBlow > 0 || (isOrdered && (FoeToStrike() || FoliageDestr::IsInWayOf(Owner())))) BeginAttack();
 }

@@ -85,7 +85,10 @@ void CaptainsPistol::OnFrame() {
   if (!PistolSelected || Time::Frame() == 0) return;
   GoOnReloading();
   V_math::Fade(MinShootTimer, 0, 1.5f, false);
-  if (MayAim() && (MinShootTimer > 0 || HeroOrders::Now().aims)) return GoOnAiming();
+  // He fires as he lets go; or as he strikes, for two triggers are one too many.
+  const HeroOrders orders = HeroOrders::Now();
+  isPulled = captain->AIM && (isPulled || orders.strikes);
+  if (MayAim() && (MinShootTimer > 0 || (orders.aims && !isPulled))) return GoOnAiming();
   captain->AIM_breaked = false;
   if (captain->AIM) Fire();
   RestArm();

@@ -64,5 +64,6 @@ class CaptainsPistol : public Component {
   const PistolData* PistolSelected = nullptr;
   float MinShootTimer = 0;     // until he may fire: a short tap aims, too
   float MicroReload = 0;       // until he aims again
+  bool isPulled = false;       // he has struck while he aims
   bool locksByItself = false;  // on a foe, for this shot alone
 };

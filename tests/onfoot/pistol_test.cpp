@@ -69,6 +69,19 @@ TEST_F(Pistol, AShortTapTakesAimAndHits) {
   EXPECT_EQ(foe->HP, 75);
 }
 
+TEST_F(Pistol, IsFiredByABlowWhileHeGoesOnAiming) {
+  HeroOrders::UIBTN_SignalShoot = true;
+  Seconds(1);
+  EXPECT_EQ(foe->HP, 100);
+  HeroOrders::UIBTN_SignalAttakc = HeroOrders::holdsStrike = true;
+  Frames(2);
+  HeroOrders::UIBTN_SignalAttakc = HeroOrders::holdsStrike = false;
+  Seconds(0.2f);
+  EXPECT_EQ(foe->HP, 75);
+  EXPECT_EQ(captain->Attack, 0);
+  HeroOrders::UIBTN_SignalShoot = false;
+}
+
 TEST_F(Pistol, IsNotFiredByWhoeverLetsGoWhileHeReads) {
   HeroOrders::UIBTN_SignalShoot = true;
   Seconds(1);
