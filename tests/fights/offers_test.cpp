@@ -109,6 +109,9 @@ TEST_F(Offers, AreReadOfBeforeTimeFliesOn) {
 TEST_F(Offers, ObeyThePadAtOnceWhenItHasPassedOnToAnotherAnswer) {
   OpenChart();
   GoOn();
+  InputFeed::PadAxis(Pad::RightX, 1);  // he holds it, and sees its signs
+  Frames(1);
+  InputFeed::PadAxis(Pad::RightX, 0);
   Frames(120);
   ASSERT_EQ(Offered(), 1);
   for (int button : {Pad::RightShoulder, Pad::West})

@@ -246,7 +246,10 @@ void FightBar::Slide(bool mayStepAside, bool hasRoom) {
 void FightBar::ShowKeys(const Ref<Button>& answer, bool hasNext) const {
   Key->SetActive(answer == Take);
   CrewKey->SetActive(answer == Crew);
-  Turn->SetActive(hasNext && (answer == Take || answer == Crew));
+  // Alone it would be pressed for the answer, whose own comes a moment later.
+  const Ref<Object>& key = answer == Take ? Key : CrewKey;
+  const bool isTold = Turn->IsActive() || key->Get<KeyHint>()->Cap->IsActive();
+  Turn->SetActive(hasNext && (answer == Take || answer == Crew) && isTold);
 }
 
 class FightBars : public Component {
@@ -304,8 +307,9 @@ class FightBars : public Component {
       for (const Ref<Button>& one : {bar->Take, bar->Crew})
         if (one->Owner().IsActiveInHierarchy() && one->interactable) answers.push_back(one);
     bool hasNext = answers.Count() > 1;
-    bool turns =
-        hasNext && answer && Input::PadWentDown(Pad::RightShoulder) && Interface::FindTap(answer->Owner());
+    bool mayTurn = std::ranges::any_of(Bar, [](const Ref<FightBar>& bar) { return bar->Turn->IsActive(); });
+    bool turns = hasNext && answer && mayTurn && Input::PadWentDown(Pad::RightShoulder) &&
+                 Interface::FindTap(answer->Owner());
     if (turns || !answers.Contains(answer))
       answer = answers.empty() ? nullptr : answers[(answers.IndexOf(answer) + 1) % answers.Count()];
     OtherAnswers->SetActive(hasNext);
