@@ -22,6 +22,7 @@
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
+#include "game/outfit/large_sum.h"
 #include "game/outfit/ship_repair.h"
 #include "game/outfit/ship_stage.h"
 #include "game/outfit/showpiece_row.h"
@@ -192,8 +193,10 @@ void ConfigCustomizeMobile::BuySellButtonOnClick() {
   if (!canPay) return Buy(ship);  // which says what is missing
   // Or he learns an hour later what he has paid for.
   std::string prize = Spoils::MayBeTrophy(ship) ? " " + V_Localization::GetTextLang("ship_or_board") : "";
-  Ask(Words("ship_ask_buy", price) + prize + "\n\n" + MenWantedBy(ship), ship, "buy",
-      {this, [this, &ship] { Buy(ship); }});
+  auto& question = Ask(Words("ship_ask_buy", price) + prize + "\n\n" + MenWantedBy(ship), ship, "buy",
+                       {this, [this, &ship] { Buy(ship); }});
+  // Nobody spends most of his gold by a press too many.
+  if (IsLargeSum(price, ConfigPanel::Profile().piastresAmount)) question.BeginOnSecond();
 }
 
 void ConfigCustomizeMobile::Buy(const Tovar& ship) {
