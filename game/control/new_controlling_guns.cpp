@@ -41,15 +41,18 @@ Asset<Sprite> IconOfSlot(int slot) {
   return GoodsPictures::GetIconTovar(&TowarListLoad::singletone->Tovars[Profile().itemProduct[stack]]);
 }
 
-// What else takes the sails of his prize best; -1 when nothing aboard does, or he fights for none.
+// What else takes the sails of his prize, and spares her hull; -1 when nothing aboard does, or he fights for
+// none.
 int StackForPrize() {
   const Ship* prize = HelmState::Opponent.Get();
   if (!prize || !Prize::IsWanted(*prize)) return -1;
   List<int> stacks = AmmunitionStacks(Profile());
   std::erase_if(stacks,
                 [prize](int stack) { return !Prize::IsTakenWith(*AmmunitionIn(Profile(), stack), *prize); });
-  auto best = std::ranges::max_element(
-      stacks, {}, [](int stack) { return AmmunitionIn(Profile(), stack)->_damage_parus; });
+  auto best = std::ranges::max_element(stacks, {}, [](int stack) {
+    const Tovar& shot = *AmmunitionIn(Profile(), stack);
+    return shot._damage_parus - shot._damage_case;
+  });
   return best == stacks.end() ? -1 : *best;
 }
 
