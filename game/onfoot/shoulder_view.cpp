@@ -674,6 +674,9 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
     if (MayBeLeftOut(*thing)) look(WholeOf(*thing));
   for (const KeptFree& thing : World::All<KeptFree>())
     if (MayBeLeftOut(thing) && (thing.Owner().Position() - eye).Length() < near) look(thing.Owner());
+  // The lid of an open one reaches far beyond its box.
+  for (const ChestOpening& chest : World::All<ChestOpening>())
+    if ((chest.Owner().Position() - eye).Length() < near) look(chest.Owner());
   for (const Gates& gate : World::All<Gates>())
     if (IsAtHisBack(gate) && (gate.Owner().Position() - eye).Length() < near) look(gate.Owner());
   for (const CarriesPeople& bridge : World::All<CarriesPeople>())
