@@ -115,6 +115,11 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
   return lines;
 }
 
+int LackedByTask(const Tovar& goods) {
+  return AskedByTask(goods._SysIndex, Profile().map.currentMapNumber).count -
+         Profile().GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold);
+}
+
 // Of a task for which too few would be left, when so far there are enough.
 std::string PromiseBroken(const Tovar& goods, int sold) {
   const Asked asked = AskedByTask(goods._SysIndex);
@@ -342,6 +347,8 @@ void UI_Hold::ShowChosen() {
   int most = MostOf(*entry), kept = isOther || amount > most ? 1 : amount;
   if (isOther && shortOf.Contains(entry->goods))
     kept = std::clamp(Provisions::Lacking(*entry->goods), 1, most);
+  else if (isOther && entry->isAsked)
+    kept = std::clamp(LackedByTask(*entry->goods), 1, most);
   Description->Show(*entry->goods);
   Price->Show(*entry->goods, Place());
   Here->Show(LinesHere(*entry->goods));
