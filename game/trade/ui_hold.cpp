@@ -478,7 +478,7 @@ void UI_Hold::Sell() {
 void UI_Hold::Buy() {
   if (!DealsNow().buy) return;
   const Tovar& goods = *Goods->Chosen()->goods;
-  bool isAllHeLacks = amount == Provisions::Lacking(goods);
+  bool isAllHeLacks = amount == Provisions::Lacking(goods) || amount == LackedByTask(goods);
   bool isBought = ConfigPanel::Singleton->BUY_TOVAR_MOBILE(goods, amount);
   // One press too many buys one, and not as many again.
   if (isBought && isAllHeLacks) SetAmount(1);
