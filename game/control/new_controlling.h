@@ -153,8 +153,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   List<Ref<Image>> AmunList_icon;
   List<Ref<Label>> AmunList_text, AmunList_name;
   Array<int, 10> Potencial_Amun_Index{};
-  // The kind in each place of the list: a new one comes last, wherever it lies in the hold. A fight leaves the
-  // place of one that is used up: no other comes under his finger.
+  // The kind in each place of the list: a new one comes last, wherever it lies in the hold. A fight leaves
+  // the place of one that is used up: no other comes under his finger.
   List<const Tovar*> kindsListed;
 
   // Each side that is loaded and has an enemy in its lane. A press a moment too early or too late counts as

@@ -67,7 +67,8 @@ class Events : public Component {
   void NEW_DisablingEnablingEventsPoint(const NewEvent* Focus = nullptr, bool CanExecuteFight = false,
                                         bool AllowDecline = false, std::string_view OverrideTextAccept = {},
                                         std::string_view OverrideTextTitle = {});
-  // The ship has come farther at sea: whoever awaits her just there goes on at once, and not at the next hour.
+  // The ship has come farther at sea: whoever awaits her just there goes on at once, and not at the next
+  // hour.
   void NoteWay();
   // Starts a script from its beginning, and lets it go on. After so many days it switches itself off; 0 is
   // never.
