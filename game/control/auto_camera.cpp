@@ -27,6 +27,7 @@
 #include "game/core/whereabouts.h"
 #include "game/events/pirate_animation.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/buoyancy.h"
@@ -211,7 +212,7 @@ void LookBesideMasts(const Vec3& place, float inPicture, float side, float furth
 float WayToAimed(const Ship& ship, const Ship& watched) {
   constexpr float widest = 1.2f;
   Ref<Ship> aimed = ship.left.AimedAt() ? ship.left.AimedAt() : ship.right.AimedAt();
-  if (!aimed || ship.left.AimedAt() == &watched || ship.right.AimedAt() == &watched) return 0;
+  if (!aimed || Aim::IsOn(ship, watched)) return 0;
   auto bearing = [&](const Ship& other) {
     Vec3 way = other.Owner().Position() - ship.Owner().Position();
     return std::atan2(way.x, way.z);
@@ -702,7 +703,7 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   }
   if (LandAhead::IsCried() && !FirstPerson) {
     ShowLandAhead(ship, rig);
-    if (ship.left.AimedAt() == enemy || ship.right.AimedAt() == enemy) KeepBetweenPanels(there, rig);
+    if (Aim::IsOn(ship, *enemy)) KeepBetweenPanels(there, rig);
   }
   // Whoever is nearer than the eye would stand before it. One to whom it looks back has to be well away.
   constexpr float wellAway = 1.7f;

@@ -326,8 +326,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void ProcessSeaMovement();
   void RemindOfStereo();
 
-  // The stack in each place, or -1 for a kind that is used up.
-  List<int> StacksAsListed();
+  // A kind that has come aboard gets its place.
+  void ListKinds();
   void FireAsOrdered();
   bool FireLoadedGuns(Ship& ship);
 

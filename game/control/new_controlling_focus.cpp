@@ -100,13 +100,9 @@ bool HasLeft(const Ship& ship, const Ship& other) {
   return SquaredDistanceTo(ship) > beyond * beyond && SquaredDistanceTo(other) < reach * reach;
 }
 
-bool AimsAt(const Ship& ship, const Ship& other) {
-  return ship.left.AimedAt() == &other || ship.right.AimedAt() == &other;
-}
-
 // One of them lies before the other's guns.
 bool TradesShots(const Ship& enemy, const Ship& mine) {
-  return !enemy.DEFEATED && !enemy.ESC_SURREND && (AimsAt(mine, enemy) || AimsAt(enemy, mine));
+  return !enemy.DEFEATED && !enemy.ESC_SURREND && (Aim::IsOn(mine, enemy) || Aim::IsOn(enemy, mine));
 }
 
 // Whoever has been the nearest at the guns for a while, and another than the last one only when she is
@@ -160,7 +156,7 @@ bool FightsOn(const Ship& ship, const Ship& enemy) {
   sinceVolley = hasFired ? 0 : sinceVolley + Time::Frame();
   float near = Aim::ReachOf(ship) * clearly;
   bool comesAbout = sinceVolley < Ship::PlayersReloadTime() + toComeAbout;
-  return AimsAt(ship, enemy) || (comesAbout && SquaredDistanceTo(enemy) < near * near);
+  return Aim::IsOn(ship, enemy) || (comesAbout && SquaredDistanceTo(enemy) < near * near);
 }
 
 // She has turned her own stern to him, or has had enough.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <functional>
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
@@ -237,46 +236,35 @@ void NewControlling::ChooseAmunition(int stack) {
                        .text = SelectedAmunition->_Desc});
 }
 
-List<int> NewControlling::StacksAsListed() {
-  List<int> stacks = AmmunitionStacks(Profile()), listed;
-  auto isAboard = [&](const Tovar* kind) {
-    return std::ranges::any_of(stacks, [kind](int each) { return AmmunitionIn(Profile(), each) == kind; });
-  };
-  if (!Now::Combat()) std::erase_if(kindsListed, std::not_fn(isAboard));
-  for (const Tovar* kind : kindsListed) {
-    auto stack = std::ranges::find(stacks, kind, [](int each) { return AmmunitionIn(Profile(), each); });
-    listed.push_back(stack == stacks.end() ? -1 : *stack);
-    if (stack != stacks.end()) stacks.erase(stack);
-  }
-  for (int stack : stacks) {
-    listed.push_back(stack);
-    kindsListed.push_back(AmmunitionIn(Profile(), stack));
-  }
-  return listed;
+void NewControlling::ListKinds() {
+  List<const Tovar*> aboard;
+  for (int stack : AmmunitionStacks(Profile())) aboard.push_back(AmmunitionIn(Profile(), stack));
+  if (!Now::Combat()) std::erase_if(kindsListed, [&](const Tovar* kind) { return !aboard.Contains(kind); });
+  for (const Tovar* kind : aboard)
+    if (!kindsListed.Contains(kind)) kindsListed.push_back(kind);
 }
 
 void NewControlling::OpenList() {
   if (AmunList_group->IsActive()) return AmunList_group->SetActive(false);
   int entries = std::min(
       {AmunList.Count(), AmunList_icon.Count(), AmunList_text.Count(), Potencial_Amun_Index.Count()});
-  List<int> stacks = StacksAsListed();
+  ListKinds();
   // The one that is loaded shines in its place.
   constexpr Color loaded{1, 0.82f, 0.36f, 1}, other{1, 1, 1, 1};
-  int filled = std::min(entries, stacks.Count());
+  int filled = std::min(entries, kindsListed.Count());
+  bool hasOther = false;
   for (int i = 0; i < filled; ++i) {
     const Tovar* ammunition = kindsListed[i];
-    bool isAboard = stacks[i] >= 0;
-    Potencial_Amun_Index[i] = stacks[i];
+    int stack = Profile().FindStack(ammunition->_SysIndex, SaveDataProfile::Hold);
+    bool isAboard = stack >= 0;
+    hasOther |= isAboard && ammunition != SelectedAmunition;
+    Potencial_Amun_Index[i] = stack;
     AmunList[i]->GetBelow<Image>(Among::All)->color = ammunition == SelectedAmunition ? loaded : other;
     AmunList_icon[i]->SetSprite(GoodsPictures::GetIconTovar(ammunition));
     AmunList_icon[i]->color.a = AmunList_name[i]->color.a = isAboard ? 1 : UsedUp;
-    AmunList_text[i]->SetText(isAboard ? Profile().itemCount[stacks[i]].ToString() : "0");
+    AmunList_text[i]->SetText(isAboard ? Profile().itemCount[stack].ToString() : "0");
     V_Localization::ChangeLocaHolder(*AmunList_name[i], ammunition->_ID);
   }
-  bool hasOther = std::ranges::any_of(stacks, [](int stack) {
-    const Tovar* ammunition = AmmunitionIn(Profile(), stack);
-    return ammunition && ammunition != SelectedAmunition;
-  });
   for (int i = 0; i < AmunList.Count(); ++i) AmunList[i]->SetActive(i < filled);
   AmunList_group->SetActive(hasOther);
   if (!hasOther)
@@ -297,7 +285,7 @@ void NewControlling::SelectAmunitionSlot(int slot) {
 // ---- the panel
 
 void NewControlling::UpdatemainPanel() {
-  StacksAsListed();  // a kind that has just come aboard gets its place
+  ListKinds();
   Asset<Sprite> guns = IconOfSlot(MainGunsSlot);
   CANON_SHOOT_BUTTON_ICON->SetSprite(guns ? guns : DefaultCanon);
   ICON_ZOOM->SetSprite(IconOfSlot(SpyglassSlot));

@@ -62,7 +62,7 @@ bool IsRowedTo(const ShipState& ship, float offCourse, float away) {
 // The small ring before her bow past which he would sail by hand, time and again. Not when he turns away, nor
 // when she comes out of it.
 Ref<AwaitsShip> RingWithinThrow(const ShipState& ship) {
-  constexpr float small = 2, steady = 0.3f, wellAway = 5;
+  constexpr float small = 2, wellAway = 5;
   const Vec3 here = ship.Owner().Position();
   auto wayTo = [&](const AwaitsShip& ring) { return (ring.Owner().Position() - here) * Vec3{1, 0, 1}; };
   if (hasLainIn && wayTo(*hasLainIn).Length() > wellAway) hasLainIn = nullptr;
@@ -71,9 +71,9 @@ Ref<AwaitsShip> RingWithinThrow(const ShipState& ship) {
     if (way.Length() < ring.radius / 2) hasLainIn = ring;
     if (ring.radius > small || hasLainIn == &ring || ship.Ship_TargetSpeed == 0) continue;
     const float offBow = OffBow(ship, std::atan2(-way.x, -way.z));
-    const bool turnsAway =
-        std::abs(ship.Ship_RotationChange) > steady && offBow * ship.Ship_RotationChange < 0;
-    if (std::abs(offBow) < Pi / 2 && !turnsAway && IsRowedTo(ship, offBow, way.Length())) return ring;
+    if (std::abs(offBow) < Pi / 2 && !TurnsAwayFrom(ship, ring.Owner().Position()) &&
+        IsRowedTo(ship, offBow, way.Length()))
+      return ring;
   }
   return {};
 }

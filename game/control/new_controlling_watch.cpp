@@ -32,6 +32,7 @@
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/prize.h"
 #include "game/ships/readiness.h"
+#include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
 #include "game/ui/in_front.h"
@@ -86,18 +87,10 @@ Ref<Ship> GrappledEnemy(const Ship& mine) {
   return found == Ship::ShipsArray.end() ? nullptr : *found;
 }
 
-// So far the rudder may be over while she goes straight on.
-constexpr float Steady = 0.3f;
-
-bool TurnsAwayFrom(const Vec3& place, const Ship& mine) {
-  bool isToTheRight = mine.Owner().ToLocal(place).x > 0;
-  return (isToTheRight ? 1.0f : -1.0f) * mine.Ship_RotationChange > Steady;
-}
-
 // Close by, he may have her on one bow and her ring on the other: whoever turns to either wants her.
-bool TurnsAwayFrom(const Object& ring, const Ship& mine) {
-  return TurnsAwayFrom(ring.Position(), mine) &&
-         TurnsAwayFrom(ring.GetAbove<Ship>()->Owner().Position(), mine);
+bool TurnsAwayFromRing(const Object& ring, const Ship& mine) {
+  return TurnsAwayFrom(mine, ring.Position()) &&
+         TurnsAwayFrom(mine, ring.GetAbove<Ship>()->Owner().Position());
 }
 
 float turnAway = 0;  // the rudder with which he has turned away from a ring
@@ -106,8 +99,8 @@ const FreshStart freshRudder([] { turnAway = 0; });
 // Until he lets go of the rudder: meanwhile she may come to lie on his other side.
 bool KeepsAwayFrom(const Ref<Object>& ring, const Ship& mine) {
   float rudder = mine.Ship_RotationChange;
-  if (!ring || std::abs(rudder) < Steady) turnAway = 0;
-  if (ring && TurnsAwayFrom(*ring, mine)) turnAway = rudder;
+  if (!ring || std::abs(rudder) < SteadyRudder) turnAway = 0;
+  if (ring && TurnsAwayFromRing(*ring, mine)) turnAway = rudder;
   return turnAway * rudder > 0;
 }
 
@@ -130,7 +123,7 @@ bool ComesAlongside(const Object& ring, const Ship& mine) {
 // board he wants as long as he does not turn away. With neither canvas nor shot nothing else is left to do.
 bool WantsInto(const Object& ring, const Ship& mine) {
   if (mine.Ship_TargetSpeed == 0 || (mine.debuf_P_freez && Readiness::Shot() == 0)) return true;
-  if (TurnsAwayFrom(ring, mine)) return false;
+  if (TurnsAwayFromRing(ring, mine)) return false;
   const Ship& prize = *ring.GetAbove<Ship>();
   bool isThinned = BoardingRing::IsCrewThinned(prize), wouldLose = BoardingCrews::WouldBeat(mine, prize);
   if (Prize::IsWanted(prize) && !isThinned) return true;
@@ -140,7 +133,7 @@ bool WantsInto(const Object& ring, const Ship& mine) {
   // Nobody is drawn by chance away from another one whom he fights.
   const Ref<Ship>& opponent = HelmState::Opponent;
   bool fightsAnother = opponent && !BoardingRing::IsShown(*opponent);
-  if (isThinned || fightsAnother) return ahead > 2 * aside && std::abs(rudder) < Steady;
+  if (isThinned || fightsAnother) return ahead > 2 * aside && std::abs(rudder) < SteadyRudder;
   if (ComesAlongside(ring, mine)) return true;
   bool turnsThere = way.x > 0 ? rudder < 0 : rudder > 0, isUnderFullSail = mine.Ship_TargetSpeed == 1;
   return ahead > 2 * aside || (turnsThere && (HoldsFire(mine) || ahead > (isUnderFullSail ? aside : 0)));
@@ -156,7 +149,7 @@ bool SlipsIntoDefeat(const Ship& mine, const Ship& enemy) {
 // still is.
 bool StaysAtSea(const Ship& mine, const Ship& enemy) {
   return BoardingRing::IsShown(enemy) && !HelmState::BoundFor &&
-         (NewControlling::PointTarget || TurnsAwayFrom(enemy.Owner().Position(), mine));
+         (NewControlling::PointTarget || TurnsAwayFrom(mine, enemy.Owner().Position()));
 }
 
 void CheckBoarding(Ship& mine) {
@@ -264,7 +257,7 @@ Ref<Object> NewControlling::RingHeadedFor() const {
   Ref<Object> ring = BoardingRing::NearestTo(here, reach);
   if (KeepsAwayFrom(ring, mine)) return {};
   if (ring && WantsInto(*ring, mine)) return ring;
-  if (!BoundFor || TurnsAwayFrom(*BoundFor, mine)) return {};
+  if (!BoundFor || TurnsAwayFromRing(*BoundFor, mine)) return {};
   ring = BoardingRing::NearestTo(here, reach + BoardingRing::WayBack);
   return ring && ring->GetAbove<Ship>() == BoundFor->GetAbove<Ship>() ? ring : nullptr;
 }

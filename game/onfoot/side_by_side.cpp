@@ -6,6 +6,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/sound/source.h"
+#include "game/core/whereabouts.h"
 #include "game/onfoot/gangway.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -62,7 +63,8 @@ float SideBySide::SideOf(const Object& other, const Object& mine) {
 float SideBySide::ClearingPastMasts(const Object& eye, float wanted) {
   constexpr float girthAndRake = 0.06f;
   const Ref<Ship>& mine = B_Core::MyShip;
-  for (const Ref<Ship>& ship : {mine, mine ? mine->UnderAbordage : nullptr}) {
+  if (!Whereabouts::OnDeck() || !mine) return wanted;
+  for (const Ref<Ship>& ship : {mine, mine->UnderAbordage}) {
     if (!ship) continue;
     for (const Ref<Object>& thing : ship->WithCollisionsOrRigid) {
       if (!thing || !thing->Name().starts_with("Mast")) continue;

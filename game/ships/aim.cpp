@@ -37,6 +37,10 @@ float Aim::PrecisionOn(const Ship& ship, const Ship& target, int band, float fac
                              .weather = Weather::WEA_PrecissinOffset});
 }
 
+bool Aim::IsOn(const Ship& ship, const Ship& other) {
+  return ship.left.AimedAt() == &other || ship.right.AimedAt() == &other;
+}
+
 float Aim::ReachOf(const Ship& ship) { return ship.left.Telegraph_ ? ship.left.Telegraph_->Radius : 0; }
 
 bool Aim::SinksShips(const Tovar& shot) {

@@ -14,6 +14,9 @@ float PrecisionOn(const Ship& ship, const Ship& target, int band, float factor);
 // How far her broadsides carry; 0 while she has no lanes.
 float ReachOf(const Ship& ship);
 
+// Whether she has the other one before her guns, on either side.
+bool IsOn(const Ship& ship, const Ship& other);
+
 // Chain and grapeshot do not, not even by fire: they are made for sails and men.
 bool SinksShips(const Tovar& shot);
 // The least that a volley leaves of her hull.

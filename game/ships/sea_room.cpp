@@ -137,3 +137,8 @@ bool IsHardOver(const ShipState& ship) {
   constexpr float nearly = 0.6f;
   return std::abs(ship.Ship_RotationChange) > nearly;
 }
+
+bool TurnsAwayFrom(const ShipState& ship, const Vec3& place) {
+  const bool isToTheRight = ship.Owner().ToLocal(place).x > 0;
+  return (isToTheRight ? 1.0f : -1.0f) * ship.Ship_RotationChange > SteadyRudder;
+}

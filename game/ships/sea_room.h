@@ -25,5 +25,9 @@ float CoursePastLand(const ShipState& ship, float offBow, float sight, float bef
 // Whether she sails on with a place astern, and doesn't turn toward it. Once she does, it ends when that is
 // nearly abeam: whoever turns has to see where his bow points.
 bool LeavesAstern(const ShipState& ship, const Vec3& place, bool wasLeaving);
+// The rudder leads clearly away from that place.
+bool TurnsAwayFrom(const ShipState& ship, const Vec3& place);
+// So far it may be over while she goes straight on.
+constexpr float SteadyRudder = 0.3f;
 // To either side, or nearly so.
 bool IsHardOver(const ShipState& ship);

@@ -43,6 +43,15 @@ class EquipmentScreen : public RandomHands {
     const Tovar* goods = Slot(slot).GetEquippedTovar();
     return goods ? goods->_ID : "";
   }
+  // With worse guns in the hold than those that she carries, and a mine that she has room for.
+  static void OpenByKeys() {
+    OutfitTest::Equip(Cannons, "Cannons02");
+    Stow("Cannons01", 1);
+    Stow("Artef_mine", 1);
+    Open();
+    Frames(60);
+    PressKey(Keys::Tab);
+  }
 };
 
 }  // namespace
@@ -127,12 +136,7 @@ TEST_F(EquipmentScreen, FitsTheShipOutByPressingAlone) {
 }
 
 TEST_F(EquipmentScreen, KeysReadOfWhatTheyFrameAndPutNothingInThatTheyOnlyPass) {
-  OutfitTest::Equip(Cannons, "Cannons02");
-  Stow("Cannons01", 1);
-  Stow("Artef_mine", 1);
-  Open();
-  Frames(60);
-  PressKey(Keys::Tab);
+  OpenByKeys();
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   auto expectTold = [](std::string_view id) {
     Frames(2);
@@ -154,12 +158,7 @@ TEST_F(EquipmentScreen, KeysReadOfWhatTheyFrameAndPutNothingInThatTheyOnlyPass) 
 }
 
 TEST_F(EquipmentScreen, AKeyFitsInAtOnceOnlyWhatBettersTheShip) {
-  OutfitTest::Equip(Cannons, "Cannons02");
-  Stow("Cannons01", 1);
-  Stow("Artef_mine", 1);
-  Open();
-  Frames(60);
-  PressKey(Keys::Tab);
+  OpenByKeys();
   V_input::singletone->Gamepad_Cursor->StepOn(Shown().Owner().GetBelow<PredlogItem>()->Owner());
   EXPECT_EQ(Held(Artefact), "") << "it is only framed";
   PressKey(Keys::Return);

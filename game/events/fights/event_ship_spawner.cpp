@@ -316,10 +316,8 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
     return EngineLog::Error(fault + "localEVE.name: " + localEVE->NAME);
   Events::FightBarEventCurrent = localEVE;
   bool isUnseen = MapOpenedPass || V_blackScreen::WasShown;
-  if (isUnseen) {
-    HeadFor(MyShip()->Ship_RotationCurr360 + CourseToOpenWater(*MyShip(), RoomToFight));
-    SetFullSail();
-  }
+  if (isUnseen) HeadFor(MyShip()->Ship_RotationCurr360 + CourseToOpenWater(*MyShip(), RoomToFight));
+  if (MapOpenedPass) SetFullSail();
   if (Now::Tournament()) return;
   Events::RequestEscape = 1;
   FightCounters::Forget(*localEVE);
