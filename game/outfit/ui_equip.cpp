@@ -269,6 +269,17 @@ void UI_Equip::DropBeside(Ref<Drag> thing) {
 
 // ---- what is chosen
 
+static List<const Tovar*> GoodsFor(const EquipSlot_new& slot) {
+  List<const Tovar*> fitting;
+  for (const Tovar& goods : TowarListLoad::singletone->Tovars)
+    if (slot.Takes(goods)) fitting.push_back(&goods);
+  return fitting;
+}
+
+static bool IsSoldHere(const List<const Tovar*>& anyOf) {
+  return std::ranges::any_of(anyOf, [](const Tovar* goods) { return IsOnMarketHere(*goods); });
+}
+
 void UI_Equip::ShowChosen() {
   const GoodsEntry* entry = Told();
   const Tovar* fromHold = entry ? entry->goods : nullptr;
@@ -279,7 +290,7 @@ void UI_Equip::ShowChosen() {
   bool isEmpty = Goods->Entries().empty();
   Goods->Owner().SetActive(!isEmpty);
   Nothing->SetActive(isEmpty);
-  ToMarket->SetActive(Events::InTown_serv_market);
+  ToMarket->SetActive(Events::InTown_serv_market && IsSoldHere(GoodsFor(*described)));
   Hint->SetText(Advice());
 }
 
@@ -320,16 +331,14 @@ static List<GoodsLine> NumbersOf(const Tovar& goods) {
 }
 
 static std::string WhereSoldFor(const EquipSlot_new& slot) {
-  List<const Tovar*> fitting;
-  for (const Tovar& goods : TowarListLoad::singletone->Tovars)
-    if (slot.Takes(goods)) fitting.push_back(&goods);
-  if (std::ranges::any_of(fitting, [](const Tovar* goods) { return IsOnMarketHere(*goods); }))
-    return V_Localization::GetTextLang("sold_here");
+  List<const Tovar*> fitting = GoodsFor(slot);
+  if (IsSoldHere(fitting)) return V_Localization::GetTextLang("sold_here");
   std::string harbour = NearestTown::That([&](const CMD& town) {
     return std::ranges::any_of(fitting,
                                [&](const Tovar* goods) { return HarbourTerms::Sells(town, *goods); });
   });
-  return harbour.empty() ? "" : FillPlaceholder(V_Localization::GetTextLang("sold_in"), 0, harbour);
+  return harbour.empty() ? V_Localization::GetTextLang("sold_nowhere")
+                         : FillPlaceholder(V_Localization::GetTextLang("sold_in"), 0, harbour);
 }
 
 void UI_Equip::Describe(const Tovar* goods, bool isInHold) const {

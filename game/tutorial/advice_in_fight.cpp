@@ -210,14 +210,18 @@ bool CouldBeTaken(const Ship& mine, const Ship& enemy) {
   return !BoardingCrews::WouldBeat(mine, enemy) && Prize::IsTakenWith(*chain, enemy);
 }
 
+bool LiesAlongside(const Ship& mine, const Ship& enemy) {
+  constexpr float alongside = 2.5f;
+  return (enemy.Owner().Position() - mine.Owner().Position()).Length() < alongside;
+}
+
 // He lies alongside, as if that were enough to board her, or has her before his guns and weakened. Whoever
 // has won a fight, and never heard of it, has time to listen on his way to the next one.
 bool IsChanceToBoard(const Ship& mine, const Ship& enemy) {
   if (!Introductions::Knows(Topic::Boarding)) return !Introductions::AwaitsFirstVictory();
-  constexpr float alongside = 2.5f;
   bool isWeakened = BoardingCrews::AreShaken(enemy) || enemy.debuf_P_slow;
-  float near = std::max(alongside, isWeakened ? Aim::ReachOf(mine) : 0);
-  return (enemy.Owner().Position() - mine.Owner().Position()).Length() < near;
+  float distance = (enemy.Owner().Position() - mine.Owner().Position()).Length();
+  return LiesAlongside(mine, enemy) || (isWeakened && distance < Aim::ReachOf(mine));
 }
 
 // While he keeps his course. Whoever hangs on astern, or keeps her distance, never comes before his guns.
@@ -355,7 +359,8 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
   if (enemy.Artef_Shld > 0 && ofShield.IsDue()) return Words("mate_shield");
   bool hasNoRing = enemy.IsNamed() || BoardingRing::IsLeftToGuns(enemy);
-  if (hasNoRing && ofNoPrize.IsDueSince(enemy.debuf_P_freez || AreSailsAimedAt(enemy)))
+  bool meansToBoard = enemy.debuf_P_freez || AreSailsAimedAt(enemy) || LiesAlongside(mine, enemy);
+  if (hasNoRing && ofNoPrize.IsDueSince(meansToBoard))
     return Words(enemy.IsNamed() ? "mate_no_prize" : "mate_left_to_guns");
   bool mayBoardUs = !enemy.IsTower && !enemy.IsCaptains();
   if (ofRags.IsDueSince(mayBoardUs && BoardingRing::IsShown(mine))) return Words("mate_adrift");

@@ -186,6 +186,10 @@ TEST_F(EquipmentScreen, LeadsToWhatTheMarketHasForAnEmptySlot) {
   toMarket->Get<Button>()->Click();
   Frames(2);
   EXPECT_EQ(PredlogItem::CURRENT, &Goods("Zoom01"));
+  Open();
+  Slot(Artefact).Get<Button>()->Click();
+  Frames(2);
+  EXPECT_FALSE(toMarket->IsActiveInHierarchy()) << "the market has none";
 }
 
 TEST_F(EquipmentScreen, OnlyShowsWhereNoTownRefitsShips) {
