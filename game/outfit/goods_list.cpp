@@ -39,7 +39,7 @@ void GoodsList::Update(List<GoodsEntry> next) {
 }
 
 void GoodsList::Choose(int item) {
-  chosen = item >= 0 && item < entries.Count() ? item : -1;
+  chosen = item >= 0 && item < entries.Count() && entries[item].goods ? item : -1;
   PredlogItem::CURRENT = chosen < 0 ? nullptr : entries[chosen].goods;
   for (const Ref<PredlogItem>& cell : cells) cell->Mark(chosen >= 0 && cell->MyIndex_Item == chosen);
   changed.Raise();

@@ -18,7 +18,7 @@ class GoodsList : public UiPart {
   bool showsCount = true;               // a market has as many as one likes
   GoodsPlace place = GoodsPlace::Hold;  // whose prices compartments tell, if they do
 
-  // Another list: it begins at the top, with its first goods chosen.
+  // Another list: it begins at the top, with its first goods chosen. Entries without goods stay empty.
   void Open(List<GoodsEntry> next);
   // The same one after a change. What was chosen stays so; when it has gone, its neighbour is chosen.
   void Update(List<GoodsEntry> next);

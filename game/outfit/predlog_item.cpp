@@ -53,17 +53,19 @@ void PredlogItem::Show(const GoodsEntry& entry, int item, const GoodsList& list)
   Asked->SetActive(entry.isAsked);
   Better->SetActive(entry.isBetter);
   Upgrade->DetectSmallImage(goods);
-  if (goods && Price) TellPrice(list.place, entry.count);
+  if (Price) TellPrice(list.place, entry.count);
   // What is empty looks as ever, and cannot be touched.
   Get<Button>()->SetEnabled(goods);
 }
 
 void PredlogItem::TellPrice(GoodsPlace place, int count) const {
-  Price->Show(*goods, place);
+  Price->Owner().SetActive(false);
+  if (goods) Price->Show(*goods, place);
   bool isTraded = Price->Owner().IsActive();
-  Load->Owner().Parent()->SetActive(!isTraded);
+  Load->Owner().Parent()->SetActive(goods && !isTraded);
+  if (!goods || isTraded) return;
   double load = 1.0 * goods->_Mass * count / 100;
-  if (!isTraded) Load->SetText(TextFormatting::Decimal(ToText(load)));
+  Load->SetText(TextFormatting::Decimal(ToText(load)));
 }
 
 void PredlogItem::Mark(bool isChosen) const {

@@ -274,6 +274,23 @@ void UI_Hold::ShowGoodsFor(const EquipSlot_new& slot) {
   if (first != shown.end()) Goods->Choose(static_cast<int>(first - shown.begin()));
 }
 
+// A finger that sells one pile after the other finds the next where it has just seen it.
+static List<GoodsEntry> InTheirPlaces(const List<GoodsEntry>& before, const List<GoodsEntry>& now) {
+  auto find = [](const List<GoodsEntry>& among, const GoodsEntry& entry) {
+    return std::ranges::find_if(among, [&entry](const GoodsEntry& other) {
+      return other.goods == entry.goods && other.index == entry.index;
+    });
+  };
+  List<GoodsEntry> all;
+  for (const GoodsEntry& entry : before) {
+    auto still = find(now, entry);
+    all.push_back(still == now.end() ? GoodsEntry() : *still);
+  }
+  for (const GoodsEntry& entry : now)
+    if (find(before, entry) == before.end()) all.push_back(entry);
+  return all;
+}
+
 void UI_Hold::ShowGoods(bool fromTheTop) {
   isOutdated = false;
   List<GoodsEntry> all = GoodsAt(Place()), shown = InCategory(category, all);
@@ -290,6 +307,7 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
     return Place() == GoodsPlace::Market ? ChooseWhatLacks() : ChooseWhatSells();
   }
   const Tovar* before = described;
+  if (Input::WasLastPointing()) shown = InTheirPlaces(Goods->Entries(), shown);
   Goods->Update(std::move(shown));
   if (described == before) return;
   // A finger that sells what has run out is still there. Whoever has a frame to follow goes on with what has

@@ -117,6 +117,11 @@ TEST_F(GoodsWindow, NothingComesUnderTheFingerWhenAllIsSold) {
   Stow("Goods02", 12);
   Stow("Goods04", 3);
   Open(GoodsPlace::Hold);
+  auto placeOfNext = [] {
+    return std::ranges::find(Shown().Entries(), &Goods("Goods04"), &GoodsEntry::goods) -
+           Shown().Entries().begin();
+  };
+  auto before = placeOfNext();
   Choose("Goods02");
   Window().SelectAmount(1);
   Window().SellOne();
@@ -132,6 +137,7 @@ TEST_F(GoodsWindow, NothingComesUnderTheFingerWhenAllIsSold) {
   Frames(60);
   Window().SellOne();
   EXPECT_EQ(Aboard("Goods04"), 3) << "a tap too many was for the goods before";
+  EXPECT_EQ(placeOfNext(), before) << "his finger is already on its way there";
   Choose("Goods04");
   Window().SellOne();
   EXPECT_EQ(Aboard("Goods04"), 2);
