@@ -318,20 +318,23 @@ static const FreshStart freshWarnings([] { warnings = 0; });
 static void WarnWhoHasToBoard() {
   constexpr Array<float, 2> left{{1, 0.4f}};
   if (warnings == left.Count()) return;
+  auto isWanted = [](const Ref<ShipState>& ship) { return StillFights(ship) && Prize::IsWanted(*ship); };
   auto isToBeSpared = [&](const Ref<ShipState>& ship) {
-    return StillFights(ship) &&
-           std::min(V_math::Share(ship->case_HP, ship->Max_HP_case),
-                    V_math::Share(ship->team_HP, ship->Max_HP_team)) <= left[warnings] &&
-           Prize::IsWanted(*ship);
+    return isWanted(ship) && std::min(V_math::Share(ship->case_HP, ship->Max_HP_case),
+                                      V_math::Share(ship->team_HP, ship->Max_HP_team)) <= left[warnings];
   };
   List<Ref<ShipState>> ships = AllShips();
   auto prize = std::ranges::find_if(ships, isToBeSpared);
   if (prize == ships.end()) return;
   ++warnings;
+  // Named alone, she would seem to be the only one, and two of one class have one name.
+  bool isOneOfMany = std::ranges::count_if(ships, isWanted) > 1;
   V_Notify::AddNotify(
       {.view = Assets::Load<Sprite>("icons/swords"),
        .HideTime = 8,
-       .text = FillPlaceholder(V_Localization::GetTextLang("task_spare_her"), 0, ShipReport::NameOf(**prize)),
+       .ReplaceSame = true,
+       .text = FillPlaceholder(V_Localization::GetTextLang(isOneOfMany ? "task_spare_one" : "task_spare_her"),
+                               0, ShipReport::NameOf(**prize)),
        .ColorRed = true});
 }
 

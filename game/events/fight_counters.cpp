@@ -222,3 +222,9 @@ bool Prize::IsWanted(const ShipState& ship) {
   bool namesShip = next && next->type == CommandTypes::IfSpecialShipBoarded && !next->param_str.empty();
   return !namesShip || next->param_str[0] == ship.ParamsLink->ID;
 }
+
+bool Prize::IsMarked(const ShipState& ship) {
+  const NewEvent* sender = ship.InitedFromHere.get();
+  bool isSought = sender && JournalRules::HasToBoard(*sender) ? IsWanted(ship) : ship.IsQwest;
+  return isSought && ship.IsEnemy();
+}

@@ -6,6 +6,7 @@
 #include "engine/scene/world.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/b_core.h"
+#include "game/ships/prize.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
@@ -57,7 +58,7 @@ void Ship::MakeMarker() {
   markerShows.fill(-1);
   SetAllayOrEnemyView();
   if (IsTower) ShapeForTower(marker);
-  marker.QuestSign->SetActive(IsQwest && IsEnemy());
+  marker.QuestSign->SetActive(Prize::IsMarked(*this));
 
   MyMarkerLabel = marker.PlayerName;
   if (IsCaptains() || is_PlayerAI) {
@@ -95,6 +96,8 @@ void ShipState::EnableShipMarker() {
 
 void Ship::RefreshMarkerBars() {
   using ShipRules::ShownShare;
+  // Once he has boarded enough of them, the others bear no sign any more.
+  if (MyMarker && InitedFromHere) MarkerOf(*this)->QuestSign->SetActive(Prize::IsMarked(*this));
   Array<float, 3> shares{{ShownShare(parus_HP, Max_HP_parus), ShownShare(team_HP, Max_HP_team),
                           ShownShare(case_HP, Max_HP_case)}};
   if (IsTower) shares = {{0, shares[2], 0}};

@@ -4,7 +4,9 @@
 #include "game/control/new_controlling.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/online/v_network.h"
+#include "game/ships/player_ship_config.h"
 #include "game/ships/sea_room.h"
+#include "game/ui/v_black_screen.h"
 #include "game/world/new_global_map.h"
 #include "tests/fights/fight_test.h"
 
@@ -183,6 +185,23 @@ TEST_F(Spawner, LetsThemComeWhereNoIslandLiesBetween) {
   Vec3 usual = Places(fight, 3)[0], middle = (usual + Beside(0, 0)) / 2;
   World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{{middle.x, 0, middle.z}, {}});
   EXPECT_GT(std::abs(SignedDegrees(Bearing(Places(fight, 3)[0]) - Bearing(usual))), 13);
+}
+
+TEST_F(Spawner, LetsThemComeFromTheOtherBowRatherThanFromAstern) {
+  for (int turn = 0; turn < 180; turn += 9)
+    PutIslet(Beside(0, 0) + Quat::Yaw(Mine().Ship_RotationCurr360 + 180 + turn) * Forward * 8);
+  for (int seed = 0; seed < 10; ++seed) EXPECT_LT(std::abs(OffBow(Places(Listed({1}), seed)[0])), 90) << seed;
+}
+
+TEST_F(Spawner, SetsSailForADuelThatBeginsOnTheChart) {
+  PlayerShipConfig own;
+  own.FillFromCurrentShip(false);
+  for (bool isFromMap : {false, true}) {
+    V_blackScreen::WasShown = isFromMap;
+    EventShipSpawner::SendPlayersShip(Mustered(30), own);
+    V_blackScreen::WasShown = false;
+    EXPECT_EQ(Mine().Ship_TargetSpeed > 0, isFromMap);
+  }
 }
 
 TEST_F(Spawner, ComesOutOfTheMapWithRoomBeforeHerBow) {

@@ -3,6 +3,7 @@
 #include "game/events/new_event.h"
 #include "game/ships/aim.h"
 #include "game/ships/boarding_ring.h"
+#include "game/ships/sea_marker.h"
 #include "tests/ships/guns_test.h"
 
 namespace {
@@ -58,6 +59,19 @@ TEST_F(Prizes, AreSparedByGunsThatFireByThemselves) {
   story->SCR[1].param_int_save = 1;
   LoadWith("AmmoB02");
   EXPECT_TRUE(FiresByItself()) << "he has boarded another one";
+}
+
+// Another ship of her name may sail beside her.
+TEST_F(Prizes, BearASignUntilHeHasBoardedEnough) {
+  Ref<Ship> stranger = Abeam(Me().right, 4);
+  auto isMarked = [](const Ref<Ship>& ship) {
+    return ship->MyMarker->Get<SeaMarker>()->QuestSign->IsActive();
+  };
+  Frames(2);
+  EXPECT_TRUE(isMarked(foe) && !isMarked(stranger));
+  story->SCR[1].param_int_save = 1;
+  Frames(2);
+  EXPECT_FALSE(isMarked(foe));
 }
 
 TEST_F(Prizes, KeepSomebodyToBeBoarded) {

@@ -51,19 +51,27 @@ class Horizon {
 
   // The first bearing from this one on, to port (-1) or to starboard (1), that has open water for `room`
   // degrees to either side. Best is one from which she can sail straight at the player, so that they fight
-  // where there is room; after too long a search, land will do.
+  // where there is room; after too long a search, land will do. Who was to come from ahead rather comes from
+  // the other side than from astern.
   float Claim(float bearing, float side, float room) {
     constexpr int tries = 21;
-    constexpr float turn = 7;
-    auto search = [&](auto isFit) {
+    constexpr float turn = 7, abeam = 90;
+    auto search = [&](auto isFit, float way) {
       float found = bearing;
-      for (int i = 0; i < tries && !isFit(found); ++i) found += side * turn;
+      for (int i = 0; i < tries && !isFit(found); ++i) found += way * turn;
       return found;
     };
+    auto offBow = [&](float found) { return std::fabs(SignedDegrees(found - ahead)); };
+    const float most = std::max(offBow(bearing), abeam);
     auto isFree = [&](float found) { return IsFree(found, room); };
     auto isBest = [&](float found) { return isFree(found) && IsOpenWay(found, room); };
-    float chosen = search(isBest);
-    if (!isBest(chosen)) chosen = search(isFree);
+    auto isInView = [&](float found) { return offBow(found) <= most && isBest(found); };
+    float chosen = bearing;
+    for (float way : {side, -side})
+      if (!isInView(chosen)) chosen = search(isInView, way);
+    for (float way : {side, -side})
+      if (!isBest(chosen)) chosen = search(isBest, way);
+    if (!isBest(chosen)) chosen = search(isFree, side);
     claimed.push_back(chosen);
     return chosen;
   }
@@ -164,6 +172,10 @@ constexpr float RoomToFight = 20;  // before his bow
 void HeadFor(float heading) {
   NewGlobalMap::TurnShip(heading);
   Auto_camera::LookAhead();
+}
+
+void HeadForOpenWater() {
+  HeadFor(MyShip()->Ship_RotationCurr360 + CourseToOpenWater(*MyShip(), RoomToFight));
 }
 
 // Whoever has chosen a fight begins it with his bow and his eye towards them: a little to the side, if there
@@ -316,7 +328,7 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
     return EngineLog::Error(fault + "localEVE.name: " + localEVE->NAME);
   Events::FightBarEventCurrent = localEVE;
   bool isUnseen = MapOpenedPass || V_blackScreen::WasShown;
-  if (isUnseen) HeadFor(MyShip()->Ship_RotationCurr360 + CourseToOpenWater(*MyShip(), RoomToFight));
+  if (isUnseen) HeadForOpenWater();
   if (MapOpenedPass) SetFullSail();
   if (Now::Tournament()) return;
   Events::RequestEscape = 1;
@@ -337,12 +349,17 @@ void EventShipSpawner::SendWave(const std::shared_ptr<NewEvent>& event, const Wa
 Ref<ShipState> EventShipSpawner::SendPlayersShip(const std::shared_ptr<NewEvent>& event,
                                                  const PlayerShipConfig& config) {
   constexpr float distance = 32, room = 13, mostOffBow = 60;
+  const bool isUnseen = V_blackScreen::WasShown;
+  if (isUnseen) {
+    HeadForOpenWater();
+    SetFullSail();
+  }
   Horizon horizon(distance);
   float bearing = horizon.Claim(horizon.Ahead() + Chance::encounters.Range(-mostOffBow, mostOffBow), 1, room);
   Vec3 place = horizon.PlaceAt(bearing);
   Ref<Ship> ship = B_Core::MySelf->SpawnPlayerShipFromConfig(&config, event, place.x, place.z, true, bearing);
   if (!ship) return {};
-  if (V_blackScreen::WasShown) HeadForEnemy(bearing);
+  if (isUnseen) HeadForEnemy(bearing);
   HelmState::EnemyInVISION = ship;
   Events::FightBarEventCurrent = event;
   Events::RequestEscape = 1;

@@ -11,6 +11,7 @@
 #include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
+#include "game/ships/prize.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
@@ -21,11 +22,14 @@
 class EnemyAside : public Component {
  public:
   Ref<Object> ToLeft, ToRight;
+  Ref<Object> LeftTask, RightTask;  // signs: a task is about her
   Ref<Label> LeftName, RightName;
 
   static void Fields(FieldList& f) {
     f.Content("ToLeft", &EnemyAside::ToLeft);
     f.Content("ToRight", &EnemyAside::ToRight);
+    f.Content("LeftTask", &EnemyAside::LeftTask);
+    f.Content("RightTask", &EnemyAside::RightTask);
     f.Content("LeftName", &EnemyAside::LeftName);
     f.Content("RightName", &EnemyAside::RightName);
     f.Operation("LookLeft", &EnemyAside::LookLeft);
@@ -40,6 +44,8 @@ class EnemyAside : public Component {
     if (!Auto_camera::Rakurs) LookAround();
     ToLeft->SetActive(left.enemy && !IsRingThere());
     ToRight->SetActive(!!right.enemy);
+    LeftTask->SetActive(left.enemy && Prize::IsMarked(*left.enemy));
+    RightTask->SetActive(right.enemy && Prize::IsMarked(*right.enemy));
     Name(left, *LeftName);
     Name(right, *RightName);
   }

@@ -6,17 +6,19 @@
 #include "game/loc/v_localization.h"
 #include "game/onfoot/boarding_crews.h"
 #include "game/ships/b_core.h"
+#include "game/ships/prize.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
 
 // Tells in large letters who is about to board whom, how many would fight, and what he can do.
 class GrapplesSign : public Component {
  public:
-  Ref<Object> Sheet;
+  Ref<Object> Sheet, Task;
   Ref<Label> Title, Crews, Advice;
 
   static void Fields(FieldList& f) {
     f.Content("Sheet", &GrapplesSign::Sheet);
+    f.Content("Task", &GrapplesSign::Task);
     f.Content("Title", &GrapplesSign::Title);
     f.Content("Crews", &GrapplesSign::Crews);
     f.Content("Advice", &GrapplesSign::Advice);
@@ -31,6 +33,7 @@ class GrapplesSign : public Component {
  private:
   void Tell(const Ship& enemy) const {
     bool areOurs = Grapples::AreOurs();
+    Task->SetActive(Prize::IsMarked(enemy));
     V_Localization::ChangeLocaHolder(*Title, areOurs ? "grapples_ours" : "grapples_theirs");
     V_Localization::ChangeLocaHolder(*Advice, areOurs ? "grapples_turn" : "grapples_stand");
     std::string words =
