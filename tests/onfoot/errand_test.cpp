@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/interface/control.h"
 #include "engine/picture/renderer.h"
+#include "engine/scene/template.h"
 #include "game/events/landings.h"
 #include "game/events/m_event_result_win.h"
 #include "game/onfoot/abstract_explore_logic.h"
@@ -208,6 +209,18 @@ TEST_F(Errand, AnArrowLeadsHimAroundTheWall) {
     Frames(3);
     EXPECT_EQ(HasSign("Goal"), isShown) << aside << ": it marks the place, or tells him to turn round";
   }
+}
+
+TEST_F(Errand, HearsOfBramblesWhileHeReadsOfATotem) {
+  HuntTreasure();
+  DismissGuards();
+  GoTo(World::First<LandingTotem>()->Owner().Position() + Beside);
+  ShoulderView::singleton->LookAlong(90);
+  World::Copy(*Assets::Load<Template>("Ashore/bushes/bramble"),
+              Pose{Hero::figure->Position() + Right * 0.08f, {}});
+  Frames(120);
+  EXPECT_TRUE(World::Find("TotemWish"));
+  EXPECT_TRUE(World::Find("BramblesHint"));
 }
 
 TEST_F(Errand, EndsAtABoatWithOneSign) {
