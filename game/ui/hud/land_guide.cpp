@@ -81,11 +81,12 @@ class GuideSign : public Component {
     constexpr float lowest = 0.38f, highest = 0.86f;
     std::optional<Vec2> seen = ShareIfSeen(place);
     bool isSeen = seen.has_value();
-    isOnLeft = isSeen ? seen->x < 0.5f : LeadsLeft(place);
+    const Vec2 next = isSeen ? Vec2{} : NextInView(place);
+    isOnLeft = isSeen ? seen->x < 0.5f : LeadsLeft(next, InView(place));
     Vec2 all = Screen::InterfaceSize(), share = isSeen ? Vec2{seen->x, Clamp(seen->y, lowest, highest)}
                                                        : Vec2{isOnLeft ? Edge : 1 - Edge, heightAtEdge};
     isAtEdge = !isSeen;
-    const float down = 180, points = isSeen ? down : Bearing(place);
+    const float down = 180, points = isSeen ? down : Bearing(next);
     Arrow->SetLocalEuler({0, 0, down - points});
     PlaceWords(isSeen ? 0 : isOnLeft ? 1 : -1);
     Vec2 middle{share.x * all.x, share.y * all.y};
@@ -111,19 +112,17 @@ class GuideSign : public Component {
 
   // As the arrow at his feet does. Where that leads straight on, the side on which the place lies counts.
   // Whoever has to turn round goes on to the side to which he was told to turn.
-  bool LeadsLeft(const Vec3& place) const {
+  bool LeadsLeft(Vec2 next, Vec2 place) const {
     constexpr float plainly = 0.25f, shareOfPlace = 0.3f, behind = -0.9f;
-    const Vec2 next = NextInView(place);
-    const float right = next.x + shareOfPlace * InView(place).x;
+    const float right = next.x + shareOfPlace * place.x;
     const bool isTurning = isAtEdge && next.y < behind;
     return std::abs(right) > plainly && !isTurning ? right < 0 : isOnLeft;
   }
 
   // In degrees clockwise, as on a map on which he looks up: whoever has to turn round sees the arrow point
   // back. Straight down it would point at a place below it, as in the picture.
-  float Bearing(const Vec3& place) const {
+  float Bearing(Vec2 next) const {
     constexpr float mostAhead = 45, mostBack = 135;
-    const Vec2 next = NextInView(place);
     const float off = Clamp(std::abs(std::atan2(next.x, next.y)) * RadToDeg, mostAhead, mostBack);
     return isOnLeft ? -off : off;
   }
