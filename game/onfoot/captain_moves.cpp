@@ -113,7 +113,7 @@ std::optional<Vec3> CaptainOnFoot::Beyond(float yaw) const {
   if (AroundThings(Owner(), yaw)) return {};
   const Ref<Object> goal = Explore::Singletone->NextGoal();
   const float off =
-      goal ? SignedDegrees(BearingOf(Explore::StepTowards(here, goal->Position()) - here) - yaw) : 0;
+      goal ? SignedDegrees(BearingOf(Explore::StepShownTowards(goal->Position()) - here) - yaw) : 0;
   return LandingWays::Beyond(here, yaw, off < 0 ? -1.0f : 1.0f);
 }
 

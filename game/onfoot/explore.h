@@ -104,6 +104,8 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   static Vec3 CharacterMovementOnShip(const Vec3& place, float offset);
   // Where to go first in order to get there: around whatever stands in the way.
   static Vec3 StepTowards(const Vec3& from, const Vec3& to);
+  // Where the captain is told to go first: around traps, too. Others run into them.
+  static Vec3 StepShownTowards(const Vec3& to);
   // A ball will strike the deck there.
   static void WarnFighters(Vec3 spot);
   // Something bursts there, and harms friend and foe: people also from so much farther off.

@@ -1,5 +1,8 @@
 #include "game/onfoot/explore_landing_totems.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
@@ -40,6 +43,28 @@ Vec3 DrawPost() {
   const Rect& area = Posts[Chance::encounters.Range(0, static_cast<int>(std::size(Posts)))];
   float x = Chance::encounters.Range(area.min.x, area.Max().x);
   return LandingGround::On({x, Chance::encounters.Range(area.min.y, area.Max().y)});
+}
+
+constexpr Vec2 BeforeGate{-0.12f, 4.05f};
+
+// The corners of the way on which he is led from there to the gate.
+std::vector<Vec3> WayToGate(const Vec3& from) {
+  constexpr size_t most = 60;
+  const Vec3 gate = LandingGround::On(BeforeGate);
+  std::vector<Vec3> way{from};
+  while (way.back() != gate && way.size() < most)
+    way.push_back(LandingWays::NextStep(way.back(), gate, true));
+  return way;
+}
+
+float AsideOf(const std::vector<Vec3>& way, const Vec3& place) {
+  float nearest = INFINITY;
+  for (size_t i = 1; i < way.size(); ++i) {
+    const Vec3 leg = way[i] - way[i - 1];
+    const float along = Clamp01(Dot(place - way[i - 1], leg) / leg.LengthSquared());
+    nearest = std::min(nearest, (way[i - 1] + leg * along - place).Length());
+  }
+  return nearest;
 }
 
 // One of these stays; the others make room.
@@ -122,9 +147,13 @@ void ExploreLandingTotems::Populate(Object&) {
   Explore::Muster();
 }
 
-// Well apart from each other and from crabs, so that few of them wake at a time.
+// Well apart from each other and from crabs, so that few of them wake at a time. In the Valley of Death he
+// has nothing to do but to run through it: the few who are there see him come.
 void ExploreLandingTotems::PostGuards(int count) const {
   constexpr int choices = 6;
+  constexpr float besideWay = 0.25f;
+  const bool isRun = Explore::Level_Type == TheValleyOfDeath;
+  const std::vector<Vec3> way = isRun ? WayToGate(FirstStep().position) : std::vector<Vec3>{};
   List<Vec3> taken;
   for (const Skeleton& unit : World::All<Skeleton>()) taken.push_back(unit.Owner().Position());
   auto room = [&](const Vec3& place) {
@@ -137,7 +166,8 @@ void ExploreLandingTotems::PostGuards(int count) const {
     float most = 0;
     for (int i = 0; i < choices; ++i) {
       Vec3 place = DrawPost();
-      if (!LandingWays::HasRoom(place) || room(place) <= most) continue;
+      if (!LandingWays::HasRoom(place) || (isRun && AsideOf(way, place) > besideWay)) continue;
+      if (room(place) <= most) continue;
       most = room(place);
       best = place;
     }
@@ -177,7 +207,7 @@ void ExploreLandingTotems::UpdateBackgroundMechanics() {
   nextTask = NextTask();
   if (!isDone) return;
   Winner = true;
-  DoorOpenAreaInited = World::Copy(*ExitAreaPrefLand, Pose{LandingGround::On({-0.12f, 4.05f})}, mainland);
+  DoorOpenAreaInited = World::Copy(*ExitAreaPrefLand, Pose{LandingGround::On(BeforeGate)}, mainland);
 }
 
 void ExploreLandingTotems::WatchGate() {

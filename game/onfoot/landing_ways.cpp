@@ -9,10 +9,12 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
+#include "engine/scene/world.h"
 #include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/terrian_initer.h"
 #include "game/onfoot/square_ways.h"
+#include "game/onfoot/trap.h"
 #include "game/onfoot/underfoot.h"
 
 static const ComponentClass<LandingWays> registered("LandingWays");
@@ -45,7 +47,7 @@ int Below(float number) {
   return whole - (number < static_cast<float>(whole));
 }
 
-constexpr int ThroughBrambles = 6;  // so many times as long
+constexpr int ThroughBrambles = 6;  // so many times as long, and so it is over a trap
 
 // -1 beyond the edge.
 int Neighbour(int square, const Step& step) {
@@ -104,6 +106,25 @@ void LandingWays::SurveyAll() {
   if (TerrianIniter::currentIsland) corner = CornerAround(Hero::figure->Position());
   passages.assign(Squares, Passage::None);
   for (int row = 0; row < Rows; ++row) SurveyRow(row);
+  NoteTraps();
+}
+
+// Those that have struck harm nobody any more.
+void LandingWays::NoteTraps() {
+  constexpr float keepOff = 0.072f;  // with room for a careless step
+  constexpr int reach = 3;
+  trapped.assign(Squares, false);
+  traps = 0;
+  for (const Trap& trap : World::All<Trap>()) {
+    if (!trap.IsEnabled()) continue;
+    ++traps;
+    const Vec2 place{trap.Owner().Position().x, trap.Owner().Position().z};
+    for (int row = -reach; row <= reach; ++row)
+      for (int column = -reach; column <= reach; ++column)
+        if (Square square = Neighbour(SquareAt(place), {column, row, 0});
+            square >= 0 && (MiddleOf(square) - place).Length() < keepOff)
+          trapped[static_cast<size_t>(square)] = true;
+  }
 }
 
 void LandingWays::OnFrame() {
@@ -112,6 +133,7 @@ void LandingWays::OnFrame() {
   SurveyRow(nextRow);
   nextRow = (nextRow + 1) % Rows;
   if (nextRow == 0 && hasChanged) ForgetWays();
+  NoteTraps();
   hasMeasured = false;
 }
 
@@ -172,40 +194,43 @@ LandingWays::Square LandingWays::NearestFree(const Vec3& place) {
   return SquareAt(here);
 }
 
-bool LandingWays::SeesOver(const Vec3& from, const Vec3& to) const {
+bool LandingWays::SeesOver(const Vec3& from, const Vec3& to, bool knowsTraps) const {
   Vec3 way = to - from;
   int steps = static_cast<int>(Vec2{way.x, way.z}.Length() / (Width / 2)) + 1;
   for (int i = 1; i < steps; ++i) {
     Vec3 place = from + way * (static_cast<float>(i) / static_cast<float>(steps));
-    if (At(SquareAt({place.x, place.z})) != Passage::Free) return false;
+    const Square square = SquareAt({place.x, place.z});
+    if (At(square) != Passage::Free || (knowsTraps && IsTrapped(square))) return false;
   }
   return true;
 }
 
 // ---- the shortest way
 
-LandingWays::Distances LandingWays::Measure(Square to) {
+LandingWays::Distances LandingWays::Measure(Square to, bool knowsTraps) {
   hasMeasured = true;
-  auto enter = [this](Square square, const Step& step) -> std::pair<Square, int> {
+  auto enter = [&](Square square, const Step& step) -> std::pair<Square, int> {
     Square next = Neighbour(square, step);
     if (next < 0 || At(next) == Passage::None) return {-1, 0};
-    return {next, At(next) == Passage::Brambles ? ThroughBrambles : 1};
+    const bool isSlow = At(next) == Passage::Brambles || (knowsTraps && IsTrapped(next));
+    return {next, isSlow ? ThroughBrambles : 1};
   };
-  return {corner, to, SquareWays::Measure<ThroughBrambles>(Squares, to, enter)};
+  return {corner, to, knowsTraps ? traps : 0, SquareWays::Measure<ThroughBrambles>(Squares, to, enter)};
 }
 
 // Whoever is followed walks on, and most of the way to him stays the same.
-const LandingWays::Distances& LandingWays::DistancesTo(Square square) {
+const LandingWays::Distances& LandingWays::DistancesTo(Square square, bool knowsTraps) {
   constexpr float sameWay = 0.08f;
   constexpr size_t most = 24;
   Vec2 place = MiddleOf(square);
   auto found = std::ranges::find_if(known, [&](const Distances& distances) {
-    return (MiddleOf(distances.to, distances.corner) - place).Length() < sameWay &&
+    return distances.traps == (knowsTraps ? traps : 0) &&
+           (MiddleOf(distances.to, distances.corner) - place).Length() < sameWay &&
            distances.of[static_cast<size_t>(SquareAt(place, distances.corner))] != NeverReached;
   });
   if (found == known.end()) {
     if (known.size() >= most) known.pop_back();
-    found = known.insert(known.end(), Measure(square));
+    found = known.insert(known.end(), Measure(square, knowsTraps));
   }
   std::rotate(known.begin(), found, found + 1);
   return known.front();
@@ -215,7 +240,8 @@ bool LandingWays::HasRoom(const Vec3& place) {
   if (!IsSurveyed()) return true;
   Vec2 spot{place.x, place.z};
   Square square = land->SquareAt(spot);
-  bool isOpen = land->At(square) == Passage::Free && std::ranges::all_of(Steps, [&](const Step& step) {
+  bool isOpen = land->At(square) == Passage::Free && !land->IsTrapped(square) &&
+                std::ranges::all_of(Steps, [&](const Step& step) {
                   Square next = Neighbour(square, step);
                   return next >= 0 && land->At(next) == Passage::Free;
                 });
@@ -247,15 +273,15 @@ std::optional<Vec3> LandingWays::Beyond(const Vec3& from, float yaw, float side)
   return {};
 }
 
-Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& goal) {
+Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& goal, bool knowsTraps) {
   // What lies beyond the edges is not known.
   constexpr float known = 1.3f;
   float way = (goal - from).Length();
   Vec3 to = TerrianIniter::currentIsland && way > known ? from + (goal - from) * (known / way) : goal;
-  if (!IsSurveyed() || land->SeesOver(from, to)) return goal;
+  if (!IsSurveyed() || land->SeesOver(from, to, knowsTraps)) return goal;
   // So that no frame is long, others wait for the next one.
   if (TerrianIniter::currentIsland && land->hasMeasured) return goal;
-  const Distances& distances = land->DistancesTo(land->NearestFree(to));
+  const Distances& distances = land->DistancesTo(land->NearestFree(to), knowsTraps);
   Square square = SquareAt(land->MiddleOf(land->NearestFree(from)), distances.corner);
   auto wayFrom = [&](Square there) { return distances.of[static_cast<size_t>(there)]; };
   if (wayFrom(square) == NeverReached) return goal;
@@ -270,7 +296,7 @@ Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& goal) {
     square = nearest;
     Vec2 spot = MiddleOf(square, distances.corner);
     Vec3 place = Underfoot::On({spot.x, 0, spot.y});
-    if (steps > first && !land->SeesOver(from, place)) break;
+    if (steps > first && !land->SeesOver(from, place, knowsTraps)) break;
     next = place;
   }
   return next;

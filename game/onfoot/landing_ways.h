@@ -14,8 +14,8 @@ class LandingWays : public Component {
   enum class Passage : char { None, Brambles, Free };
 
   // Where to go first in order to get there: as far as that can be seen from here. Elsewhere than ashore
-  // that is the place itself.
-  static Vec3 NextStep(const Vec3& from, const Vec3& to);
+  // that is the place itself. Whoever knows the traps goes around those, too.
+  static Vec3 NextStep(const Vec3& from, const Vec3& to, bool knowsTraps = false);
   // How far that is on foot. Only for places that stay: each is measured once.
   static float LengthOfWay(const Vec3& from, const Vec3& to);
   // Whether somebody can stand there, and the captain can come there.
@@ -40,6 +40,7 @@ class LandingWays : public Component {
   struct Distances {
     Corner corner;
     Square to = -1;
+    int traps = 0;  // around which it leads: none for whoever does not know them
     std::vector<int> of;
   };
 
@@ -61,13 +62,17 @@ class LandingWays : public Component {
   Passage At(Square square) const { return passages[static_cast<size_t>(square)]; }
   bool IsReached(Vec2 place);
   Square NearestFree(const Vec3& place);
-  bool SeesOver(const Vec3& from, const Vec3& to) const;
-  const Distances& DistancesTo(Square square);
-  Distances Measure(Square to);
+  bool SeesOver(const Vec3& from, const Vec3& to, bool knowsTraps) const;
+  const Distances& DistancesTo(Square square, bool knowsTraps = false);
+  Distances Measure(Square to, bool knowsTraps = false);
   void ForgetWays();
+  void NoteTraps();
+  bool IsTrapped(Square square) const { return trapped[static_cast<size_t>(square)]; }
 
   Corner corner;
   std::vector<Passage> passages;
+  std::vector<char> trapped;  // squares on which somebody springs one of these
+  int traps = 0;
   std::vector<Distances> known;  // those asked for last come first
   Distances fromCaptain;         // or from the beach, until he has come
   int nextRow = 0;

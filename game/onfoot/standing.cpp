@@ -6,6 +6,7 @@
 #include "game/onfoot/deck.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
+#include "game/onfoot/hero.h"
 #include "game/onfoot/landing_ways.h"
 #include "game/onfoot/side_by_side.h"
 #include "game/onfoot/underfoot.h"
@@ -21,6 +22,11 @@ void Explore::SetZcoord(Object& what, float offset, bool /*checkPirs*/) {
 
 Vec3 Explore::StepTowards(const Vec3& from, const Vec3& to) {
   return AbordageMode ? Gangway::NextStep(from, to) : LandingWays::NextStep(from, to);
+}
+
+Vec3 Explore::StepShownTowards(const Vec3& to) {
+  const Vec3 here = Hero::figure->Position();
+  return AbordageMode ? Gangway::NextStep(here, to) : LandingWays::NextStep(here, to, true);
 }
 
 // In the ships' own space, for they lie there with any heading.

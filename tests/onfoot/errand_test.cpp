@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/interface/control.h"
 #include "engine/picture/renderer.h"
+#include "engine/scene/template.h"
 #include "game/events/landings.h"
 #include "game/events/m_event_result_win.h"
 #include "game/onfoot/abstract_explore_logic.h"
@@ -12,6 +13,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_arena.h"
 #include "game/onfoot/explore_landing_totems.h"
+#include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_totem.h"
 #include "game/onfoot/landing_ways.h"
@@ -20,6 +22,7 @@
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/stroll.h"
 #include "game/onfoot/trap.h"
+#include "game/onfoot/underfoot.h"
 #include "game/ui/v_message.h"
 #include "tests/events/scripts_test.h"
 
@@ -208,6 +211,36 @@ TEST_F(Errand, AnArrowLeadsHimAroundTheWall) {
     Frames(3);
     EXPECT_EQ(HasSign("Goal"), isShown) << aside << ": it marks the place, or tells him to turn round";
   }
+}
+
+// He reads it beside the arrow at his feet.
+TEST_F(Errand, ASignAtTheEdgePointsAsTheArrowAtHisFeetDoes) {
+  HuntTreasure();
+  DismissGuards();
+  Hero::health = 50;
+  for (float yaw = 0; yaw < 360; yaw += 15) {
+    GoTo(Underfoot::On({0.3f, 0, 2.6f}));
+    Sign("Rest").SetActive(false);  // he has not seen it before
+    ShoulderView::singleton->LookAlong(yaw);
+    Frames(3);
+    const Vec3 fire = HealHero::Nearest()->Position(), here = Hero::figure->Position();
+    const Vec3 way = Quat::Yaw(-ShoulderView::singleton->Yaw()) * (Explore::StepShownTowards(fire) - here);
+    const Vec3 shown = Sign("Rest").Child("Arrow")->Rotation() * -Up;
+    if (std::abs(shown.x) < 0.1f) continue;  // it hovers over the fire
+    EXPECT_GT(Dot(shown, Vec3{way.x, way.z, 0}.Normalized()), 0.6f) << yaw;
+  }
+}
+
+TEST_F(Errand, HearsOfBramblesWhileHeReadsOfATotem) {
+  HuntTreasure();
+  DismissGuards();
+  GoTo(World::First<LandingTotem>()->Owner().Position() + Beside);
+  ShoulderView::singleton->LookAlong(90);
+  World::Copy(*Assets::Load<Template>("Ashore/bushes/bramble"),
+              Pose{Hero::figure->Position() + Right * 0.08f, {}});
+  Frames(120);
+  EXPECT_TRUE(World::Find("TotemWish"));
+  EXPECT_TRUE(World::Find("BramblesHint"));
 }
 
 TEST_F(Errand, EndsAtABoatWithOneSign) {

@@ -140,7 +140,30 @@ class Seen {
   std::map<Spot, uint64_t> heights;
 };
 
-class Landing : public FramesTest {};
+class Landing : public FramesTest {
+ protected:
+  // All are there but the captain.
+  static void Furnish(ExploreLevelName kind, uint64_t seed) {
+    Random::Seed(seed);
+    Scenes::Open("LOCATION_LAND");
+    Seconds(0.1f);
+    World::Copy(*Assets::Load<Template>("Game/save"));
+    Ref<Explore> explore = Object::Create("Explore")->Add<Explore>();
+    explore->CrewTemplateSkel = Assets::Load<Template>("People/skeleton");
+    Explore::ExploreMode = true;
+    ExploreLandingTotems::wantedKind = kind;
+    Object& land = *Scenes::Find("LOCATION_LAND")->Roots().front();
+    Ref<ExploreLandingTotems> mission = Object::Create("Mission")->Add<ExploreLandingTotems>();
+    mission->Owner().Add<LandingWays>();
+    mission->CradTemplate = Assets::Load<Template>("People/land-crab");
+    mission->SupportTemplate = Assets::Load<Template>("Ashore/allies/crew");
+    mission->SupportTemplateWillage = Assets::Load<Template>("Ashore/allies/village");
+    mission->Furnish(land);
+    land.SetActive(true);
+    Seconds(0.1f);
+    mission->Populate(land);
+  }
+};
 
 }  // namespace
 
@@ -239,24 +262,7 @@ TEST_F(Landing, FromTheBeachOneGetsToAllThatACaptainWantsThere) {
   for (const LandingKind& kind : LandingKind::All()) {
     for (uint64_t seed : {1, 2}) {
       SCOPED_TRACE(testing::Message() << "kind " << static_cast<int>(kind.name) << ", seed " << seed);
-      Random::Seed(seed);
-      Scenes::Open("LOCATION_LAND");
-      Seconds(0.1f);
-      World::Copy(*Assets::Load<Template>("Game/save"));
-      Ref<Explore> explore = Object::Create("Explore")->Add<Explore>();
-      explore->CrewTemplateSkel = Assets::Load<Template>("People/skeleton");
-      Explore::ExploreMode = true;
-      ExploreLandingTotems::wantedKind = kind.name;
-      Object& land = *Scenes::Find("LOCATION_LAND")->Roots().front();
-      Ref<ExploreLandingTotems> mission = Object::Create("Mission")->Add<ExploreLandingTotems>();
-      mission->Owner().Add<LandingWays>();
-      mission->CradTemplate = Assets::Load<Template>("People/land-crab");
-      mission->SupportTemplate = Assets::Load<Template>("Ashore/allies/crew");
-      mission->SupportTemplateWillage = Assets::Load<Template>("Ashore/allies/village");
-      mission->Furnish(land);
-      land.SetActive(true);
-      Seconds(0.1f);
-      mission->Populate(land);
+      Furnish(kind.name, seed);
       CutAndSpring();
 
       std::set<Spot> reached = Reached();
@@ -272,6 +278,30 @@ TEST_F(Landing, FromTheBeachOneGetsToAllThatACaptainWantsThere) {
         EXPECT_TRUE(Holds(reached, World::Find(wanted)->Position())) << wanted;
       EXPECT_TRUE(Holds(reached, {-0.12f, 0, 4.05f})) << "the gate";
     }
+  }
+}
+
+// Whoever does not fight there only runs.
+TEST_F(Landing, InTheValleyOfDeathHeIsLedAroundTrapsAndPastEachGuard) {
+  constexpr float pace = 0.01f, springs = 0.0566f;
+  for (uint64_t seed = 1; seed <= 6; ++seed) {
+    SCOPED_TRACE(seed);
+    Furnish(ExploreLevelName::TheValleyOfDeath, seed);
+    std::set<const Trap*> sprung;
+    std::set<const Skeleton*> met;
+    const Vec3 gate = LandingGround::On({-0.12f, 4.05f});
+    Vec3 here = LandingGround::On({0.209f, 0.9085f});
+    for (int steps = 0; (gate - here).Length() > pace && steps < 1000; ++steps) {
+      const Vec3 way = LandingWays::NextStep(here, gate, true) - here;
+      here += way * std::min(pace / way.Length(), 1.0f);
+      for (const Trap& trap : World::All<Trap>())
+        if ((trap.Owner().Position() - here).Length() < springs) sprung.insert(&trap);
+      for (const Skeleton& guard : World::All<Skeleton>())
+        if ((guard.Owner().Position() - here).Length() < Explore::UsualSight) met.insert(&guard);
+    }
+    EXPECT_LT((gate - here).Length(), 2 * pace);
+    EXPECT_EQ(sprung.size(), 0u);
+    EXPECT_GE(met.size(), 3u);
   }
 }
 

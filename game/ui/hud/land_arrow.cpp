@@ -19,10 +19,10 @@
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/underfoot.h"
 
-// An arrow beside the captain leads him around rocks and walls to where he is wanted, and on a prize by
-// the planks to her chests and to his helm. While he reads that the other totem is next, it leads there: not
-// once his task is done, or it would turn him round on his way to the treasure.
-// Whoever sees the place before him, or has somebody to fight, needs none.
+// An arrow beside the captain leads him around rocks, walls and traps to where he is wanted, and on a prize
+// by the planks to her chests and to his helm. While he reads that the other totem is next, it leads there:
+// not once his task is done, or it would turn him round on his way to the treasure. Whoever sees the place
+// before him, or has somebody to fight, needs none.
 class LandArrow : public Component {
  public:
   Asset<Template> arrow;
@@ -61,7 +61,7 @@ class LandArrow : public Component {
     if (!goal || CaptainOnFoot::Singletone->LockForChest || CaptainOnFoot::IsHunted()) return {};
     // What he has to come to may fill its place, as a pyre does.
     constexpr float there = 0.16f, beside = 0.08f;
-    Vec3 here = Hero::figure->Position(), next = Explore::StepTowards(here, goal->Position());
+    Vec3 here = Hero::figure->Position(), next = Explore::StepShownTowards(goal->Position());
     bool leadsStraight = (next - goal->Position()).Length() < beside;
     if (leadsStraight && (IsInSight(next) || (next - here).Length() < there)) return {};
     return next - here;

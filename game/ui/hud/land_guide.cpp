@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <cmath>
 #include <optional>
+#include <utility>
 
 #include "engine/app/screen.h"
 #include "engine/base/time.h"
@@ -51,6 +53,8 @@ class GuideSign : public Component {
     if (placed) Mark(goal->Position());
     constexpr float overHead = 0.1f;
     Vec3 place = goal->Position() + Up * overHead;
+    // Where the last one lay, or this one before he looked elsewhere, does not count any more.
+    if (std::exchange(ledTo, goal) != goal || !Owner().IsActive()) isAtEdge = false;
     Owner().SetActive(shown == Always ||
                       (shown != Never && (shown == InPicture) == ShareIfSeen(place).has_value()));
     if (Owner().IsActive()) Hover(place, taken);
@@ -77,14 +81,16 @@ class GuideSign : public Component {
     constexpr float lowest = 0.38f, highest = 0.86f;
     std::optional<Vec2> seen = ShareIfSeen(place);
     bool isSeen = seen.has_value();
-    isOnLeft = isSeen ? seen->x < 0.5f : LeadsLeft(place);
+    const Vec2 next = isSeen ? Vec2{} : NextInView(place);
+    isOnLeft = isSeen ? seen->x < 0.5f : LeadsLeft(next, InView(place));
     Vec2 all = Screen::InterfaceSize(), share = isSeen ? Vec2{seen->x, Clamp(seen->y, lowest, highest)}
                                                        : Vec2{isOnLeft ? Edge : 1 - Edge, heightAtEdge};
     isAtEdge = !isSeen;
-    float side = isSeen ? 0 : share.x < 0.5f ? 1 : -1;
-    PlaceWords(side);
+    const float down = 180, points = isSeen ? down : Bearing(next);
+    Arrow->SetLocalEuler({0, 0, down - points});
+    PlaceWords(isSeen ? 0 : isOnLeft ? 1 : -1);
     Vec2 middle{share.x * all.x, share.y * all.y};
-    Rect area = AreaAround(middle, side);
+    Rect area = AreaAround(middle, points * DegToRad);
     // At the edge it steps up and down: further in, its arrow would point at whoever it makes room for.
     Rect room = KeptClear::NearestRoom(area, taken, isSeen ? 2 : 8).value_or(area);
     taken.push_back(room);
@@ -93,26 +99,39 @@ class GuideSign : public Component {
     UiRect::Of(Owner())->SetAnchors(share, share);
   }
 
+  // How far there lies to the right and ahead, as seen from him.
+  static Vec2 InView(const Vec3& there) {
+    const Object& eye = Camera::Main()->Owner();
+    const Vec3 here = Hero::figure ? Hero::figure->Position() : eye.Position(), right = eye.RightAxis();
+    const Vec3 way = Vec3{there.x - here.x, 0, there.z - here.z}.Normalized();
+    return {Dot(way, right), way.z * right.x - way.x * right.z};
+  }
+  static Vec2 NextInView(const Vec3& place) {
+    return InView(Hero::figure ? Explore::StepShownTowards(place) : place);
+  }
+
   // As the arrow at his feet does. Where that leads straight on, the side on which the place lies counts.
   // Whoever has to turn round goes on to the side to which he was told to turn.
-  bool LeadsLeft(const Vec3& place) const {
-    constexpr float plainly = 0.25f, shareOfPlace = 0.3f, behind = -0.7f;
-    const Object& eye = Camera::Main()->Owner();
-    Vec3 here = Hero::figure ? Hero::figure->Position() : eye.Position();
-    Vec3 next = Hero::figure ? Explore::StepTowards(here, place) : place;
-    auto along = [&](const Vec3& axis, const Vec3& there) {
-      return Dot(Vec3{there.x - here.x, 0, there.z - here.z}.Normalized(), axis);
-    };
-    float right = along(eye.RightAxis(), next) + shareOfPlace * along(eye.RightAxis(), place);
-    bool isTurning = isAtEdge && along(eye.ForwardAxis(), next) < behind;
+  bool LeadsLeft(Vec2 next, Vec2 place) const {
+    constexpr float plainly = 0.25f, shareOfPlace = 0.3f, behind = -0.9f;
+    const float right = next.x + shareOfPlace * place.x;
+    const bool isTurning = isAtEdge && next.y < behind;
     return std::abs(right) > plainly && !isTurning ? right < 0 : isOnLeft;
   }
 
-  // Of the sign with its arrow, and of its words.
-  Rect AreaAround(Vec2 middle, float side) const {
+  // In degrees clockwise, as on a map on which he looks up: whoever has to turn round sees the arrow point
+  // back. Straight down it would point at a place below it, as in the picture.
+  float Bearing(Vec2 next) const {
+    constexpr float mostAhead = 45, mostBack = 135;
+    const float off = Clamp(std::abs(std::atan2(next.x, next.y)) * RadToDeg, mostAhead, mostBack);
+    return isOnLeft ? -off : off;
+  }
+
+  // Of the sign with its arrow, which points there, and of its words.
+  Rect AreaAround(Vec2 middle, float bearing) const {
     constexpr float half = 23, arrow = 44;
     Rect area{{-half, -half}, {2 * half, 2 * half}};
-    const Vec2 point = side == 0 ? Vec2{0, half - arrow} : Vec2{side * (half - arrow), 0};
+    const Vec2 point = Vec2{std::sin(bearing), std::cos(bearing)} * (arrow - half);
     area = area.With({area.min + point, area.size});
     if (Words->IsActive()) {
       const UiRect& words = *UiRect::Of(*Words);
@@ -127,12 +146,11 @@ class GuideSign : public Component {
   // At the edge they lie beside it, on the side of the middle.
   void PlaceWords(float side) {
     constexpr float aside = 28, above = 26;
-    Arrow->SetLocalEuler({0, 0, -90 * side});
     UiRect::Of(*Words)->SetPivot({(1 - side) / 2, side == 0 ? 0 : 0.5f});
     UiRect::Of(*Words)->SetAnchoredPosition({aside * side, side == 0 ? above : 0});
   }
 
-  Ref<Object> placed;
+  Ref<Object> placed, ledTo;
   bool isOnLeft = false;
 };
 
@@ -186,7 +204,7 @@ class LandGuide : public Component {
   static bool HasToTurnRound(const Object& goal) {
     constexpr float back = -0.3f;
     const Vec3 here = Hero::figure->Position(), ahead = Camera::Main()->Owner().ForwardAxis();
-    const Vec3 way = Explore::StepTowards(here, goal.Position()) - here;
+    const Vec3 way = Explore::StepShownTowards(goal.Position()) - here;
     return Dot(Vec3{way.x, 0, way.z}.Normalized(), Vec3{ahead.x, 0, ahead.z}.Normalized()) < back;
   }
 

@@ -74,7 +74,7 @@ class LandPanel : public Component {
     const ShoulderView& view = *ShoulderView::singleton;
     const Vec3 ahead = Quat::Yaw(CaptainOnFoot::Singletone->Rot + HeroOrders::Now().Turn()) * Forward;
     return Weapons->IsActive() && !Explore::AbordageMode && !view.Opponent() &&
-           OneHint::MayShow(BramblesHint) && FoliageDestr::IsInWayOf(*Hero::figure, ahead);
+           OneHint::MayShowBesideBoards(BramblesHint) && FoliageDestr::IsInWayOf(*Hero::figure, ahead);
   }
 
   // He is seen to fall first.

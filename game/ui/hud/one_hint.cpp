@@ -13,9 +13,13 @@ void OneHint::Fields(FieldList& f) {
   f.Content("hints", &OneHint::hints);
 }
 
+static bool IsShown(const Ref<Object>& words) { return words->IsActiveInHierarchy(); }
+
 bool OneHint::MayShow(const Ref<Object>& hint) {
+  return MayShowBesideBoards(hint) && std::ranges::none_of(only->boards, IsShown);
+}
+
+bool OneHint::MayShowBesideBoards(const Ref<Object>& hint) {
   if (Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone; captain && captain->LockForChest) return false;
-  auto isShown = [](const Ref<Object>& words) { return words->IsActiveInHierarchy(); };
-  auto before = std::ranges::find(only->hints, hint);
-  return std::ranges::none_of(only->boards, isShown) && std::none_of(only->hints.begin(), before, isShown);
+  return std::none_of(only->hints.begin(), std::ranges::find(only->hints, hint), IsShown);
 }
