@@ -126,9 +126,10 @@ void TownDetector::Refuse() {
 void TownDetector::OfferForFee() {
   std::string question = FillPlaceholder(Words("pay_to_enter"), 0,
                                          Int32Extensions::ToStringWithThousands(AdvCnfg::PortEnterPrice));
-  V_Message::ShowMessage(question, "pay", "cancel", {this, [this] { TakeFee(); }})
-      .Entitle(eventLink->NAME)
-      .DisableBackButtonOnce();
+  V_Message& message = V_Message::ShowMessage(question, "pay", "cancel", {this, [this] { TakeFee(); }});
+  message.Entitle(eventLink->NAME).DisableBackButtonOnce();
+  // The press that has closed the refusal may have been one of two.
+  message.BeginOnSecond();
 }
 
 // The ship may be elsewhere by now.
