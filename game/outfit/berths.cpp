@@ -14,9 +14,8 @@
 #include "game/ships/outfit_rules.h"
 #include "game/ships/ship_state.h"
 
-using enum KOR_global::SlotType;
-
 List<Berths::Men> Berths::Beyond(int berths) {
+  using enum KOR_global::SlotType;
   // In the order in which they go.
   constexpr KOR_global::SlotType kinds[] = {Team_Abordage, Team_Canon, Team_Parus, Team_wunded};
   constexpr int ranks = 5;
@@ -41,6 +40,7 @@ int Berths::PlacesOfBoarders(const Ref<ShipState>& ship) {
 }
 
 Berths::Wanted Berths::WantedBy(const Tovar& hull) {
+  using enum KOR_global::SlotType;
   // What the captain has fitted in needs hands on any ship.
   const Tovar& own = *ConfigPanel::Singleton->GetMyShipTovar();
   auto beginners = [](KOR_global::SlotType deck, int experience, int needed) {
@@ -58,6 +58,7 @@ Berths::Wanted Berths::WantedBy(const Tovar& hull) {
 }
 
 bool Berths::HasMenAshore() {
+  using enum KOR_global::SlotType;
   constexpr KOR_global::SlotType kinds[] = {Team_Parus, Team_Abordage, Team_Canon};
   auto isWaiting = [](KOR_global::SlotType kind) {
     return ConfigPanel::Profile().GetTowarCountTypeUNIVERSAL(kind, Events::InTown_SAVEINDEX) > 0;
