@@ -13,6 +13,7 @@
 #include "game/events/events.h"
 #include "game/events/our_town.h"
 #include "game/loc/v_localization.h"
+#include "game/outfit/berths.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
@@ -63,11 +64,7 @@ Crew::SlotType Crew::DeckInNeed() {
   return isForSails ? Team_Parus : Team_Canon;
 }
 
-int Crew::PlacesOfBoarders() {
-  constexpr int usual = 8;
-  Ref<Object> places = MyShip() ? MyShip()->CrewSpounPoints : nullptr;
-  return places ? places->ChildCount() : usual;
-}
+int Crew::PlacesOfBoarders() { return Berths::PlacesOfBoarders(MyShip()); }
 
 bool Crew::HasWorkFor(SlotType deck) {
   constexpr int plenty = 1000;
@@ -93,7 +90,7 @@ int Crew::Efficiency(SlotType deck, int moreExperience) {
   bool isAtGuns = deck == Team_Canon;
   int needed = isAtGuns ? ConfigPanel::__ReqEffect_case : ConfigPanel::__ReqEffect_pars;
   int experience = isAtGuns ? ConfigPanel::__TeamXP_case : ConfigPanel::__TeamXP_pars;
-  return needed < 1 ? 0 : RoundEven(100 * Outfit::CrewEfficiency(experience + moreExperience, needed));
+  return Outfit::CrewPercent(experience + moreExperience, needed);
 }
 
 bool Crew::Retrain(SlotType kind, int rank, SlotType deck) {
@@ -113,11 +110,7 @@ int Crew::Ashore(int rank) {
   return men;
 }
 
-bool Crew::HasMenAshore() {
-  int men = 0;
-  for (int rank = 1; rank <= MaxRank; ++rank) men += Ashore(rank);
-  return men > 0 || HasTavern();
-}
+bool Crew::HasMenAshore() { return Berths::HasMenAshore(); }
 
 bool Crew::IsForHire(int rank) {
   if (!HasTavern() || rank < 1 || rank > 4) return false;

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/base/list.h"
 #include "engine/interface/ui_rect.h"
 #include "game/catalogue/slot_type.h"
@@ -54,8 +52,8 @@ class TeamManageTavernMobile : public UiPart {
   bool IsStillHiring() const;
 
   Ref<CanvasGroup> Recruits;
-  double restsUntil = 0;        // in real time
-  double hiredAt = -1;          // or still pressed for it
-  std::optional<Need> heldFor;  // since the latest press
-  bool hiresForWork = false;    // and not men to spare
+  double restsUntil = 0;       // in real time
+  double hiredAt = -1;         // or still pressed for it
+  bool hiresForWork = false;   // and not men to spare
+  bool isHeldForWork = false;  // the same, since the latest press
 };

@@ -2,8 +2,12 @@
 
 #include "game/catalogue/slot_type.h"
 
+class ShipState;
+struct Tovar;
 template <class T>
 class List;
+template <class T>
+class Ref;
 
 namespace Berths {
 
@@ -13,5 +17,18 @@ struct Men {
 };
 // Who would have to leave a ship with no more berths than these.
 List<Men> Beyond(int berths);
+
+// As many as find room on her deck in a fight.
+int PlacesOfBoarders(const Ref<ShipState>& ship);
+
+// Beginners whom such a ship could still use, beside the wounded who will be well again.
+struct Wanted {
+  int men = 0;
+  bool isForWork = false;  // at her sails or guns, and not only in a boarding
+};
+Wanted WantedBy(const Tovar& hull);
+
+// Whether men wait in this harbour, for hire or to be taken back.
+bool HasMenAshore();
 
 }  // namespace Berths

@@ -209,7 +209,8 @@ void ConfigCustomizeLooks::Buy() {
   std::string question = V_Localization::GetTextLang("look_ask_buy");
   V_Message::ShowMessage(FillPlaceholder(question, 0, Int32Extensions::ToStringWithThousands(price)), "buy",
                          "cancel", {this, [this, &goods] { BuyAndWear(goods); }})
-      .Entitle(goods._ID);
+      .Entitle(goods._ID)
+      .BeginOnSecond();
 }
 
 void ConfigCustomizeLooks::BuyAndWear(const Tovar& goods) {

@@ -18,7 +18,6 @@
 #include "game/outfit/ship_stage.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
-#include "game/ships/crew_count.h"
 #include "game/ships/readiness.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
@@ -111,8 +110,8 @@ void ConfigCustomizeMobile::Compare(const Tovar& ship, const Tovar& own) const {
 }
 
 std::string ConfigCustomizeMobile::MenWantedBy(const Tovar& ship) {
-  int men = ship._TeamMAX - CrewCount::Recount();
-  return men > 0 ? FillPlaceholder(Words("ship_needs_men"), 0, ToText(men)) : "";
+  Berths::Wanted wanted = Berths::WantedBy(ship);
+  return wanted.isForWork ? FillPlaceholder(Words("ship_needs_men"), 0, ToText(wanted.men)) : "";
 }
 
 // Nobody shall sail out with empty places without knowing.

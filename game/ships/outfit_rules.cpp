@@ -10,10 +10,25 @@ float CargoSpeedFactor(float mass, int hold) {
   return load > 1 ? 0 : std::min(1.1f - 0.3f * load, 1.0f);
 }
 
+static constexpr float BestCrew = 1.2f;
+
 float CrewEfficiency(int experience, int needed) {
-  constexpr float least = 0.01f, most = 1.2f;
+  constexpr float least = 0.01f;
   if (needed == 0) return least;
-  return std::min(0.99f / static_cast<float>(needed) * static_cast<float>(experience) + least, most);
+  return std::min(0.99f / static_cast<float>(needed) * static_cast<float>(experience) + least, BestCrew);
+}
+
+int CrewPercent(int experience, int needed) {
+  return needed < 1 ? 0 : RoundEven(100 * CrewEfficiency(experience, needed));
+}
+
+int MenOfUse(int experience, int needed, int ofOneMan) {
+  int men = 0;
+  while (needed > 0 && CrewPercent(experience, needed) < RoundEven(100 * BestCrew)) {
+    experience += std::max(ofOneMan, 1);
+    ++men;
+  }
+  return men;
 }
 
 int ArtefactPowerOfSkill(int level) { return level == 4 ? 25 : 6 * level; }

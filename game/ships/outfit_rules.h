@@ -11,6 +11,10 @@ float CargoSpeedFactor(float mass, int hold);
 
 // 1 for a crew with just the experience that the ship needs; never below 0.01 or above 1.2.
 float CrewEfficiency(int experience, int needed);
+// The same as it is told; 0 where there is no work.
+int CrewPercent(int experience, int needed);
+// How many men of such experience would still better a deck.
+int MenOfUse(int experience, int needed, int ofOneMan);
 
 // The percent that the captain's skill adds to every artefact.
 int ArtefactPowerOfSkill(int level);

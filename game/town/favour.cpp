@@ -224,13 +224,15 @@ Favour PutInAWord() {
   if (factions.empty()) return {Words("favour_word_needless")};
   if (!Profile().IsEnoughPiastres(price, false)) return {Words("favour_word_price", price)};
   std::string terms = FillPlaceholder(Words("favour_word", price, least), 2, ToText(most));
-  return {FillPlaceholder(terms, 3, ToText(costsRegard)), [factions] {
+  return {FillPlaceholder(terms, 3, ToText(costsRegard)),
+          [factions] {
             int listener = factions[Chance::stories.Range(0, factions.Count())];
             SavesManager::Fractions().ChangeFrac2Player(listener, Chance::stories.Range(least, most + 1));
             SavesManager::Fractions().ChangeFrac2Player(Factions::Order, -costsRegard);
             Profile().ChangePiastres(-price, true, false);
             Analytics::EventPiastrOut("OnRateFaction", price);
-          }};
+          },
+          price};
 }
 
 // ---- the Protectorate

@@ -12,6 +12,7 @@ struct Favour {
 
   std::string terms;            // what it does now, or why it does nothing
   std::function<void()> grant;  // none then
+  int price = 0;                // in gold, which is gone then
 
   // As things are at this moment.
   static Favour Of(int number);

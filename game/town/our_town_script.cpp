@@ -15,6 +15,7 @@
 #include "game/events/new_event_loader.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/large_sum.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
 #include "game/town/shop_requirements.h"
@@ -165,6 +166,8 @@ void OurTownScript::UpgradeBtnAct() {
                                                     {this, [this] { AcceptBtnAct(); }}, {}, card->Owner())
                            : V_Message::ShowMessage(text, "ok", {}, card->Owner());
   message.Entitle(Id);
+  if (CanUpgradeTown() && IsLargeSum(piastrsForUpgrade[level], SavesManager::Profile()->piastresAmount))
+    message.BeginOnSecond();
 }
 
 // The ship may have sailed out meanwhile, or the gold been spent.

@@ -14,6 +14,7 @@
 #include "game/events/our_town.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/large_sum.h"
 #include "game/save/saves_manager.h"
 #include "game/town/shop_requirements.h"
 #include "game/ui/v_message.h"
@@ -80,9 +81,11 @@ void PartInShopManager::OnPurchaseClick() {
     return FillPlaceholder(Words(key), 0, ToText(shopStarPayment[stars]));
   };
   if (CanBuyShop()) {
-    V_Message::ShowMessage(words("buy_shop_part"), "buy", "no",
-                           IfStillHere(&PartInShopManager::CheckPreviousAndBuy), {}, card->Owner())
-        .Entitle(Events::Town_Event->NAME);
+    V_Message& question =
+        V_Message::ShowMessage(words("buy_shop_part"), "buy", "no",
+                               IfStillHere(&PartInShopManager::CheckPreviousAndBuy), {}, card->Owner())
+            .Entitle(Events::Town_Event->NAME);
+    if (IsLargeSum(shopStarValue[stars], SavesManager::Profile()->piastresAmount)) question.BeginOnSecond();
     return;
   }
   std::string gold = Int32Extensions::ToStringWithThousands(SavesManager::Profile()->piastresAmount);
@@ -104,7 +107,8 @@ void PartInShopManager::CheckPreviousAndBuy() {
   std::string question = FillPlaceholder(Words("swap_shops"), 0, ToText(shopStarPayment[CurCityStars()]));
   question = FillPlaceholder(question, 1, ToText(Shares()[0].ammountOfPayment));
   V_Message::ShowMessage(question, "yes", "no", IfStillHere(&PartInShopManager::ShopPurchased))
-      .Entitle(Events::Town_Event->NAME);
+      .Entitle(Events::Town_Event->NAME)
+      .BeginOnSecond();
 }
 
 void PartInShopManager::ShopPurchased() {

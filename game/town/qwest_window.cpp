@@ -21,6 +21,7 @@
 #include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/large_sum.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/store/ads/advertising.h"
@@ -213,10 +214,13 @@ void QWEST_window::ReadLetter() {
 void QWEST_window::CALL_SPEC(int func) {
   if (Favour::Of(func).grant && FavourReading::IsDue()) return ReadFor(func);
   FavourReading::Try();
-  if (func != Favour::Search || !Favour::Of(func).grant) return Grant(func);
-  // Whom it costs is gone for good.
-  V_Message::ShowMessage(Favour::Of(func).terms, "yes", "no", {this, [this, func] { Grant(func); }})
-      .Entitle("fracName1")
+  const Favour favour = Favour::Of(func);
+  // Whom it costs is gone for good, and so is much gold.
+  const bool isDear =
+      func == Favour::Search || IsLargeSum(favour.price, SavesManager::Profile()->piastresAmount);
+  if (!isDear || !favour.grant) return Grant(func);
+  V_Message::ShowMessage(favour.terms, "yes", "no", {this, [this, func] { Grant(func); }})
+      .Entitle("fracName" + ToText(Events::InTownFortFraction))
       .BeginOnSecond();
 }
 

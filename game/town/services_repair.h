@@ -30,4 +30,5 @@ class Services_Repair : public Component, public ShipRepair {
 
  private:
   int shownDamage = 0, shownGold = 0, shownMissing = 0;
+  bool lacksMen = false;
 };

@@ -49,6 +49,7 @@ void ShowTown(bool isIn) {
   const ConfigPanel& outfit = *ConfigPanel::Singleton;
   ConfigPanel::CurrentHelpDataMobile = isIn ? outfit.TownButtonsHelpData : outfit.ShipControllingHelpData;
   outfit.ShowRepairOrNot();
+  outfit.ShowCallToCrew();
 }
 
 std::string Words(const char* key) {
@@ -125,9 +126,10 @@ void TownDetector::Refuse() {
 void TownDetector::OfferForFee() {
   std::string question = FillPlaceholder(Words("pay_to_enter"), 0,
                                          Int32Extensions::ToStringWithThousands(AdvCnfg::PortEnterPrice));
-  V_Message::ShowMessage(question, "pay", "cancel", {this, [this] { TakeFee(); }})
-      .Entitle(eventLink->NAME)
-      .DisableBackButtonOnce();
+  V_Message& message = V_Message::ShowMessage(question, "pay", "cancel", {this, [this] { TakeFee(); }});
+  message.Entitle(eventLink->NAME).DisableBackButtonOnce();
+  // The press that has closed the refusal may have been one of two.
+  message.BeginOnSecond();
 }
 
 // The ship may be elsewhere by now.

@@ -482,7 +482,8 @@ void UI_Hold::SellOne() {
     std::string price = Int32Extensions::ToStringWithThousands(ConfigPanel::PriceToBuy(goods, amount));
     V_Message::ShowMessage(FillPlaceholder(V_Localization::GetTextLang("goods_ask_buy"), 0, price), "buy",
                            "cancel", {this, [this] { Buy(); }})
-        .Entitle(goods._ID);
+        .Entitle(goods._ID)
+        .BeginOnSecond();
   } else {
     Buy();
   }

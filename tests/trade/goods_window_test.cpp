@@ -194,6 +194,7 @@ TEST_F(GoodsWindow, ASecondPressBuysNothingDearAndNothingTwice) {
       Frames(2);
     }
     EXPECT_EQ(Aboard(id), unasked);
+    EXPECT_TRUE(V_Message::singletone->Btns[1]->cursorBegins) << "keys answer no by one press too many";
     V_Message::singletone->Btns[0]->Click();
     Frames(2);
     EXPECT_EQ(Aboard(id), unasked + 1);
