@@ -81,7 +81,6 @@ void TutorialQuest1::Tell(InformationPage page, States next) {
   state = None;
   StopPointing();
   Lock(Everything());
-  SetInteractibleButton(btnSails(), false);
   ShowInformationWindow(std::move(page), [this, next] { state = next; });
 }
 
@@ -134,22 +133,10 @@ void TutorialQuest1::BringWindAstern() {
 
 void TutorialQuest1::OfferSails() {
   if (!SpawnAreaInFrontOfShip(5.5f)) return GiveUp("First blue area didn't spawned");
-  AskForSails(WaitForPlayerReachFirstArea);
-}
-
-void TutorialQuest1::AskForSails(States next) {
-  StopPointing();
   Lock(EverythingBut({&Locks::isDisabledShipSails}));
   SetInteractibleButton(btnSails(), true);
   PointAt(btnSails()->Owner(), "t_quest_1_hoist");
-  underSail = next;
   state = WaitForPlayerSetSail;
-}
-
-// He has been told to make for the ring: a helm that went grey then would look broken.
-void TutorialQuest1::FreeHelm() {
-  Lock(EverythingBut({&Locks::isDisabledShipRotation, &Locks::isDisabledShipSails}));
-  SetInteractibleButton(btnSails(), true);
 }
 
 void TutorialQuest1::AwaitSails() {
@@ -157,17 +144,15 @@ void TutorialQuest1::AwaitSails() {
   StopPointing();
   // His key may have set only the half of them.
   NewControlling::singletone->SetParusSpeed(1);
-  FreeHelm();
-  state = underSail;
+  Lock(Everything());
+  SetInteractibleButton(btnSails(), false);
+  state = WaitForPlayerReachFirstArea;
 }
 
 void TutorialQuest1::SailToFirstArea() {
-  constexpr float runs = 0.8f, astern = 30;
-  if (MyShip()->Ship_TargetSpeed == 0) return AskForSails(state);
+  constexpr float runs = 0.8f;
   const bool isTold = HudPanels::Instance->taskExplanationWindow->IsActive();
-  const bool isAstern = std::abs(RemainingTurn()) < astern;
-  if (isTold && !isAstern) StopPointing();
-  if (!isTold && isAstern && MyShip()->Ship_CurrentSpeed > runs) Explain("t_quest_1_seen");
+  if (!isTold && MyShip()->Ship_CurrentSpeed > runs) Explain("t_quest_1_seen");
   if (HasReachedArea()) Tell({.text = "t_quest_1_sea_speedUP"}, ClosedInstructionForSpeedUPSea);
 }
 
@@ -185,12 +170,10 @@ void TutorialQuest1::AwaitHourglass() {
   V_Core::Pause = !Boosters::IsActive(BoosterType::SpeedUp);
   if (V_Core::Pause) return;
   StopPointing();
-  FreeHelm();
   state = WaitingForPlayerReachSecondArea;
 }
 
 void TutorialQuest1::SailToSecondArea() {
-  if (MyShip()->Ship_TargetSpeed == 0) return AskForSails(state);
   if (!HasReachedArea()) return;
   state = None;
   auto explain = [this] { Tell({.text = "t_quest_1_map_speedUP"}, ClosedInstructionForSpeedUPGlobalMap); };
@@ -232,19 +215,9 @@ bool TutorialQuest1::SpawnAreaInFrontOfShip(float distance) {
   return true;
 }
 
-// One that he has missed comes to lie ahead of him again; or towards the middle of these waters, where no
-// land is, when he has strayed from there.
 bool TutorialQuest1::HasReachedArea() {
-  constexpr float near = 0.9f, missed = 8, openWater = 20;
-  const Object& ship = MyShip()->Owner();
-  Vec3 place = ship.Position();
-  float away = (place - targetArea->Position()).Length();
-  if (away > missed) {
-    Vec3 way = place.Length() > openWater ? -place.Normalized() : -ship.ForwardAxis();
-    Vec3 ahead = place + way * (missed / 2);
-    targetArea->SetPosition({ahead.x, place.y, ahead.z});
-  }
-  if (away >= near) return false;
+  constexpr float near = 0.9f;
+  if ((MyShip()->Owner().Position() - targetArea->Position()).Length() >= near) return false;
   World::Destroy(targetArea);
   return true;
 }

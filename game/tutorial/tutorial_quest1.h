@@ -54,10 +54,6 @@ class TutorialQuest1 : public AbstractQuest {
   void AwaitHasteOnChart();
   void Reward();
 
-  // `next` is what he does under sail.
-  void AskForSails(States next);
-  void FreeHelm();
-
   void Tell(InformationPage page, States next);
   // What to press, and what for: a key.
   void PointAt(Ref<Object> control, const char* task);
@@ -67,7 +63,7 @@ class TutorialQuest1 : public AbstractQuest {
   bool SpawnAreaInFrontOfShip(float distance);
   bool HasReachedArea();
 
-  States state = None, lastState = None, underSail = None;
+  States state = None, lastState = None;
   Ref<Object> targetArea;
   int currentShipDirection = 0;  // to which he is told to turn: -1 is left
 };
