@@ -81,7 +81,7 @@ void TeamManageTavernMobile::OnCreated() {
   Guns->Get<Button>()->clicked.Add(this, [this] { HireFor(SlotType::Team_Canon); });
   for (const Ref<CrewmanShipMobile>& card : teamHirable)
     card->actionButton->held.Add(this, [this](bool isDown) {
-      if (isDown && std::exchange(isHeldForWork, false)) RefreshHirable();
+      if (isDown && std::exchange(heldFor, {})) RefreshHirable();
     });
 }
 
@@ -109,8 +109,8 @@ TeamManageTavernMobile::Need TeamManageTavernMobile::NextNeed() {
   return {deck == SlotType::Team_Abordage, Crew::HasWorkFor(deck)};
 }
 
-// When the next one is a boarder, a hasty thumb has time to see it. Whoever presses or holds again and again
-// until she is full sees that she is, and is only told when he still wants more.
+// When the next one is a man for another deck, a hasty thumb has time to see it. Whoever presses or holds
+// again and again until she is full sees that she is, and is only told when he still wants more.
 void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
   constexpr double rest = 0.6;
   if (Team_managment_new::FreeBerths() <= 0 && IsStillHiring()) return;
@@ -122,12 +122,12 @@ void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
     hiresForWork = false;
     return void(UITooltip::Show(card.Rectangle(), V_Localization::GetTextLang("tavern_spare")));
   }
-  const Need need = NextNeed();
-  hiresForWork |= need.isWork;
-  isHeldForWork |= need.isWork;
+  hiresForWork |= NextNeed().isWork;
+  const SlotType deck = Crew::DeckOfRecruit();
+  if (!heldFor) heldFor = NextNeed();
   if (!ConfigPanel::Singleton->Click_HIRE_BTN(card.rank)) return;
   hiredAt = Time::Real();
-  if (NextNeed() != need && !isHeld) restsUntil = Time::Real() + rest;
+  if (Crew::DeckOfRecruit() != deck && !isHeld) restsUntil = Time::Real() + rest;
 }
 
 bool TeamManageTavernMobile::IsStillHiring() const {
@@ -142,7 +142,8 @@ void TeamManageTavernMobile::OnLate() {
 
 void TeamManageTavernMobile::HireFor(SlotType deck) {
   Crew::ChooseDeck(deck);
-  isHeldForWork = hiresForWork = false;
+  heldFor.reset();
+  hiresForWork = false;
   RefreshTavern();
 }
 
@@ -168,15 +169,15 @@ void TeamManageTavernMobile::RefreshHirable() const {
   }
 }
 
-// While the button is held the men come until no berth is left, or no gold, or until the deck that he has
-// chosen has all its men; whoever has chosen none gets them for every deck. Only another press is told why,
-// or brings men to spare.
+// While the button is held the men come until no berth is left, or no gold, or until those are there for whom
+// he has begun to hold it. Only another press is told why, or brings men to another deck.
 void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
   bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false);
   bool canCome = canPay && Team_managment_new::FreeBerths() > 0;
   card.OfferAction(true, V_Localization::GetTextLang("hire_man"));
   card.ShowPrice(price, canPay, canCome);
-  card.actionButton->repeats = canCome && (!isHeldForWork || NextNeed().isWork);
+  bool isStillMeant = !heldFor || *heldFor == NextNeed();
+  card.actionButton->repeats = canCome && isStillMeant;
 }
 
 void TeamManageTavernMobile::RefreshTeamInTavern() const {

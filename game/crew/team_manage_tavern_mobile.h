@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/list.h"
 #include "engine/interface/ui_rect.h"
 #include "game/catalogue/slot_type.h"
@@ -52,8 +54,8 @@ class TeamManageTavernMobile : public UiPart {
   bool IsStillHiring() const;
 
   Ref<CanvasGroup> Recruits;
-  double restsUntil = 0;       // in real time
-  double hiredAt = -1;         // or still pressed for it
-  bool hiresForWork = false;   // and not men to spare
-  bool isHeldForWork = false;  // the same, since the latest press
+  double restsUntil = 0;        // in real time
+  double hiredAt = -1;          // or still pressed for it
+  std::optional<Need> heldFor;  // since the latest press
+  bool hiresForWork = false;    // and not men to spare
 };

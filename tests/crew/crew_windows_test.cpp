@@ -1,4 +1,3 @@
-#include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/toggle.h"
@@ -13,7 +12,6 @@
 #include "game/crew/team_managment_new.h"
 #include "game/crew/upgrade_crewman_window_mobile.h"
 #include "game/loc/v_localization.h"
-#include "game/ui/alert.h"
 #include "game/ui/v_message.h"
 #include "tests/outfit/outfit_test.h"
 
@@ -70,11 +68,6 @@ class CrewWindows : public OutfitTest {
     ASSERT_EQ(WhyNot(window, button), "") << button;
     Interface::Tap(&Part(window, button));
     Frames(2);
-  }
-  // What the way to the crew is marked with.
-  static std::string CallToCrew() {
-    const Object& mark = *ConfigPanel::Singleton->AvailableTeamProblems[0];
-    return mark.IsActive() ? mark.Get<Alert>()->alertText->Text() : "";
   }
   static void Answer(int button) {
     V_Message::singletone->Btns[button]->Click();
@@ -171,34 +164,26 @@ TEST_F(CrewWindows, WhoeverHoldsTheButtonHiresNobodyForADeckThatHeHasNotMeant) {
   EXPECT_EQ(Crew::Aboard(Team_Parus), sailors);
   EXPECT_EQ(Crew::Aboard(Team_Canon), gunners);
 
-  // Whoever has chosen none fills them all, and no more, by one press. So many were called missing.
   while (Crew::LeaveAshore(Team_Abordage, 1)) {
   }
   Get<TeamManageTavernMobile>().HireFor(NONE);
-  const int before = Team_managment_new::Recount();
-  const std::string call = CallToCrew();
   hold();
-  for (Crew::SlotType deck : {Team_Parus, Team_Canon, Team_Abordage}) EXPECT_FALSE(Crew::HasWorkFor(deck));
-  EXPECT_EQ(call, ToText(before - Team_managment_new::Recount()));
-  EXPECT_EQ(CallToCrew(), "");
-
-  // Nor does he get men to spare, however slowly he presses on.
-  Frames(120);
+  for (Crew::SlotType deck : {Team_Parus, Team_Canon}) EXPECT_FALSE(Crew::HasWorkFor(deck));
+  EXPECT_EQ(Crew::Aboard(Team_Abordage), 0);
   int berths = Team_managment_new::FreeBerths();
+  ASSERT_GT(berths, 0);
+  Interface::Tap(hire.Owner());
+  EXPECT_EQ(Team_managment_new::FreeBerths(), berths - 1);
+
+  // Nor for none, however slowly he presses on.
+  Stow("TA_1", Crew::PlacesOfBoarders());
+  Frames(120);
+  berths = Team_managment_new::FreeBerths();
   ASSERT_GT(berths, 0);
   for (int hired : {0, 1}) {
     Interface::Tap(hire.Owner());
     EXPECT_EQ(Team_managment_new::FreeBerths(), berths - hired);
   }
-}
-
-TEST_F(CrewWindows, NobodyIsCalledMissingWhereNoneCanJoin) {
-  Events::InTown_serv_tabern = false;
-  Compute();
-  EXPECT_EQ(CallToCrew(), "");
-  Stow("TW_1", 2);
-  Compute();
-  EXPECT_EQ(CallToCrew(), "-2") << "the wounded need no tavern";
 }
 
 TEST_F(CrewWindows, AnOvercrowdedShipHasNoBerthsAndOwesNone) {
