@@ -153,8 +153,6 @@ class ConfigPanel : public GoodsPictures, public FittedShip, public OpenScreens 
   void ShowShipParameters();
   // Marks the way to the shipyard while the town can mend the ship.
   void ShowRepairOrNot() const;
-  // Marks the ways to the crew while somebody is missed whom the captain could have.
-  void ShowCallToCrew() const;
   // The captain's scrolls.
   void RefreshXpPointsView();
 

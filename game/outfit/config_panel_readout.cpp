@@ -8,9 +8,7 @@
 #include "game/catalogue/tovar.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/extensions.h"
-#include "game/events/events.h"
 #include "game/outfit/auto_equip.h"
-#include "game/outfit/berths.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
@@ -35,14 +33,12 @@ void ShowBoardingDelta(InfoShipParamsMobile& panel, const Tovar& hull) {
   panel.SetParameterDelta(ShipParameters::AbordDamage, Signed(least) + "/" + Signed(most), least + most > 0);
 }
 
-// On the ways to the crew: how many men are wounded or missing, or that an officer has no post. Nobody is
-// missed where she has all whom she can use, nor in a harbour where none could join her. Guns that hardly
-// anybody serves call for some even when no berth is free, and before a new captain has heard of his crew.
-std::string CallToCrew(const Tovar* hull) {
+// On the ways to the crew: how many men are missing, or that an officer has no post. Guns that hardly anybody
+// serves call for some even when no berth is free, and before a new captain has heard of his crew.
+std::string CallToCrew() {
   bool isUrgent = Readiness::IsShortOfGunners();
   if (!isUrgent && !Introductions::Knows(Topic::Crew)) return "";
-  bool canJoin = !Events::InTown || Berths::HasMenAshore();
-  int missing = CrewCount::Wounded() + (hull && canJoin ? Berths::WantedBy(*hull).men : 0);
+  int missing = CrewCount::MissingMen();
   return missing > 0 ? ToText(-missing) : isUrgent || AutoEquip::IdleOfficer() ? "!" : "";
 }
 
@@ -67,11 +63,7 @@ void ConfigPanel::ShowNumbers(const ShipState& ship, bool withChanges) {
 
   int health = Outfit::HealthPercent({ship.case_HP, ship.parus_HP}, {ship.Max_HP_case, ship.Max_HP_parus});
   ___info_SHIP_HP->SetText(ToText(health) + Culture::device.percent);
-  ShowCallToCrew();
-}
-
-void ConfigPanel::ShowCallToCrew() const {
-  std::string call = CallToCrew(GetMyShipTovar());
+  std::string call = CallToCrew();
   for (const Ref<Object>& mark : AvailableTeamProblems) {
     mark->SetActive(!call.empty());
     mark->Get<Alert>()->SetText(call);

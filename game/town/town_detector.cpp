@@ -49,7 +49,6 @@ void ShowTown(bool isIn) {
   const ConfigPanel& outfit = *ConfigPanel::Singleton;
   ConfigPanel::CurrentHelpDataMobile = isIn ? outfit.TownButtonsHelpData : outfit.ShipControllingHelpData;
   outfit.ShowRepairOrNot();
-  outfit.ShowCallToCrew();
 }
 
 std::string Words(const char* key) {
