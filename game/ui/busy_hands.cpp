@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double Slowest = 1.5;  // whoever presses more seldom has a reason for each press
+constexpr double Slowest = 1.2;  // whoever presses more seldom has a reason for each press
 constexpr double Uneven = 1.3;   // no hand is a clock
 
 struct Hands {
@@ -34,7 +34,8 @@ bool PressesAnything() {
 
 void BusyHands::Watch() {
   hands.press = PressesAnything();
-  hands.hold = Input::FirstHeld(0, Keys::Count - 1) >= 0 || Input::IsMouseHeld(1) || !Input::Touches().empty();
+  hands.hold =
+      Input::FirstHeld(0, Keys::Count - 1) >= 0 || Input::IsMouseHeld(1) || !Input::Touches().empty();
   if (!hands.press) return;
   const double now = Time::Real(), since = now - std::exchange(hands.pressedAt, now);
   hands.before = std::exchange(hands.last, since <= Slowest ? since : 0);

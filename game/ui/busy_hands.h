@@ -9,7 +9,8 @@ void Watch();
 
 bool Press();  // something has gone down in this frame
 bool Hold();   // or is still held
-// While he presses again and again: the next press comes within so many real seconds, or he has stopped. Else 0.
+// While he presses again and again: the next press comes within so many real seconds, or he has stopped.
+// Else 0.
 double Beat();
 
 }  // namespace BusyHands

@@ -14,6 +14,7 @@
 #include "engine/scene/world.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
 #include "game/store/ads/advertising.h"
 #include "game/ui/busy_hands.h"
@@ -73,6 +74,12 @@ constexpr double LongestLock = 2, LongestBeat = 4;
 // Of the one that has come last: when, and how he was pressing just then.
 static double lockedSince = 0, beat = 0;
 
+// At his quay he presses one thing after the other, too, but reads what comes.
+static double BeatOfWork() {
+  const bool isAtRest = Now::Map() || (Whereabouts::InHarbour() && !Whereabouts::OnFoot());
+  return isAtRest ? 0 : BusyHands::Beat();
+}
+
 void InFront::OnEnabled() {
   static int count = 0;
   ShowAnew();
@@ -104,7 +111,7 @@ void InFront::OnLate() {
 void InFront::Lock(bool on) {
   if (!on && lockedUntil == 0) return;
   lockedSince = Time::Real();
-  beat = Now::Map() ? 0 : BusyHands::Beat();
+  beat = BeatOfWork();
   lockedUntil = on ? lockedSince + std::max(FirstMoments, beat) : 0;
   Owner().Ensure<CanvasGroup>()->Wait(on);
 }

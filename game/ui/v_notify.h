@@ -31,8 +31,8 @@ struct Toast {
   static Toast OfChange(Asset<Sprite> icon, int change, std::string behind = " ");
 };
 
-// Short notices that slide down, each to where nothing else is seen, stay for a while and slide back. Before a
-// window only its own news hang: all others wait until it closes.
+// Short notices that slide down, each to where nothing else is seen, stay for a while and slide back. Before
+// a window only its own news hang: all others wait until it closes.
 // They go by real time, so also during a pause. When all slots are taken, a further one is dropped.
 class V_Notify : public Component {
  public:
@@ -86,11 +86,11 @@ class V_Notify : public Component {
   float ParkedY(int slot) const;
   float ShownY(int slot) const;
 
-  Array<int, 9> sums{};            // by slot, of what was added up
-  Array<std::string, 9> wordings;  // the keys of what stands behind these
+  Array<int, 9> sums{};             // by slot, of what was added up
+  Array<std::string, 9> wordings;   // the keys of what stands behind these
   Array<Ref<InFront>, 9> raisedIn;  // the window in which he was told; none over sea and chart
-  Array<bool, 9> hasRoom{};        // one that has none is out of sight, and its seconds wait
-  Array<float, 9> readFor{};       // seconds, as a whole
-  float leastLetters = 0;          // their size
+  Array<bool, 9> hasRoom{};         // one that has none is out of sight, and its seconds wait
+  Array<float, 9> readFor{};        // seconds, as a whole
+  float leastLetters = 0;           // their size
   bool isInWindow = false;
 };

@@ -198,10 +198,11 @@ TEST_F(Toasts, AWindowShowsItsOwnNewsAloneAndCoversNoButtonWithThem) {
   struct {
     const char* name;
     void (*open)();
-  } windows[] = {{"trade", [] { ConfigPanel::Singleton->Call_Trum_Store_Storage(); }},
-                 {"story", [] { M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile({.text = "ok"}); }},
-                 {"settings", [] { Settings_mobile::singletone->ComeUp(); }},
-                 {"question", [] { V_Message::ShowMessage("no_gold", "ok", "cancel"); }}};
+  } windows[] = {
+      {"trade", [] { ConfigPanel::Singleton->Call_Trum_Store_Storage(); }},
+      {"story", [] { M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile({.text = "ok"}); }},
+      {"settings", [] { Settings_mobile::singletone->ComeUp(); }},
+      {"question", [] { V_Message::ShowMessage("no_gold", "ok", "cancel"); }}};
   auto isSeen = [](const Ref<Image>& slot) { return slot->Get<CanvasGroup>()->alpha > 0; };
   for (auto [name, open] : windows) {
     for (const char* news : {"notf_overload", "+1250", "-1250", "+1", "-1"})
@@ -213,8 +214,7 @@ TEST_F(Toasts, AWindowShowsItsOwnNewsAloneAndCoversNoButtonWithThem) {
       for (const Button& button : World::All<Button>())
         if (const Rect plate = button.Rectangle().PixelArea();
             plate.size.x < Screen::Size().x && Interface::FindTap(button.Owner())) {
-          EXPECT_FALSE(plate.Overlaps(toast))
-              << "before " << name << ": " << button.Owner().FullName();
+          EXPECT_FALSE(plate.Overlaps(toast)) << "before " << name << ": " << button.Owner().FullName();
         }
     }
     open();

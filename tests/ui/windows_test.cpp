@@ -139,7 +139,8 @@ TEST_F(PagesByThemselves, AreNotMeantByWhoeverGoesOnAsBefore) {
   const V_Message& box = *V_Message::singletone;
   const Vec2 sea{640, 300};
   const std::pair<const char*, std::function<void()>> hands[] = {
-      {"finger", [&] { Click(box.IsOpened() ? UiRect::Of(box.Btns[0]->Owner())->PixelArea().Center() : sea); }},
+      {"finger",
+       [&] { Click(box.IsOpened() ? UiRect::Of(box.Btns[0]->Owner())->PixelArea().Center() : sea); }},
       {"keys", [] { Press(Keys::Return); }},
       {"pad", [] { PressOnPad(Pad::South); }}};
   constexpr int beat = 62, stopped = 90;  // frames
