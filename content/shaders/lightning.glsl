@@ -25,7 +25,8 @@ void main() {
   vec3 direction = normalize(towards);
   float off = atan(direction.x, direction.z) - bearing, height = direction.y / length(direction.xz);
   off -= 2.0 * halfTurn * round(off / (2.0 * halfTurn));
-  float foot = -eye.y / away, above = height - foot;
+  // Where the sea begins to hide it: that is measured along the view, so farther off at the picture's sides.
+  float foot = -eye.y / (away * length(towards.xz)), above = height - foot;
   float glow = 0.40 * exp(-off * off * 12.0) * smoothstep(0.0, 0.08, height);
 
   // Corners of a jagged line, one over the other, and a branch that leaves it and ends in the air.

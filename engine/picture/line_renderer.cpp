@@ -16,6 +16,7 @@ void LineRenderer::Fields(FieldList& f) {
   f.Content("closed", &LineRenderer::closed);
   f.Content("startWidth", &LineRenderer::startWidth);
   f.Content("endWidth", &LineRenderer::endWidth);
+  f.Content("tapers", &LineRenderer::tapers);
   f.Content("startColor", &LineRenderer::startColor);
   f.Content("endColor", &LineRenderer::endColor);
   f.Content("lit", &LineRenderer::lit);
@@ -51,6 +52,7 @@ void LineRenderer::DrawTransparent(Brush& brush, int) const {
         after = closed ? (i + 1) % count : std::min(i + 1, count - 1);
     Vec3 place = Point(here);
     float along = static_cast<float>(i) / static_cast<float>(last), width = Lerp(startWidth, endWidth, along);
+    if (tapers > 0) width *= Clamp01((place - Point(0)).Length() / tapers);
     // What is thinner than a pixel gets fainter instead, and does not flicker.
     float pixel = view.PixelAt(place), shown = std::max(width, pixel);
     Color color = Lerp(startColor, endColor, along);

@@ -10,6 +10,7 @@ class LineRenderer : public Renderer {
   bool inWorld = false;  // else in the object's own space
   bool closed = false;
   float startWidth = 0.01f, endWidth = 0.01f;
+  float tapers = 0;  // so far from its first point it has its whole width: one that strikes ends in a point
   Color startColor, endColor;
   bool lit = false;  // takes the light of the hour
 

@@ -18,6 +18,7 @@
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/base_window.h"
+#include "game/ui/busy_hands.h"
 #include "game/ui/in_front.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_menu.h"
@@ -112,6 +113,7 @@ static bool IsPageNew() {
 }
 
 void GUIWindowsController::OnFrame() {
+  BusyHands::Watch();
   // A field that is being filled in, or an open list, takes the key for itself.
   if (Interface::Listener() || WaitLocker::Instance->IsShown() || InFront::IsUnread() || IsPageNew()) return;
   ByPress byPress;

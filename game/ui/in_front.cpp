@@ -5,7 +5,6 @@
 
 #include "engine/base/time.h"
 #include "engine/input/input.h"
-#include "engine/input/keys.h"
 #include "engine/interface/by_press.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
@@ -15,8 +14,10 @@
 #include "engine/scene/world.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
 #include "game/store/ads/advertising.h"
+#include "game/ui/busy_hands.h"
 #include "game/ui/introductions.h"
 
 static const ComponentClass<InFront> registered("InFront");
@@ -66,19 +67,17 @@ void InFront::Fields(FieldList& f) {
   f.Content("takesScrolls", &InFront::takesScrolls);
 }
 
-// A page that has come by itself takes no press in its first moments. Whoever still fights has to have
-// stopped, or he would answer it by a blow; over the chart nobody does.
+// A page that has come by itself takes no press in its first moments. Whoever still fights or walks has to
+// have stopped, or he would answer it by a blow; over the chart nobody does.
 constexpr double FirstMoments = Interface::FirstMoments;
-constexpr double LongestLock = 2;
-static double lockedSince = 0;  // the one that has come last
+constexpr double LongestLock = 2, LongestBeat = 4;
+// Of the one that has come last: when, and how he was pressing just then.
+static double lockedSince = 0, beat = 0;
 
-// The pad's buttons are keys, and the left one of the mouse is a finger.
-static bool PressesAnything() {
-  for (int key = 0; key < Keys::Count; ++key)
-    if (Input::WentDown(key)) return true;
-  if (Input::MouseWentDown(1)) return true;
-  return std::ranges::any_of(Input::Touches(),
-                             [](const Touch& touch) { return touch.phase == Touch::Phase::Began; });
+// At his quay he presses one thing after the other, too, but reads what comes.
+static double BeatOfWork() {
+  const bool isAtRest = Now::Map() || (Whereabouts::InHarbour() && !Whereabouts::OnFoot());
+  return isAtRest ? 0 : BusyHands::Beat();
 }
 
 void InFront::OnEnabled() {
@@ -98,8 +97,11 @@ void InFront::OnLate() {
   if (lockedUntil == 0) return;
   // Nobody reads in the dark.
   if (!Now::Clear()) return Lock(true);
-  if (!Now::Map() && PressesAnything())
-    lockedUntil = std::min(Time::Real() + FirstMoments, lockedSince + LongestLock);
+  if (!Now::Map() && (BusyHands::Press() || BusyHands::Hold())) {
+    const bool goesOn = beat > 0 && BusyHands::Press();
+    const double longest = lockedSince + (goesOn ? LongestBeat : LongestLock);
+    lockedUntil = std::max(lockedUntil, std::min(Time::Real() + std::max(FirstMoments, beat), longest));
+  }
   if (Time::Real() < lockedUntil) return;
   // A finger that came down before has not read it either.
   Interface::ForgetClicks();
@@ -109,7 +111,8 @@ void InFront::OnLate() {
 void InFront::Lock(bool on) {
   if (!on && lockedUntil == 0) return;
   lockedSince = Time::Real();
-  lockedUntil = on ? lockedSince + FirstMoments : 0;
+  beat = BeatOfWork();
+  lockedUntil = on ? lockedSince + std::max(FirstMoments, beat) : 0;
   Owner().Ensure<CanvasGroup>()->Wait(on);
 }
 

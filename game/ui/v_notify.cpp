@@ -120,10 +120,14 @@ void V_Notify::Add(Toast toast) {
   }
 
   int slot = isPlaced ? toast.overrideSlot : FreeSlot();
+  // What the window says goes before the news that wait for its end.
+  const bool isTaken = slot == -1;
+  for (int other = 0; other < Notify.Count() && slot == -1; ++other)
+    if (IsOfAnotherWindow(other)) slot = other;
   if (slot == -1) return;
   Write(slot, toast);
   SetIcon(slot, toast.view, toast.RotIcon);
-  if (isPlaced) SetY(slot, ParkedY(slot));
+  if (isPlaced || isTaken) SetY(slot, ParkedY(slot));
   Chime();
 }
 
@@ -152,9 +156,14 @@ int V_Notify::FreeSlot() const {
   return -1;
 }
 
+bool V_Notify::IsOfAnotherWindow(int slot) const {
+  return InFront::Holds(InFront::Orders) && raisedIn[slot] != InFront::Top();
+}
+
 void V_Notify::Write(int slot, const Toast& toast) {
   HideNotify[slot] = toast.HideTime;
   readFor[slot] = 0;
+  raisedIn[slot] = InFront::Top();
   isAchievement[slot] = toast.isAch;
   sums[slot] = toast.change;
   Hang(slot);
@@ -251,7 +260,9 @@ void V_Notify::OnLate() {
   for (int slot = 0; slot < Notify.Count(); ++slot) {
     if (isNewPlace) Hang(slot);
     // A banner hangs before his own ship: in a fight he has no eye for it.
-    const bool waits = isHidden || (isAchievement[slot] && Now::Fight());
+    const bool waits = isHidden || IsOfAnotherWindow(slot) || (isAchievement[slot] && Now::Fight());
+    // Not even one that is going back anyway is seen any longer.
+    if (waits) SetY(slot, std::max(Y(slot), ParkedY(slot)));
     hasRoom[slot] = hasRoom[slot] && HideNotify[slot] > 0 && !isNewPlace && !waits;
     if (HideNotify[slot] > 0 && !waits) FindRoom(slot, panels, ships);
     Move(slot);

@@ -10,6 +10,7 @@
 #include "engine/scene/component.h"
 
 class Image;
+class InFront;
 class Label;
 struct Sound;
 struct Sprite;
@@ -30,7 +31,8 @@ struct Toast {
   static Toast OfChange(Asset<Sprite> icon, int change, std::string behind = " ");
 };
 
-// Short notices that slide down, each to where nothing else is seen, stay for a while and slide back.
+// Short notices that slide down, each to where nothing else is seen, stay for a while and slide back. Before
+// a window only its own news hang: all others wait until it closes.
 // They go by real time, so also during a pause. When all slots are taken, a further one is dropped.
 class V_Notify : public Component {
  public:
@@ -67,6 +69,7 @@ class V_Notify : public Component {
   // -1 when there is none.
   int SlotShowing(Asset<Sprite> icon) const;
   int FreeSlot() const;
+  bool IsOfAnotherWindow(int slot) const;
   void Write(int slot, const Toast& toast);
   void Spell(int slot);
   void Hang(int slot);
@@ -83,10 +86,11 @@ class V_Notify : public Component {
   float ParkedY(int slot) const;
   float ShownY(int slot) const;
 
-  Array<int, 9> sums{};            // by slot, of what was added up
-  Array<std::string, 9> wordings;  // the keys of what stands behind these
-  Array<bool, 9> hasRoom{};        // one that has none is out of sight, and its seconds wait
-  Array<float, 9> readFor{};       // seconds, as a whole
-  float leastLetters = 0;          // their size
+  Array<int, 9> sums{};             // by slot, of what was added up
+  Array<std::string, 9> wordings;   // the keys of what stands behind these
+  Array<Ref<InFront>, 9> raisedIn;  // the window in which he was told; none over sea and chart
+  Array<bool, 9> hasRoom{};         // one that has none is out of sight, and its seconds wait
+  Array<float, 9> readFor{};        // seconds, as a whole
+  float leastLetters = 0;           // their size
   bool isInWindow = false;
 };

@@ -167,6 +167,25 @@ TEST_F(TapToSail, LeadsIntoTheRingBesideAPrize) {
   EXPECT_TRUE(Mine().UnderAbordage == prize);
 }
 
+// They hung over the whole fight.
+TEST_F(TapToSail, TheCrewsBesideAPrizeAreReadAndGone) {
+  Mine().Owner().SetPosition({-100, 0, -100});
+  Ref<Ship> prize = PrizeBesideHim({2, 0, -5});
+  Frames(30);
+  auto isTold = [&] { return BoardingRing::Of(*prize)->Child("Words")->LocalScale().x > 0; };
+  EXPECT_TRUE(isTold());
+  Frames(330);
+  EXPECT_FALSE(isTold());
+  Settings().difficulty = 100;
+  Frames(60);
+  EXPECT_TRUE(isTold()) << "now he would lose";
+  Frames(330);
+  // Round to her other side.
+  Mine().Owner().SetPosition(prize->Owner().ToWorld({prize->BoardingArea1->IsActive() ? -3.0f : 3.0f, 0, 0}));
+  Frames(30);
+  EXPECT_FALSE(isTold());
+}
+
 // He wants to pass her, and his gunners go on firing.
 TEST_F(TapToSail, BoardsNobodyBesideWhomHeHasTapped) {
   Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets

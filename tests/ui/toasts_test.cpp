@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "engine/app/screen.h"
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
@@ -5,6 +8,7 @@
 #include "engine/interface/interface.h"
 #include "engine/sound/source.h"
 #include "game/core/v_core.h"
+#include "game/events/m_event_result_win.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/kept_clear.h"
 #include "game/ui/menu/settings_mobile.h"
@@ -188,26 +192,33 @@ TEST_F(Toasts, NewsOfTheSeaIsReadAfterTheWindowThatLiesOverIt) {
   EXPECT_TRUE(isSeen());
 }
 
-TEST_F(Toasts, NoneCoversAButtonOfAWindow) {
+// They lay on the heading of whatever opened then, or beside a page to which they had nothing to say.
+TEST_F(Toasts, AWindowShowsItsOwnNewsAloneAndCoversNoButtonWithThem) {
   GoToSea();
   struct {
     const char* name;
     void (*open)();
-  } windows[] = {{"trade", [] { ConfigPanel::Singleton->Call_Trum_Store_Storage(); }},
-                 {"question", [] { V_Message::ShowMessage("no_gold", "ok", "cancel"); }},
-                 {"settings", [] { Settings_mobile::singletone->ComeUp(); }}};
-  for (const char* news : {"notf_overload", "+1250", "-1250", "+1", "-1"})
-    V_Notify::AddNotify({.view = Board().Fire, .HideTime = 60, .text = news});
+  } windows[] = {
+      {"trade", [] { ConfigPanel::Singleton->Call_Trum_Store_Storage(); }},
+      {"story", [] { M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile({.text = "ok"}); }},
+      {"settings", [] { Settings_mobile::singletone->ComeUp(); }},
+      {"question", [] { V_Message::ShowMessage("no_gold", "ok", "cancel"); }}};
+  auto isSeen = [](const Ref<Image>& slot) { return slot->Get<CanvasGroup>()->alpha > 0; };
   for (auto [name, open] : windows) {
-    open();
+    for (const char* news : {"notf_overload", "+1250", "-1250", "+1", "-1"})
+      V_Notify::AddNotify({.view = Board().Fire, .HideTime = 60, .text = news});
     Frames(60);
+    EXPECT_TRUE(std::ranges::any_of(Board().Notify, isSeen)) << "before " << name;
     for (const Ref<Image>& slot : Board().Notify) {
       Rect toast = slot->Rectangle().PixelArea();
       for (const Button& button : World::All<Button>())
-        if (Interface::FindTap(button.Owner())) {
-          EXPECT_FALSE(button.Rectangle().PixelArea().Overlaps(toast))
-              << name << ": " << button.Owner().FullName();
+        if (const Rect plate = button.Rectangle().PixelArea();
+            plate.size.x < Screen::Size().x && Interface::FindTap(button.Owner())) {
+          EXPECT_FALSE(plate.Overlaps(toast)) << "before " << name << ": " << button.Owner().FullName();
         }
     }
+    open();
+    Frames(1);
+    EXPECT_TRUE(std::ranges::none_of(Board().Notify, isSeen)) << name;
   }
 }

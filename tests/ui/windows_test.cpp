@@ -85,7 +85,9 @@ TEST_F(PagesByThemselves, TakeNoPressInTheirFirstMoments) {
       {"Escape", [](Vec2) { Press(Keys::Escape); }},
       {"the pad's lowest button", [](Vec2) { PressOnPad(Pad::South); }},
       {"its right one", [](Vec2) { PressOnPad(Pad::East); }}};
+  constexpr int rest = 100;  // frames: he presses now and then
   for (const auto& page : pages) {
+    Frames(rest);
     page.come();
     Frames(1);
     const Vec2 place = UiRect::Of(page.button)->PixelArea().Center();
@@ -95,6 +97,7 @@ TEST_F(PagesByThemselves, TakeNoPressInTheirFirstMoments) {
     Helm().BoardingResult->SetActive(false);
     EXPECT_FALSE(page.page.IsActive()) << page.name;
     for (const auto& [hand, press] : presses) {
+      Frames(rest);
       Mouse(place, true);
       page.come();
       Frames(2);
@@ -128,6 +131,39 @@ TEST_F(PagesByThemselves, WaitForWhoeverStillFightsButNotForLong) {
     EXPECT_TRUE(Helm().BoardingResult->IsActive());
     Helm().BoardingResult->SetActive(false);
   }
+}
+
+// Slow hands answered a story's page by the shot that was due, a second after it had come.
+TEST_F(PagesByThemselves, AreNotMeantByWhoeverGoesOnAsBefore) {
+  openedByPress.reset();
+  const V_Message& box = *V_Message::singletone;
+  const Vec2 sea{640, 300};
+  const std::pair<const char*, std::function<void()>> hands[] = {
+      {"finger",
+       [&] { Click(box.IsOpened() ? UiRect::Of(box.Btns[0]->Owner())->PixelArea().Center() : sea); }},
+      {"keys", [] { Press(Keys::Return); }},
+      {"pad", [] { PressOnPad(Pad::South); }}};
+  constexpr int beat = 62, stopped = 90;  // frames
+  for (const auto& [hand, press] : hands) {
+    SCOPED_TRACE(hand);
+    for (int shot = 0; shot < 5; ++shot) {
+      if (shot == 3) V_Message::ShowMessage("ok", "yes", "no");
+      Frames(beat);
+      press();
+    }
+    EXPECT_TRUE(box.IsOpened() && InFront::IsUnread());
+    Frames(stopped);
+    EXPECT_FALSE(InFront::IsUnread());
+    V_Message::singletone->Close();
+  }
+
+  InputFeed::Key('a', true);
+  V_Message::ShowMessage("ok", "yes", "no");
+  Frames(beat);
+  EXPECT_TRUE(InFront::IsUnread()) << "he still steers";
+  InputFeed::Key('a', false);
+  Frames(beat);
+  EXPECT_FALSE(InFront::IsUnread());
 }
 
 // Nobody fights there.
