@@ -246,6 +246,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   Ref<Image> TrophyShipIcon;
   Ref<ShipState> WasUnderBoarding;
 
+  // Tells beside that choice how much gold it brings.
+  void TellOfPlunder() const;
   // The prize's timber mends the captain's ship; her men fill his crew; he keeps her; he only plunders her.
   void AfterBoardRepair();
   void AfterBoardTeam();

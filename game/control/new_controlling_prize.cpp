@@ -3,12 +3,15 @@
 
 #include <algorithm>
 
+#include "engine/interface/graphic.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
+#include "game/core/extensions.h"
 #include "game/core/now.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
 #include "game/save/sea_pay.h"
@@ -53,12 +56,13 @@ void Recruit(int berths) {
 
 // There is less to be had by those who mend their ship meanwhile, or choose their berths.
 constexpr float InPassing = 0.5f;
+constexpr int LeastGold = 100, BelowGold = 300;
 
 void Plunder(const Ref<ShipState>& prize, float share) {
   auto draw = [share](int least, int below) {
     return RoundEven(share * static_cast<float>(Chance::loot.Range(least, below)));
   };
-  int gold = SeaPay::Here(draw(100, 300)) * Purchaser::BoosterMult();
+  int gold = SeaPay::Here(draw(LeastGold, BelowGold)) * Purchaser::BoosterMult();
   SavesManager::Profile()->ChangePiastres(gold, true, false);
   Analytics::EventPiastrIn("AditionalReward", gold);
   if (!prize) return;
@@ -68,6 +72,15 @@ void Plunder(const Ref<ShipState>& prize, float share) {
 }
 
 }  // namespace
+
+void NewControlling::TellOfPlunder() const {
+  std::string words = V_Localization::GetTextLang("prize_plunder_desc");
+  for (int end : {0, 1}) {
+    int gold = SeaPay::Here(end == 0 ? LeastGold : BelowGold) * Purchaser::BoosterMult();
+    words = FillPlaceholder(words, end, Int32Extensions::ToStringWithThousands(gold));
+  }
+  BoardingResult->Child("Content/Choices/Plundered/Plunder/Plate/Detail")->Get<Label>()->SetText(words);
+}
 
 void NewControlling::AfterBoardRepair() {
   if (!Now::BoardingResult() || BRcannotRepair->IsActive()) return;

@@ -234,6 +234,7 @@ void Explore::ActivateAbordageFinalPanel() {
       ->Get<Label>()
       ->SetText(trophy ? ToText(trophy->_Price_SELL) : "");
   helm.BoardingResult->SetActive(true);
+  helm.TellOfPlunder();
   // Another player's ship is nobody's to keep.
   if (prize.is_PlayerAI) helm.EndBoardingWithDestroy();
 }
