@@ -21,6 +21,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
+#include "game/ships/crew_count.h"
 #include "game/ui/ui_tooltip.h"
 
 static const ComponentClass<TeamManageTavernMobile, UiPart> registered("TeamManageTavernMobile");
@@ -205,7 +206,9 @@ void TeamManageTavernMobile::RefreshShip() const {
   berthsLeft->SetText(Crew::TellOfBerths());
   berthsLeft->color = free > 0 ? someFree : noneFree;
   SlotType next = Crew::DeckOfRecruit();
-  V_Localization::ChangeLocaHolder(*hint, Crew::HasWorkFor(next) ? "tavern_hint" : "tavern_spare");
+  V_Localization::ChangeLocaHolder(*hint, free <= 0 && CrewCount::Wounded() > 0 ? "tavern_wounded"
+                                          : Crew::HasWorkFor(next)              ? "tavern_hint"
+                                                                                : "tavern_spare");
   SailsLight->color.a = next == SlotType::Team_Parus ? 1 : 0;
   BoardersLight->color.a = next == SlotType::Team_Abordage ? 1 : 0;
   GunsLight->color.a = next == SlotType::Team_Canon ? 1 : 0;

@@ -433,10 +433,9 @@ EventShipSpawner::Enemies EventShipSpawner::DrawForCrew(const CMD& fight) {
 }
 
 EventShipSpawner::Enemies EventShipSpawner::ForecastOfEnemies(const CMD& fight) {
-  constexpr float usualShare = 0.35f;
   if (fight.type != CommandTypes::Fight) return {};
   Squadron::Pool pool = PoolOfThisSea();
-  return EnemiesOf(fight, GroupsFor(fight, Squadron::Meeting::Sought, usualShare), {{pool, pool}});
+  return EnemiesOf(fight, GroupsFor(fight, Squadron::Meeting::Sought, Squadron::MostShare), {{pool, pool}});
 }
 
 bool EventShipSpawner::IsBeginner() {

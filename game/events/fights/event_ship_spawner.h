@@ -48,7 +48,7 @@ class EventShipSpawner {
   static void AutoFight(NewEvent& localEVE, int localEx);
   // Who comes then: whoever has been told what it costs meets just these.
   static Enemies DrawForCrew(const CMD& fight);
-  // Whom the captain would have against him, as things stand now.
+  // The strongest whom the captain might have against him, as things stand now.
   static Enemies ForecastOfEnemies(const CMD& fight);
   // About what that would cost the crew.
   struct Forecast {
