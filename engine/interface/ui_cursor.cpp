@@ -128,12 +128,12 @@ void UiCursor::BeginAnew() {
   constexpr float deafAtFirst = 0.4f, deafToQuickOnes = 0.2f, deafToAnswers = 0.45f;
   bool isAskedFor = ByPress::IsAny() || Time::Real() - pressedAt < justNow;
   deafFor = Under() && IsAnswer(*Under()) ? deafToAnswers : isAskedFor ? deafToQuickOnes : deafAtFirst;
-  hasStepped = false;
+  if (!stays.empty()) stays.back().hasStepped = false;
 }
 
 bool UiCursor::AwaitsStep() const {
   Ref<Control> control = Under() ? Under()->Get<Control>() : nullptr;
-  return control && control->isFinal && !hasStepped;
+  return control && control->isFinal && !stays.back().hasStepped;
 }
 
 static bool HasOtherAnswer(const Object& answer) {
@@ -152,7 +152,6 @@ bool UiCursor::IsAtHand() const {
 }
 
 void UiCursor::Enter(Ref<Object> panel) {
-  hasStepped = false;
   auto known = std::ranges::find(stays, panel, &Stay::panel);
   if (known != stays.end()) {
     stays.erase(known + 1, stays.end());
@@ -196,7 +195,7 @@ void UiCursor::LieOn(const Ref<Object>& control) {
 
 void UiCursor::StepOn(const Ref<Object>& control) {
   leadsTo = nullptr;
-  stays.back().isUsed = true;
+  stays.back().isUsed = stays.back().hasStepped = true;
   LieOn(control);
   if (!control || !control->Get<ChosenByCursor>()) return;
   Note(control, stays.back().pressed);
@@ -359,7 +358,6 @@ void UiCursor::OnFrame() {
   if (!Under()) return StepOn(CursorWays::First((steps && step->way.y > 0) || leaps ? Grounds() : inside));
   if (AwaitsStep()) {
     if (!steps && !leaps) ledAt = Time::Real();
-    hasStepped = true;
     StepOn(Under());
     // Of two answers, left means the left one.
     if (steps && step->way.x != 0) Go(step->way);

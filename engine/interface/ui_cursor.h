@@ -55,8 +55,9 @@ class UiCursor final : public UiPart {
     double since = 0;   // real time
     double openAt = 0;  // and when it last was not locked
     bool isUsed = false;
-    bool isLed = false;      // by a press or his steps, to what can be done with what he has chosen
-    Ref<Object> ledBy = {};  // that press was on this
+    bool hasStepped = false;  // since something else is shown
+    bool isLed = false;       // by a press or his steps, to what can be done with what he has chosen
+    Ref<Object> ledBy = {};   // that press was on this
     Ref<Object> under = {};
     Ref<Object> pointedAt = {};    // by finger or mouse since: once what it opens is closed, he goes on there
     Ref<Object> steppedFrom = {};  // just before, out of its row or column, in this direction
@@ -96,7 +97,6 @@ class UiCursor final : public UiPart {
   Ref<Object> frame;        // around what it lies on; hidden while the player points with finger or mouse
   std::vector<Stay> stays;  // the last one is where it is, over those that it will come back to
   float deafFor = 0;        // real seconds
-  bool hasStepped = false;  // since something else is shown
   Heard hears;
   bool usesKeys = false;  // or a pad, at least now and then
   KeyRepeat repeat, press;

@@ -1,7 +1,9 @@
 #include "game/trade/ui_hold.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <iterator>
+#include <tuple>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -313,10 +315,21 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   // A finger that sells what has run out is still there. Whoever has a frame to follow goes on with what has
   // come into its place, but does nothing with it in haste.
   if (Input::WasLastPointing()) return Goods->Choose(-1);
+  if (before == soldLast && Goods->Chosen()) GoOnToWhatSells();
   isNeighbour = true;
   restsUntil = Time::Real() + Rest;
   if (Ref<Object> chosen = CursorWays::Beginning(Goods->ItemList->Owner()))
     V_input::singletone->Gamepad_Cursor->LeadTo(chosen);
+}
+
+// Whoever sells one after the other would put his shot ashore by the next press, or throw it away.
+void UI_Hold::GoOnToWhatSells() const {
+  const List<GoodsEntry>& shown = Goods->Entries();
+  auto byWay = [here = Goods->Chosen()](const GoodsEntry& entry) {
+    const bool isSold = DealsFor(*entry.goods, Place(), Events::townState).sell;
+    return std::tuple(!isSold, &entry < here, std::abs(&entry - here));
+  };
+  Goods->Choose(static_cast<int>(std::ranges::min_element(shown, {}, byWay) - shown.begin()));
 }
 
 // What is sold stands where it stood last time, whatever he needs.
@@ -409,6 +422,7 @@ void UI_Hold::ShowDeals() const {
             .isStowed = isStowed,
             .hasBarter = HasBarterFor(goods, amount)};
   SellOneBTN->Owner().SetActive(deals.buy || deals.sell || deals.throwAway);
+  SellOneBTN->isRisky = deal.isWaste;
   SellOneBTN->Get<DealButton>()->Show(deal);
   SellTenBTN->Owner().SetActive(deals.toShip || deals.toWarehouse);
   SellTenBTN->Get<DealButton>()->Show(
@@ -490,8 +504,9 @@ void UI_Hold::SellOne() {
 }
 
 void UI_Hold::Sell() {
-  if (DealsNow().sell)
-    ConfigPanel::Singleton->SELL_Selected_Mobile(*Goods->Chosen()->goods, amount, PlaceOfStacks());
+  if (!DealsNow().sell) return;
+  soldLast = Goods->Chosen()->goods;
+  ConfigPanel::Singleton->SELL_Selected_Mobile(*soldLast, amount, PlaceOfStacks());
 }
 
 void UI_Hold::Buy() {

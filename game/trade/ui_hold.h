@@ -54,6 +54,7 @@ class UI_Hold : public Component {
   void OnPricesChanged();
   // Or where the list was before.
   void ShowGoods(bool fromTheTop);
+  void GoOnToWhatSells() const;
   void ChooseWhatLacks() const;
   void ChooseWhatSells() const;
   void ShowLoad() const;
@@ -91,7 +92,7 @@ class UI_Hold : public Component {
   Ref<HelpContentData> ShopHelpData, helpBefore;
 
   int category = 1, amount = 1;
-  const Tovar* described = nullptr;
+  const Tovar *described = nullptr, *soldLast = nullptr;
   List<const Tovar*> shortOf;  // what the ship lacked when the market opened
   bool isNeighbour = false;    // the chosen goods have only come in the place of others that are gone
   bool isOutdated = false;     // goods or gold have come or gone

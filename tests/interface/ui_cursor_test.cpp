@@ -97,6 +97,27 @@ TEST_P(UiCursorTest, EveryKindOfControlIsWorked) {
   EXPECT_EQ(Under().Name(), "Volume") << "past what is locked";
 }
 
+TEST_P(UiCursorTest, FramesWhatIsFinalOnceHeHasSteppedThereAndAlsoBehindAQuestion) {
+  Open("gallery/Controls");
+  UiCursor& cursor = *World::First<UiCursor>();
+  Ref<Object> low = World::Find("Low"), window = low;
+  while (!Under().IsBelow(*window)) window = window->Parent();
+  cursor.Walk(window, {}, {}, {.letters = true});
+  Frames(80);
+  low->Get<Toggle>()->isFinal = true;
+  cursor.StepOn(World::Find("Music"));
+  Go("uu");
+  ASSERT_EQ(&Under(), low.Get());
+  EXPECT_TRUE(cursor.IsShown());
+  for (const Ref<Object>& next : {World::Find("Language"), window}) {
+    cursor.Walk(next, {}, {}, {.letters = true});
+    Frames(2);
+  }
+  EXPECT_TRUE(cursor.IsShown());
+  Confirm();
+  EXPECT_TRUE(low->Get<Toggle>()->IsOn());
+}
+
 TEST_P(UiCursorTest, AListMovesAlongAndIsLeftAtItsSide) {
   Open("gallery/Market");
   Go("r");

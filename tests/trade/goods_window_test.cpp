@@ -159,7 +159,7 @@ TEST_F(GoodsWindow, OnceGoodsAreGoneKeysGoOnAtTheNextOnesAndDoNothingInHaste) {
     bool isAsked;
     const char* next;
   } cases[] = {{"Goods02", Window().SellOneBTN, false, "Artef_mine"},
-               {"Artef_mine", Window().SellOneBTN, true, "AmmoB02"},
+               {"Artef_mine", Window().SellOneBTN, true, "Rum"},
                {"Artef_rotor", Window().SellTenBTN, false, "Goods04"}};
   for (const auto& one : cases) {
     const int before = Aboard(one.next);
@@ -213,6 +213,21 @@ TEST_F(GoodsWindow, AsksBeforeGoodsGoOverboard) {
     Frames(2);
     EXPECT_EQ(Aboard("Goods02"), left);
   }
+}
+
+TEST_F(GoodsWindow, APressOnGoodsLeadsAshoreRatherThanOverboard) {
+  EnterTown();
+  Events::InTown_serv_market = false;
+  Events::InTown_serv_storage = true;
+  Stow("Goods02", 2);
+  Open(GoodsPlace::Hold);
+  Frames(60);
+  Press(Keys::Tab);
+  Choose("Goods02");
+  Frames(2);
+  ASSERT_EQ(Framed(), &Goods("Goods02"));
+  Press(Keys::Return);
+  EXPECT_EQ(Cursor().Under(), &Window().SellTenBTN->Owner());
 }
 
 TEST_F(GoodsWindow, TheSliderEndsAtWhatHeCanPayForAndStow) {
