@@ -176,7 +176,8 @@ void CaptainOnFoot::SayWhyInVain() const {
   const bool isAtPowder = PowderBarrel::IsStruckBy(Owner());
   if (isAtPowder || (IsThreatened() && !FoliageDestr::IsInWayOf(Owner())))
     FightEffects::Write(Owner().Position() + Up * overHead,
-                        V_Localization::GetTextLang(isAtPowder ? "strike_powder" : "strike_far"), pale, small);
+                        V_Localization::GetTextLang(isAtPowder ? "strike_powder" : "strike_far"), pale,
+                        small);
 }
 
 // Whoever is in reach: of those who fight him the one who is least to the side, else of the others. So nobody

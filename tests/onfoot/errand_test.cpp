@@ -343,8 +343,7 @@ TEST_F(Errand, NobodyFallsBeforeHisPartOfTheStoryIsPlayed) {
 }
 
 TEST_F(Errand, HisFriendsLeaveTheLastFoeToHim) {
-  Write(
-      "    friend maren at=Fireside\n    enemy sailor 2 at=AtPyre\n    rouse\n    until-beaten\n");
+  Write("    friend maren at=Fireside\n    enemy sailor 2 at=AtPyre\n    rouse\n    until-beaten\n");
   Land();
   const List<Ref<Skeleton>> people = Explore::AllEnemOrAllay;
   for (int foe : {1, 2}) people[foe]->DamageIt(1000, false, false, people[0]->Owner(), false);
