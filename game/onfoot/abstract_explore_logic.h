@@ -43,8 +43,9 @@ class AbstractExploreLogic : public Component {
   virtual void Reward() {}
   // He keeps his sword sheathed before whoever doesn't fight him.
   virtual bool IsTruce() const { return false; }
-  // He still has his part in a story, and whatever strikes him, he does not fall.
-  virtual bool IsNeeded(const Skeleton& /*fighter*/) const { return false; }
+  // He still has his part in a story, and whatever strikes him, he does not fall; or not by those who help
+  // the captain.
+  virtual bool IsNeeded(const Skeleton& /*fighter*/, bool /*isStruckByHelper*/) const { return false; }
   // What stands in the place of the texts of the script's next page; empty where that has its own.
   virtual std::string PageText() const { return {}; }
   virtual std::string PageTitle() const { return {}; }

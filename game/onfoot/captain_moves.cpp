@@ -61,6 +61,22 @@ std::optional<float> AroundThings(const Object& captain, float yaw) {
   return {};
 }
 
+// Its legs stand far around its body: he goes by them, and not between them.
+Vec3 AroundCrabs(const Object& captain, Vec3 way) {
+  constexpr float girth = 0.02f;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+    if (!unit || !unit->IsCrabe || !unit->IsAlive()) continue;
+    Vec3 there = unit->Owner().Position() - captain.Position();
+    there.y = 0;
+    const Vec3 towards = there.Normalized();
+    const float nearer = Dot(way, towards);
+    if (there.Length() >= Skeleton::LegsOfCrab + girth || nearer <= 0) continue;
+    const Vec3 past = way - towards * nearer, side = past != Vec3{} ? past : Cross(Up, towards);
+    way = side.Normalized() * way.Length();
+  }
+  return way;
+}
+
 float BearingOf(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
 }  // namespace
@@ -121,7 +137,7 @@ void CaptainOnFoot::Walk(const HeroOrders& way) {
   opponent = nullptr;
   bool isSlow = way.isSlow || AIM;
   Quat towards = Quat::Yaw(WayOn(Rot + way.Turn()));
-  PersonagueRig->velocity = towards * Forward * (isSlow ? WalkSpeed : RunSpeed);
+  PersonagueRig->velocity = AroundCrabs(Owner(), towards * Forward * (isSlow ? WalkSpeed : RunSpeed));
   SoundSteps(isSlow ? StepsWalking : StepsRunning);
   if (AIM) return Tell("AIMwalk");
   if (!Weapon) return Tell(isSlow ? "Walk" : "Run");

@@ -24,6 +24,7 @@
 #include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/powder_barrel.h"
 #include "game/onfoot/skeleton.h"
 
 namespace {
@@ -168,12 +169,14 @@ void CaptainOnFoot::BeginAttack() {
   if (Chance::show.Range(0, 100) > 50) Shout(0.4f);
 }
 
-// He may strike at brambles, too.
+// He may strike at brambles, too. Whoever strikes at powder expects it to blow up.
 void CaptainOnFoot::SayWhyInVain() const {
   constexpr float overHead = 0.075f, small = 0.4f;
   constexpr Color pale{1, 0.91f, 0.68f, 1};
-  if (IsThreatened() && !FoliageDestr::IsInWayOf(Owner()))
-    FightEffects::Write(Owner().Position() + Up * overHead, V_Localization::GetTextLang("strike_far"), pale,
+  const bool isAtPowder = PowderBarrel::IsStruckBy(Owner());
+  if (isAtPowder || (IsThreatened() && !FoliageDestr::IsInWayOf(Owner())))
+    FightEffects::Write(Owner().Position() + Up * overHead,
+                        V_Localization::GetTextLang(isAtPowder ? "strike_powder" : "strike_far"), pale,
                         small);
 }
 

@@ -159,8 +159,11 @@ bool ExploreLandingQuest::IsTruce() const {
   return Explore::AgrRadius < 0 && task && task->type != DefeatEnemies && task->type != KillEnemies;
 }
 
-// Friends to its end, and foes until they are roused: they too have something to say before.
-bool ExploreLandingQuest::IsNeeded(const Skeleton& fighter) const { return fighter.Allay || IsTruce(); }
+// Friends to its end, and foes until they are roused: they too have something to say before. The last foe is
+// the captain's: else all would be done while he heals at a fire, and he would not know by whom.
+bool ExploreLandingQuest::IsNeeded(const Skeleton& fighter, bool isStruckByHelper) const {
+  return fighter.Allay || IsTruce() || (isStruckByHelper && !CheckForEnemies());
+}
 
 // ---- what the player is told
 

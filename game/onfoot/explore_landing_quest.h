@@ -20,7 +20,7 @@ class ExploreLandingQuest : public AbstractExploreLogic {
   // Also for whoever falls on his way back to the boat.
   bool IsDone(bool hasFallen) const override;
   bool IsTruce() const override;
-  bool IsNeeded(const Skeleton& fighter) const override;
+  bool IsNeeded(const Skeleton& fighter, bool isStruckByHelper) const override;
   Task CurrentTask() const override { return told; }
   Ref<Object> Goal() const override;
 

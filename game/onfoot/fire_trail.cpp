@@ -87,15 +87,22 @@ void FireTrail::Light(const Vec3& place) {
 }
 
 void FireTrail::OnStep() {
-  if (!Trail) Harm();
+  Harm();
+  if (Trail && fireTimeToBurnNext >= UntilNext) BurnDown();
   if (fireTimeToBurnNext >= UntilNext) return;
   fireTimeToBurnNext += Time::Step;
   if (Trail) Spread();
   if (fireTimeToBurnNext < UntilNext) return;
   for (float side : {-1.0f, 1.0f}) LightNear(End(side), Touching);
-  if (!Trail) return;
-  Front->SetActive(false);
-  SetEnabled(false);
+  if (Trail) Front->SetActive(false);
+}
+
+void FireTrail::BurnDown() {
+  constexpr float embers = 0.3f, perSecond = 0.35f;
+  const float before = flames;
+  flames = std::max(flames - perSecond * Time::Step, embers);
+  MyFire->size = MyFire->size * (flames / before);
+  SetEnabled(flames > embers);
 }
 
 // The flames stand on that part of it which the fire has reached.
@@ -113,8 +120,13 @@ void FireTrail::Harm() {
   constexpr float between = 0.3f, reach = 0.0006f, pain = 2;
   if ((FireDamage += Time::Step) <= between) return;
   FireDamage = 0;
-  auto isBurnt = [here = Owner().Position()](const Object& who) {
-    return (who.Position() - here).LengthSquared() < reach;
+  auto isBurnt = [&](const Object& who) {
+    Vec3 way = Owner().ToLocal(who.Position());
+    if (Trail) {
+      const float middle = MyFire->Owner().LocalPosition().z, half = MyFire->shapeSize.z;
+      way.z -= Clamp(way.z, middle - half, middle + half);
+    }
+    return way.LengthSquared() < reach;
   };
   if (Hero::IsFighting() && isBurnt(*Hero::figure)) Hero::HitBy("felled_fire", pain, true, false);
   for (const Ref<Skeleton>& unit : List<Ref<Skeleton>>(Explore::AllEnemOrAllay))

@@ -6,12 +6,13 @@
 class ParticleSystem;
 
 // A piece of a trail of pitch, or what such trails lead to. Fire runs along it in three seconds, and lights
-// what its ends touch. It lies along its z axis, with its place in the middle.
+// what its ends touch. It burns whoever stands in its flames; of a trail only embers are left soon, which
+// harm nobody. It lies along its z axis, with its place in the middle.
 class FireTrail : public Component {
  public:
-  bool Trail = false;   // it only leads on: quietly, and without harm to anybody
+  bool Trail = false;   // it only leads on, and quietly
   bool Final = false;   // a pyre, one of those that have to burn
-  bool Burned = false;  // or burning: it never goes out
+  bool Burned = false;  // or burning: it is lit only once
   float length = 0;
   Ref<ParticleSystem> MyFire;
   Ref<Object> MyFireFinal;  // seen from when it is lit
@@ -32,6 +33,7 @@ class FireTrail : public Component {
  private:
   void Light(const Vec3& from);
   void Spread();
+  void BurnDown();
   void Harm();
   Vec3 End(float side) const;
   float WayFrom(const Vec3& place) const;
@@ -40,4 +42,5 @@ class FireTrail : public Component {
   float FireDamage = 0;
   float from = 0;  // where along it the fire has begun, from -1 to 1
   float density = 0;
+  float flames = 1;  // how high they still are
 };

@@ -29,6 +29,15 @@ void PowderBarrel::Shake() {
   if (fuse == 0 && Chance::gunnery.Range(0, 2) == 0) fuse = Chance::gunnery.Range(0.12f, 0.4f);
 }
 
+bool PowderBarrel::IsStruckBy(const Object& captain) {
+  constexpr float blade = 0.065f, ahead = 0.5f;
+  for (const PowderBarrel& barrel : World::All<PowderBarrel>()) {
+    const Vec3 way = barrel.Owner().Position() - captain.Position();
+    if (way.Length() < blade && Dot(way.Normalized(), captain.ForwardAxis()) > ahead) return true;
+  }
+  return false;
+}
+
 void PowderBarrel::OnFrame() {
   if (fuse > 0 && (fuse -= Time::Frame()) <= 0) BlowUp();
 }

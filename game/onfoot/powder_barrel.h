@@ -16,6 +16,8 @@ class PowderBarrel : public Component {
   static void Fields(FieldList& f);
   // Something has burst beside it: it may go up, too, but a moment later.
   void Shake();
+  // One stands where his sword would meet it, which does nothing.
+  static bool IsStruckBy(const Object& captain);
   void OnCreated() override;
   void OnFrame() override;
 

@@ -101,7 +101,7 @@ void Skeleton::OnFrame() {
   ForgetLostFoe();
   distance = NearestTargArg ? (NearestTargArg->Position() - Owner().Position()).Length() : 1000;
   Act();
-  if (IsAlive() && !IsCrabe && !DontMove) KeepApart();
+  if (IsAlive() && !DontMove) KeepApart();
   if (Allay && !DontMove) LetCaptainBy();
   DamageItFromPlayer = std::max(0.0f, DamageItFromPlayer - Time::Frame());
   Explore::SetZcoord(Owner(), IsCrabe ? 0.019f : 0, !IsCrabe);

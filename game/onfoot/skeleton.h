@@ -66,6 +66,8 @@ class Skeleton : public Component {
   bool IsInReachOf(Object& foe) const;
   // From so far claws and blades meet, his and those that fight him.
   float ArmsLength() const { return IsCrabe ? 0.14f : 0.082f; }
+  // Nobody walks between the legs of a crab.
+  static constexpr float LegsOfCrab = 0.085f;
 
   // `ouch` lets him reel, block and look for who it was.
   void DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch);
@@ -151,7 +153,7 @@ class Skeleton : public Component {
   void ShootAt(Object& thing);
 
   // ---- what he suffers (skeleton_damage.cpp)
-  bool IsNeeded() const;  // for a story
+  bool IsNeeded(const Ref<Object>& striker) const;  // for a story
   bool Parries(Ref<Object> fromWho);
   void TellOfParry() const;
   void SoundHit(bool swordSound, Ref<Object> fromWho) const;

@@ -88,7 +88,7 @@ void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> 
   FightEffects::Write(Owner().Position() + Up * overHead, ToText(-RoundEven(value)),
                       Allay ? FightEffects::Red : dealt);
   HP -= value;
-  if (IsNeeded()) HP = std::max(HP, 1.0f);
+  if (IsNeeded(fromWho)) HP = std::max(HP, 1.0f);
   ShowHealth();
   if (ouch) SoundHit(swordSound, fromWho);
   bool hasLostHat = HP < 70 && !std::exchange(HatPiuPiu, true) && LoseHat();
@@ -98,9 +98,9 @@ void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> 
     Fall(isShoot);
 }
 
-bool Skeleton::IsNeeded() const {
+bool Skeleton::IsNeeded(const Ref<Object>& striker) const {
   const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
-  return mission && mission->IsNeeded(*this);
+  return mission && mission->IsNeeded(*this, striker && striker->Get<Skeleton>());
 }
 
 void Skeleton::MeetSword() {

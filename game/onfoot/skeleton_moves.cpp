@@ -136,9 +136,11 @@ void Skeleton::WatchForWalls() {
   UnStuckDirection = !UnStuckDirection;
 }
 
-// Nobody stands in another one, be he friend or foe. Friends leave each other the room to strike.
+// Nobody stands in another one, be he friend or foe. Friends leave each other the room to strike. A man has
+// to come near a crab in order to strike it, and so it only makes way for the captain and for its like.
 void Skeleton::KeepApart() {
-  constexpr float bodies = 0.048f, arms = 0.06f, speed = 0.16f;
+  constexpr float arms = 0.06f, speed = 0.16f;
+  const float bodies = IsCrabe ? LegsOfCrab : 0.048f;
   Vec3 here = Owner().Position(), way;
   auto yieldTo = [&](const Object& other, float room) {
     Vec3 apart = here - other.Position();
@@ -147,7 +149,8 @@ void Skeleton::KeepApart() {
     if (gap < room) way += apart.Normalized() * (1 - gap / room);
   };
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
-    if (unit && unit != this && unit->IsAlive()) yieldTo(unit->Owner(), IsFoeOf(*unit) ? bodies : arms);
+    if (unit && unit != this && unit->IsAlive() && (!IsCrabe || unit->IsCrabe))
+      yieldTo(unit->Owner(), IsCrabe || IsFoeOf(*unit) ? bodies : arms);
   if (!Allay && Hero::IsFighting()) yieldTo(*Hero::figure, bodies);
   if (way != Vec3{}) Go(pace + way * speed);
 }

@@ -48,6 +48,7 @@ bool IsHeroNear(const Vec3& place, float reach) {
 void Trap::Fields(FieldList& f) {
   f.Content("Pila", &Trap::Pila);
   f.Content("Knifes", &Trap::Knifes);
+  f.Content("Broken", &Trap::Broken).Optional();
   f.Content("Glint", &Trap::Glint);
   f.Content("Pfx", &Trap::Pfx);
   f.Game("Actvated", &Trap::Actvated);
@@ -78,12 +79,21 @@ void Trap::Spring(bool isHeard) {
     FightEffects::Play(Pila ? &FightEffects::Saw : &FightEffects::Knives, Owner().Position(), 1, 0.1f, 0.5f);
 }
 
-// They strike once, when they have come all the way up.
+// They strike once, when they have come all the way up, and break before anybody could walk into them.
 void Trap::RaiseKnives() {
+  constexpr float stands = 0.6f;
+  const bool wasUp = place.y >= 0;
   V_math::Fade(place.y, 0, 0.2f, false);
   Knifes->SetLocalPosition(place);
   if (place.y < 0) return;
+  if (!wasUp) Strike();
+  if ((stoodFor += Time::Frame()) < stands) return;
   SetEnabled(false);
+  Knifes->SetActive(false);
+  Broken->SetActive(true);
+}
+
+void Trap::Strike() const {
   Vec3 here = Owner().Position();
   if (IsHeroNear(here, 0.0028f)) Hero::HitBy("felled_trap", 25, true, true);
   ForUnitsNear(here, 0.003f, [](Skeleton& unit) { unit.DamageIt(30, true, true, {}, true); });

@@ -285,6 +285,22 @@ TEST_F(CaptainTest, HeRunsAroundATrunkThatStandsInHisWay) {
   EXPECT_NEAR(captain->Owner().Position().x, 40, 0.05f) << "he doesn't wander along a wall";
 }
 
+TEST_F(CaptainTest, HeRunsAroundACrabAndNotThroughItsLegs) {
+  const Pose place{{40, 1, 40.3f}, {}};
+  Skeleton& crab = *World::Copy(*Assets::Load<Template>("People/crab"), place)->Get<Skeleton>();
+  crab.SetEnabled(false);
+  Explore::AllEnemOrAllay.push_back(crab);
+  float nearest = 1;
+  InputFeed::Key('w', true);
+  for (int frame = 0; frame < 180; ++frame) {
+    Frames(1);
+    nearest = std::min(nearest, (captain->Owner().Position() - place.position).Length());
+  }
+  InputFeed::Key('w', false);
+  EXPECT_GT(nearest, Skeleton::LegsOfCrab);
+  EXPECT_GT(captain->Owner().Position().z, 40.4f);
+}
+
 TEST_F(CaptainTest, WhoeverBendsOverAChestDrawsNoSword) {
   PutFoe(0.4f);
   captain->LockForChest = true;

@@ -342,6 +342,17 @@ TEST_F(Errand, NobodyFallsBeforeHisPartOfTheStoryIsPlayed) {
   EXPECT_FALSE(isStanding(1)) << "he has been roused";
 }
 
+TEST_F(Errand, HisFriendsLeaveTheLastFoeToHim) {
+  Write("    friend maren at=Fireside\n    enemy sailor 2 at=AtPyre\n    rouse\n    until-beaten\n");
+  Land();
+  const List<Ref<Skeleton>> people = Explore::AllEnemOrAllay;
+  for (int foe : {1, 2}) people[foe]->DamageIt(1000, false, false, people[0]->Owner(), false);
+  EXPECT_FALSE(people[1]->IsAlive());
+  EXPECT_TRUE(people[2]->IsAlive());
+  people[2]->DamageIt(10, false, false, Hero::figure, false);
+  EXPECT_FALSE(people[2]->IsAlive());
+}
+
 TEST_F(Errand, WaitsForAllWhomItHasBrought) {
   Write("    enemy sailor 2 at=BehindLeftTent\n    friend maren at=Fireside\n    until-beaten\n");
   Land();

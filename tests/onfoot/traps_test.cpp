@@ -68,6 +68,7 @@ TEST_F(Traps, KnivesStrikeOnceWhoeverHasNotGoneOn) {
     Frames(120);
     EXPECT_EQ(Hero::health, Hero::Hale - some.captain);
     EXPECT_EQ(unit.HP, 1000 - some.unit);
+    EXPECT_FALSE(knives.Child("Knifes")->IsActive()) << "nobody is hurt by them any more";
     World::DestroyNow(Ref<Object>(knives));
     Explore::AllEnemOrAllay.clear();
     World::DestroyNow(Ref<Object>(unit.Owner()));
@@ -125,6 +126,19 @@ TEST_F(Traps, FireRunsAlongATrailToItsPyres) {
   MoveCaptain(paths.Child("Pot_1")->Position());
   Frames(60);
   EXPECT_LT(Hero::health, Hero::Hale);
+}
+
+TEST_F(Traps, ATrailBurnsWhoeverStandsInItsFlamesAndThenHarmsNobody) {
+  FireTrail& trail = *Put("trails/streak").Get<FireTrail>();
+  Frames(2);
+  trail.BurnIt();
+  MoveCaptain(Here);
+  Frames(90);
+  EXPECT_LT(Hero::health, Hero::Hale);
+  Frames(240);
+  const float left = Hero::health;
+  Frames(60);
+  EXPECT_EQ(Hero::health, left);
 }
 
 TEST_F(Traps, HeDrawsHisSwordBeforeABushAndCutsItDown) {

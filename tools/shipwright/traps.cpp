@@ -54,6 +54,21 @@ void AddKnives(Part& knives) {
   }
 }
 
+// Once they have struck: stumps, and beside them the blades.
+void AddBroken(Part& broken, Chance& chance) {
+  constexpr float wide = 0.0042f, thick = 0.0013f, length = 0.017f, point = 0.011f, lies = 0.0036f;
+  for (Vec3 place : KnifePlaces()) {
+    broken.Box(place + Up * lies, {wide, 0.004f, wide}, darkSteel, chance(0, 90));
+    const Vec3 way = Quat::Yaw(chance(0, 360)) * Forward, aside = Cross(Up, way) * wide;
+    auto across = [&](float along, float share) {
+      const Vec3 middle = place + Up * lies + way * (0.005f + along);
+      return std::vector<Vec3>{middle - aside * share, middle + Up * (thick * share), middle + aside * share,
+                               middle - Up * (thick * share)};
+    };
+    broken.Loft({across(0, 0.7f), across(length, 1), across(length + point, 0.08f)}, steel);
+  }
+}
+
 void AddStones(Part& stone, Chance& chance) {
   constexpr float top = 0.0022f;
   for (int i = 0; i < 6; ++i) {
@@ -116,6 +131,7 @@ void Knives(Draft& model) {
   AddEarth(model.Add("Earth", "solid"), chance);
   AddFarBed(model.Add("FarStone", "solid"), flag);
   AddFarBed(model.Add("FarEarth", "solid"), mud);
+  AddBroken(model.Add("Broken", "solid"), chance);
 }
 
 // ---- a saw; it runs along x, and comes to rest at the model's place

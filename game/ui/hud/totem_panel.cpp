@@ -14,7 +14,7 @@
 #include "game/onfoot/landing_totem.h"
 #include "game/ui/kept_clear.h"
 
-// A totem on the panel below: how far it is awake. Those of its faces are red that must not wake yet.
+// A totem on the panel below: how far it is awake. The rest of it is red while it is the other one's turn.
 class TotemGauge : public Component {
  public:
   Ref<Slider> Awake;
@@ -27,9 +27,9 @@ class TotemGauge : public Component {
     f.Content("Lamp", &TotemGauge::Lamp);
   }
 
-  void Show(const TotemPlace& totem, int allowedFaces) {
+  void Show(const TotemPlace& totem, bool isOthersTurn) {
     Awake->SetValue(totem.Share());
-    Forbidden->fill = 1 - static_cast<float>(allowedFaces) / TotemPlace::Faces;
+    Forbidden->Owner().SetActive(isOthersTurn);
     Lamp->SetActive(totem.IsFull());
   }
 };
@@ -77,9 +77,9 @@ class TotemPanel : public Component {
 
   void ShowBoth(const LandingTotem& left, const LandingTotem& right) {
     bool isSpoilt = left.IsBroken() || right.IsBroken();
-    TotemL->Show(left, right.lit + 1);
+    TotemL->Show(left, left.IsAhead());
     TotemR->Owner().SetActive(true);
-    TotemR->Show(right, left.lit + 1);
+    TotemR->Show(right, right.IsAhead());
     ShowPower(Explore::AwaitTotEnergy, left.IsSettled() && !isSpoilt, isSpoilt);
     const LandingTotem& near = Concerning(left, right);
     ShowWish(near, isSpoilt || left.IsSettled(), near.IsAhead());
@@ -116,7 +116,7 @@ class TotemPanel : public Component {
 
   void ShowAlone(const DLC_totem& totem) {
     TotemR->Owner().SetActive(false);
-    TotemL->Show(totem, TotemPlace::Faces);
+    TotemL->Show(totem, false);
     ShowPower(DLC_totem::Power, totem.IsFull(), false);
     ShowWish(totem, totem.IsFull(), false);
     totem.IsFull() ? Say("totem_given", Power()) : AskToWake(totem);
