@@ -87,7 +87,7 @@ void FireTrail::Light(const Vec3& place) {
 }
 
 void FireTrail::OnStep() {
-  Harm();
+  if (!Trail) Harm();
   if (Trail && fireTimeToBurnNext >= UntilNext) BurnDown();
   if (fireTimeToBurnNext >= UntilNext) return;
   fireTimeToBurnNext += Time::Step;
@@ -97,6 +97,7 @@ void FireTrail::OnStep() {
   if (Trail) Front->SetActive(false);
 }
 
+// Large flames would look as if they hurt.
 void FireTrail::BurnDown() {
   constexpr float embers = 0.3f, perSecond = 0.35f;
   const float before = flames;
@@ -120,13 +121,8 @@ void FireTrail::Harm() {
   constexpr float between = 0.3f, reach = 0.0006f, pain = 2;
   if ((FireDamage += Time::Step) <= between) return;
   FireDamage = 0;
-  auto isBurnt = [&](const Object& who) {
-    Vec3 way = Owner().ToLocal(who.Position());
-    if (Trail) {
-      const float middle = MyFire->Owner().LocalPosition().z, half = MyFire->shapeSize.z;
-      way.z -= Clamp(way.z, middle - half, middle + half);
-    }
-    return way.LengthSquared() < reach;
+  auto isBurnt = [here = Owner().Position()](const Object& who) {
+    return (who.Position() - here).LengthSquared() < reach;
   };
   if (Hero::IsFighting() && isBurnt(*Hero::figure)) Hero::HitBy("felled_fire", pain, true, false);
   for (const Ref<Skeleton>& unit : List<Ref<Skeleton>>(Explore::AllEnemOrAllay))

@@ -6,11 +6,11 @@
 class ParticleSystem;
 
 // A piece of a trail of pitch, or what such trails lead to. Fire runs along it in three seconds, and lights
-// what its ends touch. It burns whoever stands in its flames; of a trail only embers are left soon, which
-// harm nobody. It lies along its z axis, with its place in the middle.
+// what its ends touch. Of a trail only embers are left soon. It lies along its z axis, with its place in the
+// middle.
 class FireTrail : public Component {
  public:
-  bool Trail = false;   // it only leads on, and quietly
+  bool Trail = false;   // it only leads on: quietly, and without harm to anybody
   bool Final = false;   // a pyre, one of those that have to burn
   bool Burned = false;  // or burning: it is lit only once
   float length = 0;

@@ -128,19 +128,6 @@ TEST_F(Traps, FireRunsAlongATrailToItsPyres) {
   EXPECT_LT(Hero::health, Hero::Hale);
 }
 
-TEST_F(Traps, ATrailBurnsWhoeverStandsInItsFlamesAndThenHarmsNobody) {
-  FireTrail& trail = *Put("trails/streak").Get<FireTrail>();
-  Frames(2);
-  trail.BurnIt();
-  MoveCaptain(Here);
-  Frames(90);
-  EXPECT_LT(Hero::health, Hero::Hale);
-  Frames(240);
-  const float left = Hero::health;
-  Frames(60);
-  EXPECT_EQ(Hero::health, left);
-}
-
 TEST_F(Traps, HeDrawsHisSwordBeforeABushAndCutsItDown) {
   MoveCaptain(Here);
   Ref<Object> bush = Put("bushes/bramble", Here + Forward * 0.05f);
