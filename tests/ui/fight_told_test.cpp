@@ -4,6 +4,7 @@
 #include "game/core/locks.h"
 #include "game/core/now.h"
 #include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
 #include "game/ships/hazards/peril.h"
 #include "tests/ships/fleet_test.h"
 
@@ -117,6 +118,12 @@ TEST_F(FightTold, TellsOfAVictoryOnceNobodyIsInSight) {
   Mine().case_HP = Mine().case_HP - 20;
   Frames(1);
   EXPECT_EQ(Says("HullLoss"), "-70") << "the wreck has blown up beside him";
+  ConfigPanel::Singleton->CallHeroXP();
+  Frames(40, 0.25);
+  EXPECT_EQ(Says("Beaten"), "") << "it would shine through the window";
+  ConfigPanel::Singleton->Call_BACK();
+  Frames(2);
+  EXPECT_EQ(Says("Beaten"), "1") << "he has not read it to the end";
   Frames(40, 0.25);
   EXPECT_EQ(Says("Beaten"), "");
 }

@@ -22,6 +22,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/in_front.h"
 
 // Watches each fight, and tells how it went once nobody is left in sight: it is won, or the captain has left
 // somebody who still fights.
@@ -60,8 +61,11 @@ class VictoryNotice : public Component {
     // The beaten ship may blow up beside his own when all seems over.
     if (isFighting || shownSeconds > 0) CountLosses();
     bool isPast = isLeft || isFighting || Now::Result();
-    shownSeconds = isPast ? 0 : std::max(shownSeconds - Time::Frame(), 0.0f);
-    Laurels->SetActive(shownSeconds > 0);
+    // Nobody reads it behind a window: it waits there until he sees the sea again.
+    bool isCovered = Now::Back() || InFront::Holds(InFront::Time);
+    if (!isCovered) shownSeconds = std::max(shownSeconds - Time::Frame(), 0.0f);
+    if (isPast) shownSeconds = 0;
+    Laurels->SetActive(shownSeconds > 0 && !isCovered);
     Laurels->Get<CanvasGroup>()->alpha = Clamp01(std::min(shownSeconds, ShownFor - shownSeconds) * 2);
   }
 
