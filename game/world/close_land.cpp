@@ -48,7 +48,8 @@ class LandRefiner {
       feet.push_back(corner.position);
       // A lane leads along each quay, and palms would grow through that.
       float felled = corner.color[3] > 127 ? 0.9f : 0.35f;
-      if (WayToLane({corner.position.x, corner.position.z}) < felled) continue;
+      const Vec2 foot{corner.position.x, corner.position.z};
+      if (WayToLane(foot) < felled || IsPaved(foot)) continue;
       Grow(corner, greenery);
     }
     AddUndergrowth(greenery);
@@ -183,6 +184,12 @@ class LandRefiner {
     float highest = 1000;
     for (const Paving& paving : pavings) highest = std::min(highest, paving.HighestAt(place));
     return highest;
+  }
+
+  // Nor does a crown hang over the goods on a quay.
+  bool IsPaved(Vec2 foot) const {
+    constexpr float crown = 0.15f;
+    return std::ranges::any_of(pavings, [foot](const Paving& paving) { return paving.WayTo(foot) < crown; });
   }
 
   // The shader of land knows how far that is, too.
