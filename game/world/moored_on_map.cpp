@@ -34,8 +34,9 @@ class MooredOnMap : public Component {
 
   void OnLate() override {
     constexpr float pace = 0.5f;  // in a second, at most: under way she glides to the other side of a seal
-    const Vec3 way = (WayAside() - shift) * 0.12f;
-    const float most = NewGlobalMap::IsSailing() ? pace * Time::RealFrame() : way.Length();
+    // As quickly on a slow machine: there she fell back from a place as she came to it.
+    const Vec3 way = (WayAside() - shift) * (1 - std::pow(0.88f, 60 * Time::RealFrame()));
+    const float most = IsUnderway() ? pace * Time::RealFrame() : way.Length();
     shift += way * Clamp01(most / std::max(way.Length(), 0.0001f));
     Owner().SetPosition(Ship() + shift);
     BendWay();
@@ -47,6 +48,9 @@ class MooredOnMap : public Component {
   static constexpr float rim = 0.65f;  // of a seal's size, with what hangs on it
 
   Vec3 Ship() const { return Owner().Parent()->Position(); }
+
+  // Even where she has caught up with the dots, of which each frame draws one.
+  static bool IsUnderway() { return NewGlobalMap::SwimTo < NewGlobalMap::MyWay.Count(); }
 
   // Land on both sides leaves her no room to give way to a seal, even if her sails hide it.
   bool IsInRiver(const Vec3& aside) const {
@@ -71,7 +75,7 @@ class MooredOnMap : public Component {
   }
 
   Vec3 WayAside() {
-    if (NewGlobalMap::IsSailing()) {
+    if (IsUnderway()) {
       const std::optional<Vec3> berth = AsideOfBerth();
       const Vec3 aside = berth && IsOnWater(*berth) ? *berth : OffShore();
       if (IsInRiver(aside)) return aside;
@@ -113,11 +117,14 @@ class MooredOnMap : public Component {
   std::optional<Vec3> AsideOfBerth() const {
     for (const PointOnMap& place : World::All<PointOnMap>()) {
       const Vec3 seal = place.Owner().Position();
-      const float near = 4 * place.Owner().LocalScale().x, away = (Ship() - seal).Length();
-      const bool isSought = away < near && place.IsSought();
+      const float away = (Ship() - seal).Length();
+      const bool isSought = place.IsSought();
       if (!isSought && left != &place) continue;
       const Vec3 aside = BerthAt(place.Owner()) - seal;
-      if (isSought) return aside * Clamp01((near - away) / (near - Beside(place.Owner())));
+      // She steps aside more slowly than she comes nearer, or she would seem to sail off again.
+      const float there = Beside(place.Owner()), near = there + 2 * aside.Length();
+      if (isSought && away < near) return aside * Clamp01((near - away) / (near - there));
+      if (left != &place) continue;
       const float past = 2 * aside.Length();
       if (away < past && Dot(aside, Course() - seal) > 0) return aside * (1 - away / past);
     }

@@ -441,6 +441,33 @@ TEST_F(ChartRoad, AShipInHarbourIsSeenOnTheWater) {
   }
 }
 
+// However few frames his machine draws.
+TEST_F(ChartRoad, SheComesInToHerBerthWithoutAStepBack) {
+  Open();
+  std::vector<Vec2> places;
+  for (const PointOnMap& place : World::All<PointOnMap>())
+    if (!place.IsTown() && !place.IsBattle()) places.push_back(place.mypos);
+  int voyages = 0;
+  for (Vec2 place : places)
+    for (Vec2 side : {Vec2{-0.3f, 0.3f}, {0.4f, -0.2f}, {0.3f, 0.3f}, {-0.4f, 0}, {-0.3f, -0.3f}}) {
+      const Vec2 from = place + side;
+      if (!SeaGrid::IsWater(SeaGrid::Of({from.x, 0, from.y}))) continue;
+      Map().PutShipAt(from);
+      Frames(30);
+      Map().ShipGotoCoords(place.x, place.y);
+      auto away = [&] { return Away(Map().ShipPoint->Child("Model")->Position(), {place.x, 0, place.y}); };
+      float nearest = 10, back = 0;
+      for (int rest = 40, i = 0; rest > 0 && i < 3000; rest -= !NewGlobalMap::IsSailing(), ++i) {
+        Frames(1, 0.33);
+        nearest = std::min(nearest, away());
+        if (away() < 0.3f) back = std::max(back, away() - nearest);
+      }
+      EXPECT_LT(back, 0.003f) << place.x << " " << place.y << " from " << side.x << " " << side.y;
+      ++voyages;
+    }
+  EXPECT_GT(voyages, 3);
+}
+
 // By stick or keys; and whoever pushes away from his ship doesn't mean the harbour where she lies.
 TEST_F(ChartRoad, AClumsyPushStillLeadsToTheSignThatIsMeant) {
   Open();
