@@ -243,13 +243,11 @@ void MarkerLayout::OnLate() {
   }
   if (Now::Map()) return;  // there news keep off its signs
   KeptClear::ships = distant;
-  // The near side of a hull, and the foot of a tower, lie lower than her middle. And news that touch a small
-  // ship seem to hide her.
+  // The near side of a hull, and the foot of a tower, lie lower than her middle.
   constexpr float nearSide = 0.15f;
-  constexpr Vec2 around{10, 10};
   for (Rect& ship : KeptClear::ships) {
-    const Vec2 below{0, nearSide * ship.size.y};
-    ship = {ship.min - below - around, ship.size + below + around * 2};
+    const float below = nearSide * ship.size.y;
+    ship = {ship.min - Vec2{0, below}, ship.size + Vec2{0, below}};
   }
   KeptClear::ships.insert(KeptClear::ships.end(), taken.begin() + others, taken.end());
   KeptClear::ships.insert(KeptClear::ships.end(), wanting.begin(), wanting.end());

@@ -256,6 +256,9 @@ void V_Notify::OnLate() {
   if (std::ranges::any_of(HideNotify, [](float seconds) { return seconds > 0; })) {
     panels = KeptClear::Of(KeptClear::News, &Owner());
     ships = KeptClear::ShipsOrSigns();
+    // What touches a small ship seems to hide her.
+    constexpr Vec2 around{10, 10};
+    for (Rect& ship : ships) ship = {ship.min - around, ship.size + around * 2};
   }
   for (int slot = 0; slot < Notify.Count(); ++slot) {
     if (isNewPlace) Hang(slot);

@@ -51,7 +51,7 @@ TEST(CloseLand, LiesOnItsModelFromAfarAndHasNoHoles) {
 
 TEST(CloseLand, GrowsNoTreeThroughAQuay) {
   const Paving allOfIt{.middle = {0, 0.04f, 0}, .side = {100, 0}, .front = {0, 100}};
-  const Mesh mesh = CloseLand(*Assets::Load<Mesh>("land/haven"), Land::Called("haven"),
+  const Mesh mesh = CloseLand(Assets::Load<Mesh>("land/haven")->Whole(), Land::Called("haven"),
                               {{0.12f, 1}, {0.8f, 0.1f}}, {}, {allOfIt});
   EXPECT_EQ(mesh.parts[1].count, 0);
 }
