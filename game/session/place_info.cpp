@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/interface/bubble.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
@@ -249,6 +250,7 @@ void PlaceInfo::Tell(PointOnMap& place) {
   NewGlobalMap::singletone->QwestList->SetActive(false);
   PlaceInfo& info = *HudPanels::Instance->townInfo->Get<PlaceInfo>();
   info.place = place;
+  info.leavesAt = 0;
   info.StandBeside();
   info.Owner().SetActive(true);
   Asset<Sprite> sign;
@@ -265,6 +267,12 @@ void PlaceInfo::Tell(PointOnMap& place) {
   if (!bubble) return;
   info.bubble = bubble->Owner().GetBelow<Bubble>();
   if (place.IsTown()) info.AddWares();
+}
+
+void PlaceInfo::TellOnArrival(PointOnMap& place) {
+  constexpr double longEnough = 4;
+  Tell(place);
+  HudPanels::Instance->townInfo->Get<PlaceInfo>()->leavesAt = Time::Real() + longEnough;
 }
 
 bool PlaceInfo::LiesBehind(const std::vector<Rect>& panels) const {
@@ -311,7 +319,8 @@ void PlaceInfo::Welcome(const PointOnMap& place) {
 }
 
 void PlaceInfo::OnFrame() {
-  if (!UITooltip::IsShown()) Owner().SetActive(false);
+  bool hasLeft = leavesAt > 0 && Time::Real() > leavesAt;
+  if (!UITooltip::IsShown() || hasLeft) Owner().SetActive(false);
 }
 
 void PlaceInfo::OnLate() {

@@ -134,7 +134,7 @@ Vec2 OnPaper(const Vec3& place) { return {place.x, place.z}; }
 void EnterPlaceOfShip() {
   Ref<PointOnMap> place = PointOnMap::OfShip();
   if (!place) return;
-  place->IsTown() || place->IsGhostShip() ? place->Enter() : PlaceInfo::Tell(*place);
+  place->IsTown() || place->IsGhostShip() ? place->Enter() : PlaceInfo::TellOnArrival(*place);
 }
 
 bool IsBeforeHarbour(Vec2 ship) {

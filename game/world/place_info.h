@@ -18,6 +18,8 @@ struct NewEvent;
 class PlaceInfo : public UiPart {
  public:
   static void Tell(PointOnMap& place);
+  // When his ship has come there: he has not asked, so it soon leaves the chart to him.
+  static void TellOnArrival(PointOnMap& place);
   // At sea, when he has come out there. A town says it over its quay.
   static void Welcome(const PointOnMap& place);
   // The place's name, how the captain is received, what prices are like, or that there is a fight.
@@ -49,5 +51,6 @@ class PlaceInfo : public UiPart {
 
   Asset<Template> Wares;
   Ref<PointOnMap> place;
-  Ref<Bubble> bubble;  // that speaks of it
+  Ref<Bubble> bubble;   // that speaks of it
+  double leavesAt = 0;  // in real time, if it does so by itself
 };
