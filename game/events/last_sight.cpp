@@ -1,5 +1,7 @@
 #include "game/events/last_sight.h"
 
+#include <algorithm>
+
 #include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
 #include "engine/scene/later.h"
@@ -11,7 +13,8 @@
 
 namespace {
 
-constexpr float Seconds = 5.5f;
+// So long one sees her go down, and reads how the fight went. Of a beast that is told later.
+constexpr float OfShip = 4, OfBeast = 5.5f;
 double end = 0;  // in game time
 
 const FreshStart fresh([] { end = 0; });
@@ -32,8 +35,10 @@ bool LastSight::IsOn() { return Time::Game() < end && !Now::Map() && !Now::Town(
 
 void LastSight::Begin(const ShipState& beaten) {
   if (!beaten.IsEnemy() || !IsNearCaptain(beaten)) return;
-  end = Time::Game() + Seconds;
-  Later::After(Seconds, {Events::Singletone, LetScriptsSpeak});
+  const float seconds = beaten.IsTower && !beaten.HasGuns() ? OfBeast : OfShip;
+  // Whoever has gone down before her is not seen for less.
+  end = std::max(end, Time::Game() + seconds);
+  Later::After(seconds, {Events::Singletone, LetScriptsSpeak});
 }
 
 void LastSight::Afterwards(const Action& action) {

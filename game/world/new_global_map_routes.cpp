@@ -369,9 +369,12 @@ void NewGlobalMap::KeepWatch(int hour) {
 void NewGlobalMap::InterruptVoyage() {
   hasWatchToGoOn = keepsWatch;
   interrupted.reset();
-  // Whoever enters a place has been put there, and his goal with him.
+  // Whoever enters a place has been put there, and his goal with him, but for what is lost in reckoning: else
+  // he would go in again as soon as he opens the chart at its quay.
+  constexpr float lost = 0.001f;
   const Vec3 goal = MySelection->Position();
-  if (IsSailing() && !keepsWatch && goal != ShipPointVirtual)
+  const bool isThere = (goal - ShipPointVirtual).Length() < lost;
+  if (IsSailing() && !keepsWatch && !isThere)
     interrupted = {.from = ShipPointVirtual, .goal = goal, .endedAt = Time::Game()};
 }
 

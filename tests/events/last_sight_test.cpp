@@ -42,7 +42,7 @@ TEST_F(LastSightTest, KeepsThePageBackAndNotTheScript) {
   BeatThemAll();
   EXPECT_EQ(Script("Raid").EXE, Tells);
   EXPECT_FALSE(Now::Combat() || Now::Result());
-  Frames(4 * 60);
+  Frames(5 * 60 / 2);
   EXPECT_FALSE(Now::Result());
   Frames(60);
   EXPECT_TRUE(Now::Result());

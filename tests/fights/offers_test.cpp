@@ -172,7 +172,7 @@ TEST_F(Offers, TellHowHardTheyAreForHisShip) {
 }
 
 TEST_F(Offers, LeaveTheButtonItsMeaningForWhoeverIsAboutToPress) {
-  for (int framesToRead : {2, 60}) {
+  for (int framesToRead : {60, 100}) {
     SCOPED_TRACE(framesToRead);
     Events::ResetEvents();
     Events::FightBarEventCurrent = nullptr;
@@ -182,7 +182,7 @@ TEST_F(Offers, LeaveTheButtonItsMeaningForWhoeverIsAboutToPress) {
     Frames(framesToRead);
     World::Find("ToSea")->Get<Button>()->Click();
     while (Now::Map()) Frames(1);
-    EXPECT_EQ(Events::FightBarEventCurrent != nullptr, framesToRead == 60);
+    EXPECT_EQ(Events::FightBarEventCurrent != nullptr, framesToRead == 100);
   }
 }
 
@@ -197,8 +197,9 @@ TEST_F(Offers, OfWhoeverComesToHimAtRestTakeNoPressThatWasMeantForTheSea) {
   ghost->mypos = {map.ShipPointVirtual.x, map.ShipPointVirtual.z};
   Frames(2);
   const Button& toSea = *World::Find("ToSea")->Get<Button>();
-  EXPECT_FALSE(toSea.IsInteractable());
   Frames(60);
+  EXPECT_FALSE(toSea.IsInteractable());
+  Frames(40);
   EXPECT_TRUE(toSea.IsInteractable());
 }
 
@@ -316,7 +317,7 @@ TEST_F(Offers, AreTakenByTheMapsKeyUnlessTheyAreWithFriendsOrThePlayerStandsAtAP
   auto press = [] { NEW_UI_aditional::singletne->Ship_Map_TimeGoStop_nodelegat(); };
   offer("Feud", Mine().FracIndex);
   offer("Raid", Foes);
-  Frames(60);
+  Frames(100);
 
   Ref<PointOnMap> place = Object::Create("Town")->Add<PointOnMap>();
   place->ClickHighlight = Object::Create("Highlight", place->Owner());

@@ -1,7 +1,9 @@
 #include "game/ui/hud/land_ahead.h"
 
 #include "engine/base/random.h"
+#include "engine/base/time.h"
 #include "engine/scene/template.h"
+#include "game/events/events.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_state.h"
@@ -49,6 +51,16 @@ TEST_F(LandAheadTest, IsCriedWithTheSideThatLeadsClearOfIt) {
   World::Copy(land, Pose{FromBow(10, 0), {}});
   Helm().OrderSails(0);
   EXPECT_EQ(Cry(), "") << "she will stop";
+}
+
+TEST_F(LandAheadTest, IsCriedNoMoreAtAQuayWhereAPageStopsTheTime) {
+  Helm().OrderSails(100);
+  Frames(600);
+  World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{FromBow(10, 2), {}});
+  ASSERT_EQ(Cry(), "TurnLeft");
+  Events::InTown = true;
+  Time::SetScale(0);
+  EXPECT_EQ(Cry(), "");
 }
 
 TEST_F(LandAheadTest, DoesNotLeadHerOntoTheNextRock) {

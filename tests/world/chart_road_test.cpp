@@ -172,6 +172,22 @@ TEST_F(ChartRoad, AHarbourThatIsAheadStaysSoWhenTheShipSlowsDown) {
   EXPECT_EQ(NewGlobalMap::GoalAhead(), harbour);
 }
 
+// He has pressed for it before she was there.
+TEST_F(ChartRoad, WhoeverOpensTheChartAtAQuayDoesNotGoInAgain) {
+  Open();
+  for (const PointOnMap& harbour : World::All<PointOnMap>()) {
+    if (!harbour.IsTown()) continue;
+    Map().PutShipAt(harbour.mypos + Vec2{0.3f, 0.3f});
+    Map().ShipGotoCoords(harbour.mypos.x, harbour.mypos.y);
+    Frames(2);
+    Map().PutShipAt(harbour.mypos);
+    Map().InterruptVoyage();
+    NewGlobalMap::ClearMapTrack();
+    Map().GoOnWithVoyage();
+    EXPECT_TRUE(NewGlobalMap::MyWay.empty()) << harbour.Name();
+  }
+}
+
 TEST_F(ChartRoad, TheNameOfAHarbourIsSeenAndCoversNoMarker) {
   Open();
   Ref<Object> name = World::Find("EPTown_t_highkeel")->Child("Name");

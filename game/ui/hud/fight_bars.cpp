@@ -235,8 +235,10 @@ void FightBar::Slide(bool mayStepAside, bool hasRoom) {
   V_math::Flow(height, isOffered && (IsSeen() || hasRoom) ? Shown : Hidden, 1, 2, false);
   if (isOffered && mayStepAside) V_math::Flow(across, GoalOf(index), 1, 2, false);
   UiRect::Of(Owner())->SetAnchoredPosition({across, height});
-  // Who meant the chart that lay here a moment ago shall not find himself in a fight.
-  Take->interactable = Crew->interactable = isOffered && height > 0;
+  // Who meant the chart that lay here a moment ago shall not find himself in a fight. On the pad the keys
+  // rest as long by themselves.
+  const bool isMeantForChart = Input::WasLastPointing() && offer->IsUnseen();
+  Take->interactable = Crew->interactable = isOffered && height > 0 && !isMeantForChart;
   Crew->Owner().SetActive(isOffered && offer->MayBeLeftToCrew());
   if (!isOffered && height < OutOfSight) return Owner().SetActive(false);
 

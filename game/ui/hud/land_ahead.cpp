@@ -10,6 +10,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
+#include "game/core/whereabouts.h"
 #include "game/events/micro_event.h"
 #include "game/onfoot/islands/landing_ring.h"
 #include "game/ships/boarding_ring.h"
@@ -78,6 +79,8 @@ void LandAhead::Advise(Side side) {
 
 void LandAhead::OnFrame() {
   constexpr float period = 0.25f, shortly = 5;
+  // The first page at the quay stops the time, and his last cry would stay on behind it.
+  if (Whereabouts::InHarbour()) return FallSilent();
   untilLook -= Time::Frame();
   // A new ship has no body before her first run.
   if (untilLook > 0 || !MyShip() || !MyShip()->rigidBody) return;
@@ -100,6 +103,12 @@ void LandAhead::OnFrame() {
   if (side != None || sinceCry > shortly) lastCried = side;
   TurnLeft->SetActive(side == Left);
   TurnRight->SetActive(side == Right);
+}
+
+void LandAhead::FallSilent() {
+  side = lastCried = None;
+  TurnLeft->SetActive(false);
+  TurnRight->SetActive(false);
 }
 
 LandAhead::Side LandAhead::RudderOf(const ShipState& ship) {

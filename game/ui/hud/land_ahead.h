@@ -22,6 +22,7 @@ class LandAhead : public Component {
   void OnFrame() override;
 
  private:
+  void FallSilent();
   static Side RudderOf(const ShipState& ship);
   static bool Turns(const ShipState& ship);  // as the rudder lies
   static float WaterOn(Side side, const ShipState& ship, float sight);

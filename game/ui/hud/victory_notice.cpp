@@ -60,7 +60,8 @@ class VictoryNotice : public Component {
 
     // The beaten ship may blow up beside his own when all seems over.
     if (isFighting || shownSeconds > 0) CountLosses();
-    bool isPast = isLeft || isFighting || Now::Result();
+    // Over a quay its place belongs to the harbour's name.
+    bool isPast = isLeft || isFighting || Now::Result() || Now::Town();
     // Nobody reads it behind a window: it waits there until he sees the sea again.
     bool isCovered = Now::Back() || InFront::Holds(InFront::Time);
     if (!isCovered) shownSeconds = std::max(shownSeconds - Time::Frame(), 0.0f);
