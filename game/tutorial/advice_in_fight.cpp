@@ -97,10 +97,10 @@ bool IsBesideRing(const Ship& enemy, const Ship& mine) {
 std::string HowToBoard(const Ship& mine, const Ship& enemy) {
   if (Readiness::Shot() > 0 && BoardingCrews::MightBeat(mine, enemy)) {
     if (std::string few = WhyFewWouldBoard(mine); !few.empty()) return few;
-    // Once they are weakened he may dare it. How hard it will be stands over the ring.
+    // Once they are weakened he may dare it. How many they are, and how hard it will be, stands over the
+    // ring.
     if (!BoardingCrews::AreShaken(enemy) || BoardingCrews::WouldBeat(mine, enemy))
-      return TellOf("mate_too_strong", ToText(BoardingCrews::Enemies(enemy)),
-                    ToText(BoardingCrews::PlayersMen(mine)));
+      return Words("mate_too_strong");
   }
   if (HelmState::BoundFor) return Words("mate_alongside");
   if (IsBesideRing(enemy, mine) && CanTakeInSail(mine)) return Words("mate_board_reef");
@@ -186,9 +186,10 @@ bool IsChainShotSpent(const Ship& mine, const Ship& enemy) {
   return enemy.debuf_P_freez || (enemy.debuf_P_slow && BoardingCrews::WouldBeat(mine, enemy));
 }
 
-// Whoever has heard that a ship without sails can be boarded wants to know why this one can't.
+// Whoever has heard that a ship without sails can be boarded wants to know why this one can't. Once she has a
+// ring, that stands over it.
 std::string HowToSinkHer(const Ship& mine, const Ship& enemy) {
-  bool isPrizeLost = !enemy.IsNamed() && !BoardingRing::IsLeftToGuns(enemy);
+  bool isPrizeLost = !enemy.IsNamed() && !BoardingRing::IsLeftToGuns(enemy) && !BoardingRing::IsShown(enemy);
   return Words(isPrizeLost && BoardingCrews::WouldBeat(mine, enemy) ? "mate_strong_crew" : "mate_round_shot");
 }
 
