@@ -195,12 +195,14 @@ std::string HowToSinkHer(const Ship& mine, const Ship& enemy) {
 
 bool IsAiming(const Ship& mine) { return mine.left.AimedAt() || mine.right.AimedAt(); }
 
-// A little way more, and loaded guns would reach her.
-bool IsShotWanting(const Ship& mine, const Ship& enemy) {
+bool AreGunsLoaded(const Ship& mine) {
+  return std::max(mine.left.AUTO_reload, mine.right.AUTO_reload) > Ship::PlayersReloadTime();
+}
+
+// A little way more, and his guns would reach her.
+bool IsNearlyInReach(const Ship& mine, const Ship& enemy) {
   constexpr float littleWay = 5;
-  bool isLoaded = std::max(mine.left.AUTO_reload, mine.right.AUTO_reload) > Ship::PlayersReloadTime();
-  float distance = (enemy.Owner().Position() - mine.Owner().Position()).Length();
-  return isLoaded && distance < Aim::ReachOf(mine) + littleWay;
+  return (enemy.Owner().Position() - mine.Owner().Position()).Length() < Aim::ReachOf(mine) + littleWay;
 }
 
 // His men may win, and chain shot would take her sails before she sinks or gives up.
@@ -309,6 +311,15 @@ std::string HowToSparePrize(const Ship& prize) {
 
 // In quarters of a second. Whoever only passes a fort is out of its reach by then.
 static constexpr int TooLong = 160;
+
+// Whoever still fights, and has slipped out of reach, keeps him waiting as one does who is never before his
+// guns.
+bool FightAdvice::IsShotWanting(const Ship& mine, const Ship& enemy) {
+  bool isNear = IsNearlyInReach(mine, enemy);
+  hasMet |= isNear;
+  bool hasSlippedAway = hasMet && !enemy.IsTower && !enemy.ESC_SURREND;
+  return AreGunsLoaded(mine) && (isNear || hasSlippedAway);
+}
 
 // Nobody helps him to fight then.
 bool FightAdvice::Flees() const {
@@ -436,7 +447,7 @@ void FightAdvice::Rest() {
   if (IsNewcomer()) ofBoarding = {24};
   ofCaller.clear();
   firedAt = {};
-  takesFort = false;
+  takesFort = hasMet = false;
   quartersInVain = 0;
 }
 

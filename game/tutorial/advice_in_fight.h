@@ -17,6 +17,7 @@ class FightAdvice {
   bool IsInVain() const;
 
  private:
+  bool IsShotWanting(const Ship& mine, const Ship& enemy);
   bool Flees() const;
   bool IsCircling() const;
   bool OnlySailsPast(const Ship& mine, const Ship& tower) const;
@@ -40,7 +41,8 @@ class FightAdvice {
   std::string ofVolley;      // what he says of the latest one, as soon as its balls have landed
   int quartersOfVolley = 0;  // of a second, since it was fired
   int quartersOfChance = 0;  // of a second, since he could take the enemy if he knew how
-  int quartersInVain = 0;    // of a second, near an enemy and with loaded guns, since he last hit one
+  int quartersInVain = 0;    // of a second, in a fight and with loaded guns, since he last hit anybody
+  bool hasMet = false;       // one of them has been about as near as his guns reach
   Ref<Ship> firedAt;         // by his latest volley, even if it missed
   bool takesFort = false;    // that was at one of its towers
 };
