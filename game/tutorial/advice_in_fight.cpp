@@ -366,6 +366,16 @@ std::string FightAdvice::HowToTakeHer(const Ship& mine, const Ship& enemy) {
   return ofBoarding.IsDueSince(isDue) ? WhatBoardingTakes(enemy) : "";
 }
 
+// He turns her by keys or buttons, though one press on the sea would do: many try that in peace alone.
+std::string FightAdvice::HowHelmsmanHelps() {
+  InputDevice device = Input::LastDevice();
+  bool couldPoint = SavesManager::Instance->Settings().clickToSwim && device != InputDevice::Pad;
+  bool isOfUse = couldPoint && OrdersInFight::SideOf(given) != 0 && !LandAhead::IsCried();
+  bool isNews = isOfUse && !Introductions::Knows(Topic::Helmsman) && Introductions::Tell(Topic::Helmsman);
+  if (!ofHelmsman.IsDueSince(isNews)) return {};
+  return Words(device == InputDevice::Touch ? "mate_helm_tap" : "mate_helm_click");
+}
+
 // What a captain does not know yet, and sees now.
 std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
@@ -386,6 +396,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (lead >= clearly && !IsAiming(mine) && !HasToSparePrize() &&
       ofShortShot.IsDueSince(!firedAt && IsBeyondReach(mine, enemy, lead)))
     return Words("mate_short_shot");
+  if (std::string helm = HowHelmsmanHelps(); !helm.empty()) return helm;
   if (IsNewcomer() && ofRedWater.IsDueSince(wasAimedAt)) return Words("mate_red_water");
   if (IsNewcomer() && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
   // His task is not done by sinking her. What he has loaded may do without chain shot.
@@ -462,6 +473,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
   if (IsFireHeld() || IsVictoryHeld()) return WhatThreatens(mine, enemy);
   quartersInVain += IsShotWanting(mine, enemy) && !Flees();
+  if (NewControlling::PointTarget && !HelmState::BoundFor) Introductions::Meet(Topic::Helmsman);
   wasAimedAt = wasAimedAt || IsAimedAt(mine);
   // With land ahead nobody sails straight on.
   if (std::string words = LandAhead::IsCried() ? "" : HowToCatch(enemy); !words.empty()) return words;

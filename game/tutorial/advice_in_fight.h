@@ -23,6 +23,7 @@ class FightAdvice {
   bool OnlySailsPast(const Ship& mine, const Ship& tower) const;
   std::string HowToCatch(const Ship& enemy);
   std::string HowToTakeHer(const Ship& mine, const Ship& enemy);
+  std::string HowHelmsmanHelps();
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);
   std::string WhatThreatens(const Ship& mine, const Ship& enemy);
   std::string HowVolleyWent();
@@ -30,7 +31,8 @@ class FightAdvice {
   bool Wavers();
 
   MatesRemark ofBowGuns{24}, ofBoarding{24}, ofPrize{32}, ofOctopus{24}, ofDiving{24}, ofShield{24},
-      ofCatching{24}, ofGunners{24}, ofNoPrize{24}, ofRags{24}, ofShortShot{24}, ofRedWater{24}, ofRing{32};
+      ofCatching{24}, ofGunners{24}, ofNoPrize{24}, ofRags{24}, ofShortShot{24}, ofRedWater{24},
+      ofHelmsman{24}, ofRing{32};
   bool wasAimedAt = false;              // he has lain in an enemy's lane
   std::string ofCaller;                 // who has called an octopus
   FightOrder given = FightOrder::None;  // the latest one in this fight

@@ -117,6 +117,28 @@ TEST_F(MatesAdviceTest, HelpsWhoeverWaitsForOneWhoHasSlippedOutOfReach) {
   EXPECT_TRUE(Says("mate_set_sail"));
 }
 
+TEST_F(MatesAdviceTest, TellsOnceInAFightThatThePressedSeaSteers) {
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Profile().statistics.kills = 100;
+  Profile().topicsTold = ~(1 << static_cast<int>(Topic::Helmsman));
+  SavesManager::Instance->Settings().clickToSwim = true;
+  Me().Ship_TargetSpeed = 1;
+  Ref<Ship> enemy = Spawn(105, 5);
+  auto says = [&] {
+    enemy->Owner().SetPosition(Beside(0, -8));
+    return Says("mate_helm_click");
+  };
+  NewControlling::PointTarget = true;
+  EXPECT_FALSE(says()) << "he steers so already";
+  NewControlling::PointTarget = false;
+  EXPECT_FALSE(says());
+  Profile().topicsTold = ~(1 << static_cast<int>(Topic::Helmsman));
+  Profile().lastTopicTold = -100;
+  EXPECT_TRUE(says());
+  Seconds(7);
+  EXPECT_FALSE(says());
+}
+
 TEST_F(MatesAdviceTest, SpeaksOfWhomeverTheCaptainTurnsToAtOnce) {
   Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
   Me().Ship_TargetSpeed = 1;
