@@ -97,10 +97,10 @@ bool IsBesideRing(const Ship& enemy, const Ship& mine) {
 std::string HowToBoard(const Ship& mine, const Ship& enemy) {
   if (Readiness::Shot() > 0 && BoardingCrews::MightBeat(mine, enemy)) {
     if (std::string few = WhyFewWouldBoard(mine); !few.empty()) return few;
-    // Once they are weakened he may dare it. How hard it will be stands over the ring.
+    // Once they are weakened he may dare it. How many they are, and how hard it will be, stands over the
+    // ring.
     if (!BoardingCrews::AreShaken(enemy) || BoardingCrews::WouldBeat(mine, enemy))
-      return TellOf("mate_too_strong", ToText(BoardingCrews::Enemies(enemy)),
-                    ToText(BoardingCrews::PlayersMen(mine)));
+      return Words("mate_too_strong");
   }
   if (HelmState::BoundFor) return Words("mate_alongside");
   if (IsBesideRing(enemy, mine) && CanTakeInSail(mine)) return Words("mate_board_reef");
@@ -186,20 +186,23 @@ bool IsChainShotSpent(const Ship& mine, const Ship& enemy) {
   return enemy.debuf_P_freez || (enemy.debuf_P_slow && BoardingCrews::WouldBeat(mine, enemy));
 }
 
-// Whoever has heard that a ship without sails can be boarded wants to know why this one can't.
+// Whoever has heard that a ship without sails can be boarded wants to know why this one can't. Once she has a
+// ring, that stands over it.
 std::string HowToSinkHer(const Ship& mine, const Ship& enemy) {
-  bool isPrizeLost = !enemy.IsNamed() && !BoardingRing::IsLeftToGuns(enemy);
+  bool isPrizeLost = !enemy.IsNamed() && !BoardingRing::IsLeftToGuns(enemy) && !BoardingRing::IsShown(enemy);
   return Words(isPrizeLost && BoardingCrews::WouldBeat(mine, enemy) ? "mate_strong_crew" : "mate_round_shot");
 }
 
 bool IsAiming(const Ship& mine) { return mine.left.AimedAt() || mine.right.AimedAt(); }
 
-// A little way more, and loaded guns would reach her.
-bool IsShotWanting(const Ship& mine, const Ship& enemy) {
+bool AreGunsLoaded(const Ship& mine) {
+  return std::max(mine.left.AUTO_reload, mine.right.AUTO_reload) > Ship::PlayersReloadTime();
+}
+
+// A little way more, and his guns would reach her.
+bool IsNearlyInReach(const Ship& mine, const Ship& enemy) {
   constexpr float littleWay = 5;
-  bool isLoaded = std::max(mine.left.AUTO_reload, mine.right.AUTO_reload) > Ship::PlayersReloadTime();
-  float distance = (enemy.Owner().Position() - mine.Owner().Position()).Length();
-  return isLoaded && distance < Aim::ReachOf(mine) + littleWay;
+  return (enemy.Owner().Position() - mine.Owner().Position()).Length() < Aim::ReachOf(mine) + littleWay;
 }
 
 // His men may win, and chain shot would take her sails before she sinks or gives up.
@@ -309,6 +312,15 @@ std::string HowToSparePrize(const Ship& prize) {
 // In quarters of a second. Whoever only passes a fort is out of its reach by then.
 static constexpr int TooLong = 160;
 
+// Whoever still fights, and has slipped out of reach, keeps him waiting as one does who is never before his
+// guns.
+bool FightAdvice::IsShotWanting(const Ship& mine, const Ship& enemy) {
+  bool isNear = IsNearlyInReach(mine, enemy);
+  hasMet |= isNear;
+  bool hasSlippedAway = hasMet && !enemy.IsTower && !enemy.ESC_SURREND;
+  return AreGunsLoaded(mine) && (isNear || hasSlippedAway);
+}
+
 // Nobody helps him to fight then.
 bool FightAdvice::Flees() const {
   return given == FightOrder::Flee || given == FightOrder::Escape || NewControlling::singletone->IsRunning();
@@ -354,6 +366,16 @@ std::string FightAdvice::HowToTakeHer(const Ship& mine, const Ship& enemy) {
   return ofBoarding.IsDueSince(isDue) ? WhatBoardingTakes(enemy) : "";
 }
 
+// He turns her by keys or buttons, though one press on the sea would do: many try that in peace alone.
+std::string FightAdvice::HowHelmsmanHelps() {
+  InputDevice device = Input::LastDevice();
+  bool couldPoint = SavesManager::Instance->Settings().clickToSwim && device != InputDevice::Pad;
+  bool isOfUse = couldPoint && OrdersInFight::SideOf(given) != 0 && !LandAhead::IsCried();
+  bool isNews = isOfUse && !Introductions::Knows(Topic::Helmsman) && Introductions::Tell(Topic::Helmsman);
+  if (!ofHelmsman.IsDueSince(isNews)) return {};
+  return Words(device == InputDevice::Touch ? "mate_helm_tap" : "mate_helm_click");
+}
+
 // What a captain does not know yet, and sees now.
 std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (!enemy.canBeTargeted && ofDiving.IsDueSince(given == FightOrder::CloseIn)) return Words("mate_dives");
@@ -374,6 +396,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   if (lead >= clearly && !IsAiming(mine) && !HasToSparePrize() &&
       ofShortShot.IsDueSince(!firedAt && IsBeyondReach(mine, enemy, lead)))
     return Words("mate_short_shot");
+  if (std::string helm = HowHelmsmanHelps(); !helm.empty()) return helm;
   if (IsNewcomer() && ofRedWater.IsDueSince(wasAimedAt)) return Words("mate_red_water");
   if (IsNewcomer() && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
   // His task is not done by sinking her. What he has loaded may do without chain shot.
@@ -435,7 +458,7 @@ void FightAdvice::Rest() {
   if (IsNewcomer()) ofBoarding = {24};
   ofCaller.clear();
   firedAt = {};
-  takesFort = false;
+  takesFort = hasMet = false;
   quartersInVain = 0;
 }
 
@@ -450,6 +473,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
   if (IsFireHeld() || IsVictoryHeld()) return WhatThreatens(mine, enemy);
   quartersInVain += IsShotWanting(mine, enemy) && !Flees();
+  if (NewControlling::PointTarget && !HelmState::BoundFor) Introductions::Meet(Topic::Helmsman);
   wasAimedAt = wasAimedAt || IsAimedAt(mine);
   // With land ahead nobody sails straight on.
   if (std::string words = LandAhead::IsCried() ? "" : HowToCatch(enemy); !words.empty()) return words;

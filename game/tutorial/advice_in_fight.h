@@ -17,11 +17,13 @@ class FightAdvice {
   bool IsInVain() const;
 
  private:
+  bool IsShotWanting(const Ship& mine, const Ship& enemy);
   bool Flees() const;
   bool IsCircling() const;
   bool OnlySailsPast(const Ship& mine, const Ship& tower) const;
   std::string HowToCatch(const Ship& enemy);
   std::string HowToTakeHer(const Ship& mine, const Ship& enemy);
+  std::string HowHelmsmanHelps();
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);
   std::string WhatThreatens(const Ship& mine, const Ship& enemy);
   std::string HowVolleyWent();
@@ -29,7 +31,8 @@ class FightAdvice {
   bool Wavers();
 
   MatesRemark ofBowGuns{24}, ofBoarding{24}, ofPrize{32}, ofOctopus{24}, ofDiving{24}, ofShield{24},
-      ofCatching{24}, ofGunners{24}, ofNoPrize{24}, ofRags{24}, ofShortShot{24}, ofRedWater{24}, ofRing{32};
+      ofCatching{24}, ofGunners{24}, ofNoPrize{24}, ofRags{24}, ofShortShot{24}, ofRedWater{24},
+      ofHelmsman{24}, ofRing{32};
   bool wasAimedAt = false;              // he has lain in an enemy's lane
   std::string ofCaller;                 // who has called an octopus
   FightOrder given = FightOrder::None;  // the latest one in this fight
@@ -40,7 +43,8 @@ class FightAdvice {
   std::string ofVolley;      // what he says of the latest one, as soon as its balls have landed
   int quartersOfVolley = 0;  // of a second, since it was fired
   int quartersOfChance = 0;  // of a second, since he could take the enemy if he knew how
-  int quartersInVain = 0;    // of a second, near an enemy and with loaded guns, since he last hit one
+  int quartersInVain = 0;    // of a second, in a fight and with loaded guns, since he last hit anybody
+  bool hasMet = false;       // one of them has been about as near as his guns reach
   Ref<Ship> firedAt;         // by his latest volley, even if it missed
   bool takesFort = false;    // that was at one of its towers
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int Count = static_cast<int>(Topic::Lessons) + 1;
+constexpr int Count = static_cast<int>(Topic::Helmsman) + 1;
 
 // Seconds of play.
 constexpr float Pause = 64;  // from one to the next
@@ -56,16 +56,20 @@ SaveDataProfile& Profile() { return *SavesManager::Profile(); }
 float PlayTime() { return Profile().analitics.mainGameplayTime; }
 int BitOf(Topic topic) { return 1 << static_cast<int>(topic); }
 
+bool IsOfFights(Topic topic) { return topic == Topic::Boarding || topic == Topic::Helmsman; }
+
 // What he has just promised, or seen in a harbour, goes on with what he does.
 bool IsTooBusyFor(Topic topic) {
   bool goesOn = topic == Topic::Tasks || topic == Topic::Ways;
   return !goesOn && PlayTime() < busySince + Pause;
 }
 
-// Whoever has to wait until he is free holds up nobody who need not.
+// Whoever has to wait until he is free holds up nobody who need not. The helmsman is spoken of in
+// fights: there only boarding comes first.
 bool IsAnotherFirst(Topic topic) {
   for (int i = 0; i < static_cast<int>(topic); ++i) {
     auto other = static_cast<Topic>(i);
+    if (topic == Topic::Helmsman && !IsOfFights(other)) continue;
     bool waits = !Introductions::Knows(other) && PlayTime() < asked[i] + PatienceOf(other);
     if (waits && !IsTooBusyFor(other)) return true;
   }
@@ -81,7 +85,7 @@ bool Introductions::MayTell(Topic topic) {
   if (PlayTime() < 60 * EarliestOf(topic)) return false;
   asked[static_cast<int>(topic)] = PlayTime();
   // Most fights begin with a page, and are over before he is free.
-  bool isFree = topic == Topic::Boarding || !IsTooBusyFor(topic);
+  bool isFree = IsOfFights(topic) || !IsTooBusyFor(topic);
   return PlayTime() >= Profile().lastTopicTold + Pause && isFree && !IsAnotherFirst(topic);
 }
 

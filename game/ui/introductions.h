@@ -29,7 +29,8 @@ enum class Topic {
   Rivals,
   Rating,
   Chart,
-  Lessons
+  Lessons,
+  Helmsman  // in a fight, too, he steers for any spot of the sea that is pressed
 };
 
 // A new captain is told one new thing at a time: a minute of play lies between two. Whoever would speak to

@@ -98,6 +98,47 @@ TEST_F(MatesAdviceTest, TellsWhoeverGetsNoShotToKeepHisCourseWhileSheComes) {
   EXPECT_TRUE(V_Message::singletone->IsOpened()) << "shall the men help?";
 }
 
+TEST_F(MatesAdviceTest, HelpsWhoeverWaitsForOneWhoHasSlippedOutOfReach) {
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Profile().statistics.kills = 100;
+  Me().left.AUTO_reload = Me().right.AUTO_reload = 100;
+  Ref<Ship> enemy = Spawn(105, 5);
+  const float away = Aim::ReachOf(Me()) + 8;
+  auto lie = [&](int seconds, float z) {
+    for (int i = 0; i < seconds; ++i) {
+      enemy->Owner().SetPosition(Beside(0, z));
+      Seconds(1);
+    }
+  };
+  lie(20, away);
+  EXPECT_EQ(World::First<MatesAdvice>()->Advice->Text(), "") << "he is on his way to her";
+  lie(2, 10);
+  lie(17, away);
+  EXPECT_TRUE(Says("mate_set_sail"));
+}
+
+TEST_F(MatesAdviceTest, TellsOnceInAFightThatThePressedSeaSteers) {
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Profile().statistics.kills = 100;
+  Profile().topicsTold = ~(1 << static_cast<int>(Topic::Helmsman));
+  SavesManager::Instance->Settings().clickToSwim = true;
+  Me().Ship_TargetSpeed = 1;
+  Ref<Ship> enemy = Spawn(105, 5);
+  auto says = [&] {
+    enemy->Owner().SetPosition(Beside(0, -8));
+    return Says("mate_helm_click");
+  };
+  NewControlling::PointTarget = true;
+  EXPECT_FALSE(says()) << "he steers so already";
+  NewControlling::PointTarget = false;
+  EXPECT_FALSE(says());
+  Profile().topicsTold = ~(1 << static_cast<int>(Topic::Helmsman));
+  Profile().lastTopicTold = -100;
+  EXPECT_TRUE(says());
+  Seconds(7);
+  EXPECT_FALSE(says());
+}
+
 TEST_F(MatesAdviceTest, SpeaksOfWhomeverTheCaptainTurnsToAtOnce) {
   Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
   Me().Ship_TargetSpeed = 1;

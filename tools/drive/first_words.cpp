@@ -104,6 +104,7 @@ Thing things[] = {
      {Hears<"mate_lacks_men">, Hears<"mate_few_gunners">, Hears<"mate_sickbay">, Hears<"repair_men">,
       Hears<"repair_wounded">},
      [] { return CrewCount::MissingMen() > 0; }},
+    {"the helmsman", {Hears<"mate_helm_click">, Hears<"mate_helm_tap">}},
     {"boarding", {Sees<"BoardingArea1">, Sees<"BoardingArea2">, Hears<"mate_before_boarding">}},
     {"hold and equipment", {Sees<"ToHold">}, [] { return Profile().tutorialFinished; }},
     {"skills",
