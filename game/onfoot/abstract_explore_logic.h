@@ -46,6 +46,8 @@ class AbstractExploreLogic : public Component {
   // He still has his part in a story, and whatever strikes him, he does not fall; or not by those who help
   // the captain.
   virtual bool IsNeeded(const Skeleton& /*fighter*/, bool /*isStruckByHelper*/) const { return false; }
+  // Who is about to speak with him.
+  virtual Ref<Object> Speaker() const { return {}; }
   // What stands in the place of the texts of the script's next page; empty where that has its own.
   virtual std::string PageText() const { return {}; }
   virtual std::string PageTitle() const { return {}; }

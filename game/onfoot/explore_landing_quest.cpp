@@ -48,6 +48,8 @@ std::string_view UsualText(LandTaskTypes type) {
 
 // In which he sees his last foe fall, and lie there, before anybody speaks to him.
 constexpr float LastFall = 2.5f;
+// In which he sees who has come to him, and is looked at.
+constexpr float Glance = 0.8f;
 
 // Nobody comes to stand in whoever lies there: a crab is as large as a table.
 void ClearOfFallen(const Vec3& place) {
@@ -144,8 +146,11 @@ void ExploreLandingQuest::QuestsUpdate() {
   LandTaskCondition* task = CurrentStep();
   if (!task || V_Message::singletone->IsOpened()) return;
   untilPage -= Time::Frame();
-  TellOf(*task);
+  for (const Ref<Object>& person : PeopleAround())
+    Stroll::Turn(*person, Hero::figure->Position() - person->Position());
   if (auto deed = DeedsOfTasks().find(task->type); deed != DeedsOfTasks().end()) (this->*deed->second)(*task);
+  // Nobody is told to go where he already is.
+  if (CurrentStep() == task) TellOf(*task);
 }
 
 bool ExploreLandingQuest::IsDone(bool) const {
@@ -163,6 +168,54 @@ bool ExploreLandingQuest::IsTruce() const {
 // the captain's: else all would be done while he heals at a fire, and he would not know by whom.
 bool ExploreLandingQuest::IsNeeded(const Skeleton& fighter, bool isStruckByHelper) const {
   return fighter.Allay || IsTruce() || (isStruckByHelper && !CheckForEnemies());
+}
+
+// ---- who speaks with him
+
+// Who could speak with him: they neither fight nor walk.
+List<Ref<Object>> ExploreLandingQuest::PeopleAround() const {
+  constexpr float near = 0.3f;
+  List<Ref<Object>> around;
+  if (!IsTruce() && CheckForEnemies()) return around;
+  for (const auto& [kind, all] : people)
+    for (const Ref<Object>& person : all) {
+      if (!person || person->Get<Stroll>()) continue;
+      if ((Hero::figure->Position() - person->Position()).Length() > near) continue;
+      Ref<Skeleton> fighter = person->Get<Skeleton>();
+      bool isAtEase = !fighter || (fighter->IsAlive() && !fighter->IsCrabe && !fighter->NearestTargArg &&
+                                   !fighter->IsOnWayBack());
+      if (isAtEase) around.push_back(person);
+    }
+  return around;
+}
+
+// Whoever stands where the captain is sent, or beside him while a page waits.
+Ref<Object> ExploreLandingQuest::Speaker() const {
+  const LandTaskCondition* task = CurrentStep();
+  const bool isSent = task && task->type == VisitPoint;
+  if (!isSent && (!task || (task->type != ShowMessage && task->type != ShowMultiChoiceWindow))) return {};
+  const Vec3 place = isSent ? SpotCalled(task->stringParams[0]).Position() : Hero::figure->Position();
+  float nearest = isSent ? 0.12f : 0.3f;
+  Ref<Object> speaker;
+  for (const Ref<Object>& person : PeopleAround()) {
+    float away = (place - person->Position()).Length();
+    if (away >= nearest) continue;
+    nearest = away;
+    speaker = person;
+  }
+  return speaker;
+}
+
+// Whoever has fought beside him comes back from there. Nobody waits for ever: a friend may be caught
+// somewhere.
+bool ExploreLandingQuest::AwaitsSomebodyAt(const Vec3& place) {
+  constexpr float patience = 6;
+  bool isAwaited = std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
+    return unit && unit->Allay && unit->IsOnWayBackTo(place);
+  });
+  atGoal = isAwaited ? atGoal + Time::Frame() : 0;
+  if (isAwaited) untilPage = std::max(untilPage, Glance);
+  return isAwaited && atGoal < patience;
 }
 
 // ---- what the player is told
@@ -227,8 +280,8 @@ void ExploreLandingQuest::LandQuestBranchingToDifOptions(LandTaskCondition& task
 }
 
 void ExploreLandingQuest::LandQuestVisitPoint(LandTaskCondition& task) {
-  Vec3 way = SpotCalled(task.stringParams[0]).Position() - Hero::figure->Position();
-  if (Vec2{way.x, way.z}.Length() < task.floatParams[0]) LandQuestNextStep();
+  const Vec3 place = SpotCalled(task.stringParams[0]).Position(), way = place - Hero::figure->Position();
+  if (Vec2{way.x, way.z}.Length() < task.floatParams[0] && !AwaitsSomebodyAt(place)) LandQuestNextStep();
 }
 
 void ExploreLandingQuest::LandQuestWaitTime(LandTaskCondition& task) {

@@ -21,6 +21,7 @@ class ExploreLandingQuest : public AbstractExploreLogic {
   bool IsDone(bool hasFallen) const override;
   bool IsTruce() const override;
   bool IsNeeded(const Skeleton& fighter, bool isStruckByHelper) const override;
+  Ref<Object> Speaker() const override;
   Task CurrentTask() const override { return told; }
   Ref<Object> Goal() const override;
 
@@ -63,6 +64,8 @@ class ExploreLandingQuest : public AbstractExploreLogic {
   void RememberChests(Object& mainland);
   void QuestsUpdate();
   void TellOf(const LandTaskCondition& task);
+  List<Ref<Object>> PeopleAround() const;
+  bool AwaitsSomebodyAt(const Vec3& place);
   void Choose(const LandTaskCondition& question, int answer);
   Ref<Skeleton> Bring(const LandTaskCondition& task, int number);
 
@@ -72,5 +75,6 @@ class ExploreLandingQuest : public AbstractExploreLogic {
   std::map<std::string, List<Ref<Object>>> people;  // who has come, by his template
   Task told;
   float untilPage = 0;            // seconds that the next one still waits
+  float atGoal = 0;               // seconds for which the captain waits there for somebody
   float timerWaitLandQuest = -1;  // seconds that are left of a pause; -1 outside of one
 };

@@ -21,6 +21,7 @@
 #include "game/control/v_input.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
+#include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/captains_pistol.h"
 #include "game/onfoot/chest_opening.h"
@@ -413,6 +414,8 @@ bool ShoulderView::HasInPicture(const Vec3& place, float turn, float margin, flo
 // Whoever speaks to him, until he has gone on.
 Ref<Object> ShoulderView::Speaker() const {
   constexpr float near = 0.32f, behindHim = 120;
+  const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
+  if (Ref<Object> next = mission ? mission->Speaker() : nullptr) return next;
   Ref<Storyteller> speaker = Storyteller::heard;
   if (!speaker) return nullptr;
   const Vec3 place = speaker->Owner().Position();

@@ -66,6 +66,9 @@ class Skeleton : public Component {
   bool IsInReachOf(Object& foe) const;
   // From so far claws and blades meet, his and those that fight him.
   float ArmsLength() const { return IsCrabe ? 0.14f : 0.082f; }
+  // Nobody is left whom he would fight, and he goes back to where he has come to the land.
+  bool IsOnWayBack() const { return turnsBack; }
+  bool IsOnWayBackTo(const Vec3& place) const;
   // Nobody walks between the legs of a crab.
   static constexpr float LegsOfCrab = 0.085f;
 
@@ -130,6 +133,7 @@ class Skeleton : public Component {
   void SoundSteps();
   void StrollOn();
   void Approach();
+  void RunOn();
   Vec3 MakeRoom(const Vec3& towards) const;
   void Advance(float speed, float steps);
   void Go(const Vec3& velocity);  // until the next frame

@@ -46,6 +46,11 @@ void Skeleton::StandIdle() {
   Owner().SetRotation(Quat::Yaw(Owner().Euler().y));
 }
 
+bool Skeleton::IsOnWayBackTo(const Vec3& place) const {
+  constexpr float beside = 0.05f;
+  return turnsBack && IsAlive() && (post - place).Length() < beside;
+}
+
 void Skeleton::TurnBack() {
   constexpr float there = 0.075f;
   Vec3 here = Owner().Position();
@@ -55,6 +60,8 @@ void Skeleton::TurnBack() {
   }
   Turn(Explore::StepTowards(here, post));
   SoundSteps();
+  // The captain goes there too, in order to speak with him.
+  if (Allay) return RunOn();
   Keep(Walk, IsCrabe ? "CRAB_MOVE_LOOP" : "Walk");
   Advance(HumanMode ? 0.3f : 0.2f, 0.2f);
 }
@@ -103,12 +110,14 @@ void Skeleton::Approach() {
   constexpr float near = 0.124f;
   if (distance <= Reach() && IsInReachOf(*NearestTargArg)) return PrepareBlow();
   if (DontMove || AwaitsBoarders()) return Keep(Stand, IsCrabe ? "CRAB" : "Stand");
-  if (distance > near && !ImOnlyWalk) {
-    Keep(Run, "Run");
-    return Advance(HumanMode ? 0.7f : 0.6f, 0.5f);
-  }
+  if (distance > near && !ImOnlyWalk) return RunOn();
   Keep(Walk, IsCrabe ? "CRAB_MOVE_LOOP" : "Walk");
   Advance(HumanMode ? 0.3f : 0.2f, 0.2f);
+}
+
+void Skeleton::RunOn() {
+  Keep(Run, "Run");
+  Advance(HumanMode ? 0.7f : 0.6f, 0.5f);
 }
 
 // Step by step, for which his feet are heard so often.

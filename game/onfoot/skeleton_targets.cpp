@@ -108,6 +108,7 @@ void Skeleton::ForgetLostFoe() {
   bool isLost = unit ? !unit->IsAlive() : NearestTargArg == Hero::figure && Hero::health <= 0;
   if (NearestTargArg == Hero::figure && SparesCaptain()) isLost = turnsBack = true;
   if (!isLost && !HasStrayed()) return;
+  if (Allay && IsNeeded({})) turnsBack = true;
   NearestTargArg = nullptr;
   Agranimation = 0;
   ArgTimer = 0.01f;

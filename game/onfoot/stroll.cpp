@@ -21,13 +21,17 @@ void Stroll::Send(Object& person, Object& place, bool isFarewell) {
   person.GetBelow<Figure>()->Play("UnarmWalk");
 }
 
+void Stroll::Turn(Object& person, const Vec3& way) {
+  float yaw = person.Euler().y;
+  V_math::AngularFlow_GRAD(yaw, std::atan2(way.x, way.z) * RadToDeg, 1, 2, false);
+  person.SetRotation(Quat::Yaw(yaw));
+}
+
 void Stroll::OnFrame() {
   constexpr float there = 0.05f, speed = 0.075f;
   Vec3 here = Owner().Position(), way = LandingWays::NextStep(here, goal->Position()) - here;
   if ((goal->Position() - here).Length() < there) return Arrive();
-  float yaw = Owner().Euler().y;
-  V_math::AngularFlow_GRAD(yaw, std::atan2(way.x, way.z) * RadToDeg, 1, 2, false);
-  Owner().SetRotation(Quat::Yaw(yaw));
+  Turn(Owner(), way);
   Owner().SetPosition(here + Vec3{way.x, 0, way.z}.Normalized() * (speed * Time::Frame()));
   Explore::SetZcoord(Owner(), 0, true);
 }

@@ -384,6 +384,25 @@ TEST_F(Errand, HisLastFoeIsSeenToFallBeforeAnybodySpeaks) {
   EXPECT_TRUE(V_Message::singletone->IsOpened());
 }
 
+TEST_F(Errand, WhoeverHasFoughtBesideHimIsBackBeforeHeSpeaks) {
+  Write(
+      "    friend skeleton at=Fireside\n    enemy sailor at=Lookout\n    rouse\n    until-beaten\n    go-to "
+      "Fireside\n    ask PAGE\n      answer Rum\n      answer Wine\n");
+  Land();
+  const Ref<Skeleton> friendly = Explore::AllEnemOrAllay[0], foe = Explore::AllEnemOrAllay[1];
+  const Vec3 post = friendly->Owner().Position();
+  const Vec3 fight = Underfoot::On({0.1f, 0, 1.6f});
+  foe->Owner().SetPosition(fight);
+  friendly->Owner().SetPosition(fight + Right * 0.2f);
+  while (!friendly->NearestTargArg) Frames(1);
+  foe->DamageIt(1000, false, false, Hero::figure, false);
+  Hero::figure->SetPosition(post - Forward * 0.1f);
+  while (!V_Message::singletone->IsOpened()) Frames(1);
+  const Vec3 way = Hero::figure->Position() - friendly->Owner().Position();
+  EXPECT_LT(way.Length(), 0.2f);
+  EXPECT_GT(Dot(friendly->Owner().ForwardAxis(), way.Normalized()), 0.9f);
+}
+
 TEST_F(Errand, NobodyComesToStandInAFallenCrab) {
   Write("    enemy crab at=Fireside\n    rouse\n    until-beaten\n    friend maren at=Fireside\n");
   Land();
