@@ -1,7 +1,9 @@
 #include "game/onfoot/side_by_side.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
+#include <vector>
 
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -61,18 +63,24 @@ float SideBySide::SideOf(const Object& other, const Object& mine) {
 }
 
 float SideBySide::ClearingPastMasts(const Object& eye, float wanted) {
-  constexpr float girthAndRake = 0.06f;
+  constexpr float girthAndRake = 0.06f, clear = 1.01f * girthAndRake;
+  std::vector<float> masts;  // how far away they stand
   const Ref<Ship>& mine = B_Core::MyShip;
-  if (!Whereabouts::OnDeck() || !mine) return wanted;
-  for (const Ref<Ship>& ship : {mine, mine->UnderAbordage}) {
+  for (const Ref<Ship>& ship : {mine, mine ? mine->UnderAbordage : nullptr}) {
     if (!ship) continue;
-    for (const Ref<Object>& thing : ship->WithCollisionsOrRigid) {
-      if (!thing || !thing->Name().starts_with("Mast")) continue;
-      const float off = eye.ToLocal(thing->Position()).z - wanted;
-      if (std::abs(off) < girthAndRake) return wanted + off + std::copysign(girthAndRake, -off);
-    }
+    for (const Ref<Object>& thing : ship->WithCollisionsOrRigid)
+      if (thing && thing->Name().starts_with("Mast")) masts.push_back(eye.ToLocal(thing->Position()).z);
   }
-  return wanted;
+  // Those of two ships may stand side by side.
+  auto past = [&](float side) {
+    float place = wanted;
+    auto isCut = [&place](float mast) { return std::abs(mast - place) < girthAndRake; };
+    for (auto cut = masts.begin(); (cut = std::ranges::find_if(masts, isCut)) != masts.end();)
+      place = *cut + side * clear;
+    return place;
+  };
+  const float nearer = past(-1), farther = past(1);
+  return wanted - nearer < farther - wanted ? nearer : farther;
 }
 
 void SideBySide::Lash(Ship& mine, Ship& enemy) {

@@ -159,14 +159,15 @@ TEST_F(Boarding, NoMastIsLeftOutInPart) {
   Begin();
   Seconds(0.5);
   const Object& eye = Camera::Main()->Owner();
-  int masts = 0;
-  for (const Ref<Object>& thing : Me().WithCollisionsOrRigid) {
-    if (!thing->Name().starts_with("Mast")) continue;
-    const float depth = eye.ToLocal(thing->Position()).z;
-    EXPECT_GT(std::abs(SideBySide::ClearingPastMasts(eye, depth + 0.01f) - depth), 0.05f);
-    ++masts;
+  std::vector<float> masts;
+  for (const Ref<Ship>& ship : {Ref<Ship>(Me()), Me().UnderAbordage})
+    for (const Ref<Object>& thing : ship->WithCollisionsOrRigid)
+      if (thing->Name().starts_with("Mast")) masts.push_back(eye.ToLocal(thing->Position()).z);
+  EXPECT_GT(masts.size(), 1u);
+  for (float mast : masts) {
+    const float clearing = SideBySide::ClearingPastMasts(eye, mast + 0.01f);
+    for (float other : masts) EXPECT_GT(std::abs(clearing - other), 0.05f);
   }
-  EXPECT_GT(masts, 0);
 }
 
 // However it ends, both ships sail on as they were.

@@ -7,6 +7,7 @@
 #include "engine/assets/asset.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -21,16 +22,20 @@
 
 // An arrow beside the captain leads him around rocks, walls and traps to where he is wanted, and on a prize
 // by the planks to her chests and to his helm. While he reads that the other totem is next, it leads there:
-// not once his task is done, or it would turn him round on his way to the treasure. Whoever sees the place
-// before him, or has somebody to fight, needs none.
+// not once his task is done, or it would turn him round on his way to the treasure. It has the colour of the
+// sign to which it leads, for others may point elsewhere. Whoever sees the place before him, or has somebody
+// to fight, needs none.
 class LandArrow : public Component {
  public:
   Asset<Template> arrow;
   Ref<Object> TotemWish;  // what he reads of a totem
+  Color toGoal, toTotem;
 
   static void Fields(FieldList& f) {
     f.Content("arrow", &LandArrow::arrow);
     f.Content("TotemWish", &LandArrow::TotemWish);
+    f.Content("toGoal", &LandArrow::toGoal);
+    f.Content("toTotem", &LandArrow::toTotem);
   }
 
   void OnLate() override {
@@ -42,6 +47,7 @@ class LandArrow : public Component {
       placed = World::Copy(*arrow, Explore::Singletone->mainland);
       yaw = wanted;
     }
+    placed->Child("Arrow")->Get<SpriteRenderer>()->color = NextGoal()->Get<LandingTotem>() ? toTotem : toGoal;
     V_math::AngularFlow_GRAD(yaw, wanted, 3, 4, false);
     placed->SetRotation(Quat::Yaw(yaw));
     placed->SetPosition(Hero::figure->Position() + BesideHim());
