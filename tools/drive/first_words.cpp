@@ -115,7 +115,7 @@ Thing things[] = {
     {"better equipment", {Hears<"mate_equipment">}},
     {"larger ships", {Hears<"mate_next_ship">}},
     {"reputation", {HasNewReputation}},
-    {"morale", {Sees<"moraleDrinkMobile">, Hears<"pay_doubles">, Hears<"pay_triples">}},
+    {"morale", {Sees<"moraleDrinkMobile">, Hears<"pay_due">, Hears<"pay_doubles">, Hears<"pay_triples">}},
     {"boosters", {[] { return !Whereabouts::InLesson() && IsSeen("BoosterMenu"); }}},
     {"other flags", {Sees<"FracBtnSlot">}},
     {"a gold rush", {Sees<"GoldRushIcon">}, GoldRushEvent::IsActive},

@@ -91,7 +91,8 @@ float OfferStarterPack() {
 }  // namespace
 
 // What the store offers over the chart. When the captain has opened that and nothing else, one offer slides
-// into the row. It leads to its card in the shop, and goes by itself after a while.
+// into the row. It leads to its card in the shop, and goes by itself: after a while, or before it hides a
+// place.
 class MapOffers : public Component {
  public:
   static void Fields(FieldList& f);
@@ -112,6 +113,7 @@ class MapOffers : public Component {
 
   void ShowNext();
   void Slide();
+  bool HidesAnything() const;
   void TellTime();
   void Remove();
   void OnClick();
@@ -125,6 +127,7 @@ class MapOffers : public Component {
   float calm = 0;         // for how many seconds nothing else has been open since
   float left = 0;         // seconds
   float way = 0;          // into the row: 1 when it is there
+  Vec2 place;             // there it stays, for a hand may be on its way
   int minutes = 0;        // as the starter pack says
 };
 
@@ -165,18 +168,6 @@ void MapOffers::OnFrame() {
   if (calm >= untilOffer) ShowNext();
 }
 
-void MapOffers::ShowNext() {
-  isWanted = false;
-  for (const Offer& offer : offers) {
-    if (!offer.isThere() || !Introductions::Tell(Topic::FreeWork) || (left = offer.take()) <= 0) continue;
-    shown = &offer;
-    way = 0;
-    minutes = -1;
-    (this->*offer.button)->Owner().SetActive(true);
-    return Slide();
-  }
-}
-
 // What is told of a place is read first, wherever it finds room.
 static std::vector<Rect> SignsAndWords(const Object& offer) {
   std::vector<Rect> signs = ChartView::SignsBeside(offer);
@@ -187,17 +178,40 @@ static std::vector<Rect> SignsAndWords(const Object& offer) {
   return signs;
 }
 
+void MapOffers::ShowNext() {
+  isWanted = false;
+  for (const Offer& offer : offers) {
+    if (!offer.isThere() || !Introductions::Tell(Topic::FreeWork) || (left = offer.take()) <= 0) continue;
+    shown = &offer;
+    way = 0;
+    minutes = -1;
+    UiRect& button = *(this->*offer.button);
+    button.Owner().SetActive(true);
+    KeptClear::PlaceBeside(button, {}, SignsAndWords(button.Owner()));
+    place = button.AnchoredPosition();
+    return Slide();
+  }
+}
+
 void MapOffers::Slide() {
   constexpr float inSeconds = 0.5f;
   left -= Time::Frame();
+  if (way == 1 && HidesAnything()) left = 0;
   bool stays = left > 0 && shown->isThere();
   V_math::Fade(way, stays ? 1 : 0, 1 / inSeconds, true);
   if (!stays && way <= 0) return Remove();
   UiRect& button = *(this->*shown->button);
-  KeptClear::PlaceBeside(button, {0, (1 - SmoothStep(0, 1, way)) * button.Height()},
-                         SignsAndWords(button.Owner()));
+  button.SetAnchoredPosition(place + Vec2{0, (1 - SmoothStep(0, 1, way)) * button.Height()});
   button.Owner().Get<CanvasGroup>()->alpha = way;
   if (shown->button == &MapOffers::StarterPackOfferButton) TellTime();
+}
+
+// The chart has moved on below it.
+bool MapOffers::HidesAnything() const {
+  const Object& button = (this->*shown->button)->Owner();
+  const std::optional<Rect> area = button.Get<KeptClear>()->Area();
+  return area && std::ranges::any_of(SignsAndWords(button),
+                                     [&area](const Rect& sign) { return sign.Overlaps(*area); });
 }
 
 void MapOffers::TellTime() {
