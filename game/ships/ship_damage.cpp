@@ -45,9 +45,14 @@ bool CatchesFire(const Ship& ship, int hullDamage) {
 }
 
 // Else a volley too many would take from the captain what a story has sent him for. Whoever is left sets no
-// sails: so grapeshot, too, brings her to where she can be boarded.
+// sails: so grapeshot, too, brings her to where she can be boarded. There she stays afloat: a fire, or what he
+// has called down on her before, would be a volley too many as well.
 void LeaveSomebodyToBoard(Ship& ship) {
-  if (ship.team_HP >= 1 || !Prize::IsWanted(ship)) return;
+  bool isHelpless = IsBelow(ship.parus_HP, ShipRules::InRags, ship.Max_HP_parus);
+  bool isLost = ship.team_HP < 1 || (ship.case_HP < 1 && isHelpless);
+  if (!isLost || !Prize::IsWanted(ship)) return;
+  if (isHelpless) ship.case_HP = std::max<int>(ship.case_HP, 1);
+  if (ship.team_HP >= 1) return;
   ship.team_HP = 1;
   ship.parus_HP = std::min<int>(ship.parus_HP, PartOf(ShipRules::InRags, ship.Max_HP_parus) - 1);
 }

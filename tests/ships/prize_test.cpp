@@ -74,6 +74,17 @@ TEST_F(Prizes, BearASignUntilHeHasBoardedEnough) {
   EXPECT_FALSE(isMarked(foe));
 }
 
+TEST_F(Prizes, StayAfloatOnceTheyCanBeBoarded) {
+  foe->parus_HP = 0;
+  foe->DamageShip(5000, 0, 0, ShipDamageType::Fire, true, false);
+  Frames(30);
+  EXPECT_FALSE(foe->DEFEATED);
+  foe->parus_HP = foe->Max_HP_parus;
+  foe->DamageShip(5000, 0, 0, ShipDamageType::Plain, true, true);
+  Frames(2);
+  EXPECT_TRUE(foe->DEFEATED) << "she could still sail: that was round shot";
+}
+
 TEST_F(Prizes, KeepSomebodyToBeBoarded) {
   foe->DamageShip(0, 0, 5000, ShipDamageType::Plain, true, true);
   Frames(2);
