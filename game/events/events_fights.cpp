@@ -39,6 +39,7 @@
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/introductions.h"
 #include "game/ui/open_screens.h"
+#include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
@@ -280,10 +281,21 @@ void Events::FightBarActAuto(int index) {
   EventShipSpawner::AutoFight(*offer->event, offer->step, offer->enemies);
 }
 
+// The same press means the harbour when nobody is near. So whoever attacks people by it who have done nothing
+// to him is asked.
 bool Events::TakeFight() {
   std::shared_ptr<FightOffer> foe = FightOffer::OfFoe();
   if (!foe || foe->IsUnseen()) return false;
-  FightBarAct(FightBAR.IndexOf(foe));
+  auto take = [this, foe] {
+    if (FightBAR.Contains(foe)) FightBarAct(FightBAR.IndexOf(foe));
+  };
+  const std::string cost = foe->BarsLanding() ? "" : FightOffer::CostOf(foe->event->SCR[foe->step]);
+  if (cost.empty())
+    take();
+  else
+    V_Message::ShowMessage(cost, "offer_fight", "no", {this, take})
+        .Entitle(foe->event->NAME)
+        .BeginOnSecond();
   return true;
 }
 

@@ -181,8 +181,12 @@ TEST_F(Offers, LeaveTheButtonItsMeaningForWhoeverIsAboutToPress) {
     ASSERT_EQ(Offered(), 1);
     Frames(framesToRead);
     World::Find("ToSea")->Get<Button>()->Click();
-    while (Now::Map()) Frames(1);
-    EXPECT_EQ(Events::FightBarEventCurrent != nullptr, framesToRead == 100);
+    const bool isRead = framesToRead == 100;
+    EXPECT_EQ(V_Message::singletone->IsOpened(), isRead) << "they have done nothing to him";
+    if (isRead) V_Message::singletone->Btns[0]->Click();
+    Frames(120);
+    EXPECT_FALSE(Now::Map());
+    EXPECT_EQ(Events::FightBarEventCurrent != nullptr, isRead);
   }
 }
 
@@ -317,6 +321,7 @@ TEST_F(Offers, AreTakenByTheMapsKeyUnlessTheyAreWithFriendsOrThePlayerStandsAtAP
   auto press = [] { NEW_UI_aditional::singletne->Ship_Map_TimeGoStop_nodelegat(); };
   offer("Feud", Mine().FracIndex);
   offer("Raid", Foes);
+  SavesManager::Fractions().fractionToPlayer[Foes] = -1;
   Frames(100);
 
   Ref<PointOnMap> place = Object::Create("Town")->Add<PointOnMap>();
