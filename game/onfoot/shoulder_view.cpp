@@ -580,8 +580,10 @@ float ShoulderView::FreeSide() const {
 // not enough, for he stands with his back to a wreck, the wreck is left out.
 Vec3 ShoulderView::PlaceOfEye() {
   constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 1;
-  auto placeWith = [this](float room) { return Vec3{aside, -LowerBy * height, -Behind * room}; };
-  float room = RoomFrom(height);
+  const float most = RoomFrom(height);
+  // However near it comes, he stays as high in the picture: his head would be above it.
+  auto placeWith = [&](float room) { return Vec3{aside, -LowerBy * height * room / most, -Behind * room}; };
+  float room = most;
   while (room > nearest && !IsFree(placeWith(room))) room -= step;
   roomBehind = std::min(room, roomBehind + backPerSecond * Time::Frame());
   return placeWith(roomBehind);
