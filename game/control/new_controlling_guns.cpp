@@ -7,6 +7,7 @@
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/layout.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
@@ -244,6 +245,14 @@ void NewControlling::ListKinds() {
     if (!kindsListed.Contains(kind)) kindsListed.push_back(kind);
 }
 
+// As many kinds above each other as there is room for.
+static void FitColumns(const Object& list) {
+  GridGroup& grid = *list.Get<GridGroup>();
+  GridOptions options = grid.Options();
+  options.rows = std::max(Truncate(UiRect::Of(*list.Parent())->Height() / options.cell.y), 1);
+  grid.SetOptions(options);
+}
+
 void NewControlling::OpenList() {
   if (AmunList_group->IsActive()) return AmunList_group->SetActive(false);
   int entries = std::min(
@@ -252,6 +261,7 @@ void NewControlling::OpenList() {
   // The one that is loaded shines in its place.
   constexpr Color loaded{1, 0.82f, 0.36f, 1}, other{1, 1, 1, 1};
   int filled = std::min(entries, kindsListed.Count());
+  FitColumns(*AmunList_group);
   bool hasOther = false;
   for (int i = 0; i < filled; ++i) {
     const Tovar* ammunition = kindsListed[i];

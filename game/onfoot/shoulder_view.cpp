@@ -50,6 +50,7 @@ namespace {
 
 // From his feet to the point around which the eye turns, and from there to the eye.
 constexpr float HeadHeight = 0.06f, BeltHeight = 0.04f;
+constexpr float Elbow = 0.02f;  // from his middle
 constexpr float Behind = 0.14f, Aside = 0.032f;
 // Once it has risen, the captain is seen so far above the middle: there is room for those behind him.
 constexpr float LowerBy = 0.06f;
@@ -579,8 +580,10 @@ float ShoulderView::FreeSide() const {
 // not enough, for he stands with his back to a wreck, the wreck is left out.
 Vec3 ShoulderView::PlaceOfEye() {
   constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 1;
-  auto placeWith = [this](float room) { return Vec3{aside, -LowerBy * height, -Behind * room}; };
-  float room = RoomFrom(height);
+  const float most = RoomFrom(height);
+  // However near it comes, he stays as high in the picture: his head would be above it.
+  auto placeWith = [&](float room) { return Vec3{aside, -LowerBy * height * room / most, -Behind * room}; };
+  float room = most;
   while (room > nearest && !IsFree(placeWith(room))) room -= step;
   roomBehind = std::min(room, roomBehind + backPerSecond * Time::Frame());
   return placeWith(roomBehind);
@@ -637,7 +640,7 @@ void ShoulderView::LookThrough() {
 List<Ref<Object>> ShoulderView::ThingsInTheWay() {
   constexpr float near = 0.45f, wellOut = 0.014f, shins = 0.015f;
   Vec3 eye = V_camera::CurCamera->Owner().Position(), feet = Hero::figure->Position(),
-       elbow = V_camera::CurCamera->Owner().RightAxis() * 0.02f, belt = feet + Up * BeltHeight;
+       elbow = V_camera::CurCamera->Owner().RightAxis() * Elbow, belt = feet + Up * BeltHeight;
   std::vector<Vec3> shown{feet + Up * HeadHeight, belt + elbow, belt - elbow, feet + Up * shins};
   const Ref<Skeleton> foe = Opponent();
   if (foe) shown.push_back(ChestOf(*foe));
@@ -680,8 +683,13 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
   // The lid of an open one reaches far beyond its box.
   for (const ChestOpening& chest : World::All<ChestOpening>())
     if ((chest.Owner().Position() - eye).Length() < near) look(chest.Owner());
-  for (const Gates& gate : World::All<Gates>())
-    if (IsAtHisBack(gate) && (gate.Owner().Position() - eye).Length() < near) look(gate.Owner());
+  for (const Gates& gate : World::All<Gates>()) {
+    if ((gate.Owner().Position() - eye).Length() > near) continue;
+    if (IsAtHisBack(gate))
+      look(gate.Owner());
+    else if (IsBehindTower(gate))
+      add(gate.Owner());
+  }
   for (const CarriesPeople& bridge : World::All<CarriesPeople>())
     if (!IsTrodden(bridge.Owner())) look(bridge.Owner());
   return found;
@@ -692,6 +700,20 @@ bool ShoulderView::IsAtHisBack(const Gates& gate) const {
   constexpr float well = 0.6f, halfWidth = 0.25f;
   const Vec3 ahead = Quat::Yaw(Yaw()) * Forward, way = gate.Owner().Position() - Hero::figure->Position();
   return Dot(gate.Owner().ForwardAxis(), ahead) > well || Dot(way, ahead) < -halfWidth;
+}
+
+// Whoever looks aside between the towers of an open gate has no free place for the eye behind him: one of
+// them would hide him, or the picture would begin in its wall.
+bool ShoulderView::IsBehindTower(const Gates& gate) const {
+  constexpr float shownAgain = 1.3f;
+  const float margin = leftOut.Contains(gate.Owner()) ? shownAgain : 1, corner = Girth * roomBehind * margin;
+  const Object& watcher = V_camera::CurCamera->Owner();
+  const Vec3 eye = watcher.Position(), side = watcher.RightAxis(),
+             picture = eye + watcher.ForwardAxis() * corner, feet = Hero::figure->Position(),
+             belt = feet + Up * BeltHeight, elbow = side * (Elbow * margin);
+  const Vec3 shown[] = {feet + Up * HeadHeight, belt + elbow, belt - elbow, picture + side * corner,
+                        picture - side * corner};
+  return gate.Opened && ::Hides(gate.Owner(), eye, shown);
 }
 
 // With all to which they belong. Whoever runs toward the eye sees what stops him there.

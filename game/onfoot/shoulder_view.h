@@ -89,6 +89,7 @@ class ShoulderView : public Component {
   void LookThrough();
   List<Ref<Object>> ThingsInTheWay();
   bool IsAtHisBack(const Gates& gate) const;
+  bool IsBehindTower(const Gates& gate) const;
   List<Ref<Object>> ThingsThatBarHisWay() const;
   bool IsWatching() const;
   bool IsInTheWay(const CapsuleCollider& body) const;

@@ -12,6 +12,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/template.h"
+#include "game/control/faded_things.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/chest_opening.h"
@@ -27,6 +28,7 @@
 #include "game/onfoot/trap.h"
 #include "game/onfoot/underfoot.h"
 #include "game/ui/hud/land_arrow.h"
+#include "game/world/life/gates.h"
 #include "tests/control/helm_test.h"
 
 namespace {
@@ -109,6 +111,26 @@ TEST_F(Walk, WhoeverRunsTowardTheEyeSeesWhatStopsHim) {
   Frames(25);
   EXPECT_TRUE(isShown());
   InputFeed::Key('s', false);
+  Leave();
+}
+
+// Beside either tower, whichever way he looks for the treasure.
+TEST_F(Walk, NoOpenGateHidesWhoStandsInIt) {
+  Land(ExploreLevelName::ThePirateCamp);
+  const Ref<Object> gate = World::Find("MainGateFnd");
+  gate->Get<Gates>()->Opened = true;
+  Frames(600);
+  const Object& eye = ShoulderView::singleton->Owner();
+  auto isShown = [&] { return gate->GetBelow<MeshRenderer>()->opacity > 0; };
+  for (float x : {-0.04f, -0.12f, -0.2f})
+    for (float yaw = -90; yaw <= 90; yaw += 15) {
+      Hero::figure->SetPosition(Underfoot::On({x, 0, 4.18f}));
+      ShoulderView::singleton->LookAlong(yaw);
+      Frames(40);
+      const Vec3 head = Hero::figure->Position() + Up * 0.06f;
+      EXPECT_FALSE(isShown() && Hides(*gate, eye.Position(), {&head, 1})) << x << ", " << yaw;
+      if (yaw == 0) EXPECT_TRUE(isShown()) << x;
+    }
   Leave();
 }
 

@@ -202,6 +202,21 @@ TEST_F(HudLayout, EverythingHasItsPlaceOnEveryScreenAndInEveryLanguage) {
   for (const auto& [what, where] : faults) ADD_FAILURE() << what << " (" << where << ")";
 }
 
+// A second column would lie on his own ship.
+TEST_F(HudLayout, ShotIsChosenFromOneColumnOnEveryScreen) {
+  constexpr int usual = 8;
+  MeetEnemies();
+  for (Vec2 size : {Vec2{1280, 720}, Vec2{2340, 1080}, Vec2{1024, 768}}) {
+    Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    Frames(1);
+    Helm().OpenList();
+    Frames(1);
+    auto leftEdge = [](int kind) { return UiRect::Of(*Helm().AmunList[kind])->PixelArea().min.x; };
+    for (int kind = 1; kind < usual; ++kind) EXPECT_EQ(leftEdge(kind), leftEdge(0)) << size.x << ", " << kind;
+    Helm().OpenList();
+  }
+}
+
 TEST_F(HudLayout, APressMeantForTheGunsReachesNoWay) {
   const Ref<Object> ways[] = {Hud().UI_SwitchToMap, Hud().UI_journBtn, Hud().WayToHold};
   auto countOffered = [&ways] {
