@@ -171,6 +171,9 @@ void Events::AwaitFight(const ScriptTurn& turn) {
   // The night for which they have waited may be over: he was on another sea, or others came first.
   if (!step.visualComponent && !StillHolds(*eve, ex)) return void(Back_TO_First_IF(*eve, ex));
   if (!Now::Map() && !step.visualComponent && AreCountrymen(step)) return;
+  // Whom he has just gone to meet would no longer count: one fight at a time, even before the first shot.
+  bool hasCompany = !arrivals.empty() || std::ranges::any_of(AllShips(), StillFights);
+  if (!Now::Map() && !step.visualComponent && hasCompany) return;
   if (!step.visualComponent && (FightOffer::IsAtPeace() || !IsItsTurn())) return;
   // Whom he seeks he finds. Of how to board he hears when he sees the ring.
   bool isPrize = JournalRules::HasToBoard(*eve);

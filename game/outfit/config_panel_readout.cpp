@@ -67,10 +67,13 @@ void ConfigPanel::ShowNumbers(const ShipState& ship, bool withChanges) {
 
   int health = Outfit::HealthPercent({ship.case_HP, ship.parus_HP}, {ship.Max_HP_case, ship.Max_HP_parus});
   ___info_SHIP_HP->SetText(ToText(health) + Culture::device.percent);
+  constexpr float dot = 0.45f;
   std::optional<std::string> call = CallToCrew(hull);
   for (const Ref<Object>& mark : AvailableTeamProblems) {
     mark->SetActive(call.has_value());
     mark->Get<Alert>()->SetText(call.value_or(""));
+    const float size = call == "" ? dot : 1;
+    mark->SetLocalScale({size, size, 1});
   }
 }
 

@@ -336,6 +336,27 @@ TEST_F(Offers, AreTakenByTheMapsKeyUnlessTheyAreWithFriendsOrThePlayerStandsAtAP
   EXPECT_FALSE(NewControlling::EnemyInAGR) << "they are seen, and not near yet";
 }
 
+// Who came beside them took the fight for himself, and the story that had sent him there went on waiting.
+TEST_F(Offers, AtSeaLeaveHimAloneWithWhomHeHasMet) {
+  auto enemies = [] {
+    int count = 0;
+    for (const ShipState& ship : World::All<ShipState>()) count += !ship.is_Me;
+    return count;
+  };
+  Events::ResetEvents();
+  GoOn();
+  Frames(100);
+  const int met = enemies();
+  ASSERT_GT(met, 0);
+  Script("Feud").ENABLE = 1;
+  Script("Feud").MoveTo(Fights);
+  Events::Singletone->DisableAllFightBars();
+  Script("Sea_at_peace").ENABLE = 0;
+  for (int i = 0; i < 10; ++i) GoOn();
+  Frames(100);
+  EXPECT_EQ(enemies(), met);
+}
+
 TEST_F(Offers, EndAsTheHelmSeesIt) {
   const struct {
     const char* how;
