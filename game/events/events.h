@@ -205,6 +205,7 @@ class Events : public Component {
   static bool IsAtFight(const NewEvent& eve, const CMD& step);
   // A script that the map hides begins no fight, and takes back what it has offered.
   bool MayBeginFight(const ScriptTurn& turn);
+  bool IsMeetingSomebody() const;
   void AwaitFight(const ScriptTurn& turn);
   void AwaitDuel(const ScriptTurn& turn);
   void AwaitGhost(const ScriptTurn& turn);

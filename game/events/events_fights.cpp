@@ -165,15 +165,19 @@ bool Events::MayBeginFight(const ScriptTurn& turn) {
          std::ranges::none_of(FightBAR, isItsOffer);
 }
 
+// Whom he has just come out to meet would no longer count for the story that has sent him: one fight at a
+// time, even before the first shot.
+bool Events::IsMeetingSomebody() const {
+  return FightBarEventCurrent && (!arrivals.empty() || std::ranges::any_of(AllShips(), StillFights));
+}
+
 void Events::AwaitFight(const ScriptTurn& turn) {
   const auto& [eve, ex, step, terms] = turn;
   if (!IsAtFight(*eve, step) || !MayBeginFight(turn) || !IsOnThisSea(step)) return;
   // The night for which they have waited may be over: he was on another sea, or others came first.
   if (!step.visualComponent && !StillHolds(*eve, ex)) return void(Back_TO_First_IF(*eve, ex));
   if (!Now::Map() && !step.visualComponent && AreCountrymen(step)) return;
-  // Whom he has just gone to meet would no longer count: one fight at a time, even before the first shot.
-  bool hasCompany = !arrivals.empty() || std::ranges::any_of(AllShips(), StillFights);
-  if (!Now::Map() && !step.visualComponent && hasCompany) return;
+  if (!Now::Map() && !step.visualComponent && IsMeetingSomebody()) return;
   if (!step.visualComponent && (FightOffer::IsAtPeace() || !IsItsTurn())) return;
   // Whom he seeks he finds. Of how to board he hears when he sees the ring.
   bool isPrize = JournalRules::HasToBoard(*eve);
