@@ -29,13 +29,14 @@ class LandArrow : public Component {
  public:
   Asset<Template> arrow;
   Ref<Object> TotemWish;  // what he reads of a totem
-  Color toGoal, toTotem;
+  Color toGoal, toTotem, toBoat;
 
   static void Fields(FieldList& f) {
     f.Content("arrow", &LandArrow::arrow);
     f.Content("TotemWish", &LandArrow::TotemWish);
     f.Content("toGoal", &LandArrow::toGoal);
     f.Content("toTotem", &LandArrow::toTotem);
+    f.Content("toBoat", &LandArrow::toBoat);
   }
 
   void OnLate() override {
@@ -47,7 +48,7 @@ class LandArrow : public Component {
       placed = World::Copy(*arrow, Explore::Singletone->mainland);
       yaw = wanted;
     }
-    placed->Child("Arrow")->Get<SpriteRenderer>()->color = NextGoal()->Get<LandingTotem>() ? toTotem : toGoal;
+    placed->Child("Arrow")->Get<SpriteRenderer>()->color = ColorOf(NextGoal());
     V_math::AngularFlow_GRAD(yaw, wanted, 3, 4, false);
     placed->SetRotation(Quat::Yaw(yaw));
     placed->SetPosition(Hero::figure->Position() + BesideHim());
@@ -61,6 +62,11 @@ class LandArrow : public Component {
     const bool isTold = TotemWish->IsActiveInHierarchy() && !ExploreLandingTotems::Winner;
     Ref<LandingTotem> totem = isTold ? LandingTotem::Waiting() : nullptr;
     return totem && totem->other->IsAhead() ? Ref<Object>(totem->Owner()) : Explore::Singletone->NextGoal();
+  }
+  const Color& ColorOf(const Ref<Object>& goal) const {
+    const Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
+    const bool isBoat = landing && landing->escaper == goal;
+    return isBoat ? toBoat : goal->Get<LandingTotem>() ? toTotem : toGoal;
   }
   std::optional<Vec3> WayAround() const {
     Ref<Object> goal = Hero::IsFighting() ? NextGoal() : nullptr;

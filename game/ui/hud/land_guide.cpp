@@ -157,8 +157,8 @@ class GuideSign : public Component {
 // Ashore the captain always finds his boat, where he is wanted, and which totem waits for him; and while he
 // is hurt, the fire at which his wounds close. Of foes out of his sight he finds the last ones on deck, and
 // ashore whoever is after him; on a prize her chests, and his helm. While an arrow on the ground leads him,
-// that is the way: no sign at the picture's edge points to anything else but such a fire, and the totem that
-// waits for him. Where he has to turn round, a sign there says so, too.
+// that is the way: no sign at the picture's edge points to anything else but such a fire, the totem that
+// waits for him, and his boat once he is sent there. Where he has to turn round, a sign there says so, too.
 class LandGuide : public Component {
  public:
   Ref<GuideSign> Goal, Boat, Totem, Rest, LastFoe;
@@ -183,7 +183,7 @@ class LandGuide : public Component {
     GuideSign::Shown ofGoal = isLed && !isBusy && goal && HasToTurnRound(*goal) ? GuideSign::Always : others;
     if (goal && FightsCaptain(*goal)) ofGoal = isLed || isBusy ? GuideSign::Never : GuideSign::AtEdge;
     Goal->LeadTo(isBusy || goal == boat ? nullptr : goal, taken, ofGoal);
-    Boat->LeadTo(boat, taken, others);
+    Boat->LeadTo(boat, taken, goal == boat && !isBusy ? GuideSign::Always : others);
     Ref<LandingTotem> totem = LandingTotem::Waiting();
     // He is told of it in words: so he has to find it, even behind his back.
     bool isFound = !totem || totem->IsCharging();
