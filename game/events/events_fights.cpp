@@ -300,9 +300,7 @@ bool Events::TakeFight() {
   if (cost.empty())
     take();
   else
-    V_Message::ShowMessage(cost, "offer_fight", "no", {this, take})
-        .Entitle(foe->event->NAME)
-        .BeginOnSecond();
+    V_Message::ShowMessage(cost, "offer_fight", "no", {this, take}).Entitle(foe->event->NAME).BeginOnSecond();
   return true;
 }
 

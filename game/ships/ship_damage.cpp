@@ -45,8 +45,8 @@ bool CatchesFire(const Ship& ship, int hullDamage) {
 }
 
 // Else a volley too many would take from the captain what a story has sent him for. Whoever is left sets no
-// sails: so grapeshot, too, brings her to where she can be boarded. There she stays afloat: a fire, or what he
-// has called down on her before, would be a volley too many as well.
+// sails: so grapeshot, too, brings her to where she can be boarded. There she stays afloat: a fire, or what
+// he has called down on her before, would be a volley too many as well.
 void LeaveSomebodyToBoard(Ship& ship) {
   bool isHelpless = IsBelow(ship.parus_HP, ShipRules::InRags, ship.Max_HP_parus);
   bool isLost = ship.team_HP < 1 || (ship.case_HP < 1 && isHelpless);
