@@ -9,7 +9,6 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/extensions.h"
 #include "game/outfit/auto_equip.h"
-#include "game/outfit/berths.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
@@ -34,16 +33,13 @@ void ShowBoardingDelta(InfoShipParamsMobile& panel, const Tovar& hull) {
   panel.SetParameterDelta(ShipParameters::AbordDamage, Signed(least) + "/" + Signed(most), least + most > 0);
 }
 
-// On the ways to the crew: how many men are wounded or wanted at work, or that an officer has no post.
-// Nothing stands there while only berths are free; none at all is shown when every man is well and aboard.
-// Guns that hardly anybody serves call for some even then, and before a new captain has heard of his crew.
-std::optional<std::string> CallToCrew(const Tovar* hull) {
+// On the ways to the crew: how many men are missing, or that an officer has no post. Guns that hardly anybody
+// serves call for some even when no berth is free, and before a new captain has heard of his crew.
+std::string CallToCrew() {
   bool isUrgent = Readiness::IsShortOfGunners();
-  if (!isUrgent && !Introductions::Knows(Topic::Crew)) return {};
-  int missing = CrewCount::Wounded() + (hull ? Berths::WantedBy(*hull).men : 0);
-  if (missing > 0) return ToText(-missing);
-  if (isUrgent || AutoEquip::IdleOfficer()) return "!";
-  return CrewCount::MissingMen() > 0 ? std::optional<std::string>("") : std::nullopt;
+  if (!isUrgent && !Introductions::Knows(Topic::Crew)) return "";
+  int missing = CrewCount::MissingMen();
+  return missing > 0 ? ToText(-missing) : isUrgent || AutoEquip::IdleOfficer() ? "!" : "";
 }
 
 }  // namespace
@@ -67,13 +63,10 @@ void ConfigPanel::ShowNumbers(const ShipState& ship, bool withChanges) {
 
   int health = Outfit::HealthPercent({ship.case_HP, ship.parus_HP}, {ship.Max_HP_case, ship.Max_HP_parus});
   ___info_SHIP_HP->SetText(ToText(health) + Culture::device.percent);
-  constexpr float dot = 0.45f;
-  std::optional<std::string> call = CallToCrew(hull);
+  std::string call = CallToCrew();
   for (const Ref<Object>& mark : AvailableTeamProblems) {
-    mark->SetActive(call.has_value());
-    mark->Get<Alert>()->SetText(call.value_or(""));
-    const float size = call == "" ? dot : 1;
-    mark->SetLocalScale({size, size, 1});
+    mark->SetActive(!call.empty());
+    mark->Get<Alert>()->SetText(call);
   }
 }
 

@@ -14,7 +14,6 @@
 #include "game/events/nearest_town.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/berths.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/crew_count.h"
 #include "game/ships/ship_state.h"
@@ -32,17 +31,11 @@ void ShowPool(Slider& now, Slider& mended, int points, int most, float percent) 
   mended.SetValue(V_math::Share(points + ShipRepair::Share(points, most, percent), most));
 }
 
-int MenWanted() {
-  const Tovar* hull = ConfigPanel::Singleton->GetMyShipTovar();
-  Berths::Wanted wanted = hull ? Berths::WantedBy(*hull) : Berths::Wanted();
-  return wanted.isForWork ? wanted.men : 0;
-}
-
 // Some do a part of it for nothing. And no shipwright brings back what missing men would add to her.
 std::string WhatElseHelps() {
   auto words = [](const char* key) { return V_Localization::GetTextLang(key); };
   if (Favour::MendsShip()) return FillPlaceholder(words("repair_free"), 0, words("conf_title_10"));
-  int missing = MenWanted(), wounded = CrewCount::Wounded();
+  int missing = CrewCount::FreeBerths(), wounded = CrewCount::Wounded();
   if (missing + wounded == 0 || !Introductions::Knows(Topic::Crew)) return "";
   std::string tavern = missing > 0 && !Berths::HasMenAshore() ? NearestTown::With(NearestTown::Tavern) : "";
   const char* key = !tavern.empty() ? "repair_men_elsewhere"
@@ -95,7 +88,6 @@ void Services_Repair::ProgerssbarChanging() {
   shownDamage = DamageOf(ship);
   shownGold = profile.piastresAmount;
   shownMissing = CrewCount::MissingMen();
-  lacksMen = CrewCount::Wounded() + MenWanted() > 0;
   RepairPrice = PriceOf(shownDamage, GetDifficulty(), percent);
   Pricing_Perc->SetText(ToText(RoundEven(percent)) + Culture::device.percent);
   Pricing_Piastr->SetText(Int32Extensions::ToStringWithThousands(RepairPrice));
@@ -110,7 +102,7 @@ void Services_Repair::ProgerssbarChanging() {
 // comes from a fight or a page is never free when he arrives. Where he is mended for nothing, that stands in
 // their place.
 void Services_Repair::OnLate() {
-  bool isNew = !Introductions::Knows(Topic::Crew) && lacksMen && !Favour::MendsShip();
+  bool isNew = !Introductions::Knows(Topic::Crew) && shownMissing > 0 && !Favour::MendsShip();
   if (isNew && Introductions::Tell(Topic::Crew)) {
     CrewCount::Refresh();
     ProgerssbarChanging();

@@ -30,5 +30,4 @@ class Services_Repair : public Component, public ShipRepair {
 
  private:
   int shownDamage = 0, shownGold = 0, shownMissing = 0;
-  bool lacksMen = false;
 };

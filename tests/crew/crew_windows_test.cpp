@@ -1,4 +1,3 @@
-#include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/toggle.h"
@@ -13,7 +12,6 @@
 #include "game/crew/team_managment_new.h"
 #include "game/crew/upgrade_crewman_window_mobile.h"
 #include "game/loc/v_localization.h"
-#include "game/ui/alert.h"
 #include "game/ui/v_message.h"
 #include "tests/outfit/outfit_test.h"
 
@@ -186,19 +184,6 @@ TEST_F(CrewWindows, WhoeverHoldsTheButtonHiresNobodyForADeckThatHeHasNotMeant) {
     Interface::Tap(hire.Owner());
     EXPECT_EQ(Team_managment_new::FreeBerths(), berths - hired);
   }
-}
-
-TEST_F(CrewWindows, TheMarkOnTheirWayCountsWhomSheCanUse) {
-  const Object& mark = *ConfigPanel::Singleton->AvailableTeamProblems[0];
-  while (Team_managment_new::FreeBerths() < 3 && Crew::LeaveAshore(Team_Abordage, 1)) {
-  }
-  for (const char* old : {"TP_5", "TC_5"}) Stow(old, 1);
-  Compute();
-  ASSERT_GT(Team_managment_new::FreeBerths(), 0);
-  const int places = Crew::PlacesOfBoarders() - Crew::Aboard(Team_Abordage);
-  const int wanted = std::min(places, Team_managment_new::FreeBerths());
-  EXPECT_EQ(mark.Get<Alert>()->alertText->Text(), wanted > 0 ? ToText(-wanted) : "");
-  EXPECT_TRUE(mark.IsActive()) << "a berth is free";
 }
 
 TEST_F(CrewWindows, AnOvercrowdedShipHasNoBerthsAndOwesNone) {
