@@ -12,6 +12,7 @@
 #include "engine/sound/sound.h"
 #include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
+#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/heal_hero.h"
@@ -129,7 +130,9 @@ void LandShoot::OnFrame() {
   float share = Clamp01(timer / Strikes);
   Ring->SetLocalScale(Vec3{1, 1, 1} * (1.3f - 0.3f * share));
   if (!shoot && timer > Fires) {
-    if (FromFort ? HealHero::IsCaptainResting() : IsOnCaptain()) return World::Destroy(Owner());
+    // Whoever kneels at a chest cannot jump aside.
+    const bool isSpared = HealHero::IsCaptainResting() || CaptainOnFoot::Singletone->LockForChest;
+    if (FromFort ? isSpared : IsOnCaptain()) return World::Destroy(Owner());
     Fire();
   }
   if (Shell->IsActive()) Fly();
