@@ -171,7 +171,10 @@ bool FightOffer::IsAtPeace() {
   return script >= 0 && Events::NewEventsList()[script]->ENABLE == 1;
 }
 
-bool FightOffer::IsUnseen() const { return Time::Real() < since + Unread; }
+bool FightOffer::IsUnseen() const {
+  constexpr double moment = 0.8;
+  return Time::Real() < since + moment;
+}
 
 bool FightOffer::MayBeLeftToCrew() const { return hours > 0 && !event->HAVE_QWEST && !event->IS_LEGEND; }
 

@@ -51,10 +51,7 @@ struct FightOffer {
   // Whoever has had to do with somebody on his way sails on in peace for some days, whoever else is about.
   static void BeginPeace();
   static bool IsAtPeace();
-  // Whoever is about to press something has not seen it yet, and means what was there before. What begins a
-  // fight or costs him friends cannot be taken back: so long, in real seconds, a hand may still be on its
-  // way.
-  static constexpr double Unread = 1.5;
+  // Whoever is about to press something has not seen it yet, and means what was there before.
   bool IsUnseen() const;
   // Whoever goes there meets enemies, be it a beast or a tower.
   static bool HasFoes(const CMD& step);

@@ -172,7 +172,7 @@ TEST_F(Offers, TellHowHardTheyAreForHisShip) {
 }
 
 TEST_F(Offers, LeaveTheButtonItsMeaningForWhoeverIsAboutToPress) {
-  for (int framesToRead : {60, 100}) {
+  for (int framesToRead : {30, 100}) {
     SCOPED_TRACE(framesToRead);
     Events::ResetEvents();
     Events::FightBarEventCurrent = nullptr;
@@ -201,7 +201,7 @@ TEST_F(Offers, OfWhoeverComesToHimAtRestTakeNoPressThatWasMeantForTheSea) {
   ghost->mypos = {map.ShipPointVirtual.x, map.ShipPointVirtual.z};
   Frames(2);
   const Button& toSea = *World::Find("ToSea")->Get<Button>();
-  Frames(60);
+  Frames(30);
   EXPECT_FALSE(toSea.IsInteractable());
   Frames(40);
   EXPECT_TRUE(toSea.IsInteractable());

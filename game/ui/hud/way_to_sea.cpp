@@ -62,7 +62,7 @@ class WayToSea : public Component {
       Interface::ForgetClicks();
       const bool isFightInstead = next.deed == Fight && !told.deed.empty();
       if (next.isOffer || isFightInstead || next.keepsWatch || !IsMeant())
-        newUntil = Time::Real() + (next.IsGrave() ? FightOffer::Unread : Interface::FirstMoments);
+        newUntil = Time::Real() + Interface::FirstMoments;
     }
     // Below the button, or to its left where a fight on offer or a sign is in the way: it had hidden
     // harbours.
@@ -92,8 +92,6 @@ class WayToSea : public Component {
     bool areOnOffer = Now::FightOffers() > 0;                    // fights, each with a red button of its own
     GameLanguage language = V_Localization::Language();
 
-    // Whoever goes there by mistake has a fight, or loses friends.
-    bool IsGrave() const { return deed == Fight || !lack.empty(); }
     bool operator==(const Way&) const = default;
   };
 
