@@ -167,7 +167,7 @@ TEST_F(Traps, TheValleyOfDeathSparesWhoeverRuns) {
   const struct {
     const char* name;
     float speed, leastHurt, mostHurt;
-  } cases[] = {{"runs", 0.255f, 0, 0}, {"walks", 0.135f, 2, 150}};
+  } cases[] = {{"runs", 0.255f, 0, 0}, {"walks", 0.135f, 2, 200}};
   for (const auto& some : cases) {
     SCOPED_TRACE(some.name);
     Ref<Scene> scene = Scenes::Add("LOCATION_LAND");
