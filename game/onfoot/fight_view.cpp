@@ -80,7 +80,7 @@ void FightView::OnFrame() {
   Framing wanted = FrameAll(Fighters(), view, {picture.x, picture.y * (isAsked ? freePart : 1)});
   // No mast stands before them.
   rig.CameraComponent->shownPlace = wanted.middle;
-  rig.CameraComponent->clearing = SideBySide::ClearingPastMasts(Owner(), wanted.nearest);
+  rig.CameraComponent->clearing = SideBySide::ClearingPastMasts(Owner(), wanted.nearest, wanted.middle.y);
   if (isAsked) wanted.middle -= view * Up * (picture.y * risenBy * wanted.away);
   if (isNew) {
     rig.PanAtOnce(wanted.middle);

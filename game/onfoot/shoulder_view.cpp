@@ -528,8 +528,9 @@ void ShoulderView::StandBehind() {
     rig.CameraComponent->cullingMask &= ~Aloft;
   // As far as a foe who stands before him.
   constexpr float foe = 0.07f;
-  rig.CameraComponent->clearing = SideBySide::ClearingPastMasts(Owner(), Behind * roomBehind + foe);
-  rig.CameraComponent->shownPlace = Hero::figure->Position() + Up * BeltHeight;
+  const Vec3 belt = Hero::figure->Position() + Up * BeltHeight;
+  rig.CameraComponent->clearing = SideBySide::ClearingPastMasts(Owner(), Behind * roomBehind + foe, belt.y);
+  rig.CameraComponent->shownPlace = belt;
   rig.CameraComponent->shownRadius = Whereabouts::OnDeck() ? BeltHeight : 0;
   ShowWallsUnderFire();
   CutBankBehind();

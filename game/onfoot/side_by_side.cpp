@@ -62,14 +62,17 @@ float SideBySide::SideOf(const Object& other, const Object& mine) {
   return mine.ToLocal(other.Position()).x < 0 ? -1.0f : 1.0f;
 }
 
-float SideBySide::ClearingPastMasts(const Object& eye, float wanted) {
+float SideBySide::ClearingPastMasts(const Object& eye, float wanted, float height) {
   constexpr float girthAndRake = 0.06f, clear = 1.01f * girthAndRake;
   std::vector<float> masts;  // how far away they stand
   const Ref<Ship>& mine = B_Core::MyShip;
   for (const Ref<Ship>& ship : {mine, mine ? mine->UnderAbordage : nullptr}) {
     if (!ship) continue;
-    for (const Ref<Object>& thing : ship->WithCollisionsOrRigid)
-      if (thing && thing->Name().starts_with("Mast")) masts.push_back(eye.ToLocal(thing->Position()).z);
+    for (const Ref<Object>& thing : ship->WithCollisionsOrRigid) {
+      if (!thing || !thing->Name().starts_with("Mast")) continue;
+      const Vec3 foot = thing->Position();
+      masts.push_back(eye.ToLocal({foot.x, height, foot.z}).z);
+    }
   }
   // Those of two ships may stand side by side.
   auto past = [&](float side) {

@@ -11,9 +11,9 @@ namespace SideBySide {
 // Where the other ship lies: 1 on the left, -1 on the right.
 float SideOf(const Object& other, const Object& mine);
 
-// How far from the eye masts and ropes are left out so that nobody is hidden within `wanted`: no mast in
-// part, which would leave splinters.
-float ClearingPastMasts(const Object& eye, float wanted);
+// How far from the eye masts and ropes are left out so that nobody is hidden within `wanted`, who stands at
+// that height: no mast in part, which would leave splinters.
+float ClearingPastMasts(const Object& eye, float wanted, float height);
 
 // The player's ship keeps her place and her heading, and the other one the side where she was.
 void Lash(Ship& mine, Ship& enemy);

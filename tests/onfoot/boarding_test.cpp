@@ -159,13 +159,15 @@ TEST_F(Boarding, NoMastIsLeftOutInPart) {
   Begin();
   Seconds(0.5);
   const Object& eye = Camera::Main()->Owner();
+  const float height = Camera::Main()->shownPlace.y;
   std::vector<float> masts;
   for (const Ref<Ship>& ship : {Ref<Ship>(Me()), Me().UnderAbordage})
     for (const Ref<Object>& thing : ship->WithCollisionsOrRigid)
-      if (thing->Name().starts_with("Mast")) masts.push_back(eye.ToLocal(thing->Position()).z);
+      if (thing->Name().starts_with("Mast"))
+        masts.push_back(eye.ToLocal({thing->Position().x, height, thing->Position().z}).z);
   EXPECT_GT(masts.size(), 1u);
   for (float mast : masts) {
-    const float clearing = SideBySide::ClearingPastMasts(eye, mast + 0.01f);
+    const float clearing = SideBySide::ClearingPastMasts(eye, mast + 0.01f, height);
     for (float other : masts) EXPECT_GT(std::abs(clearing - other), 0.05f);
   }
 }
