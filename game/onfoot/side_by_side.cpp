@@ -64,9 +64,10 @@ float SideBySide::SideOf(const Object& other, const Object& mine) {
 
 float SideBySide::ClearingPastMasts(const Object& eye, float wanted, float height) {
   constexpr float girthAndRake = 0.06f, clear = 1.01f * girthAndRake;
-  std::vector<float> masts;  // how far away they stand
   const Ref<Ship>& mine = B_Core::MyShip;
-  for (const Ref<Ship>& ship : {mine, mine ? mine->UnderAbordage : nullptr}) {
+  if (!Whereabouts::OnDeck() || !mine) return wanted;
+  std::vector<float> masts;  // how far away they stand
+  for (const Ref<Ship>& ship : {mine, mine->UnderAbordage}) {
     if (!ship) continue;
     for (const Ref<Object>& thing : ship->WithCollisionsOrRigid) {
       if (!thing || !thing->Name().starts_with("Mast")) continue;

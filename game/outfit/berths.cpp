@@ -39,7 +39,7 @@ int Berths::PlacesOfBoarders(const Ref<ShipState>& ship) {
   return places ? places->ChildCount() : usual;
 }
 
-Berths::Wanted Berths::WantedBy(const Tovar& hull) {
+int Berths::WantedBy(const Tovar& hull) {
   using enum KOR_global::SlotType;
   // What the captain has fitted in needs hands on any ship.
   const Tovar& own = *ConfigPanel::Singleton->GetMyShipTovar();
@@ -50,11 +50,11 @@ Berths::Wanted Berths::WantedBy(const Tovar& hull) {
                          ConfigPanel::__ReqEffect_pars - own._ReqEffect_pars + hull._ReqEffect_pars) +
                beginners(Team_Canon, ConfigPanel::__TeamXP_case,
                          ConfigPanel::__ReqEffect_case - own._ReqEffect_case + hull._ReqEffect_case);
+  if (atWork == 0) return 0;
   int places = PlacesOfBoarders(StateOf(B_Core::LoadShip(hull._UnvrsalSysIndex)->Root()));
   int boarders = ConfigPanel::Profile().GetTowarCountTypeUNIVERSAL(Team_Abordage, SaveDataProfile::Hold);
   int all = atWork + std::max(places - boarders, 0) - CrewCount::Wounded();
-  int men = std::max(std::min(all, hull._TeamMAX - CrewCount::Recount()), 0);
-  return {men, men > 0 && atWork > 0};
+  return std::max(std::min(all, hull._TeamMAX - CrewCount::Recount()), 0);
 }
 
 bool Berths::HasMenAshore() {

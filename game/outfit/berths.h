@@ -21,12 +21,9 @@ List<Men> Beyond(int berths);
 // As many as find room on her deck in a fight.
 int PlacesOfBoarders(const Ref<ShipState>& ship);
 
-// Beginners whom such a ship could still use, beside the wounded who will be well again.
-struct Wanted {
-  int men = 0;
-  bool isForWork = false;  // at her sails or guns, and not only in a boarding
-};
-Wanted WantedBy(const Tovar& hull);
+// How many beginners such a ship could still use, beside the wounded who will be well again: none while her
+// sails and guns have theirs.
+int WantedBy(const Tovar& hull);
 
 // Whether men wait in this harbour, for hire or to be taken back.
 bool HasMenAshore();

@@ -110,8 +110,8 @@ void ConfigCustomizeMobile::Compare(const Tovar& ship, const Tovar& own) const {
 }
 
 std::string ConfigCustomizeMobile::MenWantedBy(const Tovar& ship) {
-  Berths::Wanted wanted = Berths::WantedBy(ship);
-  return wanted.isForWork ? FillPlaceholder(Words("ship_needs_men"), 0, ToText(wanted.men)) : "";
+  int men = Berths::WantedBy(ship);
+  return men > 0 ? FillPlaceholder(Words("ship_needs_men"), 0, ToText(men)) : "";
 }
 
 // Nobody shall sail out with empty places without knowing.

@@ -41,6 +41,14 @@ class UiCursorTest : public GameTest, public testing::WithParamInterface<bool> {
       if (way == 'r') Use(Keys::Right, Pad::Positive(Pad::CrossX));
     }
   }
+  // In the window that holds this and what the frame lies on.
+  static Ref<Object> WalkAround(Object& control) {
+    Ref<Object> window = control;
+    while (!Under().IsBelow(*window)) window = window->Parent();
+    World::First<UiCursor>()->Walk(window, {}, {}, {.letters = true});
+    Frames(80);
+    return window;
+  }
 };
 
 }  // namespace
@@ -48,10 +56,7 @@ class UiCursorTest : public GameTest, public testing::WithParamInterface<bool> {
 TEST_P(UiCursorTest, ComesBackToWhatAFingerHasOpened) {
   Open("gallery/Controls");
   UiCursor& cursor = *World::First<UiCursor>();
-  Ref<Object> low = World::Find("Low"), window = low;
-  while (!Under().IsBelow(*window)) window = window->Parent();
-  cursor.Walk(window, {}, {}, {.letters = true});
-  Frames(80);
+  Ref<Object> low = World::Find("Low"), window = WalkAround(*low);
   ASSERT_NE(&Under(), low.Get());
   Vec2 place = UiRect::Of(*low)->PixelArea().Center();
   for (Touch::Phase phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
@@ -100,10 +105,7 @@ TEST_P(UiCursorTest, EveryKindOfControlIsWorked) {
 TEST_P(UiCursorTest, FramesWhatIsFinalOnceHeHasSteppedThereAndAlsoBehindAQuestion) {
   Open("gallery/Controls");
   UiCursor& cursor = *World::First<UiCursor>();
-  Ref<Object> low = World::Find("Low"), window = low;
-  while (!Under().IsBelow(*window)) window = window->Parent();
-  cursor.Walk(window, {}, {}, {.letters = true});
-  Frames(80);
+  Ref<Object> low = World::Find("Low"), window = WalkAround(*low);
   low->Get<Toggle>()->isFinal = true;
   cursor.StepOn(World::Find("Music"));
   Go("uu");

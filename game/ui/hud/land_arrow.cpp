@@ -40,7 +40,8 @@ class LandArrow : public Component {
   }
 
   void OnLate() override {
-    std::optional<Vec3> way = WayAround();
+    const Ref<Object> goal = Hero::IsFighting() ? NextGoal() : nullptr;
+    std::optional<Vec3> way = WayAround(goal);
     if (!way) return World::Destroy(placed);
     constexpr float overGround = 0.004f;
     float wanted = std::atan2(way->x, way->z) * RadToDeg;
@@ -48,7 +49,7 @@ class LandArrow : public Component {
       placed = World::Copy(*arrow, Explore::Singletone->mainland);
       yaw = wanted;
     }
-    placed->Child("Arrow")->Get<SpriteRenderer>()->color = ColorOf(NextGoal());
+    placed->Child("Arrow")->Get<SpriteRenderer>()->color = ColorOf(*goal);
     V_math::AngularFlow_GRAD(yaw, wanted, 3, 4, false);
     placed->SetRotation(Quat::Yaw(yaw));
     placed->SetPosition(Hero::figure->Position() + BesideHim());
@@ -63,13 +64,12 @@ class LandArrow : public Component {
     Ref<LandingTotem> totem = isTold ? LandingTotem::Waiting() : nullptr;
     return totem && totem->other->IsAhead() ? Ref<Object>(totem->Owner()) : Explore::Singletone->NextGoal();
   }
-  const Color& ColorOf(const Ref<Object>& goal) const {
-    const Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
-    const bool isBoat = landing && landing->escaper == goal;
-    return isBoat ? toBoat : goal->Get<LandingTotem>() ? toTotem : toGoal;
+  const Color& ColorOf(const Object& goal) const {
+    const Ref<AbstractExploreLogic>& landing = Explore::Singletone->exploreLogic;
+    const bool isBoat = landing && landing->escaper == &goal;
+    return isBoat ? toBoat : goal.Get<LandingTotem>() ? toTotem : toGoal;
   }
-  std::optional<Vec3> WayAround() const {
-    Ref<Object> goal = Hero::IsFighting() ? NextGoal() : nullptr;
+  static std::optional<Vec3> WayAround(const Ref<Object>& goal) {
     if (!goal || CaptainOnFoot::Singletone->LockForChest || CaptainOnFoot::IsHunted()) return {};
     // What he has to come to may fill its place, as a pyre does.
     constexpr float there = 0.16f, beside = 0.08f;
