@@ -167,7 +167,9 @@ std::vector<Vec3> FireSupport::Marks(float seconds) {
   return marks;
 }
 
-bool FireSupport::HasTarget() { return FortThatStands() || !Marks(LandShoot::Strikes).empty(); }
+bool FireSupport::HasFort() { return FortThatStands() != nullptr; }
+
+bool FireSupport::HasTarget() { return HasFort() || !Marks(LandShoot::Strikes).empty(); }
 
 // On those whom he sees coming, in turn. Else each falls a little aside of the last one, and none so near
 // that it would hurt him where he stands. Beside a friend it goes astray until it spares him.

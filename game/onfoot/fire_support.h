@@ -21,6 +21,8 @@ class FireSupport : public Component {
   static float Reload() { return CanonsReload; }
   // The fort's walls, while their last volley flies there.
   static Ref<Object> WallsUnderFire();
+  // The secret fort stands: they fire on it from wherever he is.
+  static bool HasFort();
   // Somebody is before him on whom they would fire.
   static bool HasTarget();
   // As by key or pad. If they stay silent, he is told why.
