@@ -166,8 +166,7 @@ std::string ConfigCustomizeMobile::RemarkOn(const CustomizeItemMobile& tile) con
   const Tovar& ship = *tile.goods.Tovar_;
   if (tile.State() == State::Equipped) return RemarkOnOwn();
   if (tile.IsOwned()) return Hull->MayChange() ? "" : WhereToTakeHelm();
-  if (tile.State() != State::CanBuy)
-    return Words("ship_price", ship._Price) + " " + Showroom::WhereSold(ship);
+  if (tile.State() != State::CanBuy) return Showroom::WhereSold(ship);
   std::string besides;
   for (const GoodsLine& line : BarterFor(ship)) besides += NamedValue(line.name, line.value) + "\n";
   return HasBarterFor(ship) ? besides : "<color=#FF8A70>" + besides + "</color>";

@@ -57,7 +57,7 @@ void CustomizeItemMobile::ShowPrice() const {
   // The price stands below the picture.
   iconImage->Rectangle().SetOffsets({12, isPriced ? 28.0f : 12.0f}, {-12, isPriced ? -4.0f : -12.0f});
   if (!isPriced) return;
-  int price = isForSale ? ConfigPanel::PriceToBuy(*goods.Tovar_, 1) : goods.Tovar_->_Price.Get();
+  int price = isForSale ? ConfigPanel::PriceToBuy(*goods.Tovar_, 1) : Showroom::PriceElsewhere(*goods.Tovar_);
   priceText->SetText(Int32Extensions::ToStringWithThousands(price));
   priceText->color = ConfigPanel::Profile().IsEnoughPiastres(price, false) ? enough : lacking;
 }

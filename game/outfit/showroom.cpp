@@ -6,12 +6,13 @@
 #include "engine/base/culture.h"
 #include "engine/base/text.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
 #include "game/events/harbour_terms.h"
 #include "game/events/known_harbours.h"
-#include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
+#include "game/events/prices.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
@@ -116,27 +117,48 @@ List<Showpiece> Showroom::Of(std::span<const SlotType> kinds, const TownState& t
   return collection.Sorted();
 }
 
-// No harbour of this sea will do.
-static std::string HarbourBeyond(const Tovar& goods) {
-  List<Goal> harbours = PlacesWhere([&goods](const CMD& town) {
+// In the harbours of this sea that the captain has seen; or else in the nearest one that lets him in, and on
+// another sea only if there is none on this.
+static List<const NewEvent*> SellersOf(const Tovar& goods) {
+  List<const NewEvent*> sellers;
+  for (const std::shared_ptr<NewEvent>& script : Events::NewEventsList())
+    if (KnownHarbours::Has(*script) && KnownHarbours::IsOnThisSea(*script) &&
+        script->SCR[0].param_tovar.Contains(&goods))
+      sellers.push_back(script.get());
+  if (!sellers.empty()) return sellers;
+  List<Goal> towns = PlacesWhere([&goods](const CMD& town) {
     return HarbourTerms::Sells(town, goods) && HarbourTerms::IsOpenTo(town.param_int[1]);
   });
-  if (harbours.empty()) return "";
-  return V_Localization::GetTextLang(harbours[0].host->NAME) + " (" +
-         V_Localization::GetTextLang("mapname_" + ToText(harbours[0].sea)) + ")";
+  if (towns.empty()) return sellers;
+  auto nearest = std::ranges::find_if(towns, [](const Goal& town) { return KnownHarbours::IsOnThisSea(*town.host); });
+  sellers.push_back((nearest != towns.end() ? *nearest : towns[0]).host);
+  return sellers;
+}
+
+static int PriceIn(const NewEvent& harbour, const Tovar& goods) {
+  return Prices::ToBuy(goods, 1, static_cast<float>(HarbourTerms::PricesOf(harbour.SCR[0])) * 0.01f);
+}
+
+int Showroom::PriceElsewhere(const Tovar& goods) {
+  int price = 0;
+  for (const NewEvent* harbour : SellersOf(goods))
+    if (int asked = PriceIn(*harbour, goods); price == 0 || asked < price) price = asked;
+  return price > 0 ? price : goods._Price.Get();
 }
 
 std::string Showroom::WhereSold(const Tovar& goods) {
   if (IsOnMarketHere(goods)) return V_Localization::GetTextLang("sold_here");
   std::string harbours;
-  for (const std::shared_ptr<NewEvent>& script : Events::NewEventsList())
-    if (KnownHarbours::Has(*script) && KnownHarbours::IsOnThisSea(*script) &&
-        script->SCR[0].param_tovar.Contains(&goods))
-      Culture::device.AddToList(harbours, V_Localization::GetTextLang(script->NAME));
-  // Of those where he has not been the nearest one will do.
-  if (harbours.empty())
-    harbours = NearestTown::That([&goods](const CMD& town) { return HarbourTerms::Sells(town, goods); });
-  if (harbours.empty()) harbours = HarbourBeyond(goods);
+  for (const NewEvent* harbour : SellersOf(goods)) {
+    std::string more;
+    if (!KnownHarbours::IsOnThisSea(*harbour))
+      more = V_Localization::GetTextLang("mapname_" + ToText(harbour->SCR[0].param_int[0]));
+    // A ship is worth saving for.
+    if (goods._Type == SlotType::SHIP)
+      Culture::device.AddToList(more, Int32Extensions::ToStringWithThousands(PriceIn(*harbour, goods)));
+    std::string name = V_Localization::GetTextLang(harbour->NAME);
+    Culture::device.AddToList(harbours, more.empty() ? name : name + " (" + more + ")");
+  }
   return harbours.empty() ? V_Localization::GetTextLang("not_available_port")
                           : FillPlaceholder(V_Localization::GetTextLang("sold_in"), 0, harbours);
 }

@@ -24,7 +24,9 @@ namespace Showroom {
 // What can be used comes first, and then what can be bought; looks also go by their kinds, in the given
 // order. No ornament at all is nothing to show.
 List<Showpiece> Of(std::span<const KOR_global::SlotType> kinds, const TownState& town);
-// In words: the harbours that sell it, of those that the captain has seen.
+// In words: the harbours that sell it, of those that the captain has seen; of a ship also for how much.
 std::string WhereSold(const Tovar& goods);
+// The least that one of them asks.
+int PriceElsewhere(const Tovar& goods);
 
 }  // namespace Showroom
