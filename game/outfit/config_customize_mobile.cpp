@@ -166,10 +166,15 @@ std::string ConfigCustomizeMobile::RemarkOn(const CustomizeItemMobile& tile) con
   const Tovar& ship = *tile.goods.Tovar_;
   if (tile.State() == State::Equipped) return RemarkOnOwn();
   if (tile.IsOwned()) return Hull->MayChange() ? "" : WhereToTakeHelm();
-  if (tile.State() != State::CanBuy) return Showroom::WhereSold(ship);
+  // Or he learns an hour later what he has paid for.
+  std::string prize = Spoils::MayBeTrophy(ship) ? V_Localization::GetTextLang("ship_or_board") : "";
+  if (tile.State() != State::CanBuy) {
+    bool isOnlyPrize = !prize.empty() && Showroom::PriceElsewhere(ship) == 0;
+    return isOnlyPrize ? prize : Showroom::WhereSold(ship) + " " + prize;
+  }
   std::string besides;
   for (const GoodsLine& line : BarterFor(ship)) besides += NamedValue(line.name, line.value) + "\n";
-  return HasBarterFor(ship) ? besides : "<color=#FF8A70>" + besides + "</color>";
+  return (HasBarterFor(ship) ? besides : "<color=#FF8A70>" + besides + "</color>") + prize;
 }
 
 // ---- deals
@@ -190,9 +195,7 @@ void ConfigCustomizeMobile::BuySellButtonOnClick() {
   if (tile.State() != State::CanBuy) return;
   bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false) && HasBarterFor(ship);
   if (!canPay) return Buy(ship);  // which says what is missing
-  // Or he learns an hour later what he has paid for.
-  std::string prize = Spoils::MayBeTrophy(ship) ? " " + V_Localization::GetTextLang("ship_or_board") : "";
-  auto& question = Ask(Words("ship_ask_buy", price) + prize + "\n\n" + MenWantedBy(ship), ship, "buy",
+  auto& question = Ask(Words("ship_ask_buy", price) + "\n\n" + MenWantedBy(ship), ship, "buy",
                        {this, [this, &ship] { Buy(ship); }});
   // Nobody spends most of his gold by a press too many.
   if (IsLargeSum(price, ConfigPanel::Profile().piastresAmount)) question.BeginOnSecond();

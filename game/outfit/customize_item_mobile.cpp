@@ -50,14 +50,17 @@ void CustomizeItemMobile::Show(const Showpiece& piece) {
 }
 
 void CustomizeItemMobile::ShowPrice() const {
-  bool isForSale = state == States::CanBuy || state == States::CanRewarded;
-  // What he could sail is worth saving for, wherever it is sold.
-  bool isPriced = isForSale || (state == States::Locked && goods.Tovar_);
+  int price = 0;
+  if (state == States::CanBuy || state == States::CanRewarded)
+    price = ConfigPanel::PriceToBuy(*goods.Tovar_, 1);
+  else if (state == States::Locked && goods.Tovar_)
+    // What he could sail is worth saving for, wherever it is sold.
+    price = Showroom::PriceElsewhere(*goods.Tovar_);
+  bool isPriced = price > 0;
   Price->SetActive(isPriced);
   // The price stands below the picture.
   iconImage->Rectangle().SetOffsets({12, isPriced ? 28.0f : 12.0f}, {-12, isPriced ? -4.0f : -12.0f});
   if (!isPriced) return;
-  int price = isForSale ? ConfigPanel::PriceToBuy(*goods.Tovar_, 1) : Showroom::PriceElsewhere(*goods.Tovar_);
   priceText->SetText(Int32Extensions::ToStringWithThousands(price));
   priceText->color = ConfigPanel::Profile().IsEnoughPiastres(price, false) ? enough : lacking;
 }

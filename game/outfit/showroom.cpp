@@ -143,7 +143,7 @@ int Showroom::PriceElsewhere(const Tovar& goods) {
   int price = 0;
   for (const NewEvent* harbour : SellersOf(goods))
     if (int asked = PriceIn(*harbour, goods); price == 0 || asked < price) price = asked;
-  return price > 0 ? price : goods._Price.Get();
+  return price;
 }
 
 std::string Showroom::WhereSold(const Tovar& goods) {

@@ -26,7 +26,7 @@ namespace Showroom {
 List<Showpiece> Of(std::span<const KOR_global::SlotType> kinds, const TownState& town);
 // In words: the harbours that sell it, of those that the captain has seen; of a ship also for how much.
 std::string WhereSold(const Tovar& goods);
-// The least that one of them asks.
+// The least that one of them asks; nothing when none sells it.
 int PriceElsewhere(const Tovar& goods);
 
 }  // namespace Showroom
