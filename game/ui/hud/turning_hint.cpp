@@ -5,12 +5,14 @@
 #include "engine/scene/fields.h"
 #include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
+#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/ui/hud/one_hint.h"
 
 // Tells a captain who walks and walks, and never turns, how he does that. It does so once in his life, and
-// again while he walks backwards: then he does not see where he treads.
+// again while he walks backwards: then he does not see where he treads. In a fight the view turns by itself, and
+// the hint would hide it.
 class TurningHint : public Component {
  public:
   Ref<Object> TurnHint;
@@ -30,7 +32,9 @@ class TurningHint : public Component {
     const bool turns = ShoulderView::singleton->IsInHand();
     walked += orders.Moves() ? Time::Frame() : 0;
     backwards = orders.ahead < 0 && !turns ? backwards + Time::Frame() : 0;
-    bool isDue = (isKnown ? backwards : walked) > longEnough && !Whereabouts::InLesson();
+    const Ref<CaptainOnFoot>& captain = CaptainOnFoot::Singletone;
+    bool isAtPeace = captain && !captain->Weapon && !Whereabouts::OnDeck();
+    bool isDue = (isKnown ? backwards : walked) > longEnough && isAtPeace && !Whereabouts::InLesson();
     bool isTold = isDue && OneHint::MayShow(TurnHint);
     if (isTold && !TurnHint->IsActive())
       V_Localization::ChangeLocaHolder(*HowToTurn, KeyOf(Input::LastDevice()));
