@@ -129,6 +129,9 @@ void UseMouse(Words& words) {
   if (std::optional<float> x = ParseFloat(first)) {
     Vec2 way{*x, words.NextNumber("the way up")};
     InputFeed::MouseMoved(Input::MousePosition() + way, way);
+  } else if (first == "at") {
+    Vec2 place = NextPlace(words);
+    InputFeed::MouseMoved(place, place - Input::MousePosition());
   } else {
     auto button = std::ranges::find(buttons, first);
     if (button == std::end(buttons)) throw GameError("no button of a mouse is called " + first);

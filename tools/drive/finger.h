@@ -13,5 +13,5 @@ void Hold(Words& placeAndSeconds);
 void Drag(Words& places);
 // Puts it there, or leads it there from where it is; "up" lifts it.
 void Lead(Words& placeOrUp);
-// A button, or so far to the right and up.
+// A button, or so far to the right and up; or "at" a place.
 void UseMouse(Words& words);
