@@ -163,6 +163,7 @@ void Events::CallToBattle(const ScriptTurn& turn) {
   bool isBusy = Now::Map() || Now::Combat() || isAway || battle || LockFightInOpenWorld > moment;
   if (!IsAtFight(*turn.script, turn.step) || isBusy) return;
   battle = turn.script;
+  EventShipSpawner::SetSail();
   FightOffer::WarnOfCost(*turn.script, turn.step);
   WaterMultiPhase* course = CourseOf(*battle);
   if (!course) return;

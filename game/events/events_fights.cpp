@@ -187,8 +187,7 @@ void Events::AwaitFight(const ScriptTurn& turn) {
     return;
   DoneOneFightPerCheck = true;
   if (!Now::Map()) {
-    // Whoever has come out of the chart to fight does not lie there and wait.
-    if (step.visualComponent && MyShip()->Ship_TargetSpeed == 0) MyShip()->Ship_TargetSpeed = 1;
+    if (step.visualComponent) EventShipSpawner::SetSail();
     EventShipSpawner::SpawnEnemyShip(eve, ex, false);
     if (step.visualComponent) return FightOffer::WarnOfCost(*eve, step);
     FightOffer::BeginPeace();

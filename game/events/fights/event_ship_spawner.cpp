@@ -340,6 +340,10 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
   if (isUnseen && approach.FirstEnemy()) HeadForEnemy(*approach.FirstEnemy());
 }
 
+void EventShipSpawner::SetSail() {
+  if (MyShip()->Ship_TargetSpeed == 0) MyShip()->Ship_TargetSpeed = 1;
+}
+
 void EventShipSpawner::SendWave(const std::shared_ptr<NewEvent>& event, const WaterFightTasks& wave) {
   const std::string& shipClass = wave.shipParams->ID;
   if (SeaMonsters::IsMonster(shipClass)) return SendBeasts(event, shipClass, wave.paramInt[0]);

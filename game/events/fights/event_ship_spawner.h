@@ -34,6 +34,8 @@ class EventShipSpawner {
   // The last one of Events::arrivals, if she may come now; else she is dropped.
   static void LetNextCome();
 
+  // Whoever has come out of the chart to fight does not lie there and wait.
+  static void SetSail();
   // For a battle in waves: all ships of this task at once, in line ahead of the player or astern.
   static void SendWave(const std::shared_ptr<NewEvent>& event, const WaterFightTasks& wave);
   // From ahead of the player.
