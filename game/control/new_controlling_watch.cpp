@@ -139,10 +139,19 @@ bool WantsInto(const Object& ring, const Ship& mine) {
   return ahead > 2 * aside || (turnsThere && (HoldsFire(mine) || ahead > (isUnderFullSail ? aside : 0)));
 }
 
-// Nobody slips into a fight that he would lose: he taps the ring, or takes in sail beside it.
-bool SlipsIntoDefeat(const Ship& mine, const Ship& enemy) {
+// Whoever has loaded what thins out a crew wants to do so, while they might still beat his.
+bool ThinsThemOut(const Ship& mine, const Ship& enemy) {
+  const Tovar* shot = HelmState::SelectedAmunition;
+  bool isForCrew = shot && shot->_damage_team > std::max(shot->_damage_case, shot->_damage_parus);
+  return isForCrew && !HoldsFire(mine) && BoardingCrews::MightBeat(mine, enemy);
+}
+
+// Nobody slips into a fight that he would lose, or has yet to make easier: he taps the ring, or takes in sail
+// beside it.
+bool SlipsIntoHardFight(const Ship& mine, const Ship& enemy) {
   return BoardingRing::IsShown(enemy) && !HelmState::BoundFor && mine.Ship_TargetSpeed > 0 &&
-         !Prize::IsWanted(enemy) && BoardingCrews::WouldBeat(mine, enemy);
+         (ThinsThemOut(mine, enemy) ||
+          (!Prize::IsWanted(enemy) && BoardingCrews::WouldBeat(mine, enemy)));
 }
 
 // Whoever is on his way to another place, or steers away from a prize, does not board her, however close he
@@ -159,7 +168,7 @@ void CheckBoarding(Ship& mine) {
   if (nearest.BoardedOnce && nearest.IsDrivenHere() && CanFight(mine) && CanFight(nearest))
     nearest.DEFEATED = true;
   Ref<Ship> enemy = Ship::isDisabledAbordage ? nullptr : GrappledEnemy(mine);
-  if (!enemy || SlipsIntoDefeat(mine, *enemy) || StaysAtSea(mine, *enemy)) return Grapples::LetGo();
+  if (!enemy || SlipsIntoHardFight(mine, *enemy) || StaysAtSea(mine, *enemy)) return Grapples::LetGo();
   Grapples::Throw(*enemy, BoardingRing::IsShown(*enemy));
   // Nobody boards behind a page that has just opened.
   if (!Grapples::HaveHeld() || WayOver(mine, *enemy) >= Alongside || Now::Result()) return;

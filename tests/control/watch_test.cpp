@@ -3,8 +3,10 @@
 #include "engine/interface/slider.h"
 #include "engine/picture/sprite_renderer.h"
 #include "game/control/grapples.h"
+#include "game/onfoot/boarding_crews.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/boarding_ring.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
@@ -236,6 +238,18 @@ TEST_F(Watch, GrapplesAShipThatLiesAlongside) {
   EXPECT_FALSE(isBoardedAt(5));
   float away = Mine().Owner().ToLocal(enemy->Owner().Position()).x > 0 ? 1 : -1;
   EXPECT_FALSE(isBoardedAt(0.5f, away));
+  // With grapeshot in his guns he first thins out a crew that might beat his.
+  const Tovar* shot = std::exchange(HelmState::SelectedAmunition,
+                                    FindTovar(TowarListLoad::singletone->Tovars, "AmmoS02"));
+  Mine().Ship_TargetSpeed = 1;
+  B_Core::MyShip->left.AUTO_reload = 0;
+  const int blow = FittedShip::__AbordDamage_max;
+  while (!BoardingCrews::MightBeat(*B_Core::MyShip, *enemy) && FittedShip::__AbordDamage_max > 0)
+    --FittedShip::__AbordDamage_max;
+  EXPECT_FALSE(BoardingCrews::WouldBeat(*B_Core::MyShip, *enemy));
+  EXPECT_FALSE(isBoardedAt(0.5f));
+  HelmState::SelectedAmunition = shot;
+  FittedShip::__AbordDamage_max = blow;
   EXPECT_TRUE(isBoardedAt(0.5f));
   EXPECT_TRUE(enemy->UnderAbordage == B_Core::MyShip && enemy->BoardedOnce && V_blackScreen::WasShown);
 
