@@ -86,6 +86,23 @@ TEST_F(SerpentTest, TurnsOnWhoeverChasesItWhileItIsAfterAnother) {
   EXPECT_LT(nearest, away / 2);
 }
 
+// He had sailed round and round it, and was never bitten.
+TEST_F(SerpentTest, BitesWhoeverCirclesUnderFullCanvasNowAndThen) {
+  constexpr float radius = 9, pace = 1.6f, frame = 1 / 20.0f;
+  Summon(0, 0);
+  const Vec3 middle = Me().Owner().Position() * Vec3{1, 0, 1};
+  int bites = 0, hull = Me().case_HP = Me().Max_HP_case;
+  for (float angle = 0; angle < 80 * pace / radius; angle += frame * pace / radius) {
+    const Vec3 out{std::cos(angle), 0, std::sin(angle)};
+    Me().Owner().SetPosition(middle + out * radius);
+    Me().rigidBody->velocity = Vec3{-out.z, 0, out.x} * pace;
+    Frames(1, frame);
+    bites += std::exchange(hull, Me().case_HP.Get()) > Me().case_HP.Get();
+  }
+  EXPECT_GE(bites, 3);
+  EXPECT_LE(bites, 12);
+}
+
 TEST_F(SerpentTest, BitesWhatIsUnderItsHeadUntilItIsBeaten) {
   Summon(-2.5f, 0);
   Leap();
