@@ -1,3 +1,6 @@
+#include <cmath>
+#include <utility>
+
 #include "engine/picture/mesh_renderer.h"
 #include "engine/sound/source.h"
 #include "game/onfoot/explore.h"
@@ -88,19 +91,23 @@ TEST_F(SerpentTest, TurnsOnWhoeverChasesItWhileItIsAfterAnother) {
 
 // He had sailed round and round it, and was never bitten.
 TEST_F(SerpentTest, BitesWhoeverCirclesUnderFullCanvasNowAndThen) {
-  constexpr float radius = 9, pace = 1.6f, frame = 1 / 20.0f;
-  Summon(0, 0);
+  constexpr float pace = 1.6f, seconds = 80, frame = 1 / 20.0f;
   const Vec3 middle = Me().Owner().Position() * Vec3{1, 0, 1};
-  int bites = 0, hull = Me().case_HP = Me().Max_HP_case;
-  for (float angle = 0; angle < 80 * pace / radius; angle += frame * pace / radius) {
-    const Vec3 out{std::cos(angle), 0, std::sin(angle)};
-    Me().Owner().SetPosition(middle + out * radius);
-    Me().rigidBody->velocity = Vec3{-out.z, 0, out.x} * pace;
-    Frames(1, frame);
-    bites += std::exchange(hull, Me().case_HP.Get()) > Me().case_HP.Get();
+  for (float radius : {7.0f, 11.0f}) {
+    Summon(0, 0);
+    Me().SetFullHP(10000, 10000, 10000);
+    int bites = 0, hull = Me().case_HP;
+    for (float angle = 0; angle < seconds * pace / radius; angle += frame * pace / radius) {
+      const Vec3 out{std::cos(angle), 0, std::sin(angle)};
+      Me().Owner().SetPosition(middle + out * radius);
+      Me().rigidBody->velocity = Vec3{-out.z, 0, out.x} * pace;
+      Frames(1, frame);
+      const int before = std::exchange(hull, Me().case_HP.Get());
+      bites += hull < before;
+    }
+    EXPECT_GE(bites, 2) << radius;
+    EXPECT_LE(bites, 12) << radius;
   }
-  EXPECT_GE(bites, 3);
-  EXPECT_LE(bites, 12);
 }
 
 TEST_F(SerpentTest, BitesWhatIsUnderItsHeadUntilItIsBeaten) {

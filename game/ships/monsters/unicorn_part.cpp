@@ -1,7 +1,6 @@
 #include "game/ships/monsters/unicorn_part.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
@@ -25,9 +24,10 @@ namespace {
 constexpr float RollPace = 140;  // degrees a second
 constexpr float AxleHeight = -0.38f, MarkerHeight = 2.4f;
 constexpr float LeapLength = 2.5f;
-constexpr float Patience = 5, Starving = 10;  // seconds without a bite
-constexpr float Sight = 1500;     // squared
-constexpr int PlaceOfSplash = 5;  // among the places where balls hit it
+constexpr float Leisurely = LeapLength * RollPace / 360;  // units a second
+constexpr float Patience = 5, Starving = 10;              // seconds without a bite
+constexpr float Sight = 1500;                             // squared
+constexpr int PlaceOfSplash = 5;                          // among the places where balls hit it
 
 // Below these heights a coil has left the surface, makes no more foam, plunges, and is gone.
 constexpr float Surface = -0.4f, Submerged = -1.3f, Deep = -2.1f, Abyss = -20.1f;
@@ -134,16 +134,16 @@ void UNICORN_part::FallOver() {
 
 // ---- the head's leap
 
-// Whoever sails in circles under full canvas would hardly feel it. So it gathers way until it has bitten him, and
-// a little more than his own is enough.
+// Whoever sails in circles under full canvas would hardly feel it. So it gathers way until it has bitten him;
+// where he is slow himself it needs none.
 float UNICORN_part::Haste() {
   constexpr float aBite = 2.5f, most = 2.2f;
-  constexpr float leisurely = LeapLength * RollPace / 360, littleMore = 1.35f;
+  constexpr float clearlyMore = 1.35f;
   if (!prey || MyShip->DEFEATED) return 1;
   const bool isUnderHead = std::ranges::count(Bite->MyTargets, prey) > 0;
   const float change = isUnderHead ? -Starving / aBite : 1;
   hungry = Clamp(hungry + change * Time::Frame(), 0, Starving);
-  const float enough = Clamp(prey->Speed * littleMore / leisurely, 1, most);
+  const float enough = Clamp(prey->Speed * clearlyMore / Leisurely, 1, most);
   return Lerp(1.0f, enough, Clamp01((hungry - Patience) / (Starving - Patience)));
 }
 
@@ -191,7 +191,8 @@ float UNICORN_part::TurnToPrey() const {
   Vec3 here = MyShip->Owner().Position(), prey = target.Owner().Position();
   // It cuts the circle of one who sails round it.
   constexpr float farthestAhead = 2.5f;  // seconds
-  if (target.rigidBody) prey += target.rigidBody->velocity * (farthestAhead * hungry / Starving);
+  const float until = std::min((prey - here).Length() / (Leisurely * haste), farthestAhead);
+  if (target.rigidBody) prey += target.rigidBody->velocity * (until * hungry / Starving);
   float wanted = V_math::GetAngle2D(here.x, here.z, prey.x, prey.z) + approach;
   float turn = 0;
   for (float step : {20.0f, 15.0f, 10.0f})
