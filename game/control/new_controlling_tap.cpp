@@ -55,12 +55,11 @@ float OffBow(const ShipState& ship, float heading) {
   return std::remainder(heading - ship.Ship_RotationCurr, V_math::PI2);
 }
 
-constexpr float WidestCircle = 6;  // that she needs to turn
-
-// Whoever fights keeps her way, and the place lies astern now: she would only come about for it, and take his
-// guns from the enemy.
+// She has turned to where the place lay, and it lies beside her now: she would go round it, and take his guns
+// from the enemy.
 bool HasRunPast(float offCourse, const Vec3& away) {
-  return hasTurned && std::abs(offCourse) > Pi / 2 && away.Length() < WidestCircle;
+  constexpr float aside = 0.6f, near = 8;  // radians
+  return hasTurned && std::abs(offCourse) > aside && away.Length() < near;
 }
 
 // Into a ring her men row her: under sail a long ship runs past it, and round and round.
@@ -142,6 +141,7 @@ Ref<Object> RingNear(const Vec3& place) { return BoardingRing::NearestTo(place, 
 
 // Whether the place lies so deep within the ship's turning circle that it would sail round it for ever.
 bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
+  constexpr float WidestCircle = 6;
   float turning = ship.rigidBody ? ship.rigidBody->spin.y : 0;
   if (std::abs(ship.Ship_RotationChange) < 0.95f || turning == 0 || away.Length() > WidestCircle)
     return false;
