@@ -116,7 +116,7 @@ inline constexpr const char* TextKeys[] = {
     "month12", "calendar_date", "sec", "Nor", "Sou", "Wes", "Eas", "crew_morale", "unlimitedMorale",
     "yes", "no", "rum_party", "HintMorale2", "HP_desc",
     "notf_toofar", "notf_notarg", "notf_rain", "notf_reload", "notf_freez", "notf_slow", "notf_empty", "notf_next_shot", "lesson_again", "notf_escape",
-    "notf_no_crew", "notf_friend_lost",
+    "notf_only_ships", "notf_no_crew", "notf_friend_lost",
     "notf_overload", "notf_overload_chart", "EventDeepSea", "EventDeepSea_desc3", "EventDeepSea_note1",
     "EventDeepSea_button", "EventDeepSea_no_ship", "EventDeepSea_Kraken", "EventDeepSea_Serpent", "EventDeepSea_Dragon", "EventDeepSea_fit",
     "EventDeepSea_desc2", "EventDeepSea_kill_number", "EventDeepSea_find_monster", "EventDeepSea_here", "EventSeaRobbery",

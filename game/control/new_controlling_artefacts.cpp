@@ -59,9 +59,10 @@ std::string WaitText(float seconds) {
 
 void NewControlling::DownArtefacet(int loc) {
   if (isDisabledArtefact || !B_Core::MyShip) return;
-  bool AnyEnemyFar = static_cast<bool>(Nearest(ForOctopus, Ship::searchRadius()));
+  bool AnyEnemyFar = static_cast<bool>(Nearest(ForAnybody, Ship::searchRadius()));
   B_Core::MyShip->RunArtefact(loc, 1, Targets(), AnyEnemyFar, true);
-  EnemyInAGR = Nearest(ForAnybody, Ship::searchRadius());
+  // Whoever has drifted apart from her still fights her.
+  if (Ref<Ship> near = Nearest(ForAnybody, Ship::searchRadius())) EnemyInAGR = near;
 }
 
 Array<bool, 4> NewControlling::ArtefactsOfUse() const {

@@ -37,9 +37,10 @@ constexpr float Turned = 0.1f;  // radians
 Ref<AwaitsShip> awaiting;   // the ring into which he has tapped, unless she lay there already
 Ref<AwaitsShip> hasLainIn;  // until she is well away from it
 bool sailsByTap = false;    // his last order was a tap on open water
+bool hasTurned = false;     // since the tap she has once headed to where the place lay then
 const FreshStart freshTap([] {
   awaiting = hasLainIn = nullptr;
-  sailsByTap = false;
+  sailsByTap = hasTurned = false;
 });
 
 // A ring has to hold her, and she would drift out of it as long as she carries canvas.
@@ -52,6 +53,13 @@ bool HasArrived(const ShipState& ship, const Vec3& away) {
 // The bow looks along -z: the heading that leads to a place is the ship's bearing from there.
 float OffBow(const ShipState& ship, float heading) {
   return std::remainder(heading - ship.Ship_RotationCurr, V_math::PI2);
+}
+
+// She has turned to where the place lay, and it lies beside her now: she would go round it, and take his guns
+// from the enemy.
+bool HasRunPast(float offCourse, const Vec3& away) {
+  constexpr float aside = 0.6f, near = 8;  // radians
+  return hasTurned && std::abs(offCourse) > aside && away.Length() < near;
 }
 
 // Into a ring her men row her: under sail a long ship runs past it, and round and round.
@@ -162,6 +170,7 @@ void NewControlling::ProcessPointToSwim() {
     Patch = {place.x, -place.z};
     Vec3 away = MyShip()->Owner().Position() - place;
     courseToPatch = std::atan2(away.x, away.z);
+    hasTurned = false;
     OrderSails(100);
     TrackRings->Parent()->SetPosition({place.x, 0, place.z});
     TrackRings->SetActive(true);
@@ -197,6 +206,8 @@ void NewControlling::ProcessPointToSwim() {
   if (isFighting) awaiting = nullptr;
   if (!BoundFor && HasArrived(ship, away)) return isFighting ? EndPointToSwim() : Toggle_Speed_Stop();
   float offCourse = OffBow(ship, std::atan2(away.x, away.z));
+  hasTurned |= std::abs(OffBow(ship, courseToPatch)) < Turned;
+  if (!BoundFor && isFighting && detour == 0 && HasRunPast(offCourse, away)) return EndPointToSwim();
   MoveRudder(RudderToward(offCourse + AroundLand(ship, offCourse * RadToDeg, away.Length()) * DegToRad,
                           FittedShip::__Maneur));
   if (awaiting && IsRowedTo(ship, offCourse, away.Length())) {
@@ -207,7 +218,7 @@ void NewControlling::ProcessPointToSwim() {
   // With less canvas it turns more tightly. With an enemy in sight she only turns that way, and sails on.
   if (BoundFor || !isFighting)
     ship.Ship_TargetSpeed = Reefed;
-  else if (std::abs(OffBow(ship, courseToPatch)) < Turned)
+  else if (hasTurned)
     EndPointToSwim();
 }
 

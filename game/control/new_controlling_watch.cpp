@@ -35,6 +35,7 @@
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
+#include "game/ships/ship_search.h"
 #include "game/ui/in_front.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/new_global_map.h"
@@ -203,19 +204,25 @@ float SquaredWayTo(const Ship& enemy) {
   return (enemy.Owner().Position() - B_Core::MyShip->Owner().Position()).LengthSquared();
 }
 
-// A bottled gale has carried her off, or him: she will be back.
+// A bottled gale has carried her off, or him: she will be back, and so will a beast. To a fort he comes back
+// himself.
 bool IsBlownAway(const Ship& enemy) {
   constexpr double longEnough = 8;  // seconds
-  bool fightsOn = !enemy.DEFEATED && !enemy.ESC_SURREND && !enemy.IsTower && enemy.IsEnemy();
+  bool isMoored = enemy.IsTower && enemy.HasGuns() && !IsOfAttackedFort(enemy);
+  bool fightsOn = !enemy.DEFEATED && !enemy.ESC_SURREND && enemy.IsEnemy() && !isMoored;
   return fightsOn && Time::Game() - lastNear < longEnough && SquaredWayTo(enemy) < NewControlling::InSight;
 }
 
-// Both have only drifted apart: the fight goes on, unless the captain runs.
+// Both have only drifted apart: the fight goes on, unless the captain runs. From a tower that he has hit he
+// may only sail off to load, and to come about for his next broadside.
 Ref<Ship> EnemyAfar(Ship& mine) {
   Ref<Ship> fought = NewControlling::EnemyInAGR;
-  if (!fought || NewControlling::singletone->IsRunning()) return {};
+  if (!fought) return {};
+  Ref<Ship> tower = AttackedTower(Drifted);
+  if (NewControlling::singletone->IsRunning()) return tower;
   mine.FindNearesShip(false, Drifted, false, false);
-  return !mine.NearestEnemyShip && IsBlownAway(*fought) ? fought : mine.NearestEnemyShip;
+  if (mine.NearestEnemyShip) return mine.NearestEnemyShip;
+  return !tower && IsBlownAway(*fought) ? fought : tower;
 }
 
 // Who has given up, and is out of reach of the captain's guns, may go, unless she lies there to be boarded

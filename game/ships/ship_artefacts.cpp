@@ -1,5 +1,6 @@
 // What stands on deck, and what each kind of artefact does at the moment in which it is used.
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -29,6 +30,7 @@
 #include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_news.h"
+#include "game/ships/ship_search.h"
 #include "game/ships/telegraph.h"
 #include "game/ships/v_anim_rotation.h"
 #include "game/ships/v_light.h"
@@ -271,12 +273,26 @@ bool LacksRain(const Ship& ship, ArtefactKind kind) {
   return kind == ArtefactKind::Lightning && !Weather::RAIN && ship.IsDrivenHere();
 }
 
-void TellWhyNot(bool lacksRain, bool lacksTarget, bool isEnemyFar) {
+bool SeesShip(const Ship& ship, bool isFree) {
+  return std::ranges::any_of(Ship::ShipsArray, [&](const Ref<Ship>& other) {
+    return IsEnemyWithin(ship, other, ShipState::searchRadius(), false, isFree, true);
+  });
+}
+
+// The arms of an octopus hold neither a tower nor a beast, nor anybody twice.
+const char* WhyNobody(const Ship& ship, const Rule& rule, bool isEnemyFar) {
+  if (!isEnemyFar) return "notf_notarg";
+  const bool isForShips = rule.target == &Ship::ArtefactTargets::OctoTrg;
+  if (!isForShips || SeesShip(ship, true)) return "notf_toofar";
+  return SeesShip(ship, false) ? "notf_notarg" : "notf_only_ships";
+}
+
+void TellWhyNot(bool lacksRain, const char* whyNobody) {
   auto tell = [](Asset<Sprite> icon, const char* text) {
     V_Notify::AddNotify({.view = icon, .HideTime = 3, .ReplaceSame = true, .text = text, .ColorRed = true});
   };
   if (lacksRain) tell(V_Notify::singletone->No_rain, "notf_rain");
-  if (lacksTarget) tell(V_Notify::singletone->No_targ, isEnemyFar ? "notf_toofar" : "notf_notarg");
+  if (whyNobody) tell(V_Notify::singletone->No_targ, whyNobody);
 }
 
 void Relay(const Ship& ship, int slot, float power, const Ship::ArtefactTargets& targets) {
@@ -339,7 +355,7 @@ void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& t
   bool lacksRain = LacksRain(*this, kind);
   bool lacksTarget = rule.target && !use.target;
   if (lacksRain || lacksTarget) {
-    if (is_Me) TellWhyNot(lacksRain, lacksTarget, AnyEnemyFar);
+    if (is_Me) TellWhyNot(lacksRain, lacksTarget ? WhyNobody(*this, rule, AnyEnemyFar) : nullptr);
     // A flame that burns goes on.
     if (rule.timer && kind != ArtefactKind::Flamethrower) this->*rule.timer = Instant;
     return;

@@ -2,8 +2,11 @@
 
 #include "game/ships/ship_search.h"
 
+#include <algorithm>
+
 #include "engine/scene/object.h"
 #include "game/core/v_math.h"
+#include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 
 static float Distance(const Vec3& from, const Ship& other) {
@@ -20,6 +23,27 @@ bool IsEnemyWithin(const Ship& ship, const Ref<Ship>& other, float within, bool 
   if (other->IsTower && !AlsoSearchTowersAndForts) return false;
   if (other->OctoOnMe && IgnoreOctopused) return false;
   return Distance(ship.Owner().Position(), *other) < within;
+}
+
+bool IsOfAttackedFort(const ShipState& towerOrBeast) {
+  if (towerOrBeast.wasHitByPlayer) return true;
+  const Ref<Object> fort = towerOrBeast.Owner().Parent();
+  return fort && std::ranges::any_of(Ship::ShipsArray, [&fort](const Ref<Ship>& other) {
+           return other && other->IsTower && other->wasHitByPlayer && other->Owner().Parent() == fort;
+         });
+}
+
+Ref<Ship> AttackedTower(float within) {
+  Ref<Ship> nearest;
+  if (!B_Core::MyShip) return nearest;
+  const Ship& mine = *B_Core::MyShip;
+  for (const Ref<Ship>& other : Ship::ShipsArray) {
+    if (!IsEnemyWithin(mine, other, within, true, false, false)) continue;
+    if (!other->IsTower || !IsOfAttackedFort(*other)) continue;
+    nearest = other;
+    within = Distance(mine.Owner().Position(), *other);
+  }
+  return nearest;
 }
 
 void Ship::FindNearesShip(bool AlsoSearchTowersAndForts, float minDst, bool IgnoreOctopused,

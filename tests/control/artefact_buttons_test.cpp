@@ -100,6 +100,19 @@ TEST_F(ArtefactButtons, APressFindsTheTargetThatItsArtefactCanReach) {
   }
 }
 
+// He had read that there was no target, with a serpent before his eyes.
+TEST_F(ArtefactButtons, TellsThatABeastCanNotBeHeld) {
+  Fit(ArtefactSlot, "Artef_octopus");
+  Profile().currentArtefactPower = 100;
+  Ref<ShipState> beast = Enemy(6);
+  beast->IsTower = true;
+  Helm().DownArtefacet(0);
+  EXPECT_EQ(V_Notify::singletone->TextOf(0).Text(), "Works only on ships");
+  Enemy(16);
+  Helm().DownArtefacet(0);
+  EXPECT_EQ(V_Notify::singletone->TextOf(0).Text(), "The enemy is out of reach");
+}
+
 TEST_F(ArtefactButtons, APressMeansTheShipThatHeHasChosenAndNotTheNearest) {
   Fit(ArtefactSlot, "Artef_poison");
   Profile().currentArtefactPower = 100;

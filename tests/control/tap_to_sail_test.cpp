@@ -89,6 +89,29 @@ TEST_F(TapToSail, KeepsHerWayInAFight) {
   EXPECT_EQ(Mine().Ship_TargetSpeed, 1);
 }
 
+// His guns had swung away from her whenever he wanted to fire.
+TEST_F(TapToSail, GoesRoundNoPlaceInAFight) {
+  constexpr float littleMore = 50;  // degrees
+  Settings().clickToSwim = true;
+  Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Mine().Ship_CurrentSpeed = Mine().Ship_TargetSpeed = 1;
+  for (Vec3 aside : {Vec3{0.3f, 0, -9}, Vec3{-4, 0, -1}, Vec3{1.5f, 0, 2}, Vec3{10, 0, -1}}) {
+    ShipState::ClearShips();
+    PrizeBesideHim({10, 0, -14})->debuf_P_freez = false;
+    Frames(240);
+    const Vec3 place = Mine().Owner().ToWorld(aside) * Vec3{1, 0, 1};
+    Click(PixelOf(place));
+    float turned = 0, heading = Mine().Ship_RotationCurr360;
+    for (int frame = 0; frame < 1800 && NewControlling::PointTarget; ++frame) {
+      Frames(1);
+      const float before = std::exchange(heading, Mine().Ship_RotationCurr360);
+      turned += std::abs(SignedDegrees(heading - before));
+    }
+    EXPECT_FALSE(NewControlling::PointTarget);
+    EXPECT_LT(turned, std::abs(std::atan2(aside.x, -aside.z)) * RadToDeg + littleMore) << aside.x;
+  }
+}
+
 TEST_F(TapToSail, ReachesPlacesWithinTheTurningCircleToo) {
   Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
   for (Vec3 aside :

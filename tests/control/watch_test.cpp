@@ -90,6 +90,31 @@ TEST_F(Watch, GoesOnFightingWhoHasOnlyDriftedApart) {
   EXPECT_FALSE(NewControlling::EnemyInAGR) << "he runs";
 }
 
+// He sails off to load, and comes about: on the pad his next press of Fire had opened the chart.
+TEST_F(Watch, GoesOnFightingAFortThatHeHasHitUntilHeIsWellAway) {
+  const struct {
+    bool isHit;
+    float astern;
+    bool isFought;
+  } cases[] = {{false, 25, false}, {true, 25, true}, {true, 30, false}};
+  for (const auto& one : cases) {
+    ShipState::ClearShips();
+    Ref<Ship> tower = Launch(Enemy, 15);
+    tower->IsTower = true;
+    tower->hasCaptain = false;
+    tower->wasHitByPlayer = one.isHit;
+    LookOut();
+    ASSERT_TRUE(NewControlling::EnemyInAGR == tower);
+    Mine().Ship_TargetSpeed = 1;
+    for (int i = 0; i < 14; ++i) {
+      tower->Owner().SetPosition(Mine().Owner().Position() + Mine().Owner().ForwardAxis() * one.astern);
+      Frames(30);
+    }
+    EXPECT_EQ(NewControlling::EnemyInAGR == tower, one.isFought) << one.isHit << ' ' << one.astern;
+    EXPECT_TRUE(Helm().IsRunning() || !one.isFought);
+  }
+}
+
 TEST_F(Watch, LetsGoWhoHasGivenUpBeyondHisGuns) {
   Ref<Ship> enemy = Launch(Enemy, 10);
   auto isFoughtAt = [&](float distance) {

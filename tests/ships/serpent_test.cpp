@@ -1,3 +1,6 @@
+#include <cmath>
+#include <utility>
+
 #include "engine/picture/mesh_renderer.h"
 #include "engine/sound/source.h"
 #include "game/onfoot/explore.h"
@@ -84,6 +87,27 @@ TEST_F(SerpentTest, TurnsOnWhoeverChasesItWhileItIsAfterAnother) {
   float nearest = away;
   for (int second = 0; second < 20; ++second, nearest = std::min(nearest, distance())) Seconds(1);
   EXPECT_LT(nearest, away / 2);
+}
+
+// He had sailed round and round it, and was never bitten.
+TEST_F(SerpentTest, BitesWhoeverCirclesUnderFullCanvasNowAndThen) {
+  constexpr float pace = 1.6f, seconds = 80, frame = 1 / 20.0f;
+  const Vec3 middle = Me().Owner().Position() * Vec3{1, 0, 1};
+  for (float radius : {7.0f, 11.0f}) {
+    Summon(0, 0);
+    Me().SetFullHP(10000, 10000, 10000);
+    int bites = 0, hull = Me().case_HP;
+    for (float angle = 0; angle < seconds * pace / radius; angle += frame * pace / radius) {
+      const Vec3 out{std::cos(angle), 0, std::sin(angle)};
+      Me().Owner().SetPosition(middle + out * radius);
+      Me().rigidBody->velocity = Vec3{-out.z, 0, out.x} * pace;
+      Frames(1, frame);
+      const int before = std::exchange(hull, Me().case_HP.Get());
+      bites += hull < before;
+    }
+    EXPECT_GE(bites, 2) << radius;
+    EXPECT_LE(bites, 12) << radius;
+  }
 }
 
 TEST_F(SerpentTest, BitesWhatIsUnderItsHeadUntilItIsBeaten) {

@@ -63,6 +63,20 @@ TEST_F(LandAheadTest, IsCriedNoMoreAtAQuayWhereAPageStopsTheTime) {
   EXPECT_EQ(Cry(), "");
 }
 
+// The floe lay to the right, and he was told to turn right, where there was more water behind it.
+TEST_F(LandAheadTest, LeadsHerPastTheNearerEndOfAFloe) {
+  Helm().OrderSails(100);
+  Frames(720);
+  auto put = [](const char* name, float scale, float ahead, float toRight) {
+    World::Copy(*Assets::Load<Template>(name), Pose{FromBow(ahead, toRight), {}})
+        ->SetLocalScale({scale, scale, scale});
+  };
+  put("LocationsTemplates/icebound-ship", 1.6f, 8, 1);
+  put("LocationsTemplates/iceberg", 1.5f, 10.8f, -8);
+  put("LocationsTemplates/iceberg", 1.3f, 14.2f, 8.7f);
+  EXPECT_EQ(Cry(), "TurnLeft");
+}
+
 TEST_F(LandAheadTest, DoesNotLeadHerOntoTheNextRock) {
   Helm().OrderSails(100);
   Frames(720);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/time.h"
+#include "engine/physics/body.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -23,8 +24,10 @@ namespace {
 constexpr float RollPace = 140;  // degrees a second
 constexpr float AxleHeight = -0.38f, MarkerHeight = 2.4f;
 constexpr float LeapLength = 2.5f;
-constexpr float Sight = 1500;     // squared
-constexpr int PlaceOfSplash = 5;  // among the places where balls hit it
+constexpr float Leisurely = LeapLength * RollPace / 360;  // units a second
+constexpr float Patience = 5, Starving = 10;              // seconds without a bite
+constexpr float Sight = 1500;                             // squared
+constexpr int PlaceOfSplash = 5;                          // among the places where balls hit it
 
 // Below these heights a coil has left the surface, makes no more foam, plunges, and is gone.
 constexpr float Surface = -0.4f, Submerged = -1.3f, Deep = -2.1f, Abyss = -20.1f;
@@ -84,6 +87,9 @@ void UNICORN_part::TendHost() {
     Bite->AllowShow(false);
     for (const Ref<UNICORN_part>& coil : parts) coil->FallOver();
   }
+  // They have to keep step.
+  const float next = Haste();
+  for (const Ref<UNICORN_part>& coil : parts) coil->haste = next;
   // The host has its first run, and makes its marker, after the coils.
   if (MyShip->MyMarker) MyShip->MyMarker->Get<SeaMarker>()->height = MarkerHeight;
 }
@@ -92,7 +98,7 @@ void UNICORN_part::TendHost() {
 
 // Gives the phase that it has come to.
 int UNICORN_part::Roll() {
-  Rot += RollPace * Time::Frame();
+  Rot += RollPace * haste * Time::Frame();
   if (Rot < 360) return Rot < 180 ? 1 : 2;
   Rot -= 360;
   return 0;
@@ -128,9 +134,23 @@ void UNICORN_part::FallOver() {
 
 // ---- the head's leap
 
+// Whoever sails in circles under full canvas would hardly feel it. So it gathers way until it has bitten him;
+// where he is slow himself it needs none.
+float UNICORN_part::Haste() {
+  constexpr float aBite = 2.5f, most = 2.2f;
+  constexpr float clearlyMore = 1.35f;
+  if (!prey || MyShip->DEFEATED) return 1;
+  const bool isUnderHead = std::ranges::count(Bite->MyTargets, prey) > 0;
+  const float change = isUnderHead ? -Starving / aBite : 1;
+  hungry = Clamp(hungry + change * Time::Frame(), 0, Starving);
+  const float enough = Clamp(prey->Speed * clearlyMore / Leisurely, 1, most);
+  return Lerp(1.0f, enough, Clamp01((hungry - Patience) / (Starving - Patience)));
+}
+
 void UNICORN_part::Leap() {
   MyShip->FindNearesShip(false, Sight, false, false);
   if (isAfterPlayer) MyShip->NearestEnemyShip = B_Core::MyShip;
+  prey = MyShip->NearestEnemyShip;
   // A beaten one goes down whether anybody is near or not.
   if (!MyShip->NearestEnemyShip && !MyShip->DEFEATED) return;
   PullBodyAlong();
@@ -167,7 +187,12 @@ float UNICORN_part::TurnToPrey() const {
   if (!MyShip->NearestEnemyShip || MyShip->DEFEATED) return 0;
   // A quarter turn leads straight at it.
   float approach = Whereabouts::OnDeck() ? 1 : V_math::PI05 + Chance::monsters.Range(-0.4f, 0.4f);
-  Vec3 here = MyShip->Owner().Position(), prey = MyShip->NearestEnemyShip->Owner().Position();
+  const Ship& target = *MyShip->NearestEnemyShip;
+  Vec3 here = MyShip->Owner().Position(), prey = target.Owner().Position();
+  // It cuts the circle of one who sails round it.
+  constexpr float farthestAhead = 2.5f;  // seconds
+  const float until = std::min((prey - here).Length() / (Leisurely * haste), farthestAhead);
+  if (target.rigidBody) prey += target.rigidBody->velocity * (until * hungry / Starving);
   float wanted = V_math::GetAngle2D(here.x, here.z, prey.x, prey.z) + approach;
   float turn = 0;
   for (float step : {20.0f, 15.0f, 10.0f})

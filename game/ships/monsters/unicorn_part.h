@@ -21,6 +21,7 @@ class UNICORN_part : public Component {
   float RotX = 0;                             // how it leans
   float RotOnEnemGRAD = 0, RotOnEnemRAD = 0;  // the coil's heading, and the same in radians
   int Phase = 0;     // the half of the turn that is shown, 1 or 2; 0 in the frame between two turns
+  float haste = 1;   // how many times as fast as at leisure it rolls
   float fallen = 0;  // how far the arch of a beaten one has come down on its side, from 0 to 1
 
   // Head and tail are a whole wheel in the first half of a turn, and half of one in the second.
@@ -36,6 +37,8 @@ class UNICORN_part : public Component {
   Ref<SoundSource> Death;
   Array<Ref<UNICORN_part>, 4> parts{};  // from the tail to the head
   bool isAfterPlayer = false;           // who has chased it in vain
+  Ref<Ship> prey;                       // after whom it has leapt last
+  float hungry = 0;                     // seconds without a bite, as far as they count
 
   static void Fields(FieldList& f);
   void OnCreated() override;
@@ -49,6 +52,7 @@ class UNICORN_part : public Component {
   void FallOver();
 
   void TendHost();
+  float Haste();
   void Leap();
   void PullBodyAlong() const;
   float TurnToPrey() const;

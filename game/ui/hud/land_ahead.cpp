@@ -35,7 +35,7 @@ std::optional<Ring> RingInSight(const ShipState& ship) {
   Vec3 here = ship.Owner().Position();
   if (Ref<Object> prize = BoardingRing::NearestTo(here, inSight)) return Ring{prize->Position(), besidePrize};
   for (const MicroEvent& place : World::All<MicroEvent>())
-    if (place.IsAwaiting() && (place.Goal() - here).Length() < inSight)
+    if (place.CHECK_VISIT && !place.CHECK_KILL && (place.Goal() - here).Length() < inSight)
       return Ring{place.Goal(), MicroEvent::CircleRadius};
   return {};
 }
@@ -179,6 +179,11 @@ LandAhead::Side LandAhead::SideToTurn(const ShipState& ship) const {
     left = std::max(left, lateLeft);
     right = std::max(right, lateRight);
   }
+  // Past the nearer end of what lies ahead, as he would steer himself, unless much else is in the way there.
+  const float past = CoursePastLand(ship, 0, reach, 0);
+  const Side nearer = past < 0 ? Left : past > 0 ? Right : None;
+  if (nearer != None && turnTo(nearer) < Blocked && turnTo(nearer) <= turnTo(Side(-nearer)) + clearlyWorse)
+    return nearer;
   if (std::abs(left - right) > alike) return left < right ? Left : Right;
   return WaterOn(Left, ship, 3 * reach) >= WaterOn(Right, ship, 3 * reach) ? Left : Right;
 }

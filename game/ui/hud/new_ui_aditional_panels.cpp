@@ -33,6 +33,7 @@
 #include "game/services/live_event.h"
 #include "game/ships/morale_rules.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_search.h"
 #include "game/shop/shop_dialog_new.h"
 #include "game/store/purchaser.h"
 #include "game/ui/hud/called_on_deck.h"
@@ -312,12 +313,13 @@ void NEW_UI_aditional::HandOverKeys() {
                        : isPeace                     ? UI_conf
                                                      : keyHolder;
   const bool isPad = Input::LastDevice() == InputDevice::Pad;
-  const float firesOn = isPad && Helm::EnemyInVISION ? 6 : 3;
+  const bool seesEnemy = Helm::EnemyInVISION || AttackedTower(Helm::InSight);
+  const float firesOn = isPad && seesEnemy ? 6 : 3;
   bool isOther = keyHolder && keyHolder != holder;
   // Whoever has taken the loot is done with firing.
   bool isLeft =
       isPad ? holder != UI_fight && keyHolder != UI_fight_pickup : keyHolder == UI_fight && holder == UI_conf;
-  bool isFiredOn = isLeft && (isPad || Helm::EnemyInVISION);
+  bool isFiredOn = isLeft && (isPad || seesEnemy);
   bool isLootSeen = keyHolder == UI_conf && holder == UI_fight_pickup;
   keyHolder = holder;
   bool isMeantForGuns = !UI_fight->IsActive() && holder != UI_fight_pickup && AreKeysNew() && IsStillFiring();

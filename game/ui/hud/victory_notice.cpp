@@ -21,6 +21,7 @@
 #include "game/ships/crew_count.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
+#include "game/ships/ship_search.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/in_front.h"
 
@@ -88,14 +89,6 @@ class VictoryNotice : public Component {
             .crew = CrewCount::Able()};
   }
 
-  // A tower that he only sails past has nothing to do with his fight, until he fires at its fort.
-  static bool IsOfAttackedFort(const ShipState& tower, const List<Ref<ShipState>>& ships) {
-    Ref<Object> fort = tower.Owner().Parent();
-    return std::ranges::any_of(ships, [fort](const Ref<ShipState>& other) {
-      return other && other->IsTower && other->wasHitByPlayer && other->Owner().Parent() == fort;
-    });
-  }
-
   // Whoever only fires at others near its lair has not fought it.
   static bool IsBeastAtHim(const ShipState& tower) {
     return !tower.HasGuns() && NewControlling::EnemyInAGR && StateOf(NewControlling::EnemyInAGR) == &tower;
@@ -106,19 +99,13 @@ class VictoryNotice : public Component {
            (ship->Owner().Position() - MyShip()->Owner().Position()).LengthSquared() < squaredWay;
   }
 
-  static bool StillFights(const Ref<ShipState>& ship, const List<Ref<ShipState>>& ships) {
+  static bool StillFights(const Ref<ShipState>& ship) {
     constexpr float inFight = 32 * 32;  // a little more than that in which they may drift apart
-    return StandsWithin(inFight, ship) &&
-           (!ship->IsTower || IsBeastAtHim(*ship) || IsOfAttackedFort(*ship, ships));
+    return StandsWithin(inFight, ship) && (!ship->IsTower || IsBeastAtHim(*ship) || IsOfAttackedFort(*ship));
   }
 
   // To fire at the next tower, or at a beast in its lair again, he sails out of their reach and comes about.
-  static bool MayComeBackToTower() {
-    const List<Ref<ShipState>> ships = AllShips();
-    return std::ranges::any_of(ships, [&ships](const Ref<ShipState>& ship) {
-      return StandsWithin(NewControlling::InSight, ship) && ship->IsTower && IsOfAttackedFort(*ship, ships);
-    });
-  }
+  static bool MayComeBackToTower() { return static_cast<bool>(AttackedTower(NewControlling::InSight)); }
 
   // It rears up once more, as if it were to strike again.
   static bool HasBeatenBeast() {
@@ -155,8 +142,7 @@ class VictoryNotice : public Component {
       isMet = false;
     }
     const List<Ref<ShipState>> ships = AllShips();
-    auto standing = std::ranges::find_if(
-        ships, [&ships](const Ref<ShipState>& ship) { return StillFights(ship, ships); });
+    auto standing = std::ranges::find_if(ships, StillFights);
     unbeaten = standing == ships.end() ? "" : ShipReport::NameOf(**standing);
     if (Ref<ShipState> enemy = StateOf(NewControlling::EnemyInAGR); enemy && enemy->InitedFromHere)
       sender = V_Localization::GetTextLang(enemy->InitedFromHere->NAME);
