@@ -190,7 +190,7 @@ bool Commands::KeyWentDown(Command command) { return AnyKey(RuleOf(command), Inp
 bool Commands::IsGiven(Command command) {
   const CommandRule& rule = RuleOf(command);
   if (MouseGives(rule)) return true;
-  if (rule.test == Hold) return AnyKey(rule, Input::IsHeld) || V_input::PadEntryHeld(rule.padEntry);
+  if (rule.test == Hold) return Strength(command) > 0;
   return KeyWentDown(command) || V_input::PadEntryDown(rule.padEntry);
 }
 

@@ -86,9 +86,9 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   static void setLeft_touch(bool held) { Pressed_Left = held; }
   static void setRight_touch(bool held) { Pressed_Right = held; }
-  // One frame's way of the rudder.
-  static void Rot_LEFT() { MoveRudder(-1); }
-  static void Rot_RIGHT() { MoveRudder(1); }
+  // One frame's way of the rudder. It goes as far over as the stick, and hard over by all else.
+  static void Rot_LEFT();
+  static void Rot_RIGHT();
   static void Rot_STOP() { MoveRudder(0); }
   // He holds it just now, at sea.
   bool IsRudderHeld() const;

@@ -95,6 +95,9 @@ TEST_F(Orders, TheRudderGoesOverInHalfASecondAndCreaksOnce) {
   EXPECT_EQ(Mine().Ship_RotationChange, -1);
   EXPECT_EQ(CountPlaying(Helm().ManeurLeft), 1);
   EXPECT_EQ(Helm().shturwal_img->GetSprite(), Helm().whell_blured);
+  InputFeed::PadAxis(Pad::LeftX, -0.45f);
+  Frames(31);
+  EXPECT_NEAR(Mine().Ship_RotationChange, -0.4f, 0.1f) << "as far as the stick";
   InputFeed::PadAxis(Pad::LeftX, -0.1f);
   Frames(31);
   EXPECT_EQ(Mine().Ship_RotationChange, 0);
