@@ -57,13 +57,13 @@ void NewControlling::Steer() {
 
 // ---- the rudder
 
-static float PushOf(Command side) {
+static float HowFarOver(Command side) {
   const float push = Commands::Strength(side);
   return push > 0 ? push : 1;
 }
 
-void NewControlling::Rot_LEFT() { MoveRudder(-PushOf(Command::RudderLeft)); }
-void NewControlling::Rot_RIGHT() { MoveRudder(PushOf(Command::RudderRight)); }
+void NewControlling::Rot_LEFT() { MoveRudder(-HowFarOver(Command::RudderLeft)); }
+void NewControlling::Rot_RIGHT() { MoveRudder(HowFarOver(Command::RudderRight)); }
 
 void NewControlling::MoveRudder(float goal) {
   V_math::Fade(B_Core::MyShip->Ship_RotationChange, goal, RudderPerSecond, false);

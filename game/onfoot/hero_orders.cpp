@@ -12,8 +12,8 @@
 
 namespace {
 
-// How far he is steered, 1 at most: by keys or pad, or else by the stick on the screen.
-Vec2 Push() {
+// To the right and ahead, by keys or pad, or else by the stick on the screen.
+Vec2 Steered() {
   using enum Command;
   using Commands::Strength;
   constexpr float nudge = 20;
@@ -24,7 +24,7 @@ Vec2 Push() {
 }
 
 // He goes to eight sides: to the one that is nearest.
-int Side(float way, float push) {
+int AlongAxis(float way, float push) {
   constexpr float aslant = 0.38f;
   return (way > aslant * push) - (way < -aslant * push);
 }
@@ -47,11 +47,11 @@ float HeroOrders::TurnFromBehind() const {
 HeroOrders HeroOrders::Now() {
   using enum Command;
   if (InFront::Holds(InFront::Orders) || ::Now::BoardingResult()) return {};
-  const Vec2 way = Push();
+  const Vec2 way = Steered();
   const float push = way.Length();
-  const int ahead = Side(way.y, push);
+  const int ahead = AlongAxis(way.y, push);
   return {
-      .aside = Side(way.x, push),
+      .aside = AlongAxis(way.x, push),
       .ahead = backLeadsOn ? std::abs(ahead) : ahead,
       .isSlow = IsSlow(push),
       .isHeldBack = ahead < 0,
