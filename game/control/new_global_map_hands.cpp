@@ -210,7 +210,8 @@ static float PaceOfTarget(Vec2 target, Vec2 from) {
   constexpr float first = 0.13f, growth = 0.35f, last = 0.28f, overSign = 0.5f;  // of the map, in a second
   const float pace = std::min(first + growth * static_cast<float>(Time::Real() - restedAt), last);
   const Ref<PointOnMap> place = PlaceInfo::PlaceAt(target);
-  return place && place != PlaceInfo::PlaceAt(from) ? pace * overSign : pace;
+  const bool isLeft = place == PlaceInfo::PlaceAt(from) || place == PlaceInfo::HersLeftFrom(from);
+  return place && !isLeft ? pace * overSign : pace;
 }
 
 // From where it is seen, else from the ship, or from the middle of what he sees.

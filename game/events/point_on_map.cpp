@@ -167,9 +167,10 @@ static bool AskForFight(const PointOnMap& place) {
   return true;
 }
 
+bool PointOnMap::IsOnlyPassed() const { return IsBattle() && NewGlobalMap::IsSailing() && !IsSought(); }
+
 void PointOnMap::EnterByKey() {
-  const bool isPassed = IsBattle() && NewGlobalMap::IsSailing() && !IsSought();
-  if (!isPassed) return Enter();
+  if (!IsOnlyPassed()) return Enter();
   const PointOnMap* goal = this;
   for (const PointOnMap& place : World::All<PointOnMap>())
     if (place.IsSought()) goal = &place;

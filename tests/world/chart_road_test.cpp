@@ -493,19 +493,20 @@ TEST_F(ChartRoad, AClumsyPushStillLeadsToTheSignThatIsMeant) {
   for (Vec2 harbour : harbours) {
     Map().PutShipAt(harbour);
     V_camera::CurCamera->PanAtOnce({harbour.x, 0, harbour.y});
-    Frames(2);
+    Frames(40);
     Ref<PointOnMap> next;
     auto wayTo = [harbour](const PointOnMap& place) { return (place.mypos - harbour).Length(); };
     for (PointOnMap& place : World::All<PointOnMap>())
       if (wayTo(place) > PointOnMap::Reach && (!next || wayTo(place) < wayTo(*next))) next = place;
-    const Vec2 way = next->mypos - harbour, beside{-way.y * 0.17f, way.x * 0.17f};
-    const Vec2 ship = harbour - way / way.Length() * 0.05f;
+    const Vec3 berth = Map().ShipPoint->Child("Model")->Position();
+    const Vec2 ship{berth.x, berth.z}, way = next->mypos - ship, beside{-way.y * 0.17f, way.x * 0.17f};
     for (Vec2 pushed : {way / way.Length() * 0.06f, way * 0.8f + beside, way * 1.2f - beside}) {
       const Ref<Object> sign = PlaceInfo::SignReached(ship + pushed, ship);
       EXPECT_EQ(sign ? sign->Get<PointOnMap>() : nullptr, next) << next->Name() << " " << pushed.Length();
     }
     // A nudge toward it doesn't mean the harbour that lies nearer, but aside.
-    const Vec2 from = harbour - (way + Vec2{-way.y, way.x}) * 0.35f, ahead = next->mypos - from;
+    const Vec2 past = next->mypos - harbour;
+    const Vec2 from = harbour - (past + Vec2{-past.y, past.x}) * 0.35f, ahead = next->mypos - from;
     const Ref<Object> sign = PlaceInfo::SignReached(from + ahead / ahead.Length() * 0.06f, from);
     EXPECT_EQ(sign ? sign->Get<PointOnMap>() : nullptr, next) << next->Name() << " past a harbour";
   }
