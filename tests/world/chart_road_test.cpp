@@ -240,6 +240,24 @@ TEST_F(ChartRoad, TheCameraBringsOutWhatLiesBehindAPanel) {
   EXPECT_GT(hidden, 5);
 }
 
+TEST_F(ChartRoad, ASignRightBelowTheStateOfHisShipIsSeen) {
+  constexpr float gap = 3;
+  Open();
+  const float top = Screen::InterfaceSize().y;
+  int boards = 0;
+  for (const KeptClear& panel : World::All<KeptClear>()) {
+    const std::optional<Rect> board = panel.Area();
+    if (!board || !board->Contains({100, top - 60})) continue;
+    ++boards;
+    const Vec2 below{board->Center().x, board->min.y - ChartView::HalfSign - gap};
+    const Ray ray = V_camera::CurCamera->CameraComponent->ScreenToRay(below * Screen::PixelsPerUnit());
+    const Vec3 sign = ray.origin - ray.direction * (ray.origin.y / ray.direction.y);
+    EXPECT_FALSE(ChartView::IsBehindPanel(sign));
+    EXPECT_TRUE(ChartView::IsBehindPanel(sign + Forward * 0.1f));
+  }
+  EXPECT_EQ(boards, 1);
+}
+
 TEST_F(ChartRoad, HisShipIsSeenWhereTheSeaEnds) {
   Open();
   V_camera& eye = *V_camera::CurCamera;
