@@ -210,11 +210,12 @@ class MooredOnMap : public Component {
   float Above(const Object& seal) const { return rim * seal.LocalScale().x + Owner().LocalScale().x; }
 
   // Beside the seal, below or above it: on the water, where no other one is near, and rather on the side from
-  // which she comes, or on that where she will lie at sea.
+  // which she comes, or on that where she will lie at sea. Not where she has set out: whoever has sailed for
+  // a day to a sign nearby would think that she has stayed where she was.
   Vec3 BerthAt(const Object& seal) const {
     constexpr float enough = 0.8f;   // of its size, and of water
     constexpr float beside = 0.45f;  // or she would sail over the seal to get there
-    constexpr float perRoom = 1.5f, perWater = 3, perWay = 0.2f, perFront = 0.5f;
+    constexpr float perRoom = 1.5f, perWater = 3, perWay = 0.2f, perFront = 0.5f, perStay = 0.35f;
     constexpr Vec3 ways[] = {{1, 0, 0},         {-1, 0, 0},        {0.5f, 0, -1.2f},
                              {-0.5f, 0, -1.2f}, {1.15f, 0, 0.85f}, {-1.15f, 0, 0.85f},
                              {0, 0, 1.4f},      {1.15f, 0, 0.45f}, {-1.15f, 0, 0.45f}};
@@ -222,6 +223,9 @@ class MooredOnMap : public Component {
     const float size = seal.LocalScale().x, ship = Owner().LocalScale().x;
     const Ref<PointOnMap> place = seal.Get<PointOnMap>();
     const Vec3 front = place ? place->Front() : Vec3{};
+    auto stays = [&](const Vec3& berth) {
+      return Clamp01(1 - 2 * (berth - setOut - shiftThere).Length() / Beside(seal));
+    };
     Vec3 best;
     float most = -1000;
     for (const Vec3& way : ways) {
@@ -229,7 +233,8 @@ class MooredOnMap : public Component {
       const float away = (berth - Owner().Position()).Length() / Beside(seal);
       const float room = perRoom * std::min(ChartView::RoomAt({sails.x, sails.z}, &seal) / size, enough) +
                          perWater * std::min(WaterUnder(berth, size), enough) - perWay * away +
-                         perFront * std::min(Dot(way, front), beside);
+                         perFront * std::min(Dot(way, front), beside) -
+                         (IsUnderway() ? perStay * stays(berth) : 0);
       if (room > most) best = berth;
       most = std::max(most, room);
     }
