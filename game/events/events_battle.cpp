@@ -32,6 +32,7 @@
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/in_front.h"
+#include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 
@@ -163,6 +164,8 @@ void Events::CallToBattle(const ScriptTurn& turn) {
   bool isBusy = Now::Map() || Now::Combat() || isAway || battle || LockFightInOpenWorld > moment;
   if (!IsAtFight(*turn.script, turn.step) || isBusy) return;
   battle = turn.script;
+  // Whoever has come out of the chart to fight does not lie there and wait.
+  if (V_blackScreen::WasShown && MyShip()->Ship_TargetSpeed == 0) MyShip()->Ship_TargetSpeed = 1;
   FightOffer::WarnOfCost(*turn.script, turn.step);
   WaterMultiPhase* course = CourseOf(*battle);
   if (!course) return;

@@ -333,8 +333,10 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
     return EngineLog::Error(fault + "localEVE.name: " + localEVE->NAME);
   Events::FightBarEventCurrent = localEVE;
   bool isUnseen = MapOpenedPass || V_blackScreen::WasShown;
-  if (isUnseen) HeadForOpenWater();
-  if (MapOpenedPass) SetFullSail();
+  if (isUnseen) {
+    HeadForOpenWater();
+    SetFullSail();
+  }
   if (Now::Tournament()) return;
   Events::RequestEscape = 1;
   FightCounters::Forget(*localEVE);
