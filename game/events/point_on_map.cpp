@@ -80,6 +80,12 @@ std::string PointOnMap::Name() const {
 int PointOnMap::Faction() const { return IsTown() || IsFort() ? Step()->param_int[1] : -1; }
 bool PointOnMap::IsGhostShip() const { return static_cast<bool>(Get<MapShipGhost>()); }
 
+Vec3 PointOnMap::Front() const {
+  const CMD* step = Step();
+  const bool isPlace = step && step->type == CommandTypes::IfVisitLocationInOpenWorld;
+  return isPlace && !step->param_str.empty() ? Quat::Yaw(step->param_flo[2]) * Forward : Vec3{};
+}
+
 // Where several lie close together, it is the nearest to where he has pointed.
 bool PointOnMap::IsSought() const {
   const Vec3 selected = NewGlobalMap::singletone->MySelection->Position();
@@ -199,12 +205,11 @@ void PointOnMap::Enter() {
         NewGlobalMap::singletone->PutShipAt(mypos);
       return CloseMap(false);
     case CommandTypes::GhostPlayerFight:
-      NewGlobalMap::singletone->FindRoomToFight();
-      Get<MapShipGhost>()->ComeAlongside();
-      [[fallthrough]];
     case CommandTypes::Fight:
     case CommandTypes::MultiPhaseSeaBattle:
     case CommandTypes::PlayerFight:
+      NewGlobalMap::singletone->FindRoomToFight();
+      if (Ref<MapShipGhost> captain = Get<MapShipGhost>()) captain->ComeAlongside();
       return CloseMap(true);
     default:
       return;

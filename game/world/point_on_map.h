@@ -32,6 +32,8 @@ class PointOnMap : public Component {
   bool IsIsland() const;     // one that he explores on foot
   bool IsVisited() const;    // without a fight: a harbour, or whatever he looks at
   std::string Name() const;  // in the player's language
+  // The side from which one comes to it at sea; none where any will do.
+  Vec3 Front() const;
   // Whose town or fort it is: -2 is the academy's, -1 nobody's.
   int Faction() const;
   bool IsGhostShip() const;
