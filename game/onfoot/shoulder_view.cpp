@@ -533,7 +533,7 @@ void ShoulderView::StandBehind() {
   rig.CameraComponent->shownPlace = belt;
   rig.CameraComponent->shownRadius = Whereabouts::OnDeck() ? BeltHeight : 0;
   ShowWallsUnderFire();
-  CutBankBehind();
+  ShowLegsBeforeBank();
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
 }
 
@@ -547,17 +547,17 @@ void ShoulderView::ShowWallsUnderFire() {
 }
 
 // Its edge would hide his legs while he stands on it or before it: he would seem to stand in the ground.
-void ShoulderView::CutBankBehind() {
+void ShoulderView::ShowLegsBeforeBank() {
+  constexpr float toHisLegs = 0.1f;
   Camera& eye = *Get<V_camera>()->CameraComponent;
   const float feet = Hero::figure->Position().z, behind = eye.Owner().Position().z;
-  eye.ledge = {};
+  eye.ledgeBehind = 0;
   if (Whereabouts::OnDeck() || Whereabouts::OnIsland()) return;
   for (const Rect& bank : LandingGround::Banks()) {
     if (feet > bank.Max().y || behind < bank.min.y) continue;
-    const float edge = std::max(feet, bank.min.y);
     eye.ledge = {0, -1};
-    eye.ledgeAt = -edge;
-    eye.ledgeHeight = LandingGround::HeightAt(edge);
+    eye.ledgeAt = -std::max(feet, bank.min.y);
+    eye.ledgeBehind = toHisLegs;
   }
 }
 

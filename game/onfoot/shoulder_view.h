@@ -77,7 +77,7 @@ class ShoulderView : public Component {
   float PlaceToShow(const Vec3& speaker) const;
   void StandBehind();
   void ShowWallsUnderFire();
-  void CutBankBehind();
+  void ShowLegsBeforeBank();
   static float ThrongAround();
   float FreeSide() const;
   Vec3 PlaceOfEye();
