@@ -376,11 +376,16 @@ float ShoulderView::DegreesToGoal() const {
   return (next - here).Length() < there || std::abs(off) > most ? 0 : off;
 }
 
-// It begins and ends softly, and is faster only when somebody strikes him from behind. Where he walks stays
-// the same.
+// It begins and ends softly, and is fast only when somebody strikes him from outside the picture. To a man
+// whom it shows by rising it comes round slowly: with foes on all sides it would swing to and fro between two
+// blows. Where he walks stays the same.
 void ShoulderView::Swing(float degrees) {
-  constexpr float calm = 48, softly = 4;
-  float most = opponent && beside == 0 ? std::max(calm, std::abs(degrees)) : calm;
+  constexpr float slow = 12, calm = 48, softly = 4;
+  float most = calm;
+  if (opponent && HasInPicture(opponent->Owner().Position(), 0, 0, aside, RiseToShowFoes()))
+    most = opponent->IsCrabe ? calm : slow;
+  else if (opponent && beside == 0)
+    most = std::max(calm, std::abs(degrees));
   float wanted = Clamp(degrees * SwingsPerSecond, -most, most);
   swing += (wanted - swing) * std::min(1.0f, softly * Time::Frame());
   Get<V_camera>()->Rot_Z += swing * Time::Frame();

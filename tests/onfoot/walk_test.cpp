@@ -414,7 +414,47 @@ TEST_F(Walk, NobodyWhoFightsHimHidesBehindHim) {
   Leave();
 }
 
-// One that he walks on stays.
+// One after the other comes nearest, and he only stands and strikes.
+TEST_F(Walk, BetweenFoesOnAllSidesTheViewDoesNotSwingToAndFro) {
+  constexpr float away = 0.11f, nearest = 0.06f, chest = 0.03f;
+  constexpr int second = 60;
+  Land(ExploreLevelName::ThePirateCamp);
+  const Vec3 here = Underfoot::On({0.09f, 0, 1.45f});
+  Hero::figure->SetPosition(here);
+  ShoulderView::singleton->LookAlong(0);
+  for (int side = 0; side < 4; ++side) {
+    Ref<Skeleton> foe =
+        World::Copy(*Assets::Load<Template>("Ashore/fighters/swordsman"), Pose{here, {}})->Get<Skeleton>();
+    foe->DontMove = true;
+    foe->HP = 10000;
+    Explore::AllEnemOrAllay.push_back(foe);
+  }
+  float least = 0, most = 0;
+  InputFeed::Key('e', true);
+  for (int frame = 0; frame < 6 * second; ++frame) {
+    const int next = frame / second * 3 % 4;
+    for (int side = 0; side < 4; ++side) {
+      Skeleton& foe = *Explore::AllEnemOrAllay[static_cast<size_t>(side)];
+      foe.NearestTargArg = Hero::figure;
+      const float off = side == next ? nearest : away;
+      foe.Owner().SetPosition(here + Quat::Yaw(static_cast<float>(side) * 90 + 20) * Forward * off);
+    }
+    Hero::health = Hero::Hale;
+    Hero::figure->SetPosition(here);
+    Frames(1);
+    const float yaw = SignedDegrees(ShoulderView::singleton->Yaw());
+    least = std::min(least, yaw);
+    most = std::max(most, yaw);
+    if (frame < second) continue;
+    const Ref<Skeleton>& foe = Explore::AllEnemOrAllay[static_cast<size_t>(next)];
+    ASSERT_TRUE(Camera::Main()->HasInView(foe->Owner().Position() + Up * chest, 0)) << frame;
+  }
+  InputFeed::Key('e', false);
+  EXPECT_LT(most - least, 50);
+  Leave();
+}
+
+// The planks on which he walks stay. Of a broken bridge its posts are left.
 TEST_F(Walk, NoPostOfABridgeHidesHim) {
   Land(ExploreLevelName::ThePirateCamp);
   for (int number : {0, 1, 3, 4, 5}) {
