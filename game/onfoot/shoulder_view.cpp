@@ -566,13 +566,14 @@ void ShoulderView::ShowLegsBeforeBank() {
   }
 }
 
-// Nobody sees over a crowd who stands in its midst. None is 0, a throng is 1.
+// Nobody sees over a crowd who stands in its midst, or over crabs. None is 0, a throng is 1.
 float ShoulderView::ThrongAround() {
-  constexpr float near = 0.22f, few = 3, many = 7;
-  auto men = std::ranges::count_if(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& unit) {
-    return unit && unit->IsAlive() && (unit->Owner().Position() - Hero::figure->Position()).Length() < near;
-  });
-  return Clamp((static_cast<float>(men) - few) / (many - few), 0.0f, 1.0f);
+  constexpr float near = 0.22f, few = 3, many = 7, crab = 4;
+  float men = 0;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (unit && unit->IsAlive() && (unit->Owner().Position() - Hero::figure->Position()).Length() < near)
+      men += unit->IsCrabe ? crab : 1;
+  return Clamp((men - few) / (many - few), 0.0f, 1.0f);
 }
 
 // Over his other shoulder where he has a gate at his right hand: nobody shall see yet what lies behind it.
