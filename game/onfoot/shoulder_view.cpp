@@ -96,15 +96,13 @@ bool IsWall(const Collider& thing) {
   return !thing.IsTrigger() && !thing.Carrier() && (!post || (post->Radius() > thick && WholeOf(thing)));
 }
 
-bool IsTrodden(const Object& bridge) {
-  const auto parts = bridge.GetAllBelow<MeshRenderer>();
+// Of a bridge, without its posts and rails.
+bool IsTrodden(const MeshRenderer& planks) {
+  if (!planks.mesh) return false;
+  const Bounds box = planks.mesh->Box();
   auto isOnIt = [&](const Vec3& feet) {
-    return std::ranges::any_of(parts, [&](const Ref<MeshRenderer>& part) {
-      if (!part->mesh) return false;
-      const Bounds box = part->mesh->Box();
-      const Vec3 off = part->Owner().ToLocal(feet) - (box.Min() + box.Max()) / 2;
-      return std::abs(off.x) < box.extents.x && std::abs(off.z) < box.extents.z;
-    });
+    const Vec3 off = planks.Owner().ToLocal(feet) - (box.Min() + box.Max()) / 2;
+    return std::abs(off.x) < box.extents.x && std::abs(off.z) < box.extents.z;
   };
   return isOnIt(Hero::figure->Position()) ||
          std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
@@ -697,8 +695,13 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
     else if (IsBehindTower(gate))
       add(gate.Owner());
   }
-  for (const CarriesPeople& bridge : World::All<CarriesPeople>())
-    if (!IsTrodden(bridge.Owner())) look(bridge.Owner());
+  // Planks on which somebody walks stay. Their posts and rails may go alone, but never stay without them.
+  for (const CarriesPeople& bridge : World::All<CarriesPeople>()) {
+    const auto parts = bridge.Owner().GetAllBelow<MeshRenderer>();
+    if (!IsTrodden(*parts[0])) look(parts[0]->Owner());
+    const bool hasGone = found.Contains(parts[0]->Owner());
+    for (size_t i = 1; i < parts.size(); ++i) hasGone ? add(parts[i]->Owner()) : look(parts[i]->Owner());
+  }
   return found;
 }
 

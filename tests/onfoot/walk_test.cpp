@@ -456,19 +456,34 @@ TEST_F(Walk, BetweenFoesOnAllSidesTheViewDoesNotSwingToAndFro) {
 
 // The planks on which he walks stay. Of a broken bridge its posts are left.
 TEST_F(Walk, NoPostOfABridgeHidesHim) {
+  constexpr float beside = 0.03f, beyond = 0.07f, belt = 0.04f;
   Land(ExploreLevelName::ThePirateCamp);
   for (int number : {0, 1, 3, 4, 5}) {
     Ref<Object> way = World::Find("Bridges_" + std::to_string(number));
-    if (!way) continue;  // it has fallen
+    const bool isBroken = !way;
+    if (isBroken) way = World::Find("BridgesBroken_" + std::to_string(number));
     const Rect& bridge = LandingGround::Bridges()[static_cast<size_t>(number)];
-    auto opacityAt = [&](Vec2 place) {
+    const float right = bridge.Max().x - beside;
+    const struct {
+      Vec2 place;
+      float yaw;
+      bool isOnIt;
+    } cases[] = {{{right, bridge.Max().y + beyond}, 0, false},
+                 {{right, bridge.Max().y + 0.005f}, 20, false},
+                 {{right, bridge.min.y - 0.005f}, 200, false},
+                 {{right, bridge.Center().y}, -30, true}};
+    for (const auto& [place, yaw, isOnIt] : cases) {
+      if (isOnIt && isBroken) continue;
+      SCOPED_TRACE(testing::Message() << way->Name() << ", " << yaw);
       Hero::figure->SetPosition(Underfoot::On({place.x, 0, place.y}));
-      ShoulderView::singleton->LookAlong(0);
+      ShoulderView::singleton->LookAlong(yaw);
       Frames(30);
-      return way->GetBelow<Renderer>()->opacity;
-    };
-    EXPECT_EQ(opacityAt({bridge.Max().x - 0.03f, bridge.Max().y + 0.07f}), 0) << number;
-    EXPECT_EQ(opacityAt(bridge.Center()), 1) << number;
+      const Vec3 eye = Camera::Main()->Owner().Position(), middle = Hero::figure->Position() + Up * belt;
+      const auto parts = way->GetAllBelow<MeshRenderer>();
+      for (const Ref<MeshRenderer>& part : parts)
+        EXPECT_FALSE(part->opacity > 0 && Hides(part->Owner(), eye, {&middle, 1})) << part->Owner().Name();
+      EXPECT_TRUE(!isOnIt || parts[0]->opacity == 1);
+    }
   }
   Leave();
 }
