@@ -664,14 +664,16 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
            (!thing.Get<FoliageDestr>() || Dot(thing.Position() - feet, ahead) < -shoulder);
   };
   const std::span head{shown.data(), 1};
+  auto hides = [&](const Ref<Object>& thing) {
+    return leftOut.Contains(thing) ? IsOnWay(*thing, eye, shown, wellOut) : ::Hides(*thing, eye, shown);
+  };
   auto look = [&](const Ref<Object>& thing) {
     if (!thing || !mayGo(*thing)) return;
     // What bars his way stays, unless it is higher than he is.
     if (barring.Contains(thing) && !::Hides(*thing, eye, head)) return;
-    const bool isOut = leftOut.Contains(thing);
     // A banner right beside the eye fills half the picture, though it hides nobody.
-    const bool isBeside = IsOnWay(*thing, eye, {&eye, 1}, isOut ? ClearSight : ClearSight * 0.8f);
-    if (isBeside || (isOut ? IsOnWay(*thing, eye, shown, wellOut) : ::Hides(*thing, eye, shown))) add(thing);
+    const float margin = leftOut.Contains(thing) ? ClearSight : ClearSight * 0.8f;
+    if (IsOnWay(*thing, eye, {&eye, 1}, margin) || hides(thing)) add(thing);
   };
   // Its box is wider than a hull, below which the eye may stand.
   std::vector<Vec3> around = shown;
@@ -695,12 +697,14 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
     else if (IsBehindTower(gate))
       add(gate.Owner());
   }
-  // Planks on which somebody walks stay. Their posts and rails may go alone, but never stay without them.
+  // Planks on which somebody walks stay. Their posts and rails may go alone, but never stay without them; and
+  // beside the eye they belong to his way.
   for (const CarriesPeople& bridge : World::All<CarriesPeople>()) {
     const auto parts = bridge.Owner().GetAllBelow<MeshRenderer>();
     if (!IsTrodden(*parts[0])) look(parts[0]->Owner());
     const bool hasGone = found.Contains(parts[0]->Owner());
-    for (size_t i = 1; i < parts.size(); ++i) hasGone ? add(parts[i]->Owner()) : look(parts[i]->Owner());
+    for (size_t i = 1; i < parts.size(); ++i)
+      if (const Ref<Object> side = parts[i]->Owner(); hasGone || hides(side)) add(side);
   }
   return found;
 }
