@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <string>
 
 #include "engine/app/screen.h"
 #include "engine/input/input.h"
+#include "engine/interface/ui_rect.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
@@ -18,6 +20,7 @@
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
+#include "game/onfoot/fire_trail.h"
 #include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/kept_free.h"
@@ -25,6 +28,7 @@
 #include "game/onfoot/landing_ways.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/totems_mission_additional_data.h"
 #include "game/onfoot/trap.h"
 #include "game/onfoot/underfoot.h"
 #include "game/ui/hud/land_arrow.h"
@@ -279,6 +283,37 @@ TEST_F(Walk, AnArrowLeadsHimFromWhereverHeStands) {
     Vec3 gate = Explore::Singletone->NextGoal()->Position();
     EXPECT_GT((Explore::StepTowards(Hero::figure->Position(), gate) - gate).Length(), 0.3f);
     World::DestroyNow(post);
+  }
+  Leave();
+}
+
+// The last one stands in his sight, beyond a bridge that is broken. He leans against another one, and looks
+// for a way.
+TEST_F(Walk, OneArrowLeadsAroundTheGorgeToAPyre) {
+  constexpr float step = 0.03f, mostTurn = 60;
+  Land(ExploreLevelName::TheFieryPaths);
+  TotemsMissionAdditionalData& bridges = *World::First<TotemsMissionAdditionalData>();
+  for (int number = 0; number < 7; ++number) bridges.SetBridgeEnabled(number, number == 1 || number == 5);
+  for (FireTrail& pyre : World::All<FireTrail>())
+    pyre.Burned = pyre.Final && pyre.Owner().Position().x < 0.8f;
+  Frames(320);
+  for (float z = 3.47f; z < 3.65f; z += step) {
+    std::optional<float> before;
+    for (float x = 0.2f; x < 0.33f; x += step) {
+      SCOPED_TRACE(testing::Message() << x << ' ' << z);
+      Hero::figure->SetPosition(Underfoot::On({x, 0, z}));
+      ShoulderView::singleton->LookAlong(75);
+      Frames(2);
+      EXPECT_TRUE(IsLedByArrow());
+      const Vec3 pyre = Explore::Singletone->NextGoal()->Position(),
+                 way = Explore::StepShownTowards(pyre) - Hero::figure->Position();
+      const float yaw = std::atan2(way.x, way.z) * RadToDeg;
+      EXPECT_LT(std::abs(SignedDegrees(yaw - before.value_or(yaw))), mostTurn);
+      before = yaw;
+      const Ref<Object> sign = World::Find("Guide")->Child("Goal");
+      const float middle = UiRect::Of(*sign)->Place().anchorMin.x;
+      EXPECT_TRUE(!sign->IsActive() || middle < 0.1f || middle > 0.9f) << "it draws him to the gorge";
+    }
   }
   Leave();
 }
