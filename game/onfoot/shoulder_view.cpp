@@ -374,14 +374,14 @@ float ShoulderView::DegreesToGoal() const {
   return (next - here).Length() < there || std::abs(off) > most ? 0 : off;
 }
 
-// It begins and ends softly, and is fast only when somebody strikes him from outside the picture. To a man
-// whom it shows by rising it comes round slowly: with foes on all sides it would swing to and fro between two
-// blows. Where he walks stays the same.
+// It begins and ends softly, and is fast only when somebody strikes him from outside the picture. Among foes
+// on all sides, whom it shows by rising, it comes round slowly: it would swing to and fro between two blows.
+// Where he walks stays the same.
 void ShoulderView::Swing(float degrees) {
   constexpr float slow = 12, calm = 48, softly = 4;
   float most = calm;
   if (opponent && HasInPicture(opponent->Owner().Position(), 0, 0, aside, RiseToShowFoes()))
-    most = opponent->IsCrabe ? calm : slow;
+    most = ShowsAllFoes(degrees) ? calm : slow;
   else if (opponent && beside == 0)
     most = std::max(calm, std::abs(degrees));
   float wanted = Clamp(degrees * SwingsPerSecond, -most, most);
@@ -462,6 +462,16 @@ Ref<Skeleton> ShoulderView::NearestFoe(bool ofAll) const {
     found = unit;
   }
   return found;
+}
+
+// Who fight him near there, after such a turn, and without rising.
+bool ShoulderView::ShowsAllFoes(float turn) const {
+  constexpr float near = 0.25f;
+  return std::ranges::all_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
+    if (!unit || unit->Allay || !unit->IsAlive() || unit->NearestTargArg != Hero::figure) return true;
+    const Vec3 place = unit->Owner().Position();
+    return (place - Hero::figure->Position()).Length() > near || Shows(place, turn, 0, aside);
+  });
 }
 
 // Of whoever stands right behind the captain only a hat is seen, until it looks down on both.
