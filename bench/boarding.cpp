@@ -2,10 +2,12 @@
 #include <cmath>
 #include <cstdio>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "bench/best.h"
 #include "bench/drawn.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
@@ -18,6 +20,7 @@
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
+#include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
@@ -46,6 +49,8 @@
 //   boarding helm 40     by a clumsy captain under full sail into the ring of an enemy whose sails have just
 //                        gone in the midst of a fight: how long it takes from then on
 //   boarding past 20     the same by somebody who looks for no ring, and only comes alongside
+//   boarding view 20     four foes around a captain without men: how far the view turns, and how often the
+//                        next one is outside the picture
 //   boarding cost        what two three-deckers with all their men take of a frame
 //   boarding look        how long its picture takes, seen from behind the captain
 
@@ -130,9 +135,6 @@ class Player {
     }
   }
 
- private:
-  static constexpr float reach = 0.06f;
-
   static Vec3 Here() { return Hero::figure->Position(); }
   static float Away(const Skeleton& unit) { return (unit.Owner().Position() - Here()).Length(); }
 
@@ -143,6 +145,9 @@ class Player {
         nearest = unit;
     return nearest;
   }
+
+ private:
+  static constexpr float reach = 0.06f;
 
   // He makes up his mind once for each blow, as soon as he has had the time to notice it.
   bool SeesBlowComing() {
@@ -304,6 +309,66 @@ void BoardUnderFire(int rounds) {
       Engine::Reset();
     }
     tally.Print(isUnderFire ? "under fire" : "undisturbed");
+  }
+}
+
+// As newcomers play: he pushes the stick ahead until somebody is near, or all the while, and strikes. Whoever
+// has been hit a few times comes back on another side.
+void LookAtFourFoes(int rounds) {
+  constexpr size_t foes = 4;
+  constexpr float near = 0.25f, reach = 0.08f, hale = 10000, beaten = 100, away = 0.15f, chest = 0.03f,
+                  farSway = 60;
+  constexpr int second = 60, length = 60 * second, window = 3 * second;
+  for (bool pushesOn : {false, true}) {
+    float turned = 0;
+    int frames = 0, unseen = 0, windows = 0, swayed = 0;
+    for (int seed = 1; seed <= rounds; ++seed) {
+      Begin(seed);
+      Grapple(B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find("Brig"), BesideMe()));
+      List<Ref<Skeleton>> men;
+      for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay)
+        if (man->Allay || men.size() == foes)
+          World::DestroyNow(Ref<Object>(man->Owner()));
+        else
+          men.push_back(man);
+      Explore::AllEnemOrAllay = men;
+      for (const Ref<Skeleton>& man : men) man->HP = hale;
+      float before = ShoulderView::singleton->Yaw(), way = 0, least = 0, most = 0;
+      for (int frame = 0; frame < length; ++frame) {
+        Hero::health = Hero::Hale;
+        for (const Ref<Skeleton>& man : men)
+          if (man->HP < hale - beaten) {
+            man->HP = hale;
+            const Vec3 side = Quat::Yaw(Chance::show.Range(0.0f, 360.0f)) * Forward * away;
+            man->Owner().SetPosition(Explore::CharacterMovementOnShip(Player::Here() + side, 0));
+          }
+        const Ref<Skeleton> next = Player::NearestFoe();
+        const bool isNear = Player::Away(*next) < reach;
+        HeroOrders::PimpaOffset = {0, isNear && !pushesOn ? 0 : HeroOrders::StickReach};
+        HeroOrders::UIBTN_SignalAttakc = isNear;
+        Frame();
+        const float yaw = ShoulderView::singleton->Yaw(),
+                    step = SignedDegrees(yaw - std::exchange(before, yaw));
+        if (Player::Away(*next) > near) continue;
+        unseen += !Camera::Main()->HasInView(next->Owner().Position() + Up * chest, 0);
+        turned += std::abs(step);
+        way += step;
+        least = std::min(least, way);
+        most = std::max(most, way);
+        if (++frames % window != 0) continue;
+        ++windows;
+        swayed += most - least > farSway;
+        way = least = most = 0;
+      }
+      Engine::Reset();
+    }
+    const float all = static_cast<float>(frames);
+    std::printf(
+        "%s: the view turns by %.1f degrees a second, by more than %.0f within three in %.1f %% of the time, "
+        "and the next foe is outside the picture for %.1f %%\n",
+        pushesOn ? "pushes on" : "stands and strikes", turned * second / all, farSway,
+        100 * static_cast<float>(swayed) / static_cast<float>(windows),
+        100 * static_cast<float>(unseen) / all);
   }
 }
 
@@ -505,6 +570,7 @@ int main(int count, char** arguments) {
   }
   if (what == "all" || what == "weary") BoardWeary(rounds ? rounds : 20);
   if (what == "all" || what == "crossfire") BoardUnderFire(rounds ? rounds : 50);
+  if (what == "all" || what == "view") LookAtFourFoes(rounds ? rounds : 20);
   if (what == "all" || what == "ring") SailIntoRings();
   if (what == "all" || what == "helm") SteerToPrizes(rounds ? rounds : 20, true);
   if (what == "all" || what == "past") SteerToPrizes(rounds ? rounds : 20, false);

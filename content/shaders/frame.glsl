@@ -32,7 +32,7 @@ layout(std140) uniform Frame {
   float laneWidth;
   vec2 ledge;
   float ledgeAt;
-  float ledgeHeight;
+  float ledgeBehind;
   PointLight lights[8];
 };
 

@@ -20,34 +20,20 @@ VARYING vec4 cover;
 #ifdef VERTEX
 void main() {
   cover = colour;
-  StandAt((world * vec4(position, 1.0)).xyz, normalize(mat3(world) * normal));
+  vec3 at = (world * vec4(position, 1.0)).xyz;
+  StandAt(at, normalize(mat3(world) * normal));
+#ifdef ON_FOOT
+  // A bank at his back would hide his legs: around him it is drawn behind them, with all that lies in it.
+  const float near = 0.12, around = 0.22, foot = 0.01;
+  float share = ledgeBehind / distance(at, eye) * smoothstep(-foot, foot, ledgeAt - dot(at.xz, ledge)) *
+                (1.0 - smoothstep(near, around, distance(at.xz, shownPlace.xz)));
+  vec4 farther = viewProjection * vec4(at + (at - eye) * share, 1.0);
+  gl_Position.z = farther.z / farther.w * gl_Position.w;
+#endif
 }
 #else
-#ifdef ON_FOOT
-// How far off the way to whom the camera has to show this place is seen, measured beside him. Steps to his left and right count
-// so many times.
-float SeenBeside(vec3 place, float aside) {
-  vec3 way = shownPlace - eye, here = place - eye, right = vec3(view[0][0], view[1][0], view[2][0]);
-  float share = dot(here, way) / dot(way, way);
-  vec3 off = here - way * share;
-  return length(off + right * (dot(off, right) * (aside - 1.0))) / share;
-}
-
-// A bank at his back, whose edge would hide his legs: one sees through it to the lower ground before it.
-bool HidesLegs(vec3 place) {
-  const float girth = 0.05;
-  float beside = SeenBeside(place, 1.4);
-  vec3 sight = place - eye;
-  vec2 lower = eye.xz + sight.xz * (ledgeHeight - eye.y) / sight.y;
-  return beside < girth && sight.y < 0.0 && dot(lower, ledge) > ledgeAt && dot(place.xz, ledge) < ledgeAt;
-}
-#endif
-
 void main() {
   vec3 facet = Facet(), place = eye + fromEye;
-#ifdef ON_FOOT
-  if (HidesLegs(place)) discard;
-#endif
   vec3 broad = texture(_Noise, place.xz * 0.55).rgb, fine = texture(_Noise, place.xz * 2.3 + place.y).rgb,
        specks = texture(_Noise, place.xz * 31.0).rgb, drawn = texture(_Ground, SeenFromItsFront(place, facet) * 6.0, -0.7).rgb;
   float tufts = (drawn.r - 0.5) * _Tufts;

@@ -29,10 +29,10 @@ class Camera : public Component {
   // Trees on the way to this place are left out as well, in a lane that is so wide there; none while it is 0.
   Vec3 laneEnd;
   float laneWidth = 0;
-  // Where the ground falls away before whoever is shown, its upper part is left out before his legs. `ledge`
-  // is the way down from there, which is so far along it and so high; none while it is 0.
+  // Where the ground falls away before whoever is shown, its upper part would hide his legs: it is drawn so
+  // much farther than it lies. `ledge` is the way down from there, which is so far along it.
   Vec2 ledge;
-  float ledgeAt = 0, ledgeHeight = 0;
+  float ledgeAt = 0, ledgeBehind = 0;
   int depth = 0;  // cameras with lower numbers draw first
   // Drawn over this one's picture, in this order, while it draws itself.
   List<Ref<Camera>> overlays;

@@ -76,7 +76,7 @@ FrameValues::FrameValues(const View& from)
       laneWidth(from.camera.laneWidth),
       ledge(from.camera.ledge),
       ledgeAt(from.camera.ledgeAt),
-      ledgeHeight(from.camera.ledgeHeight) {
+      ledgeBehind(from.camera.ledgeBehind) {
   TakeSun(*this);
   TakeFog(*this);
   TakeLamps(*this, from.camera);

@@ -43,7 +43,7 @@ struct FrameValues {
   Vec3 laneEnd;
   float laneWidth = 0;
   Vec2 ledge;
-  float ledgeAt = 0, ledgeHeight = 0;
+  float ledgeAt = 0, ledgeBehind = 0;
   PointLight lights[MostLights];
 
   FrameValues() = default;

@@ -194,15 +194,29 @@ LandingWays::Square LandingWays::NearestFree(const Vec3& place) {
   return SquareAt(here);
 }
 
-bool LandingWays::SeesOver(const Vec3& from, const Vec3& to, bool knowsTraps) const {
+template <class Stops>
+bool LandingWays::IsFreeOf(Stops stops, const Vec3& from, const Vec3& to) const {
   Vec3 way = to - from;
   int steps = static_cast<int>(Vec2{way.x, way.z}.Length() / (Width / 2)) + 1;
   for (int i = 1; i < steps; ++i) {
     Vec3 place = from + way * (static_cast<float>(i) / static_cast<float>(steps));
-    const Square square = SquareAt({place.x, place.z});
-    if (At(square) != Passage::Free || (knowsTraps && IsTrapped(square))) return false;
+    if (stops(SquareAt({place.x, place.z}))) return false;
   }
   return true;
+}
+
+bool LandingWays::SeesOver(const Vec3& from, const Vec3& to, bool knowsTraps) const {
+  auto stops = [&](Square square) {
+    return At(square) != Passage::Free || (knowsTraps && IsTrapped(square));
+  };
+  return IsFreeOf(stops, from, to);
+}
+
+// An arrow that led him around each corner of what he leans against would turn to and fro. It may point over
+// one, but over no trap.
+bool LandingWays::IsShownOverCorner(int steps, const Vec3& from, const Vec3& to) const {
+  constexpr int most = 6;
+  return steps <= most && IsFreeOf([&](Square square) { return IsTrapped(square); }, from, to);
 }
 
 // ---- the shortest way
@@ -296,7 +310,9 @@ Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& goal, bool knowsTraps) 
     square = nearest;
     Vec2 spot = MiddleOf(square, distances.corner);
     Vec3 place = Underfoot::On({spot.x, 0, spot.y});
-    if (steps > first && !land->SeesOver(from, place, knowsTraps)) break;
+    if (steps > first && !land->SeesOver(from, place, knowsTraps) &&
+        !(knowsTraps && land->IsShownOverCorner(steps, from, place)))
+      break;
     next = place;
   }
   return next;

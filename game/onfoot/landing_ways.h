@@ -62,7 +62,10 @@ class LandingWays : public Component {
   Passage At(Square square) const { return passages[static_cast<size_t>(square)]; }
   bool IsReached(Vec2 place);
   Square NearestFree(const Vec3& place);
+  template <class Stops>
+  bool IsFreeOf(Stops stops, const Vec3& from, const Vec3& to) const;
   bool SeesOver(const Vec3& from, const Vec3& to, bool knowsTraps) const;
+  bool IsShownOverCorner(int steps, const Vec3& from, const Vec3& to) const;
   const Distances& DistancesTo(Square square, bool knowsTraps = false);
   Distances Measure(Square to, bool knowsTraps = false);
   void ForgetWays();

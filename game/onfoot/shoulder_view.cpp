@@ -96,15 +96,13 @@ bool IsWall(const Collider& thing) {
   return !thing.IsTrigger() && !thing.Carrier() && (!post || (post->Radius() > thick && WholeOf(thing)));
 }
 
-bool IsTrodden(const Object& bridge) {
-  const auto parts = bridge.GetAllBelow<MeshRenderer>();
+// Of a bridge, without its posts and rails.
+bool IsTrodden(const MeshRenderer& planks) {
+  if (!planks.mesh) return false;
+  const Bounds box = planks.mesh->Box();
   auto isOnIt = [&](const Vec3& feet) {
-    return std::ranges::any_of(parts, [&](const Ref<MeshRenderer>& part) {
-      if (!part->mesh) return false;
-      const Bounds box = part->mesh->Box();
-      const Vec3 off = part->Owner().ToLocal(feet) - (box.Min() + box.Max()) / 2;
-      return std::abs(off.x) < box.extents.x && std::abs(off.z) < box.extents.z;
-    });
+    const Vec3 off = planks.Owner().ToLocal(feet) - (box.Min() + box.Max()) / 2;
+    return std::abs(off.x) < box.extents.x && std::abs(off.z) < box.extents.z;
   };
   return isOnIt(Hero::figure->Position()) ||
          std::ranges::any_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
@@ -376,11 +374,16 @@ float ShoulderView::DegreesToGoal() const {
   return (next - here).Length() < there || std::abs(off) > most ? 0 : off;
 }
 
-// It begins and ends softly, and is faster only when somebody strikes him from behind. Where he walks stays
-// the same.
+// It begins and ends softly, and is fast only when somebody strikes him from outside the picture. Among foes
+// on all sides, whom it shows by rising, it comes round slowly: it would swing to and fro between two blows.
+// Where he walks stays the same.
 void ShoulderView::Swing(float degrees) {
-  constexpr float calm = 48, softly = 4;
-  float most = opponent && beside == 0 ? std::max(calm, std::abs(degrees)) : calm;
+  constexpr float slow = 12, calm = 48, softly = 4;
+  float most = calm;
+  if (opponent && HasInPicture(opponent->Owner().Position(), 0, 0, aside, RiseToShowFoes()))
+    most = ShowsAllFoes(degrees) ? calm : slow;
+  else if (opponent && beside == 0)
+    most = std::max(calm, std::abs(degrees));
   float wanted = Clamp(degrees * SwingsPerSecond, -most, most);
   swing += (wanted - swing) * std::min(1.0f, softly * Time::Frame());
   Get<V_camera>()->Rot_Z += swing * Time::Frame();
@@ -461,6 +464,16 @@ Ref<Skeleton> ShoulderView::NearestFoe(bool ofAll) const {
   return found;
 }
 
+// Who fight him near there, after such a turn, and without rising.
+bool ShoulderView::ShowsAllFoes(float turn) const {
+  constexpr float near = 0.25f;
+  return std::ranges::all_of(Explore::AllEnemOrAllay, [&](const Ref<Skeleton>& unit) {
+    if (!unit || unit->Allay || !unit->IsAlive() || unit->NearestTargArg != Hero::figure) return true;
+    const Vec3 place = unit->Owner().Position();
+    return (place - Hero::figure->Position()).Length() > near || Shows(place, turn, 0, aside);
+  });
+}
+
 // Of whoever stands right behind the captain only a hat is seen, until it looks down on both.
 bool ShoulderView::IsBehindHim(const Vec3& place, float risen) const {
   constexpr float girth = 0.016f, hat = 0.022f;
@@ -533,7 +546,7 @@ void ShoulderView::StandBehind() {
   rig.CameraComponent->shownPlace = belt;
   rig.CameraComponent->shownRadius = Whereabouts::OnDeck() ? BeltHeight : 0;
   ShowWallsUnderFire();
-  CutBankBehind();
+  ShowLegsBeforeBank();
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
 }
 
@@ -547,27 +560,28 @@ void ShoulderView::ShowWallsUnderFire() {
 }
 
 // Its edge would hide his legs while he stands on it or before it: he would seem to stand in the ground.
-void ShoulderView::CutBankBehind() {
+void ShoulderView::ShowLegsBeforeBank() {
+  constexpr float toHisLegs = 0.1f;
   Camera& eye = *Get<V_camera>()->CameraComponent;
   const float feet = Hero::figure->Position().z, behind = eye.Owner().Position().z;
-  eye.ledge = {};
+  eye.ledgeBehind = 0;
   if (Whereabouts::OnDeck() || Whereabouts::OnIsland()) return;
   for (const Rect& bank : LandingGround::Banks()) {
     if (feet > bank.Max().y || behind < bank.min.y) continue;
-    const float edge = std::max(feet, bank.min.y);
     eye.ledge = {0, -1};
-    eye.ledgeAt = -edge;
-    eye.ledgeHeight = LandingGround::HeightAt(edge);
+    eye.ledgeAt = -std::max(feet, bank.min.y);
+    eye.ledgeBehind = toHisLegs;
   }
 }
 
-// Nobody sees over a crowd who stands in its midst. None is 0, a throng is 1.
+// Nobody sees over a crowd who stands in its midst, or over crabs. None is 0, a throng is 1.
 float ShoulderView::ThrongAround() {
-  constexpr float near = 0.22f, few = 3, many = 7;
-  auto men = std::ranges::count_if(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& unit) {
-    return unit && unit->IsAlive() && (unit->Owner().Position() - Hero::figure->Position()).Length() < near;
-  });
-  return Clamp((static_cast<float>(men) - few) / (many - few), 0.0f, 1.0f);
+  constexpr float near = 0.22f, few = 3, many = 7, crab = 4;
+  float men = 0;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (unit && unit->IsAlive() && (unit->Owner().Position() - Hero::figure->Position()).Length() < near)
+      men += unit->IsCrabe ? crab : 1;
+  return Clamp((men - few) / (many - few), 0.0f, 1.0f);
 }
 
 // Over his other shoulder where he has a gate at his right hand: nobody shall see yet what lies behind it.
@@ -660,14 +674,16 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
            (!thing.Get<FoliageDestr>() || Dot(thing.Position() - feet, ahead) < -shoulder);
   };
   const std::span head{shown.data(), 1};
+  auto hides = [&](const Ref<Object>& thing) {
+    return leftOut.Contains(thing) ? IsOnWay(*thing, eye, shown, wellOut) : ::Hides(*thing, eye, shown);
+  };
   auto look = [&](const Ref<Object>& thing) {
     if (!thing || !mayGo(*thing)) return;
     // What bars his way stays, unless it is higher than he is.
     if (barring.Contains(thing) && !::Hides(*thing, eye, head)) return;
-    const bool isOut = leftOut.Contains(thing);
     // A banner right beside the eye fills half the picture, though it hides nobody.
-    const bool isBeside = IsOnWay(*thing, eye, {&eye, 1}, isOut ? ClearSight : ClearSight * 0.8f);
-    if (isBeside || (isOut ? IsOnWay(*thing, eye, shown, wellOut) : ::Hides(*thing, eye, shown))) add(thing);
+    const float margin = leftOut.Contains(thing) ? ClearSight : ClearSight * 0.8f;
+    if (IsOnWay(*thing, eye, {&eye, 1}, margin) || hides(thing)) add(thing);
   };
   // Its box is wider than a hull, below which the eye may stand.
   std::vector<Vec3> around = shown;
@@ -691,8 +707,15 @@ List<Ref<Object>> ShoulderView::ThingsInTheWay() {
     else if (IsBehindTower(gate))
       add(gate.Owner());
   }
-  for (const CarriesPeople& bridge : World::All<CarriesPeople>())
-    if (!IsTrodden(bridge.Owner())) look(bridge.Owner());
+  // Planks on which somebody walks stay. Their posts and rails may go alone, but never stay without them; and
+  // beside the eye they belong to his way.
+  for (const CarriesPeople& bridge : World::All<CarriesPeople>()) {
+    const auto parts = bridge.Owner().GetAllBelow<MeshRenderer>();
+    if (!IsTrodden(*parts[0])) look(parts[0]->Owner());
+    const bool hasGone = found.Contains(parts[0]->Owner());
+    for (size_t i = 1; i < parts.size(); ++i)
+      if (const Ref<Object> side = parts[i]->Owner(); hasGone || hides(side)) add(side);
+  }
   return found;
 }
 

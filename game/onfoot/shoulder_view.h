@@ -67,6 +67,7 @@ class ShoulderView : public Component {
   float DegreesToShow(const Vec3& place, float from);
   void Swing(float degrees);
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
+  bool ShowsAllFoes(float turn) const;
   bool Shows(const Vec3& place, float turn, float margin, float from) const;
   bool HasInPicture(const Vec3& place, float turn, float margin, float from, float risen) const;
   bool IsBehindHim(const Vec3& place, float risen) const;
@@ -77,7 +78,7 @@ class ShoulderView : public Component {
   float PlaceToShow(const Vec3& speaker) const;
   void StandBehind();
   void ShowWallsUnderFire();
-  void CutBankBehind();
+  void ShowLegsBeforeBank();
   static float ThrongAround();
   float FreeSide() const;
   Vec3 PlaceOfEye();

@@ -300,7 +300,7 @@ TEST_F(Errand, FindsTheTotemWhoseTurnItIs) {
     Frames(3);
     EXPECT_TRUE(HasSign("Totem")) << yaw;
   }
-  Vec3 here = Hero::figure->Position(), step = LandingWays::NextStep(here, next.Owner().Position()) - here;
+  Vec3 here = Hero::figure->Position(), step = Explore::StepShownTowards(next.Owner().Position()) - here;
   EXPECT_GT(Dot(World::Find("this-way(Clone)")->ForwardAxis(), Vec3{step.x, 0, step.z}.Normalized()), 0.99f);
 }
 

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <string>
 
 #include "engine/app/screen.h"
 #include "engine/input/input.h"
+#include "engine/interface/ui_rect.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
@@ -18,6 +20,7 @@
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
+#include "game/onfoot/fire_trail.h"
 #include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/kept_free.h"
@@ -25,6 +28,7 @@
 #include "game/onfoot/landing_ways.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/totems_mission_additional_data.h"
 #include "game/onfoot/trap.h"
 #include "game/onfoot/underfoot.h"
 #include "game/ui/hud/land_arrow.h"
@@ -283,6 +287,37 @@ TEST_F(Walk, AnArrowLeadsHimFromWhereverHeStands) {
   Leave();
 }
 
+// The last one stands in his sight, beyond a bridge that is broken. He leans against another one, and looks
+// for a way.
+TEST_F(Walk, OneArrowLeadsAroundTheGorgeToAPyre) {
+  constexpr float step = 0.03f, mostTurn = 60;
+  Land(ExploreLevelName::TheFieryPaths);
+  TotemsMissionAdditionalData& bridges = *World::First<TotemsMissionAdditionalData>();
+  for (int number = 0; number < 7; ++number) bridges.SetBridgeEnabled(number, number == 1 || number == 5);
+  for (FireTrail& pyre : World::All<FireTrail>())
+    pyre.Burned = pyre.Final && pyre.Owner().Position().x < 0.8f;
+  Frames(320);
+  for (float z = 3.47f; z < 3.65f; z += step) {
+    std::optional<float> before;
+    for (float x = 0.2f; x < 0.33f; x += step) {
+      SCOPED_TRACE(testing::Message() << x << ' ' << z);
+      Hero::figure->SetPosition(Underfoot::On({x, 0, z}));
+      ShoulderView::singleton->LookAlong(75);
+      Frames(2);
+      EXPECT_TRUE(IsLedByArrow());
+      const Vec3 pyre = Explore::Singletone->NextGoal()->Position(),
+                 way = Explore::StepShownTowards(pyre) - Hero::figure->Position();
+      const float yaw = std::atan2(way.x, way.z) * RadToDeg;
+      EXPECT_LT(std::abs(SignedDegrees(yaw - before.value_or(yaw))), mostTurn);
+      before = yaw;
+      const Ref<Object> sign = World::Find("Guide")->Child("Goal");
+      const float middle = UiRect::Of(*sign)->Place().anchorMin.x;
+      EXPECT_TRUE(!sign->IsActive() || middle < 0.1f || middle > 0.9f) << "it draws him to the gorge";
+    }
+  }
+  Leave();
+}
+
 // Beside a fire he sheathes it, and whoever stands behind a log there seems far.
 TEST_F(Walk, WhoeverIsStruckAtAFireStrikesBack) {
   Land(ExploreLevelName::ThePirateCamp);
@@ -414,21 +449,76 @@ TEST_F(Walk, NobodyWhoFightsHimHidesBehindHim) {
   Leave();
 }
 
-// One that he walks on stays.
+// One after the other comes nearest, and he only stands and strikes.
+TEST_F(Walk, BetweenFoesOnAllSidesTheViewDoesNotSwingToAndFro) {
+  constexpr float away = 0.11f, nearest = 0.06f, chest = 0.03f;
+  constexpr int second = 60;
+  Land(ExploreLevelName::ThePirateCamp);
+  const Vec3 here = Underfoot::On({0.09f, 0, 1.45f});
+  Hero::figure->SetPosition(here);
+  ShoulderView::singleton->LookAlong(0);
+  for (int side = 0; side < 4; ++side) {
+    Ref<Skeleton> foe =
+        World::Copy(*Assets::Load<Template>("Ashore/fighters/swordsman"), Pose{here, {}})->Get<Skeleton>();
+    foe->DontMove = true;
+    foe->HP = 10000;
+    Explore::AllEnemOrAllay.push_back(foe);
+  }
+  float least = 0, most = 0;
+  InputFeed::Key('e', true);
+  for (int frame = 0; frame < 6 * second; ++frame) {
+    const int next = frame / second * 3 % 4;
+    for (int side = 0; side < 4; ++side) {
+      Skeleton& foe = *Explore::AllEnemOrAllay[static_cast<size_t>(side)];
+      foe.NearestTargArg = Hero::figure;
+      const float off = side == next ? nearest : away;
+      foe.Owner().SetPosition(here + Quat::Yaw(static_cast<float>(side) * 90 + 20) * Forward * off);
+    }
+    Hero::health = Hero::Hale;
+    Hero::figure->SetPosition(here);
+    Frames(1);
+    const float yaw = SignedDegrees(ShoulderView::singleton->Yaw());
+    least = std::min(least, yaw);
+    most = std::max(most, yaw);
+    if (frame < second) continue;
+    const Ref<Skeleton>& foe = Explore::AllEnemOrAllay[static_cast<size_t>(next)];
+    ASSERT_TRUE(Camera::Main()->HasInView(foe->Owner().Position() + Up * chest, 0)) << frame;
+  }
+  InputFeed::Key('e', false);
+  EXPECT_LT(most - least, 50);
+  Leave();
+}
+
+// The planks on which he walks stay. Of a broken bridge its posts are left.
 TEST_F(Walk, NoPostOfABridgeHidesHim) {
+  constexpr float beside = 0.03f, beyond = 0.07f, belt = 0.04f;
   Land(ExploreLevelName::ThePirateCamp);
   for (int number : {0, 1, 3, 4, 5}) {
     Ref<Object> way = World::Find("Bridges_" + std::to_string(number));
-    if (!way) continue;  // it has fallen
+    const bool isBroken = !way;
+    if (isBroken) way = World::Find("BridgesBroken_" + std::to_string(number));
     const Rect& bridge = LandingGround::Bridges()[static_cast<size_t>(number)];
-    auto opacityAt = [&](Vec2 place) {
+    const float right = bridge.Max().x - beside;
+    const struct {
+      Vec2 place;
+      float yaw;
+      bool isOnIt;
+    } cases[] = {{{right, bridge.Max().y + beyond}, 0, false},
+                 {{right, bridge.Max().y + 0.005f}, 20, false},
+                 {{right, bridge.min.y - 0.005f}, 200, false},
+                 {{right, bridge.Center().y}, -30, true}};
+    for (const auto& [place, yaw, isOnIt] : cases) {
+      if (isOnIt && isBroken) continue;
+      SCOPED_TRACE(testing::Message() << way->Name() << ", " << yaw);
       Hero::figure->SetPosition(Underfoot::On({place.x, 0, place.y}));
-      ShoulderView::singleton->LookAlong(0);
+      ShoulderView::singleton->LookAlong(yaw);
       Frames(30);
-      return way->GetBelow<Renderer>()->opacity;
-    };
-    EXPECT_EQ(opacityAt({bridge.Max().x - 0.03f, bridge.Max().y + 0.07f}), 0) << number;
-    EXPECT_EQ(opacityAt(bridge.Center()), 1) << number;
+      const Vec3 eye = Camera::Main()->Owner().Position(), middle = Hero::figure->Position() + Up * belt;
+      const auto parts = way->GetAllBelow<MeshRenderer>();
+      for (const Ref<MeshRenderer>& part : parts)
+        EXPECT_FALSE(part->opacity > 0 && Hides(part->Owner(), eye, {&middle, 1})) << part->Owner().Name();
+      EXPECT_TRUE(!isOnIt || parts[0]->opacity == 1);
+    }
   }
   Leave();
 }

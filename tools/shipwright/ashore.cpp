@@ -411,20 +411,22 @@ void Bridge(Draft& model, float length, float width, const std::function<float(f
         part.Pole(torn, torn + Vec3{strand, -0.012f, strand * 0.5f}, thick * 0.4f, 0.0003f, 3, hemp);
     }
   }
+  // Each side is left out alone when it would hide whoever walks there.
   for (float side : {-0.5f, 0.5f}) {
+    Part& posts = model.Add(side < 0 ? "Left" : "Right", "hull");
     float x = side * (width + 0.006f);
     for (float end : {-inland, length + inland}) {
-      part.Pole(at(x, end, -0.05f), at(x, end, rail + 0.014f), 0.0055f, 0.0045f, 6, post);
-      part.Pole(at(x, end, rail - 0.005f), at(x, end, rail + 0.005f), 0.0064f, 0.0062f, 8, hemp);
+      posts.Pole(at(x, end, -0.05f), at(x, end, rail + 0.014f), 0.0055f, 0.0045f, 6, post);
+      posts.Pole(at(x, end, rail - 0.005f), at(x, end, rail + 0.005f), 0.0064f, 0.0062f, 8, hemp);
     }
     constexpr int pieces = 10;
     for (int i = 0; i < pieces && !isBroken; ++i) {
       float from = length * Share(i, pieces), to = length * Share(i + 1, pieces);
       // The rails hang through between their posts.
       auto railAt = [&](float along) { return rail * (1 - 0.3f * std::sin(Pi * along / length)); };
-      part.Pole(at(x, from, railAt(from)), at(x, to, railAt(to)), 0.0024f, 0.0024f, 5, hemp);
-      part.Pole(at(x, from, -0.009f), at(x, to, -0.009f), 0.0042f, 0.0042f, 5, post);
-      part.Pole(at(x, to, railAt(to)), at(x, to, -0.009f), 0.0016f, 0.0016f, 3, hemp);
+      posts.Pole(at(x, from, railAt(from)), at(x, to, railAt(to)), 0.0024f, 0.0024f, 5, hemp);
+      posts.Pole(at(x, from, -0.009f), at(x, to, -0.009f), 0.0042f, 0.0042f, 5, post);
+      posts.Pole(at(x, to, railAt(to)), at(x, to, -0.009f), 0.0016f, 0.0016f, 3, hemp);
     }
   }
 }

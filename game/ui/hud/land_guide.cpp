@@ -11,6 +11,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/now.h"
+#include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
@@ -19,6 +20,7 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/landing_ring.h"
 #include "game/onfoot/landing_totem.h"
+#include "game/onfoot/landing_ways.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ui/hud/land_arrow.h"
 #include "game/ui/kept_clear.h"
@@ -41,9 +43,10 @@ class GuideSign : public Component {
     f.Content("heightAtEdge", &GuideSign::heightAtEdge);
   }
 
-  enum Shown { Always, InPicture, AtEdge, Never };
+  enum Shown { Always, InPicture, AtEdge, AlongWay, Never };
 
-  // It lies on nothing that is taken, and its own place then is.
+  // It lies on nothing that is taken, and its own place then is. Along his way it points from the edge,
+  // though he may see the place.
   void LeadTo(const Ref<Object>& goal, std::vector<Rect>& taken, Shown shown = Always) {
     if (!goal) {
       Owner().SetActive(false);
@@ -55,9 +58,10 @@ class GuideSign : public Component {
     Vec3 place = goal->Position() + Up * overHead;
     // Where the last one lay, or this one before he looked elsewhere, does not count any more.
     if (std::exchange(ledTo, goal) != goal || !Owner().IsActive()) isAtEdge = false;
-    Owner().SetActive(shown == Always ||
-                      (shown != Never && (shown == InPicture) == ShareIfSeen(place).has_value()));
-    if (Owner().IsActive()) Hover(place, taken);
+    const std::optional<Vec2> seen = shown == AlongWay ? std::nullopt : ShareIfSeen(place);
+    Owner().SetActive(shown == Always || shown == AlongWay ||
+                      (shown != Never && (shown == InPicture) == seen.has_value()));
+    if (Owner().IsActive()) Hover(place, seen, taken);
   }
 
  private:
@@ -77,9 +81,8 @@ class GuideSign : public Component {
     return pixel.z > 0 && share.x > Edge && share.x < 1 - Edge ? std::optional(share) : std::nullopt;
   }
 
-  void Hover(const Vec3& place, std::vector<Rect>& taken) {
+  void Hover(const Vec3& place, const std::optional<Vec2>& seen, std::vector<Rect>& taken) {
     constexpr float lowest = 0.38f, highest = 0.86f;
-    std::optional<Vec2> seen = ShareIfSeen(place);
     bool isSeen = seen.has_value();
     const Vec2 next = isSeen ? Vec2{} : NextInView(place);
     isOnLeft = isSeen ? seen->x < 0.5f : LeadsLeft(next, InView(place));
@@ -180,7 +183,9 @@ class LandGuide : public Component {
     GuideSign::Shown others = isBusy ? GuideSign::Never : isLed ? GuideSign::InPicture : GuideSign::Always;
     Ref<Object> goal = Explore::Singletone->NextGoal(), boat = landing ? landing->escaper : nullptr;
     // The boat has a sign of its own.
-    GuideSign::Shown ofGoal = isLed && !isBusy && goal && HasToTurnRound(*goal) ? GuideSign::Always : others;
+    GuideSign::Shown ofGoal = others;
+    if (isLed && !isBusy && goal)
+      ofGoal = HasToTurnRound(*goal) ? GuideSign::AlongWay : LiesFarRound(*goal) ? GuideSign::Never : others;
     if (goal && FightsCaptain(*goal)) ofGoal = isLed || isBusy ? GuideSign::Never : GuideSign::AtEdge;
     Goal->LeadTo(isBusy || goal == boat ? nullptr : goal, taken, ofGoal);
     Boat->LeadTo(boat, taken, goal == boat && !isBusy ? GuideSign::Always : others);
@@ -206,6 +211,14 @@ class LandGuide : public Component {
     const Vec3 here = Hero::figure->Position(), ahead = Camera::Main()->Owner().ForwardAxis();
     const Vec3 way = Explore::StepShownTowards(goal.Position()) - here;
     return Dot(Vec3{way.x, 0, way.z}.Normalized(), Vec3{ahead.x, 0, ahead.z}.Normalized()) < back;
+  }
+
+  // Straight beyond a gorge, a sign over it would draw him to the rim, and to a bridge that is broken.
+  static bool LiesFarRound(const Object& goal) {
+    constexpr float detour = 1.4f, more = 0.2f;
+    if (Whereabouts::OnDeck() || Whereabouts::OnIsland()) return false;
+    const Vec3 here = Hero::figure->Position(), there = goal.Position();
+    return LandingWays::LengthOfWay(here, there) > (there - here).Length() * detour + more;
   }
 
   // Such a foe has a bar over his head, and there the captain sees each blow coming: no sign lies on that.
