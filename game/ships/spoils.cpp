@@ -6,7 +6,6 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
-#include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/save/sea_pay.h"
 #include "game/ships/artefacts/deck_artefact.h"
