@@ -1,5 +1,6 @@
 // Taking what floats on the water: by sailing through it, or all of it at once and at a loss.
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -67,25 +68,38 @@ void PayGold(const PickUp& chest, int count) {
   Analytics::EventPiastrIn("ProcessPickup", sum);
 }
 
-// False when the hold has no room for them.
-bool StowGoods(const PickUp& pickup, int count) {
+// Tells how many the hold has no room for.
+int StowGoods(const PickUp& pickup, int count) {
   const Tovar& goods = TowarListLoad::singletone->Tovars[pickup.Type];
+  const int stowed = Spoils::Stow(goods, count);
   // A second flag of a kind is refused too, and is not worth coming back for.
-  if (!Spoils::Stow(goods, count))
-    return goods._Mass == 0 && SavesManager::Profile()->FindStack(pickup.Type, SaveDataProfile::Hold) >= 0;
-  if (goods._ID == TowarListLoad::ID_Silk)
-    Analytics::EventSilkEarned(pickup.spawnedFromLocation ? "ChestOpening" : "Reward", count);
-  return true;
+  if (stowed == 0 && goods._Mass == 0 &&
+      SavesManager::Profile()->FindStack(pickup.Type, SaveDataProfile::Hold) >= 0)
+    return 0;
+  if (stowed > 0 && goods._ID == TowarListLoad::ID_Silk)
+    Analytics::EventSilkEarned(pickup.spawnedFromLocation ? "ChestOpening" : "Reward", stowed);
+  return count - stowed;
 }
 
-// The gold of all that is gathered has been paid in one sum.
+// The gold of all that is gathered has been paid in one sum. What finds no room floats on. True if anything
+// has come aboard.
 bool Take(PickUp& pickup, bool isGathered) {
-  int count = CountOf(pickup, isGathered);
+  const int count = CountOf(pickup, isGathered);
   if (count > 0 && IsGold(pickup) && !isGathered) PayGold(pickup, count);
-  pickup.wasRefused = count > 0 && !IsGold(pickup) && !StowGoods(pickup, count);
+  const int left = count > 0 && !IsGold(pickup) ? StowGoods(pickup, count) : 0;
+  pickup.wasRefused = left > 0;
   pickup.hadNoRoom |= pickup.wasRefused && isGathered;
-  if (!pickup.wasRefused) pickup.ComeAboard();
-  return !pickup.wasRefused;
+  if (left == 0) return pickup.ComeAboard(), true;
+  pickup.Count = std::max(CappedInt(1LL * pickup.Count * left / count), 1);
+  return left < count;
+}
+
+// Whoever has been told that his hold is full hears of it again once he has made room.
+bool IsOffered(const PickUp& pickup) {
+  if (!pickup.hadNoRoom) return true;
+  const GoodsChange one[] = {{pickup.Type, 1, SaveDataProfile::Hold}};
+  return Spoils::HasRoomFor(TowarListLoad::singletone->Tovars[pickup.Type], 1) &&
+         SavesManager::Profile()->CanChangeGoods(one);
 }
 
 // ---- the same gold once more
@@ -132,10 +146,9 @@ void NewControlling::ProcessPickup() {
 
     bool isGathered = gathersAll && CanBeGathered(pickup);
     bool isWanted = isGathered || (distance < InReach && !pickup.wasRefused);
-    if (isWanted && Take(pickup, isGathered))
-      hasTaken = true;
-    else if (!pickup.spawnedFromLocation && !pickup.hadNoRoom)
-      AnyLootAround = true;
+    if (isWanted) hasTaken |= Take(pickup, isGathered);
+    const bool isGone = isWanted && !pickup.wasRefused;
+    if (!isGone && !pickup.spawnedFromLocation && IsOffered(pickup)) AnyLootAround = true;
   }
   if (!hasTaken) return;
   FittedShip::CalculateShipParametrs(false, true);

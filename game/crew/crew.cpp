@@ -76,7 +76,10 @@ Crew::SlotType Crew::DeckOfRecruit() {
   if (ConfigPanel::needHireToAbordDeck) return Team_Abordage;
   if (chosenDeck != NONE) return chosenDeck;
   SlotType deck = DeckInNeed();
-  return !HasWorkFor(deck) && HasWorkFor(Team_Abordage) ? Team_Abordage : deck;
+  if (!HasWorkFor(Team_Abordage)) return deck;
+  // Or the sails and the guns would take the last berths, and nobody could board.
+  const bool isBehind = 100 * Aboard(Team_Abordage) < Efficiency(deck) * PlacesOfBoarders();
+  return isBehind || !HasWorkFor(deck) ? Team_Abordage : deck;
 }
 
 void Crew::ChooseDeck(SlotType deck) { chosenDeck = deck; }

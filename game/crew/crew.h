@@ -27,7 +27,7 @@ SlotType DeckInNeed();
 int PlacesOfBoarders();
 // Whether one more man would be of use there. A lesson has work for any number of boarders.
 bool HasWorkFor(SlotType deck);
-// Whoever comes aboard goes there, and to the boarders while only they have work for him. But the captain may
+// Whoever comes aboard goes there, or to the boarders while they lack more of their men. But the captain may
 // choose another deck, and a lesson wants him among the boarders.
 SlotType DeckOfRecruit();
 void ChooseDeck(SlotType deck);  // NONE: no choice

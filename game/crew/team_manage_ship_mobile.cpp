@@ -10,6 +10,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/extensions.h"
 #include "game/crew/config_team_mobile.h"
 #include "game/crew/crew.h"
 #include "game/crew/crewman_info_window_mobile.h"
@@ -22,6 +23,7 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/goods_here.h"
 #include "game/save/save_data_profile.h"
 #include "game/store/ads/advertising.h"
 #include "game/ui/changing_number.h"
@@ -50,6 +52,25 @@ constexpr auto ForReading = Advertising::RewardType::Heal;
 // Where there is no medicine, a handbill helps one man.
 bool HealsForReading() { return InHold(Crew::Medicine()) == 0 && Advertising::CanAskFor(ForReading); }
 
+// What the wounded lack comes by the same press, where he lies: first from his warehouse, then from the
+// market.
+struct Missing {
+  int stored = 0, sold = 0;
+};
+Missing MedicineHere() {
+  const Tovar& medicine = Crew::Medicine();
+  const SaveDataProfile& profile = ConfigPanel::Profile();
+  const int lacking = std::max(Crew::Aboard(Team_wunded) - InHold(medicine), 0);
+  Missing found;
+  if (Events::InTown_serv_storage)
+    found.stored =
+        std::min(lacking, profile.GetSpareTowarCount(medicine._SysIndex, Events::InTown_SAVEINDEX));
+  if (IsOnMarketHere(medicine)) found.sold = lacking - found.stored;
+  while (found.sold > 0 && !profile.IsEnoughPiastres(ConfigPanel::PriceToBuy(medicine, found.sold), false))
+    --found.sold;
+  return found;
+}
+
 // A captain who heals one after the other reads how many it were.
 void TellOfMedicine() {
   const Tovar& medicine = Crew::Medicine();
@@ -69,6 +90,7 @@ void TeamManageShipMobile::Fields(FieldList& f) {
   f.Content("medbayHint", &TeamManageShipMobile::medbayHint);
   f.Content("healAllButton", &TeamManageShipMobile::healAllButton);
   f.Content("healAllText", &TeamManageShipMobile::healAllText);
+  f.Content("healPrice", &TeamManageShipMobile::healPrice);
   f.Content("tavernButton", &TeamManageShipMobile::tavernButton);
   f.Content("ofTavern", &TeamManageShipMobile::ofTavern);
   f.Content("tavernText", &TeamManageShipMobile::tavernText);
@@ -162,12 +184,16 @@ static std::string WhereMedicineIs() {
 
 void TeamManageShipMobile::ShowMedbay() const {
   int wounded = Crew::Aboard(Team_wunded), medicine = InHold(Crew::Medicine());
-  int healed = std::min(wounded, medicine);
+  const Missing here = MedicineHere();
+  int healed = std::min(wounded, medicine + here.stored + here.sold);
   woundedText->SetText(wounded > 0 ? ToText(wounded) : "");
   medicineCountText->SetText("×" + ToText(medicine));
   healAllButton->Owner().SetActive(healed > 0);
   healAllText->SetText(healed == wounded ? V_Localization::GetTextLang("heal_all")
                                          : V_Localization::GetTextLang("heal") + " ×" + ToText(healed));
+  healPrice->Owner().Parent()->SetActive(here.sold > 0);
+  healPrice->SetText(
+      Int32Extensions::ToStringWithThousands(-ConfigPanel::PriceToBuy(Crew::Medicine(), here.sold)));
   medbayHint->Owner().SetActive(healed == 0);
   medbayHint->SetText(wounded == 0 ? V_Localization::GetTextLang("nobody_wounded") : WhereMedicineIs());
 }
@@ -221,6 +247,9 @@ void TeamManageShipMobile::CrewmanOnBodyButtonClicked(CrewmanShipMobile& card) {
 }
 
 void TeamManageShipMobile::HealAllButtonClick() {
+  const Missing here = MedicineHere();
+  ConfigPanel::Singleton->Click_To_TRUM(Crew::Medicine(), here.stored);
+  ConfigPanel::Singleton->BUY_TOVAR_MOBILE(Crew::Medicine(), here.sold);
   for (int rank = 1; rank <= Crew::MaxRank; ++rank)
     while (Crew::Heal(rank, true)) TellOfMedicine();
   ConfigPanel::Chime();

@@ -21,9 +21,9 @@ class TeamManageShipMobile : public UiPart {
   List<Ref<DeckStatsMobile>> decksStats;                                      // sails, boarders, guns
   Ref<Label> woundedText, medicineCountText, medbayHint, tavernText;
   Ref<Button> healAllButton;
-  Ref<Label> healAllText;
-  Ref<Button> tavernButton;    // the way to the men ashore, with or without a tavern
-  List<Ref<Object>> ofTavern;  // seen on it where there is one
+  Ref<Label> healAllText, healPrice;  // of medicine that it buys
+  Ref<Button> tavernButton;           // the way to the men ashore, with or without a tavern
+  List<Ref<Object>> ofTavern;         // seen on it where there is one
   Ref<ChangingNumber> freeBerths;
   Ref<Object> whereToHire;  // said where there is no tavern
   Ref<UpgradeCrewmanWindowMobile> upgradeWindow;

@@ -80,10 +80,6 @@ void TeamManageTavernMobile::OnCreated() {
   Sails->Get<Button>()->clicked.Add(this, [this] { HireFor(SlotType::Team_Parus); });
   Boarders->Get<Button>()->clicked.Add(this, [this] { HireFor(SlotType::Team_Abordage); });
   Guns->Get<Button>()->clicked.Add(this, [this] { HireFor(SlotType::Team_Canon); });
-  for (const Ref<CrewmanShipMobile>& card : teamHirable)
-    card->actionButton->held.Add(this, [this](bool isDown) {
-      if (isDown && std::exchange(heldFor, {})) RefreshHirable();
-    });
 }
 
 void TeamManageTavernMobile::OnEnabled() {
@@ -100,14 +96,8 @@ void TeamManageTavernMobile::OnEnabled() {
 void TeamManageTavernMobile::OnDisabled() {
   CrewmanShipMobile::ActionButtonClicked.Remove(this);
   CrewmanShipMobile::BodyButtonClicked.Remove(this);
-  ConfigPanel::needHireToAbordDeck = hiresForWork = false;
+  ConfigPanel::needHireToAbordDeck = wantsSpare = false;
   Crew::ChooseDeck(SlotType::NONE);
-}
-
-// Sails and guns are manned in turn, for whoever has chosen neither.
-TeamManageTavernMobile::Need TeamManageTavernMobile::NextNeed() {
-  const SlotType deck = Crew::DeckOfRecruit();
-  return {deck == SlotType::Team_Abordage, Crew::HasWorkFor(deck)};
 }
 
 // When the next one is a man for another deck, a hasty thumb has time to see it. Whoever presses or holds
@@ -118,14 +108,14 @@ void TeamManageTavernMobile::Hire(const CrewmanShipMobile& card) {
   bool isHeld = card.actionButton->HasRepeated();
   if (isHeld) restsUntil = 0;
   if (Time::Real() < restsUntil) return;
-  // However slowly he presses on, he has meant those whom the ship needs.
-  if (!isHeld && hiresForWork && !NextNeed().isWork) {
-    hiresForWork = false;
-    return void(UITooltip::Show(card.Rectangle(), V_Localization::GetTextLang("tavern_spare")));
-  }
-  hiresForWork |= NextNeed().isWork;
   const SlotType deck = Crew::DeckOfRecruit();
-  if (!heldFor) heldFor = NextNeed();
+  // However slowly he presses, he means those whom the ship needs, until he has read that she needs nobody.
+  const bool isSpare = Team_managment_new::FreeBerths() > 0 && !Crew::HasWorkFor(deck);
+  if (isSpare && !std::exchange(wantsSpare, true)) {
+    UITooltip::Show(card.Rectangle(), V_Localization::GetTextLang("tavern_spare"));
+    return RefreshHirable();
+  }
+  wantsSpare = isSpare;
   if (!ConfigPanel::Singleton->Click_HIRE_BTN(card.rank)) return;
   hiredAt = Time::Real();
   if (Crew::DeckOfRecruit() != deck && !isHeld) restsUntil = Time::Real() + rest;
@@ -143,8 +133,7 @@ void TeamManageTavernMobile::OnLate() {
 
 void TeamManageTavernMobile::HireFor(SlotType deck) {
   Crew::ChooseDeck(deck);
-  heldFor.reset();
-  hiresForWork = false;
+  wantsSpare = false;
   RefreshTavern();
 }
 
@@ -170,15 +159,14 @@ void TeamManageTavernMobile::RefreshHirable() const {
   }
 }
 
-// While the button is held the men come until no berth is left, or no gold, or until those are there for whom
-// he has begun to hold it. Only another press is told why, or brings men to another deck.
+// While the button is held the men come until no berth is left, or no gold, or no work for them: on the deck
+// that he has chosen, else on any. Only another press is told why, or brings men to spare.
 void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
   bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false);
   bool canCome = canPay && Team_managment_new::FreeBerths() > 0;
   card.OfferAction(true, V_Localization::GetTextLang("hire_man"));
   card.ShowPrice(price, canPay, canCome);
-  bool isStillMeant = !heldFor || *heldFor == NextNeed();
-  card.actionButton->repeats = canCome && isStillMeant;
+  card.actionButton->repeats = canCome && (wantsSpare || Crew::HasWorkFor(Crew::DeckOfRecruit()));
 }
 
 void TeamManageTavernMobile::RefreshTeamInTavern() const {

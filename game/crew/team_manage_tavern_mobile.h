@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/base/list.h"
 #include "engine/interface/ui_rect.h"
 #include "game/catalogue/slot_type.h"
@@ -38,14 +36,6 @@ class TeamManageTavernMobile : public UiPart {
   void OnLate() override;
 
  private:
-  // What the next man is for.
-  struct Need {
-    bool isOfBoarders = false, isWork = false;  // else he is one to spare
-
-    bool operator==(const Need&) const = default;
-  };
-  static Need NextNeed();
-
   void RefreshHirable() const;
   void Offer(CrewmanShipMobile& card, int price) const;
   void RefreshTeamInTavern() const;
@@ -54,8 +44,7 @@ class TeamManageTavernMobile : public UiPart {
   bool IsStillHiring() const;
 
   Ref<CanvasGroup> Recruits;
-  double restsUntil = 0;        // in real time
-  double hiredAt = -1;          // or still pressed for it
-  std::optional<Need> heldFor;  // since the latest press
-  bool hiresForWork = false;    // and not men to spare
+  double restsUntil = 0;    // in real time
+  double hiredAt = -1;      // or still pressed for it
+  bool wantsSpare = false;  // he has read that these have no work, and pressed on
 };

@@ -53,7 +53,7 @@ void TryGiveAbordageSilk() {
   const Tovar* silk = FindTovar(TowarListLoad::singletone->Tovars, TowarListLoad::ID_Silk);
   if (roll >= drop->Chance || !silk) return;
   int count = Chance::loot.Range(drop->Min, drop->Max + 1);
-  if (Spoils::Stow(*silk, count)) Analytics::EventSilkEarned(Source, count);
+  if (int stowed = Spoils::Stow(*silk, count)) Analytics::EventSilkEarned(Source, stowed);
 }
 
 bool IsLucky(float least) { return Chance::loot.Range(0.0f, 1.0f) >= least; }

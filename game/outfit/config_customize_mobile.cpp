@@ -1,5 +1,6 @@
 #include "game/outfit/config_customize_mobile.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -83,11 +84,15 @@ void Offer(const Ref<DealButton>& button, const DealButton::Deal& deal, bool isO
   if (isOffered) button->Show(deal);
 }
 
-// Who is damaged reads where she can be mended, when that is not here.
-std::string RemarkOnOwn() {
+// Who is damaged reads where she can be mended, and whoever has another ship, such as a prize, where he can
+// change to her, when that is not here.
+std::string RemarkOnOwn(bool hasToSailForOther) {
   bool isWhole = !MyShip() || ShipRepair::DamageOf(*MyShip()) == 0;
   std::string harbour = isWhole || ShipRepair::IsOffered() ? "" : NearestTown::With(NearestTown::Repairs);
-  return harbour.empty() ? Words("ship_yours") : FillPlaceholder(Words("ship_mended_where"), 0, harbour);
+  if (!harbour.empty()) return FillPlaceholder(Words("ship_mended_where"), 0, harbour);
+  if (hasToSailForOther) harbour = NearestTown::With(NearestTown::Refits);
+  return Words("ship_yours") +
+         (harbour.empty() ? "" : " " + FillPlaceholder(Words("ship_change_at"), 0, harbour));
 }
 
 std::string WhereToTakeHelm() {
@@ -164,7 +169,12 @@ void ConfigCustomizeMobile::ShowDeals(const CustomizeItemMobile& tile) const {
 
 std::string ConfigCustomizeMobile::RemarkOn(const CustomizeItemMobile& tile) const {
   const Tovar& ship = *tile.goods.Tovar_;
-  if (tile.State() == State::Equipped) return RemarkOnOwn();
+  if (tile.State() == State::Equipped) {
+    auto isOther = [](const ShowpieceRow::Tile& any) {
+      return any->IsOwned() && any->State() != State::Equipped;
+    };
+    return RemarkOnOwn(!Hull->MayChange() && std::ranges::any_of(Ships->All(), isOther));
+  }
   if (tile.IsOwned()) return Hull->MayChange() ? "" : WhereToTakeHelm();
   // Or he learns an hour later what he has paid for.
   std::string prize = Spoils::MayBeTrophy(ship) ? V_Localization::GetTextLang("ship_or_board") : "";

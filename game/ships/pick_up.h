@@ -18,7 +18,7 @@ class PickUp : public Component {
   int Count = 20;
   bool spawnedFromLocation = false;
   bool wasRefused = false;  // by a full hold
-  bool hadNoRoom = false;   // when everything was gathered, which nobody is offered again for its sake
+  bool hadNoRoom = false;   // when everything was gathered: it is offered again once there is some
 
   static const List<Ref<Object>>& list() { return lst_go; }
 

@@ -6,7 +6,6 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
-#include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/save/sea_pay.h"
 #include "game/ships/artefacts/deck_artefact.h"
@@ -54,17 +53,16 @@ static int WhatShipCarries(const Tovar& goods, int count) {
 
 bool Spoils::HasRoomFor(const Tovar& goods, int count) { return WhatShipCarries(goods, count) >= count; }
 
-bool Spoils::Stow(const Tovar& goods, int count, float toastSeconds) {
-  if (count > 0 && (count = WhatShipCarries(goods, count)) == 0) {
-    ProfileNews::GoodsRefused.Raise(SaveDataProfile::Hold);
-    return false;
-  }
-  if (!SavesManager::Profile()->AddTovarUNIVERSAL(goods._SysIndex, count, SaveDataProfile::Hold, false, true))
-    return false;
+int Spoils::Stow(const Tovar& goods, int count, float toastSeconds) {
+  const int stowed = WhatShipCarries(goods, count);
+  if (stowed > 0 && !SavesManager::Profile()->AddTovarUNIVERSAL(goods._SysIndex, stowed,
+                                                                SaveDataProfile::Hold, false, true))
+    return 0;
   // All of a heap comes aboard before the ship is reckoned anew.
-  FittedShip::__Mass = CappedSum(FittedShip::__Mass, CappedInt(1LL * goods._Mass * count));
-  GoodsPictures::TellOfGoods(goods, count, toastSeconds);
-  return true;
+  FittedShip::__Mass = CappedSum(FittedShip::__Mass, CappedInt(1LL * goods._Mass * stowed));
+  if (stowed > 0) GoodsPictures::TellOfGoods(goods, stowed, toastSeconds);
+  if (stowed < count) GoodsPictures::TellOfLeft(goods, count - stowed);
+  return stowed;
 }
 
 void Spoils::Pay(int goods, int count, std::string_view source, float goldFactor) {

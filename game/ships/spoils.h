@@ -14,8 +14,8 @@ namespace Spoils {
 int DrawCount(const Loot& loot, int row);
 // Whether his ship would still sail with all of them.
 bool HasRoomFor(const Tovar& goods, int count);
-// With a toast. False when the hold refuses them.
-bool Stow(const Tovar& goods, int count, float toastSeconds = 5);
+// As many as find room: how many that were. A toast tells of them, and another one of those that are left.
+int Stow(const Tovar& goods, int count, float toastSeconds = 5);
 // Straight into purse or hold, with a toast. `goods` is as a table names it; `source` is for the analytics.
 void Pay(int goods, int count, std::string_view source, float goldFactor = 1);
 // What a beaten ship carries is left floating around it, once.

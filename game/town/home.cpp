@@ -5,6 +5,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
 #include "game/events/known_harbours.h"
+#include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
 #include "game/events/our_town.h"
 #include "game/loc/v_localization.h"
@@ -49,6 +50,8 @@ std::string Home::News() {
     add(OurTownScript::Singleton->TellGrowth());
     add(TownPanel::News(*town));
   }
-  if (!ships.empty()) add(FillPlaceholder(V_Localization::GetTextLang("home_ships"), 0, ships));
+  if (!ships.empty())
+    add(std::string(Trim(FillPlaceholder(V_Localization::GetTextLang("home_ships"), 0, ships) + " " +
+                         NearestTown::WhereToRefit())));
   return news;
 }

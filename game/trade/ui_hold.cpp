@@ -16,13 +16,16 @@
 #include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/items_table.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/control/v_input.h"
 #include "game/core/extensions.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
 #include "game/events/gold_rush_event.h"
 #include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
+#include "game/loc/named_value.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/compare_panel.h"
 #include "game/outfit/config_panel.h"
@@ -149,6 +152,13 @@ bool IsOneTooMany(const Tovar& goods) {
   return goods.IsEquip() && Profile().Owns(goods._SysIndex) && (isWaiting || !Fitting::PlaceToBetter(goods));
 }
 
+std::string WhyOneTooMany(const Tovar& goods) {
+  const int waiting = Profile().GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold);
+  return (waiting > 0 ? NamedValue(V_Localization::GetTextLang("goods_on_ship"), ToText(waiting))
+                      : V_Localization::GetTextLang("goods_no_slot")) +
+         "\n";
+}
+
 // Wares come back as gold, and he buys them without ado: only what he would lose by that counts.
 bool IsAskedAbout(const Tovar& goods, int count) {
   int price = ConfigPanel::PriceToBuy(goods, count);
@@ -156,6 +166,12 @@ bool IsAskedAbout(const Tovar& goods, int count) {
   int spent = isKept ? price : price - count * ConfigPanel::PriceToSell(goods);
   return Profile().IsEnoughPiastres(price, false) && HasBarterFor(goods, count) &&
          (IsOneTooMany(goods) || IsLargeSum(spent, Profile().piastresAmount));
+}
+
+// What he has only to sell it, and not to eat, to use or to give it away. All of it goes at once.
+bool IsMereLoot(const Tovar& goods) {
+  return Place() == GoodsPlace::Hold && goods._Type == SlotType::NONE && !goods._AlwaysInStock &&
+         goods._ID != TowarListLoad::ID_Silk && DealsFor(goods, Place(), Events::townState).sell;
 }
 
 // Of goods for sale: what he can pay for and stow. The buttons offer more than that.
@@ -375,11 +391,15 @@ void UI_Hold::ShowChosen() {
     isNeighbour = false;
   else
     Rests();
-  int most = MostOf(*entry), kept = isOther || amount > most ? 1 : amount;
+  const int most = MostOf(*entry);
+  const bool isNew = isOther || amount > most;
+  int kept = isNew ? 1 : amount;
   if (isOther && shortOf.Contains(entry->goods))
     kept = std::clamp(Provisions::Lacking(*entry->goods), 1, most);
   else if (isOther && entry->isAsked)
     kept = std::clamp(LackedByTask(*entry->goods), 1, most);
+  else if (isNew && IsMereLoot(*entry->goods))
+    kept = std::max(most - AskedByTask(entry->goods->_SysIndex).count, 1);
   Description->Show(*entry->goods);
   Price->Show(*entry->goods, Place());
   Here->Show(LinesHere(*entry->goods));
@@ -494,8 +514,9 @@ void UI_Hold::SellOne() {
         .BeginOnSecond();
   } else if (deals.buy && IsAskedAbout(goods, amount)) {
     std::string price = Int32Extensions::ToStringWithThousands(ConfigPanel::PriceToBuy(goods, amount));
-    V_Message::ShowMessage(FillPlaceholder(V_Localization::GetTextLang("goods_ask_buy"), 0, price), "buy",
-                           "cancel", {this, [this] { Buy(); }})
+    std::string question = FillPlaceholder(V_Localization::GetTextLang("goods_ask_buy"), 0, price);
+    V_Message::ShowMessage((IsOneTooMany(goods) ? WhyOneTooMany(goods) : "") + question, "buy", "cancel",
+                           {this, [this] { Buy(); }})
         .Entitle(goods._ID)
         .BeginOnSecond();
   } else {
@@ -516,6 +537,19 @@ void UI_Hold::Buy() {
   bool isBought = ConfigPanel::Singleton->BUY_TOVAR_MOBILE(goods, amount);
   // One press too many buys one, and not as many again.
   if (isBought && isAllHeLacks) SetAmount(1);
+  if (isBought) OfferToFit(goods);
+}
+
+// What has found no free slot lies in the hold, and does nothing there.
+void UI_Hold::OfferToFit(const Tovar& goods) {
+  Ref<EquipSlot_new> place = PlaceForBought(goods);
+  if (!place || Whereabouts::InLesson()) return;
+  std::string question = V_Localization::GetTextLang("goods_ask_fit");
+  if (const Tovar* used = place->GetEquippedTovar())
+    question += "\n" + NamedValue(V_Localization::GetTextLang("compare_in_use"),
+                                  V_Localization::GetTextLang(used->_ID));
+  V_Message::ShowMessage(question, "equip", "goods_fit_later", {this, [this] { Equip(); }})
+      .Entitle(goods._ID);
 }
 
 void UI_Hold::ThrowAway() {

@@ -68,6 +68,7 @@ class UI_Hold : public Component {
   bool Rests();
   void Sell();
   void Buy();
+  void OfferToFit(const Tovar& goods);
   void ThrowAway();
   void Equip();
 

@@ -1,9 +1,11 @@
 #include "game/ui/goods_pictures.h"
 
+#include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
+#include "game/loc/v_localization.h"
 #include "game/ui/v_notify.h"
 
 static const ComponentClass<GoodsPictures> registered("GoodsPictures");
@@ -47,4 +49,10 @@ void GoodsPictures::TellOfGoods(const Tovar& goods, int change, float seconds) {
   toast.HideTime = seconds;
   toast.RotIcon = goods.NeedRotateIcon();
   V_Notify::AddNotify(toast);
+}
+
+void GoodsPictures::TellOfLeft(const Tovar& goods, int count) {
+  V_Notify::AddNotify({.view = GetIconTovar(&goods),
+                       .text = FillPlaceholder(V_Localization::GetTextLang("goods_left"), 0, ToText(count)),
+                       .RotIcon = goods.NeedRotateIcon()});
 }

@@ -21,6 +21,8 @@ class GoodsPictures : public Component {
   static void SetIconTovar(const Tovar* t, Ref<SpriteRenderer> where, bool SetRot);
   // In a toast, what has come or gone.
   static void TellOfGoods(const Tovar& goods, int change, float seconds = 5);
+  // And how many a full hold has left where they were.
+  static void TellOfLeft(const Tovar& goods, int count);
 
   static void Fields(FieldList& f);
   void OnCreated() override { ofScene = this; }

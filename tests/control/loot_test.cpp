@@ -114,6 +114,27 @@ TEST_F(LootAtSea, NothingComesAboardThatWouldKeepHerFromSailing) {
   EXPECT_GT(ConfigPanel::GRUZOPODJOMmul, 0);
 }
 
+TEST_F(LootAtSea, WhatFoundNoRoomIsOfferedAgainOnceThereIsSome) {
+  const Tovar &coffee = TowarListLoad::singletone->Tovars[Goods("Goods01")],
+              &sugar = TowarListLoad::singletone->Tovars[Goods("Goods02")];
+  const int room = 100 * ConfigPanel::__TrumExtension - ConfigPanel::__Mass - 2 * coffee._Mass;
+  Profile().AddTovarUNIVERSAL(sugar._SysIndex, room / sugar._Mass, 0, false, false);
+  ConfigPanel::CalculateShipParametrs(false, true);
+  Put(coffee._SysIndex, 10, 30);
+  Pass();
+  Helm().PickUP();
+  Pass();
+  EXPECT_EQ(InHold("Goods01"), 2);
+  EXPECT_FALSE(IsOffered());
+  Profile().DecTowarUNIVERSAL(sugar._SysIndex, room / sugar._Mass, 0);
+  ConfigPanel::CalculateShipParametrs(false, true);
+  Pass();
+  EXPECT_TRUE(IsOffered());
+  Helm().PickUP();
+  Pass();
+  EXPECT_EQ(InHold("Goods01"), 7);
+}
+
 TEST_F(LootAtSea, ATriggerThatWasMeantForTheGunsGathersNothing) {
   constexpr int fireAndGather = 13;
   int trigger = Settings().gamepadMap[fireAndGather];

@@ -164,21 +164,22 @@ TEST_F(CrewWindows, WhoeverHoldsTheButtonHiresNobodyForADeckThatHeHasNotMeant) {
   EXPECT_EQ(Crew::Aboard(Team_Parus), sailors);
   EXPECT_EQ(Crew::Aboard(Team_Canon), gunners);
 
+  // Whoever has chosen none mans all of them, and no deck waits for the others.
   while (Crew::LeaveAshore(Team_Abordage, 1)) {
   }
   Get<TeamManageTavernMobile>().HireFor(NONE);
+  while (Team_managment_new::FreeBerths() > 4) Stow("TW_1", 1);
   hold();
-  for (Crew::SlotType deck : {Team_Parus, Team_Canon}) EXPECT_FALSE(Crew::HasWorkFor(deck));
-  EXPECT_EQ(Crew::Aboard(Team_Abordage), 0);
-  int berths = Team_managment_new::FreeBerths();
-  ASSERT_GT(berths, 0);
-  Interface::Tap(hire.Owner());
-  EXPECT_EQ(Team_managment_new::FreeBerths(), berths - 1);
-
-  // Nor for none, however slowly he presses on.
-  Stow("TA_1", Crew::PlacesOfBoarders());
+  EXPECT_EQ(Team_managment_new::FreeBerths(), 0);
+  EXPECT_GT(Crew::Aboard(Team_Abordage), 0);
+  Stow("TW_1", -Crew::Aboard(Team_wunded, 1));
   Frames(120);
-  berths = Team_managment_new::FreeBerths();
+  hold();
+  for (Crew::SlotType deck : {Team_Parus, Team_Canon, Team_Abordage}) EXPECT_FALSE(Crew::HasWorkFor(deck));
+
+  // Nobody comes to spare, however slowly he presses on.
+  Frames(120);
+  int berths = Team_managment_new::FreeBerths();
   ASSERT_GT(berths, 0);
   for (int hired : {0, 1}) {
     Interface::Tap(hire.Owner());

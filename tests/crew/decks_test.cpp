@@ -93,6 +93,7 @@ TEST_F(DecksTest, RecruitsJoinTheDeckThatTheCaptainHasChosen) {
   Open().TavernButtonClick();
   Frames(60);
   TeamManageTavernMobile& tavern = *ConfigTeamMobile::Instance->teamManageTavern;
+  Stow("TA_1", -1);
   for (auto [deck, men] : {std::pair{tavern.Sails, Team_Parus}, std::pair{tavern.Guns, Team_Canon},
                            std::pair{tavern.Boarders, Team_Abordage}}) {
     int before = Crew::Aboard(men);
@@ -102,7 +103,13 @@ TEST_F(DecksTest, RecruitsJoinTheDeckThatTheCaptainHasChosen) {
   }
   Frames(1);
   ASSERT_FALSE(Crew::HasWorkFor(Team_Abordage));
-  EXPECT_TRUE(tavern.teamHirable[0]->actionButton->repeats) << "held, it goes on with men to spare";
+  Button& hire = *tavern.teamHirable[0]->actionButton;
+  EXPECT_FALSE(hire.repeats) << "nobody gets men to spare before he has read that they are";
+  const int boarders = Crew::Aboard(Team_Abordage);
+  hire.Click();
+  EXPECT_TRUE(UITooltip::IsShown());
+  EXPECT_EQ(Crew::Aboard(Team_Abordage), boarders);
+  EXPECT_TRUE(hire.repeats);
   ConfigPanel::Singleton->Call_BACK();
   Frames(60);
   EXPECT_NE(Crew::DeckOfRecruit(), Team_Abordage) << "the page has closed";
@@ -153,6 +160,24 @@ TEST_F(DecksTest, AllAreHealedAtOnceAsFarAsTheMedicineGoes) {
   int men = Team_managment_new::Recount();
   page.HealForVideo(1);
   EXPECT_EQ(Team_managment_new::Recount(), men);
+}
+
+TEST_F(DecksTest, MedicineThatTheTownHasComesByTheSamePress) {
+  constexpr int stored = 2, bought = 3;
+  EnterTown();
+  Events::InTown_serv_market = Events::InTown_serv_storage = true;
+  Events::InTown_sale_list = {&Crew::Medicine()};
+  const int medicine = Crew::Medicine()._SysIndex;
+  Profile().DecTowarUNIVERSAL(medicine, Profile().GetTowarCountUNIVERSAL(medicine, Hold), Hold);
+  Profile().AddTovarUNIVERSAL(medicine, stored, Warehouse, false, false);
+  Stow("TW_1", stored + bought);
+  const int gold = Profile().piastresAmount, price = ConfigPanel::PriceToBuy(Crew::Medicine(), bought);
+  TeamManageShipMobile& page = Open();
+  EXPECT_EQ(page.healPrice->Text(), ToText(-price));
+  page.healAllButton->Click();
+  EXPECT_EQ(Crew::Aboard(Team_wunded), 0);
+  EXPECT_EQ(Profile().piastresAmount, gold - price);
+  EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(medicine, Warehouse), 0);
 }
 
 TEST_F(DecksTest, TheCursorBeginsWhereMenLackAndStaysOnItsDeck) {

@@ -132,7 +132,7 @@ TEST_F(GoodsWindow, NothingComesUnderTheFingerWhenAllIsSold) {
     Window().SellOne();
     Frames(1);
   }
-  EXPECT_EQ(Aboard("Goods02"), 0) << "ten at a time are no longer there, so it was one by one";
+  EXPECT_EQ(Aboard("Goods02"), 0) << "ten at a time are no longer there, so it was the rest";
   EXPECT_EQ(Chosen(), "");
   Frames(60);
   Window().SellOne();
@@ -140,7 +140,7 @@ TEST_F(GoodsWindow, NothingComesUnderTheFingerWhenAllIsSold) {
   EXPECT_EQ(placeOfNext(), before) << "his finger is already on its way there";
   Choose("Goods04");
   Window().SellOne();
-  EXPECT_EQ(Aboard("Goods04"), 2);
+  EXPECT_EQ(Aboard("Goods04"), 0);
 }
 
 TEST_F(GoodsWindow, OnceGoodsAreGoneKeysGoOnAtTheNextOnesAndDoNothingInHaste) {
@@ -181,8 +181,39 @@ TEST_F(GoodsWindow, OnceGoodsAreGoneKeysGoOnAtTheNextOnesAndDoNothingInHaste) {
   }
 }
 
+TEST_F(GoodsWindow, WhatHasFoundNoFreeSlotIsOfferedAtOnce) {
+  EnterTown();
+  Events::InTown_serv_market = true;
+  Events::InTown_sale_list = {&Goods("Hull02")};
+  Profile().piastresAmount = 900000;
+  Equip(Plating, "Hull01");
+  Open(GoodsPlace::Market);
+  Choose("Hull02");
+  Window().SellOne();
+  EXPECT_EQ(Slot(Plating).GetEquippedTovar(), &Goods("Hull01"));
+  ASSERT_TRUE(V_Message::singletone->IsOpened());
+  Frames(2);
+  V_Message::singletone->Btns[0]->Click();
+  EXPECT_EQ(Slot(Plating).GetEquippedTovar(), &Goods("Hull02"));
+}
+
+TEST_F(GoodsWindow, LootIsSoldAsAWholeAndWhatHeUsesPieceByPiece) {
+  EnterTown();
+  Events::InTown_serv_market = true;
+  Stow("Pearls", 9);
+  Stow("Rum", 9);
+  Open(GoodsPlace::Hold);
+  for (auto [id, left] : {std::pair{"Pearls", 0}, {"Rum", Aboard("Rum") - 1}}) {
+    Choose(id);
+    Window().SellOne();
+    EXPECT_EQ(Aboard(id), left);
+    Frames(2);
+  }
+}
+
 TEST_F(GoodsWindow, ASecondPressBuysNothingDearAndNothingTwice) {
   EnterTown();
+  Events::InTown_serv_reconfig = false;
   Events::InTown_serv_market = true;
   Events::InTown_sale_list = {&Goods("Cannons04"), &Goods("Sails02")};
   Profile().piastresAmount = 900000;
