@@ -56,16 +56,19 @@ static bool IsPartOf(const Object& thing, const Object* whole) {
 }
 
 // With their names, which stand below them, and the keys on their upper edge; but for a sheet that can be
-// pressed, signs in the world, and bubbles, which have neither.
-static void AddButtons(std::vector<Rect>& areas, const Object* besides) {
+// pressed, signs in the world, and bubbles, which have neither. What belongs to a panel has both on that.
+static void AddButtons(std::vector<Rect>& areas, KeptClear::Other who, const Object* besides) {
   constexpr float name = 18, key = 14, most = 0.1f;  // of the screen
   const Vec2 screen = Screen::InterfaceSize();
   for (const Button& button : World::All<Button>()) {
     if (Canvas::Of(button.Owner())->IsInWorld()) continue;
     if (button.Get<Bubble>() || IsPartOf(button.Owner(), besides)) continue;
     Rect area = AreaOf(button.Rectangle());
-    if (area.size.x * area.size.y < screen.x * screen.y * most)
-      areas.push_back({area.min - Vec2{0, name}, area.size + Vec2{0, name + key}});
+    if (area.size.x * area.size.y >= screen.x * screen.y * most) continue;
+    Ref<const KeptClear> panel = button.Owner().Parent()->GetAbove<KeptClear>();
+    if (!panel || !panel->of.Contains(who == KeptClear::Names ? KeptClear::Signs : who))
+      area = {area.min - Vec2{0, name}, area.size + Vec2{0, name + key}};
+    areas.push_back(area);
   }
 }
 
@@ -139,7 +142,7 @@ void KeptClear::AddTo(std::vector<Rect>& areas, Other who, const Object* besides
     if (!one.of.Contains(who) || &one.Owner() == besides) continue;
     if (std::optional<Rect> area = one.Area()) areas.push_back(*area);
   }
-  if (who != Panels && who != Bubbles) AddButtons(areas, besides);
+  if (who != Panels && who != Bubbles) AddButtons(areas, who, besides);
 }
 
 std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken,
