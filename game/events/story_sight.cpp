@@ -12,11 +12,11 @@
 #include "game/world/new_global_map.h"
 
 // Told since the chart was opened.
-static std::weak_ptr<NewEvent> news;
-static const FreshStart freshNews([] { news.reset(); });
+static std::weak_ptr<NewEvent> justTold;
+static const FreshStart freshSight([] { justTold.reset(); });
 
-void StorySight::Tell(const std::shared_ptr<NewEvent>& story) { news = story; }
-void StorySight::Forget() { news.reset(); }
+void StorySight::Tell(const std::shared_ptr<NewEvent>& story) { justTold = story; }
+void StorySight::Forget() { justTold.reset(); }
 
 bool StorySight::IsBehind(const CMD& step) {
   constexpr int isSeen = 2;
@@ -47,7 +47,7 @@ std::optional<StorySight> StorySight::Within(float reach, const NewEvent* ofStor
 
 std::optional<StorySight> StorySight::Ahead() {
   constexpr float around = 0.12f;
-  const std::shared_ptr<NewEvent> told = news.lock();
+  const std::shared_ptr<NewEvent> told = justTold.lock();
   std::optional<StorySight> nearest = told ? Within(around, told.get()) : std::nullopt;
   if (!nearest) Forget();
   if (!nearest || NewGlobalMap::AnyMapMovement) return nearest;
