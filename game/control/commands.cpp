@@ -5,7 +5,6 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
-#include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/control/offer.h"
 #include "game/control/unready_artefact.h"
@@ -14,7 +13,6 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
-#include "game/save/ammunition.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -75,8 +73,10 @@ bool MayUse(const Helm& helm) {
   // The pad's buttons for them have other work while the cursor walks a window.
   bool isPad = Input::LastDevice() == InputDevice::Pad;
   if (isPad && V_input::CursorTakesKey(Keys::Return)) return false;
-  // In peace nothing on the screen says that this key would drop a mine.
-  return Hud().UI_artefact_btns->IsActive() && helm.Artefact_ICON[Place]->Owner().IsActive();
+  // In peace nothing on the screen says that this key would drop a mine. In a fight the list of shot may lie
+  // there.
+  const bool isFight = Hud().UI_artefact_btns->IsActive() || helm.AmunList_group->IsActive();
+  return isFight && helm.Artefact_ICON[Place]->Owner().IsActive();
 }
 
 // ---- what it does
@@ -85,8 +85,8 @@ void MoreSail(Helm& helm) { helm.OrderSails(Sails() <= 0.1f ? 50 : 100); }
 void LessSail(Helm& helm) { helm.OrderSails(Sails() > 0.9f ? 50 : 0); }
 void NextSail(Helm& helm) { Sails() > 0.9f ? helm.OrderSails(0) : MoreSail(helm); }
 
-void NextAmmunition(Helm&) {
-  Commands::ChangeAmmunition(Input::IsHeld(Keys::LeftShift) || Input::IsHeld(Keys::RightShift));
+void NextAmmunition(Helm& helm) {
+  helm.ChangeAmmunition(Input::IsHeld(Keys::LeftShift) || Input::IsHeld(Keys::RightShift));
 }
 
 void UseSpyglass(Helm& helm) { Helm::zoom ? Helm::SetZoom(false) : helm.Zoom_Btn_Act(); }
@@ -178,19 +178,12 @@ bool Commands::Counts(Command command) {
   return !rule.condition || Whereabouts::OnFoot() || rule.condition(*NewControlling::singletone);
 }
 
-void Commands::ChangeAmmunition(bool isBack) {
-  Helm& helm = *Helm::singletone;
-  int stack = NextAmmunitionStack(*SavesManager::Profile(), Helm::SelectedAmunition, isBack);
-  // The list tells him that there is no other.
-  stack >= 0 ? helm.ChooseAmunition(stack) : helm.OpenList();
-}
-
 bool Commands::KeyWentDown(Command command) { return AnyKey(RuleOf(command), Input::WentDown); }
 
 bool Commands::IsGiven(Command command) {
   const CommandRule& rule = RuleOf(command);
   if (MouseGives(rule)) return true;
-  if (rule.test == Hold) return AnyKey(rule, Input::IsHeld) || V_input::PadEntryHeld(rule.padEntry);
+  if (rule.test == Hold) return Strength(command) > 0;
   return KeyWentDown(command) || V_input::PadEntryDown(rule.padEntry);
 }
 

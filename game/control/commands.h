@@ -73,7 +73,4 @@ bool IsGiven(Command command);
 // Of one that is held, from 0 to 1: a key gives all, a stick as much as it is pushed.
 float Strength(Command command);
 
-// To the next kind of shot, or back to the one before.
-void ChangeAmmunition(bool isBack);
-
 }  // namespace Commands

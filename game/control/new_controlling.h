@@ -86,9 +86,9 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   static void setLeft_touch(bool held) { Pressed_Left = held; }
   static void setRight_touch(bool held) { Pressed_Right = held; }
-  // One frame's way of the rudder.
-  static void Rot_LEFT() { MoveRudder(-1); }
-  static void Rot_RIGHT() { MoveRudder(1); }
+  // One frame's way of the rudder. It goes as far over as the stick, and hard over by all else.
+  static void Rot_LEFT();
+  static void Rot_RIGHT();
   static void Rot_STOP() { MoveRudder(0); }
   // He holds it just now, at sea.
   bool IsRudderHeld() const;
@@ -168,6 +168,8 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void SetAmunitionIfEmpty();
   // As the player does it: he is told what it is good for.
   void ChooseAmunition(int stack);
+  // To the next kind of the list, or back to the one before.
+  void ChangeAmmunition(bool isBack);
   // Or closes it.
   void OpenList();
   void SelectAmunitionSlot(int slot);
@@ -330,6 +332,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   // A kind that has come aboard gets its place.
   void ListKinds();
+  void ShowList();
   void FireAsOrdered();
   bool FireLoadedGuns(Ship& ship);
 
@@ -347,6 +350,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   Ref<Ship> fallen;                // the linked ship, when she was beaten
   double fallenSince = 0;          // in game time
   std::optional<Command> clicked;  // on the screen, in this frame
+  double changedAt = -60;          // in real time: from one kind of shot to the next
   double firesUntil = 0;     // in game time: he has pressed a moment too early or late; 0 when he has not
   double aimedAt = 0;        // when guns last had an enemy before them,
   bool isLeftAimed = false;  // on this side

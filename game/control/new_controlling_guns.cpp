@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/layout.h"
+#include "engine/scene/later.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
@@ -237,6 +239,20 @@ void NewControlling::ChooseAmunition(int stack) {
                        .text = SelectedAmunition->_Desc});
 }
 
+// Whoever goes on beyond the next kind looks for one, and sees them all until he has found it.
+void NewControlling::ChangeAmmunition(bool isBack) {
+  constexpr float moment = 1.5f;
+  ListKinds();
+  const int stack = NextAmmunitionStack(Profile(), kindsListed, SelectedAmunition, isBack);
+  // The list tells him that there is no other.
+  if (stack < 0) return OpenList();
+  ChooseAmunition(stack);
+  if (Time::Real() - std::exchange(changedAt, Time::Real()) > moment) return;
+  ShowList();
+  Later::Cancel(AmunList_group);
+  Later::After(moment, {AmunList_group, [list = AmunList_group] { list->SetActive(false); }});
+}
+
 void NewControlling::ListKinds() {
   List<const Tovar*> aboard;
   for (int stack : AmmunitionStacks(Profile())) aboard.push_back(AmmunitionIn(Profile(), stack));
@@ -254,12 +270,14 @@ static void FitColumns(const Object& list) {
 }
 
 void NewControlling::OpenList() {
-  if (AmunList_group->IsActive()) return AmunList_group->SetActive(false);
+  Later::Cancel(AmunList_group);
+  AmunList_group->IsActive() ? AmunList_group->SetActive(false) : ShowList();
+}
+
+void NewControlling::ShowList() {
   int entries = std::min(
       {AmunList.Count(), AmunList_icon.Count(), AmunList_text.Count(), Potencial_Amun_Index.Count()});
   ListKinds();
-  // The one that is loaded shines in its place.
-  constexpr Color loaded{1, 0.82f, 0.36f, 1}, other{1, 1, 1, 1};
   int filled = std::min(entries, kindsListed.Count());
   FitColumns(*AmunList_group);
   bool hasOther = false;
@@ -269,7 +287,7 @@ void NewControlling::OpenList() {
     bool isAboard = stack >= 0;
     hasOther |= isAboard && ammunition != SelectedAmunition;
     Potencial_Amun_Index[i] = stack;
-    AmunList[i]->GetBelow<Image>(Among::All)->color = ammunition == SelectedAmunition ? loaded : other;
+    AmunList[i]->Child("Plate/Loaded")->SetActive(ammunition == SelectedAmunition);
     AmunList_icon[i]->SetSprite(GoodsPictures::GetIconTovar(ammunition));
     AmunList_icon[i]->color.a = AmunList_name[i]->color.a = isAboard ? 1 : UsedUp;
     AmunList_text[i]->SetText(isAboard ? Profile().itemCount[stack].ToString() : "0");

@@ -9,6 +9,7 @@
 #include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "game/control/auto_camera.h"
+#include "game/control/commands.h"
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
 #include "game/core/now.h"
@@ -55,6 +56,14 @@ void NewControlling::Steer() {
 }
 
 // ---- the rudder
+
+static float HowFarOver(Command side) {
+  const float push = Commands::Strength(side);
+  return push > 0 ? push : 1;
+}
+
+void NewControlling::Rot_LEFT() { MoveRudder(-HowFarOver(Command::RudderLeft)); }
+void NewControlling::Rot_RIGHT() { MoveRudder(HowFarOver(Command::RudderRight)); }
 
 void NewControlling::MoveRudder(float goal) {
   V_math::Fade(B_Core::MyShip->Ship_RotationChange, goal, RudderPerSecond, false);

@@ -32,13 +32,10 @@ namespace {
 // A spectator's ship is only the place from which he looks. He drags it over the sea, or walks it.
 void MoveSpectator(Object& place) {
   constexpr float UnitsPerScreen = 20, Pace = 0.005f;
-  auto isHeld = [](int key, int padEntry) { return Input::IsHeld(key) || V_input::PadEntryHeld(padEntry); };
-  Vec2 walk{isHeld('d', 19)   ? -Pace
-            : isHeld('a', 18) ? Pace
-                              : 0,
-            isHeld('s', 17)   ? Pace
-            : isHeld('w', 16) ? -Pace
-                              : 0};
+  auto push = [](int key, int padEntry) {
+    return Input::IsHeld(key) ? 1 : V_input::PadEntryStrength(padEntry);
+  };
+  Vec2 walk = Vec2{push('a', 18) - push('d', 19), push('s', 17) - push('w', 16)} * Pace;
   Vec2 drag = V_input::Moving[0] && !V_input::Moving[1] ? V_input::Frame_delta[0] : Vec2{};
   Vec2 way = (walk + drag) * UnitsPerScreen;
 

@@ -269,7 +269,7 @@ bool NewControlling::IsTapOnWater() const {
 // A key that was held before the tap does not take it.
 bool NewControlling::IsHelmTaken() const {
   auto steers = [](Command side) {
-    return Commands::KeyWentDown(side) || V_input::PadEntryHeld(Commands::RuleOf(side).padEntry);
+    return Commands::KeyWentDown(side) || V_input::PadEntryStrength(Commands::RuleOf(side).padEntry) > 0;
   };
   bool byRudder =
       Pressed_Left || Pressed_Right || steers(Command::RudderLeft) || steers(Command::RudderRight);

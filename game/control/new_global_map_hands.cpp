@@ -32,11 +32,15 @@
 #include "game/world/new_global_map.h"
 #include "game/world/place_info.h"
 #include "game/world/point_on_map.h"
+#include "game/world/sea_grid.h"
 
 namespace {
 
-Vec2 OnChart(Vec2 place) { return {Clamp(place.x, -2.2044f, 2.2044f), Clamp(place.y, -1.066f, 1.066f)}; }
-Vec2 UnderFinger() { return OnChart({V_input::PlaneIntersect[0].x, V_input::PlaneIntersect[0].z}); }
+Vec2 OnChart(const Vec3& place) {
+  const Vec3 inside = SeaGrid::InFrame(place);
+  return {inside.x, inside.z};
+}
+Vec2 UnderFinger() { return OnChart(V_input::PlaneIntersect[0]); }
 
 // By a window, when the camera last came to the ship.
 bool wasCovered = false;
@@ -210,7 +214,8 @@ static float PaceOfTarget(Vec2 target, Vec2 from) {
   constexpr float first = 0.13f, growth = 0.35f, last = 0.28f, overSign = 0.5f;  // of the map, in a second
   const float pace = std::min(first + growth * static_cast<float>(Time::Real() - restedAt), last);
   const Ref<PointOnMap> place = PlaceInfo::PlaceAt(target);
-  return place && place != PlaceInfo::PlaceAt(from) ? pace * overSign : pace;
+  const bool isLeft = place == PlaceInfo::PlaceAt(from) || place == PlaceInfo::HersLeftFrom(from);
+  return place && !isLeft ? pace * overSign : pace;
 }
 
 // From where it is seen, else from the ship, or from the middle of what he sees.
@@ -235,7 +240,8 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
     movedFrom = Drag_targ;
     MySelection->SetActive(true);
   }
-  Drag_targ = OnChart(Drag_targ + way * PaceOfTarget(Drag_targ, movedFrom) * Time::Frame());
+  const Vec2 target = Drag_targ + way * PaceOfTarget(Drag_targ, movedFrom) * Time::Frame();
+  Drag_targ = OnChart({target.x, 0, target.y});
   MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
 }
 

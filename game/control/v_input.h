@@ -73,10 +73,9 @@ class V_input : public Component {
   static inline Array<bool, 48> Gamepad_Down{}, Gamepad_Downed{}, Gamepad_Up{};
   static inline Array<float, 14> Gamepad_Axis{};
 
-  // The same for an entry of the settings' gamepadMap. One that is missing or broken is never pressed.
+  // For an entry of the settings' gamepadMap. One that is missing or broken is never pressed.
   static bool PadEntryDown(int entry);
-  static bool PadEntryHeld(int entry);
-  // From 0 to 1: a stick tells how far it is pushed.
+  // How it is held, from 0 to 1: a stick tells how far it is pushed.
   static float PadEntryStrength(int entry);
   // Where a stick points, by the entries of its four ways. Its dead zone is round: with one for each axis it
   // would lead beside what he points at.

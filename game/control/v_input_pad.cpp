@@ -12,8 +12,8 @@
 
 namespace {
 
-// A stick at rest is never quite in the middle.
-constexpr float DeadZone = 0.2f;
+// A stick at rest is never quite in the middle, and few reach their end.
+constexpr float DeadZone = 0.2f, AllTheWay = 0.9f;
 
 SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); }
 
@@ -54,20 +54,15 @@ bool V_input::PadEntryDown(int entry) {
   return button >= 0 && Gamepad_Down[button];
 }
 
-bool V_input::PadEntryHeld(int entry) {
-  int button = FreeButtonOf(entry);
-  return button >= 0 && Gamepad_Downed[button];
-}
-
 static float PushOf(int entry) {
   int button = FreeButtonOf(entry);
-  if (button < Pad::Positive(0)) return V_input::PadEntryHeld(entry) ? 1 : 0;
+  if (button < Pad::Positive(0)) return button >= 0 && V_input::Gamepad_Downed[button] ? 1 : 0;
   float push = button < Pad::Negative(0) ? V_input::Gamepad_Axis[button - Pad::Positive(0)]
                                          : -V_input::Gamepad_Axis[button - Pad::Negative(0)];
   return Clamp01(push);
 }
 
-static float BeyondDeadZone(float push) { return Clamp01((push - DeadZone) / (1 - DeadZone)); }
+static float BeyondDeadZone(float push) { return Clamp01((push - DeadZone) / (AllTheWay - DeadZone)); }
 
 float V_input::PadEntryStrength(int entry) { return BeyondDeadZone(PushOf(entry)); }
 

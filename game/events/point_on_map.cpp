@@ -80,6 +80,12 @@ std::string PointOnMap::Name() const {
 int PointOnMap::Faction() const { return IsTown() || IsFort() ? Step()->param_int[1] : -1; }
 bool PointOnMap::IsGhostShip() const { return static_cast<bool>(Get<MapShipGhost>()); }
 
+Vec3 PointOnMap::Front() const {
+  const CMD* step = Step();
+  const bool isPlace = step && step->type == CommandTypes::IfVisitLocationInOpenWorld;
+  return isPlace && !step->param_str.empty() ? Quat::Yaw(step->param_flo[2]) * Forward : Vec3{};
+}
+
 // Where several lie close together, it is the nearest to where he has pointed.
 bool PointOnMap::IsSought() const {
   const Vec3 selected = NewGlobalMap::singletone->MySelection->Position();
@@ -167,9 +173,10 @@ static bool AskForFight(const PointOnMap& place) {
   return true;
 }
 
+bool PointOnMap::IsOnlyPassed() const { return IsBattle() && NewGlobalMap::IsSailing() && !IsSought(); }
+
 void PointOnMap::EnterByKey() {
-  const bool isPassed = IsBattle() && NewGlobalMap::IsSailing() && !IsSought();
-  if (!isPassed) return Enter();
+  if (!IsOnlyPassed()) return Enter();
   const PointOnMap* goal = this;
   for (const PointOnMap& place : World::All<PointOnMap>())
     if (place.IsSought()) goal = &place;
@@ -198,12 +205,11 @@ void PointOnMap::Enter() {
         NewGlobalMap::singletone->PutShipAt(mypos);
       return CloseMap(false);
     case CommandTypes::GhostPlayerFight:
-      NewGlobalMap::singletone->FindRoomToFight();
-      Get<MapShipGhost>()->ComeAlongside();
-      [[fallthrough]];
     case CommandTypes::Fight:
     case CommandTypes::MultiPhaseSeaBattle:
     case CommandTypes::PlayerFight:
+      NewGlobalMap::singletone->FindRoomToFight();
+      if (Ref<MapShipGhost> captain = Get<MapShipGhost>()) captain->ComeAlongside();
       return CloseMap(true);
     default:
       return;

@@ -12,19 +12,26 @@
 
 namespace {
 
-// Along one axis of the stick. Keys and pad go before it.
-int Way(Command less, Command more, float stick) {
+// To the right and ahead, by keys or pad, or else by the stick on the screen.
+Vec2 Steered() {
+  using enum Command;
+  using Commands::Strength;
   constexpr float nudge = 20;
-  int ordered = Commands::IsGiven(more) - Commands::IsGiven(less);
-  return ordered != 0 ? ordered : (stick > nudge) - (stick < -nudge);
+  const Vec2 held{Strength(StepRight) - Strength(StepLeft), Strength(StepAhead) - Strength(StepBack)};
+  const Vec2 knob = HeroOrders::PimpaOffset;
+  if (held != Vec2{} || knob.Length() <= nudge) return held;
+  return knob * ((1 - nudge / knob.Length()) / (HeroOrders::StickReach - nudge));
 }
 
-bool IsSlow() {
-  constexpr float walk = 20, run = 44;
-  auto isHalfWay = [](float way) { return std::abs(way) > walk && std::abs(way) < run; };
-  if (Input::IsHeld(Keys::LeftShift) || Input::IsHeld(Keys::RightShift)) return true;
-  Vec2 stick = HeroOrders::PimpaOffset;
-  return stick.Length() < run && (isHalfWay(stick.x) || isHalfWay(stick.y));
+// He goes to eight sides: to the one that is nearest.
+int AlongAxis(float way, float push) {
+  constexpr float aslant = 0.38f;
+  return (way > aslant * push) - (way < -aslant * push);
+}
+
+bool IsSlow(float push) {
+  constexpr float run = 0.53f;
+  return Input::IsHeld(Keys::LeftShift) || Input::IsHeld(Keys::RightShift) || (push > 0 && push < run);
 }
 
 }  // namespace
@@ -40,11 +47,13 @@ float HeroOrders::TurnFromBehind() const {
 HeroOrders HeroOrders::Now() {
   using enum Command;
   if (InFront::Holds(InFront::Orders) || ::Now::BoardingResult()) return {};
-  const int ahead = Way(StepBack, StepAhead, PimpaOffset.y);
+  const Vec2 way = Steered();
+  const float push = way.Length();
+  const int ahead = AlongAxis(way.y, push);
   return {
-      .aside = Way(StepLeft, StepRight, PimpaOffset.x),
+      .aside = AlongAxis(way.x, push),
       .ahead = backLeadsOn ? std::abs(ahead) : ahead,
-      .isSlow = IsSlow(),
+      .isSlow = IsSlow(push),
       .isHeldBack = ahead < 0,
       .strikes = UIBTN_SignalAttakc || Commands::IsGiven(Strike) ||
                  (Whereabouts::OnDeck() && Commands::IsGiven(StrikeOnDeck)),

@@ -1,11 +1,14 @@
 #include "game/onfoot/landing_totem.h"
 
+#include <algorithm>
+
 #include "engine/scene/fields.h"
 #include "engine/scene/later.h"
 #include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "game/core/v_sound_music.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/skeleton.h"
 
 static const ComponentClass<LandingTotem, TotemPlace> registered("LandingTotem");
 
@@ -34,6 +37,13 @@ Ref<LandingTotem> LandingTotem::Waiting() {
     if (isNext && !totem.IsFull() && !totem.other->IsBroken()) return &totem;
   }
   return {};
+}
+
+bool LandingTotem::HasGuardNear() const {
+  return std::ranges::any_of(Explore::AllEnemOrAllay, [this](const Ref<Skeleton>& unit) {
+    return unit && !unit->Allay && unit->IsAlive() && unit->Owner().IsActiveInHierarchy() &&
+           (unit->Owner().Position() - Owner().Position()).Length() < InSight;
+  });
 }
 
 void LandingTotem::OnFaceLit() {

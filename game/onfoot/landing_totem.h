@@ -26,5 +26,8 @@ class LandingTotem : public TotemPlace {
 
  private:
   void OnFaceLit() override;
+  // While it is the other one's turn, whoever only fights its guards there does not break it.
+  bool SleepsOn() const override { return IsAhead() && HasGuardNear(); }
+  bool HasGuardNear() const;
   void Answer() const;
 };

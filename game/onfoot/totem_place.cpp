@@ -47,7 +47,7 @@ float TotemPlace::Share() const {
 
 void TotemPlace::OnFrame() {
   constexpr float reach = 0.0566f;
-  isCharging = !IsFull() && IsNear(reach);
+  isCharging = !IsFull() && IsNear(reach) && !SleepsOn();
   if (!isCharging) return FallAsleep();
   if (Time::Frame() == 0) return;
   totem->ProcIT = true;

@@ -38,6 +38,8 @@ class TotemPlace : public Component {
  protected:
   // One more of his faces has lit up.
   virtual void OnFaceLit() = 0;
+  // He sleeps on, whoever stands there.
+  virtual bool SleepsOn() const { return false; }
   void Shatter(bool wholly);
 
  private:

@@ -27,8 +27,9 @@ void GoodsDescription::Show(const Tovar& goods, const List<GoodsLine>& numbers) 
   if (Mark) Mark->DetectSmallImage(&goods);
   Title->SetText(V_Localization::GetTextLang(goods._ID));
   List<std::string> words{goods._Desc};
-  if (goods._Type == KOR_global::SlotType::Canonballs) words.push_back("shot_is_chosen");
-  if (goods._Type == KOR_global::SlotType::Artefact) words.push_back("artefact_takes_energy");
+  // Who has no room for numbers has none for how it is used.
+  if (Numbers && goods._Type == KOR_global::SlotType::Canonballs) words.push_back("shot_is_chosen");
+  if (Numbers && goods._Type == KOR_global::SlotType::Artefact) words.push_back("artefact_takes_energy");
   Words->SetText(V_Localization::GetTextLines(words));
   if (Numbers) Numbers->Show(numbers);
 }

@@ -30,11 +30,14 @@ List<int> AmmunitionStacks(const SaveDataProfile& profile) {
   return stacks;
 }
 
-int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected, bool isBack) {
-  List<int> stacks = AmmunitionStacks(profile);
-  if (isBack) std::ranges::reverse(stacks);
-  auto isSelected = [&](int stack) { return AmmunitionIn(profile, stack) == selected; };
-  std::ranges::rotate(stacks, std::ranges::find_if(stacks, isSelected));
-  auto next = std::ranges::find_if_not(stacks, isSelected);
-  return next == stacks.end() ? -1 : *next;
+int NextAmmunitionStack(const SaveDataProfile& profile, List<const Tovar*> kinds, const Tovar* selected,
+                        bool isBack) {
+  if (isBack) std::ranges::reverse(kinds);
+  std::ranges::rotate(kinds, std::ranges::find(kinds, selected));
+  const List<int> stacks = AmmunitionStacks(profile);
+  for (const Tovar* kind : kinds) {
+    auto stack = std::ranges::find_if(stacks, [&](int one) { return AmmunitionIn(profile, one) == kind; });
+    if (kind != selected && stack != stacks.end()) return *stack;
+  }
+  return -1;
 }

@@ -11,6 +11,7 @@ const Tovar* AmmunitionIn(const SaveDataProfile& profile, int stack);
 int LargestAmmunitionStack(const SaveDataProfile& profile);
 // All stacks of it in the hold, in the order in which they lie there: so they are listed.
 List<int> AmmunitionStacks(const SaveDataProfile& profile);
-// The next of these that holds another ammunition, round and round, or the one before; -1 when there is no
+// Of the next of these kinds that is aboard, round and round, or of the one before; -1 when there is no
 // other.
-int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected, bool isBack = false);
+int NextAmmunitionStack(const SaveDataProfile& profile, List<const Tovar*> kinds, const Tovar* selected,
+                        bool isBack = false);

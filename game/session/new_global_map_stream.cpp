@@ -2,6 +2,7 @@
 // is, and farther out the outlines of the land, which grow out of the haze.
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <map>
 #include <optional>
@@ -349,6 +350,17 @@ Vec3 SightOf(const MicroEvent& quest) {
   return pieces > 0 ? sum / pieces : quest.Goal();
 }
 
+// By how many degrees she turns off that course to come from where the chart has shown her beside the place.
+float TurnAsOnChart(const Vec3& course) {
+  constexpr float clearly = 30, most = 45;
+  const Object& marker = *NewGlobalMap::singletone->ShipPoint;
+  const Vec3 toPlace = marker.Position() - marker.Child("Model")->Position();
+  if (Vec2{toPlace.x, toPlace.z}.Length() < 0.01f) return 0;
+  auto bearing = [](const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; };
+  const float off = SignedDegrees(bearing(toPlace) - bearing(course));
+  return std::fabs(off) < clearly ? 0 : std::copysign(most, off);
+}
+
 // The ship has that place over her bow, with nothing in between; and behind its circle whatever stands there.
 // False where there is no room for that. Where she only has to come into a circle, she is nearly there, and
 // under way. `ways`: from how far, the best first.
@@ -364,8 +376,9 @@ bool LieBefore(ShipState& ship, const Vec3& goal, const Vec3& sight, const List<
                               ship.Owner());
     });
   };
+  const float asOnChart = isCircle ? TurnAsOnChart(course) : 0;
   for (float way : ways)
-    for (float turn : {0, 45, -45, 90, -90, 135, -135, 180}) {
+    for (float turn : {asOnChart, 0.0f, 45.0f, -45.0f, 90.0f, -90.0f, 135.0f, -135.0f, 180.0f}) {
       Vec3 bow = Quat::Yaw(turn) * course, place = goal - bow * way;
       if (!IsOpenWater(ship, place, bow) || (isCircle && isBarred(place, bow, way))) continue;
       ship.Owner().SetPosition({place.x, ship.Owner().Position().y, place.z});

@@ -219,6 +219,14 @@ Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap, float reach) {
   return nearest ? nearest->Get<PointOnMap>() : nullptr;
 }
 
+Ref<PointOnMap> PlaceInfo::HersLeftFrom(Vec2 from) {
+  const Ref<PointOnMap> hers = PointOnMap::OfShip();
+  if (!hers) return {};
+  const Vec3 ship = NewGlobalMap::singletone->ShipPoint->Child("Model")->Position();
+  const float away = std::min((hers->mypos - from).Length(), (Vec2{ship.x, ship.z} - from).Length());
+  return away < PointOnMap::Reach ? hers : nullptr;
+}
+
 // The farther he aims the more he misses: what counts is the share of the whole way by which he does. Far off
 // it grows no more, or he could choose no open water. A nudge tells a direction: what lies there is meant,
 // rather than what is nearer, but aside.
@@ -226,8 +234,7 @@ Ref<Object> PlaceInfo::SignReached(Vec2 onMap, Vec2 from) {
   constexpr float farthest = 300, most = 0.5f, apart = 10, aside = 0.7f, shortPush = 0.16f;
   const Vec2 start = ChartView::OnScreen({from.x, 0, from.y});
   const Vec2 pushed = ChartView::OnScreen({onMap.x, 0, onMap.y}) - start;
-  const Ref<PointOnMap> hers = PointOnMap::OfShip();
-  const bool isFromHers = hers && (hers->mypos - from).Length() < PointOnMap::Reach;
+  const Ref<PointOnMap> left = HersLeftFrom(from);
   const bool isNudge = (onMap - from).Length() < shortPush;
   Ref<Object> meant;
   float least = isNudge ? std::numeric_limits<float>::max() : most;
@@ -235,7 +242,7 @@ Ref<Object> PlaceInfo::SignReached(Vec2 onMap, Vec2 from) {
     const Vec2 way = ChartView::OnScreen(sign->Position()) - start;
     const float whole = way.Length(), ahead = way.x * pushed.x + way.y * pushed.y;
     if (whole < apart || ahead <= aside * whole * pushed.Length()) continue;
-    if (isFromHers && sign == hers->Owner()) continue;
+    if (left && sign == left->Owner()) continue;
     const float straight = ahead / (whole * pushed.Length());
     float missed = (way - pushed).Length() / std::min(whole, farthest);
     if (isNudge) missed *= 3 - 2 * straight * straight;

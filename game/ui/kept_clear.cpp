@@ -56,17 +56,23 @@ static bool IsPartOf(const Object& thing, const Object* whole) {
 }
 
 // With their names, which stand below them, and the keys on their upper edge; but for a sheet that can be
-// pressed, signs in the world, and bubbles, which have neither. What belongs to a panel has both on that.
+// pressed, signs in the world, and bubbles, which have neither. What is a part of a board has its name there.
 static void AddButtons(std::vector<Rect>& areas, KeptClear::Other who, const Object* besides) {
   constexpr float name = 18, key = 14, most = 0.1f;  // of the screen
-  const Vec2 screen = Screen::InterfaceSize();
+  const Vec2 screen = Screen::InterfaceSize(), rim{1, 1};
+  const std::vector<Rect> boards = areas;
   for (const Button& button : World::All<Button>()) {
     if (Canvas::Of(button.Owner())->IsInWorld()) continue;
     if (button.Get<Bubble>() || IsPartOf(button.Owner(), besides)) continue;
     Rect area = AreaOf(button.Rectangle());
+    auto hasPart = [&](const Rect& board) {
+      return board.Contains(area.min + rim) && board.Contains(area.Max() - rim);
+    };
+    if (std::ranges::any_of(boards, hasPart)) continue;
     if (area.size.x * area.size.y >= screen.x * screen.y * most) continue;
-    Ref<const KeptClear> panel = button.Owner().Parent()->GetAbove<KeptClear>();
-    if (!panel || !panel->of.Contains(who == KeptClear::Names ? KeptClear::Signs : who))
+    // One that sits on the board's rim has none either.
+    Ref<const KeptClear> board = button.Owner().Parent()->GetAbove<KeptClear>();
+    if (!board || !board->of.Contains(who == KeptClear::Names ? KeptClear::Signs : who))
       area = {area.min - Vec2{0, name}, area.size + Vec2{0, name + key}};
     areas.push_back(area);
   }

@@ -77,11 +77,12 @@ const Covers& CoversNow() {
   return covers;
 }
 
-// With room for a sign of that size around it.
+// With room for a sign of that size around it. Signs are round: off a panel's corner they have more of it.
 bool IsBehind(const std::vector<Rect>& panels, Vec2 place, float halfSign) {
-  const Vec2 room{halfSign, halfSign};
   return std::ranges::any_of(panels, [&](const Rect& panel) {
-    return Rect{panel.min - room, panel.size + room * 2}.Contains(place);
+    const Vec2 high = panel.Max(),
+               edge{Clamp(place.x, panel.min.x, high.x), Clamp(place.y, panel.min.y, high.y)};
+    return (place - edge).Length() < halfSign;
   });
 }
 

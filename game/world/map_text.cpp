@@ -33,6 +33,7 @@ void MapText::Fields(FieldList& f) {
 
 void MapText::OnEnabled() {
   strength = 0;
+  hasRoom = false;
   sinceLook = std::numeric_limits<float>::infinity();
   std::string name = ToUpper(V_Localization::GetTextLang(LocaCode));
   std::string_view rest = name;
@@ -88,8 +89,10 @@ void MapText::OnLate() {
     sinceLook = 0;
     goal = NearestPlainPlace();
   }
-  // It fades away here, and comes again there.
-  const float wanted = goal == here && isPlain ? 1 : 0, step = pace * Time::RealFrame();
+  // It fades away here, and comes again there, after whatever gives way to it.
+  hasRoom = goal == here && isPlain;
+  const float wanted = hasRoom && (strength > 0 || !IsStillCovered()) ? 1 : 0,
+              step = pace * Time::RealFrame();
   strength = Clamp(wanted, strength - step, strength + step);
   for (const Ref<Object>& letter : Letters) {
     letter->Child("Glyph")->Get<Label>()->color.a = ink.a * strength;
@@ -187,11 +190,21 @@ bool MapText::IsDrawnOver(const List<Vec2>& letters) const {
   });
 }
 
+// Two names on one line read as one.
+static constexpr float InLine = 2.5f;
+
+bool MapText::Meets(const List<Vec2>& places, float room) const {
+  const float near = room + Room();
+  return std::ranges::any_of(LettersAt(here), [&](Vec2 letter) {
+    return std::ranges::any_of(places, [&](Vec2 place) {
+      return Vec2{(place.x - letter.x) / InLine, place.y - letter.y}.Length() < near;
+    });
+  });
+}
+
 // By the name of a harbour, or by another word that was made before.
 bool MapText::IsWrittenOver(const List<Vec2>& places, float room) const {
-  // Two names on one line read as one.
-  constexpr float inLine = 2.5f;
-  const Vec2 apart{inLine * room, room};
+  const Vec2 apart{InLine * room, room};
   for (const Rect& name : NameOnMap::Written()) {
     const Rect area{name.min - apart, name.size + apart * 2};
     if (std::ranges::any_of(places, [&](Vec2 place) { return area.Contains(place); })) return true;
@@ -199,14 +212,17 @@ bool MapText::IsWrittenOver(const List<Vec2>& places, float room) const {
   for (const MapText& other : World::All<MapText>()) {
     if (&other == this) break;
     // Whoever finds no place keeps none free.
-    if (other.strength <= 0 && other.goal == other.here) continue;
-    const float near = room + other.Room();
-    for (Vec2 letter : other.LettersAt(other.here))
-      if (std::ranges::any_of(places, [&](Vec2 place) {
-            return Vec2{(place.x - letter.x) / inLine, place.y - letter.y}.Length() < near;
-          }))
-        return true;
+    const bool keepsPlace = other.strength > 0 || other.hasRoom || other.goal != other.here;
+    if (keepsPlace && other.Meets(places, room)) return true;
   }
+  return false;
+}
+
+// By a word that was made later, and fades away.
+bool MapText::IsStillCovered() const {
+  const List<Vec2> letters = LettersAt(here);
+  for (const MapText& other : World::All<MapText>())
+    if (&other != this && other.strength > 0 && other.Meets(letters, Room())) return true;
   return false;
 }
 

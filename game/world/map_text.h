@@ -45,12 +45,16 @@ class MapText : public Component {
   List<Vec2> LettersAt(const Place& place) const;  // on the map: x and z
   bool IsDrawnOver(const List<Vec2>& letters) const;
   bool IsWrittenOver(const List<Vec2>& places, float room) const;
+  bool IsStillCovered() const;
+  // It stands within so much room of these letters.
+  bool Meets(const List<Vec2>& places, float room) const;
   float Room() const;  // that a letter takes
   void Write(Object& letter, std::string_view character) const;
   void MeasureLetters();
 
-  List<float> places;   // of its letters from the middle of the name, counted in usual distances
-  Place here, goal;     // where it is, and where it will be
-  float strength = 0;   // of its colours
-  float sinceLook = 0;  // real time
+  List<float> places;    // of its letters from the middle of the name, counted in usual distances
+  Place here, goal;      // where it is, and where it will be
+  float strength = 0;    // of its colours
+  bool hasRoom = false;  // where it is
+  float sinceLook = 0;   // real time
 };

@@ -27,7 +27,8 @@ float WaterUnder(const Vec3& berth, float size) {
 }  // namespace
 
 // On the map the ship is drawn much larger than she is. So she stands beside the seal of the place where she
-// lies, and not on top of it, and keeps her hull off the land that she passes. Her way begins there, too.
+// lies, and not on top of it, and keeps her hull off the land that she passes. Her way begins there, too. At
+// sea she may have gone beyond the chart's frame: then she waits inside it, not on the table.
 class MooredOnMap : public Component {
  public:
   static void Fields(FieldList&) {}
@@ -38,7 +39,7 @@ class MooredOnMap : public Component {
     const Vec3 way = (WayAside() - shift) * (1 - std::pow(0.88f, 60 * Time::RealFrame()));
     const float most = IsUnderway() ? pace * Time::RealFrame() : way.Length();
     shift += way * Clamp01(most / std::max(way.Length(), 0.0001f));
-    Owner().SetPosition(Ship() + shift);
+    Owner().SetPosition(SeaGrid::InFrame(Ship() + shift));
     BendWay();
   }
 
@@ -76,6 +77,8 @@ class MooredOnMap : public Component {
 
   Vec3 WayAside() {
     if (IsUnderway()) {
+      if (NewGlobalMap::SwimTo < dotsPassed) SetOut();
+      dotsPassed = NewGlobalMap::SwimTo;
       const std::optional<Vec3> berth = AsideOfBerth();
       const Vec3 aside = berth && IsOnWater(*berth) ? *berth : OffShore();
       if (IsInRiver(aside)) return aside;
@@ -84,8 +87,15 @@ class MooredOnMap : public Component {
       return IsOnWater(around) ? around : aside;
     }
     left = PointOnMap::OfShip();
+    SetOut();
     std::optional<Vec3> berth = Berth();
     return berth ? *berth - Ship() : OffShore();
+  }
+
+  void SetOut() {
+    setOut = Ship();
+    shiftThere = shift;
+    dotsPassed = 0;
   }
 
   // So far that the next land ends before her hull does, or into the middle between two shores.
@@ -113,22 +123,28 @@ class MooredOnMap : public Component {
   }
 
   // She steers for her berth as soon as she comes near, or her sails would hide the seal until she lies
-  // there. She leaves one straight for her course, if that begins on the same side of the seal.
+  // there. She leaves one straight for her course, rather over its seal than the wrong way around.
   std::optional<Vec3> AsideOfBerth() const {
+    std::optional<Vec3> aside = Leaving();
     for (const PointOnMap& place : World::All<PointOnMap>()) {
-      const Vec3 seal = place.Owner().Position();
-      const float away = (Ship() - seal).Length();
-      const bool isSought = place.IsSought();
-      if (!isSought && left != &place) continue;
-      const Vec3 aside = BerthAt(place.Owner()) - seal;
-      // She steps aside more slowly than she comes nearer, or she would seem to sail off again.
-      const float there = Beside(place.Owner()), near = there + 2 * aside.Length();
-      if (isSought && away < near) return aside * Clamp01((near - away) / (near - there));
-      if (left != &place) continue;
-      const float past = 2 * aside.Length();
-      if (away < past && Dot(aside, Course() - seal) > 0) return aside * (1 - away / past);
+      if (!place.IsSought()) continue;
+      const Vec3 seal = place.Owner().Position(), berth = BerthAt(place.Owner()) - seal;
+      const float away = (Ship() - seal).Length(), whole = (setOut - seal).Length();
+      // She steps aside more slowly than she comes nearer, or she would seem to sail off again. Where the
+      // whole way is no longer than that, she goes straight from berth to berth: else she would sail back
+      // first.
+      const float there = Beside(place.Owner()), near = there + 2 * berth.Length();
+      if (away >= near) continue;
+      if (whole < near) return Lerp(berth, shiftThere, Clamp01(away / std::max(whole, 0.001f)));
+      return aside.value_or(Vec3{}) + berth * Clamp01((near - away) / (near - there));
     }
-    return {};
+    return aside;
+  }
+
+  std::optional<Vec3> Leaving() const {
+    if (!left) return {};
+    const float away = (Ship() - left->Owner().Position()).Length(), past = 2 * shiftThere.Length();
+    return away < past ? std::optional(shiftThere * (1 - away / past)) : std::nullopt;
   }
 
   // Where she will soon be.
@@ -137,11 +153,15 @@ class MooredOnMap : public Component {
     return NewGlobalMap::MyWay[std::min(NewGlobalMap::SwimTo + ahead, NewGlobalMap::MyWay.Count() - 1)];
   }
 
-  // Whoever sails past a seal passes it on one side. At the one that she seeks she has a berth.
+  // Whoever sails past a seal passes it on one side. At the one that she seeks she has a berth. Her bow may
+  // still come round: abeam of that she would run ahead of herself, or sail off the wrong way.
   Vec3 AroundSeals(const Vec3& ship) {
-    const Vec3 bow = Owner().Rotation() * -Forward, toSails = Forward * (rise * Owner().LocalScale().x);
+    constexpr float steerageWay = 0.01f;
+    const Vec3 ahead = Course() - Ship(), toSails = Forward * (rise * Owner().LocalScale().x);
+    const Vec3 bow = ahead.Length() > steerageWay ? ahead.Normalized() : Owner().Rotation() * -Forward;
     for (NameOnMap& sign : World::All<NameOnMap>()) {
-      if (Ref<PointOnMap> place = sign.Get<PointOnMap>(); place && place->IsSought()) continue;
+      if (Ref<PointOnMap> place = sign.Get<PointOnMap>(); place && (place == left || place->IsSought()))
+        continue;
       const float clear = Beside(sign.Owner()), high = clear / Above(sign.Owner());
       const Vec3 seal = sign.Owner().Position(), away = ship + toSails - seal;
       const Vec3 way{away.x, 0, away.z * high};
@@ -190,22 +210,31 @@ class MooredOnMap : public Component {
   float Above(const Object& seal) const { return rim * seal.LocalScale().x + Owner().LocalScale().x; }
 
   // Beside the seal, below or above it: on the water, where no other one is near, and rather on the side from
-  // which she comes.
+  // which she comes, or on that where she will lie at sea. Not where she has set out: whoever has sailed for
+  // a day to a sign nearby would think that she has stayed where she was.
   Vec3 BerthAt(const Object& seal) const {
-    constexpr float enough = 0.8f;  // of its size, and of water
-    constexpr float perRoom = 1.5f, perWater = 3, perWay = 0.2f;
+    constexpr float enough = 0.8f;   // of its size, and of water
+    constexpr float beside = 0.45f;  // or she would sail over the seal to get there
+    constexpr float perRoom = 1.5f, perWater = 3, perWay = 0.2f, perFront = 0.5f, perStay = 0.35f;
     constexpr Vec3 ways[] = {{1, 0, 0},         {-1, 0, 0},        {0.5f, 0, -1.2f},
                              {-0.5f, 0, -1.2f}, {1.15f, 0, 0.85f}, {-1.15f, 0, 0.85f},
                              {0, 0, 1.4f},      {1.15f, 0, 0.45f}, {-1.15f, 0, 0.45f}};
     const Vec3 middle = seal.Position();
     const float size = seal.LocalScale().x, ship = Owner().LocalScale().x;
+    const Ref<PointOnMap> place = seal.Get<PointOnMap>();
+    const Vec3 front = place ? place->Front() : Vec3{};
+    auto stays = [&](const Vec3& berth) {
+      return Clamp01(1 - 2 * (berth - setOut - shiftThere).Length() / Beside(seal));
+    };
     Vec3 best;
     float most = -1000;
     for (const Vec3& way : ways) {
       const Vec3 sails = middle + way * Beside(seal), berth = sails - Forward * (rise * ship);
       const float away = (berth - Owner().Position()).Length() / Beside(seal);
       const float room = perRoom * std::min(ChartView::RoomAt({sails.x, sails.z}, &seal) / size, enough) +
-                         perWater * std::min(WaterUnder(berth, size), enough) - perWay * away;
+                         perWater * std::min(WaterUnder(berth, size), enough) - perWay * away +
+                         perFront * std::min(Dot(way, front), beside) -
+                         (IsUnderway() ? perStay * stays(berth) : 0);
       if (room > most) best = berth;
       most = std::max(most, room);
     }
@@ -213,6 +242,8 @@ class MooredOnMap : public Component {
   }
 
   Vec3 shift;
+  Vec3 setOut, shiftThere;  // where her way has begun
+  int dotsPassed = 0;
   Ref<PointOnMap> left;   // where she lay last
   Ref<NameOnMap> passed;  // a seal that is near
   float side = 1;         // she passes it to the right of her course, or to the left at -1

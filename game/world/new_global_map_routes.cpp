@@ -72,7 +72,8 @@ GridPlace NearestWater(GridPlace cell, GridPlace ship) {
   return cell;
 }
 
-// A captain keeps off the coast where he has room, and comes to it only at the end of his way.
+// A captain keeps off the coast where he has room. He comes to it only at the end of his way, and leaves it
+// toward his goal, not straight out to sea.
 void KeepOffShore(List<Vec3>& way) {
   constexpr int approach = 4;  // dots
   const float cell = NewGlobalMap::GridToWrldX(1) - NewGlobalMap::GridToWrldX(0), hull = 0.45f * cell;
@@ -82,7 +83,8 @@ void KeepOffShore(List<Vec3>& way) {
         [&](const Vec3& side) { return SeaGrid::IsWater(SeaGrid::Of(place + side * hull)); });
   };
   for (int i = 0; i < way.Count(); ++i) {
-    const float share = std::min(static_cast<float>(way.Count() - 1 - i) / approach, 1.0f);
+    const int toEnd = std::min(i + 1, way.Count() - 1 - i);
+    const float share = std::min(static_cast<float>(toEnd) / approach, 1.0f);
     Vec3 aside = SeaGrid::WayOffShore(way[i], 3.5f * cell) * share;
     for (int tries = 0; tries < 3 && !isClear(way[i] + aside); ++tries) aside = aside / 2;
     if (isClear(way[i] + aside)) way[i] += aside;
@@ -144,12 +146,15 @@ bool IsBeforeHarbour(Vec2 ship) {
   return false;
 }
 
-// Water for those who come, on one side at least: in a river they would stand on land.
+// Water for those who come, on one side at least: in a river they would stand on land, and at the chart's
+// frame on the table.
 bool IsOpenTo(const Vec3& ship, float bearing) {
   constexpr float farthest = 32 / MapScale::SCALE_COORD, steps = 4;
   const Vec3 way = Quat::Yaw(bearing) * Forward * (farthest / steps);
-  for (float step = 1; step <= steps; ++step)
-    if (!SeaGrid::IsWater(SeaGrid::Of(ship + way * step))) return false;
+  for (float step = 1; step <= steps; ++step) {
+    const Vec3 place = ship + way * step;
+    if (place != SeaGrid::InFrame(place) || !SeaGrid::IsWater(SeaGrid::Of(place))) return false;
+  }
   return true;
 }
 

@@ -33,6 +33,8 @@ class PlaceInfo : public UiPart {
   // The one whose marker lies under a finger that points there: x and z. A finger is broad.
   static constexpr float Finger = 44;  // interface units
   static Ref<PointOnMap> PlaceAt(Vec2 onMap, float reach = Finger);
+  // The place where his ship lies, if he moves the target from its sign, or from her own beside that.
+  static Ref<PointOnMap> HersLeftFrom(Vec2 from);
   // Which sign he means who has pushed the target there by keys or stick: not the one where his ship lies.
   // After a short push it is the next one on that side, after a long one perhaps none.
   static Ref<Object> SignReached(Vec2 onMap, Vec2 from);

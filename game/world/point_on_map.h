@@ -32,15 +32,18 @@ class PointOnMap : public Component {
   bool IsIsland() const;     // one that he explores on foot
   bool IsVisited() const;    // without a fight: a harbour, or whatever he looks at
   std::string Name() const;  // in the player's language
+  // The side from which one comes to it at sea; none where any will do.
+  Vec3 Front() const;
   // Whose town or fort it is: -2 is the academy's, -1 nobody's.
   int Faction() const;
   bool IsGhostShip() const;
-  bool IsSought() const;  // the captain has sent his ship there
+  bool IsSought() const;      // the captain has sent his ship there
+  bool IsOnlyPassed() const;  // an enemy on her way to somewhere else
   // An enemy is in sight: whoever would go in there has to fight first.
   bool IsBarred() const;
   // By a tap, or when the ship arrives.
   void Enter();
-  // By the map's key, or its button. Whoever only sails past an enemy may have meant his goal, and is asked.
+  // By the map's key, or its button. Whoever only passes an enemy may have meant his goal, and is asked.
   void EnterByKey();
   // The one where the ship lies, or her goal if she comes to it in a moment: whoever is a little early
   // means that.

@@ -38,6 +38,10 @@ Vec3 SeaGrid::MiddleOf(GridPlace place) {
           NewGlobalMap::GridToWrldY(static_cast<float>(place.row) + 0.5f)};
 }
 
+Vec3 SeaGrid::InFrame(const Vec3& onMap) {
+  return {Clamp(onMap.x, -2.2044f, 2.2044f), onMap.y, Clamp(onMap.z, -1.066f, 1.066f)};
+}
+
 Vec3 SeaGrid::WayOffShore(const Vec3& onMap, float reach) {
   constexpr float strength = 1.7f;
   const GridPlace here = Of(onMap);

@@ -59,6 +59,8 @@ class SeaGrid {
   static GridPlace Of(const Vec3& onMap);
   // On the map.
   static Vec3 MiddleOf(GridPlace place);
+  // The nearest place inside the chart's frame.
+  static Vec3 InFrame(const Vec3& onMap);
   // From a place on the map away from the land within that reach, the farther the more of it there is. None
   // in the middle of a strait. The chart's frame is a shore, too: no ship sails over it.
   static Vec3 WayOffShore(const Vec3& onMap, float reach);

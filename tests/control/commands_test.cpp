@@ -95,6 +95,9 @@ TEST_F(Orders, TheRudderGoesOverInHalfASecondAndCreaksOnce) {
   EXPECT_EQ(Mine().Ship_RotationChange, -1);
   EXPECT_EQ(CountPlaying(Helm().ManeurLeft), 1);
   EXPECT_EQ(Helm().shturwal_img->GetSprite(), Helm().whell_blured);
+  InputFeed::PadAxis(Pad::LeftX, -0.45f);
+  Frames(31);
+  EXPECT_NEAR(Mine().Ship_RotationChange, -0.4f, 0.1f) << "as far as the stick";
   InputFeed::PadAxis(Pad::LeftX, -0.1f);
   Frames(31);
   EXPECT_EQ(Mine().Ship_RotationChange, 0);
@@ -152,11 +155,12 @@ TEST_F(Orders, AmmunitionGoesRoundAsItIsListed) {
                          fire->_SysIndex,  chain->_SysIndex};
   profile.itemCount = {5, 5, 0, 5, 5, 5};
   profile.itemWhere = {0, 0, 0, 7, 0, 0};
-  EXPECT_EQ(NextAmmunitionStack(profile, nullptr), 0);
-  EXPECT_EQ(NextAmmunitionStack(profile, ball), 4);
-  EXPECT_EQ(NextAmmunitionStack(profile, fire), 5);
-  EXPECT_EQ(NextAmmunitionStack(profile, chain), 0);
-  EXPECT_EQ(NextAmmunitionStack(profile, ball, true), 5);
+  const List<const Tovar*> kinds{ball, fire, chain};
+  EXPECT_EQ(NextAmmunitionStack(profile, kinds, nullptr), 0);
+  EXPECT_EQ(NextAmmunitionStack(profile, kinds, ball), 4);
+  EXPECT_EQ(NextAmmunitionStack(profile, kinds, fire), 5);
+  EXPECT_EQ(NextAmmunitionStack(profile, kinds, chain), 0);
+  EXPECT_EQ(NextAmmunitionStack(profile, kinds, ball, true), 5);
   profile.itemCount = {5, 5, 0, 5, 0, 0};
-  EXPECT_EQ(NextAmmunitionStack(profile, ball), -1);
+  EXPECT_EQ(NextAmmunitionStack(profile, kinds, ball), -1);
 }

@@ -281,6 +281,20 @@ TEST_F(FireCommand, TheListShowsAllAmmunitionAsFarAsItHasRoom) {
   EXPECT_FALSE(Helm().AmunList_group->IsActive());
 }
 
+TEST_F(FireCommand, WhoeverLooksForAKindSeesThemAllUntilHeHasFoundIt) {
+  for (const char* kind : {"AmmoB02", "AmmoK02", "AmmoF01"}) Stow(kind, 3);
+  Abeam(Me().left, 3);
+  Frames(3);
+  const Object& list = *Helm().AmunList_group;
+  for (bool isShown : {false, true}) {
+    Helm().ChangeAmmunition(false);
+    Frames(2);
+    EXPECT_EQ(list.IsActive(), isShown);
+  }
+  Frames(120);
+  EXPECT_FALSE(list.IsActive());
+}
+
 TEST_F(FireCommand, NothingMovesAKindInTheListDuringAFight) {
   Abeam(Me().left, 3);
   Frames(3);

@@ -321,7 +321,14 @@ TEST_F(TapToSail, EndsWhenThePlayerTakesTheHelm) {
     float sails;
   } ways[] = {{"A", [] { Press('a'); }, 1},
               {"S", [] { Press('s'); }, 0.5f},
-              {"the stick", [] { PressOnPad(Pad::Positive(Pad::LeftX)); }, 1},
+              {"the stick",
+               [] {
+                 for (float push : {0.45f, 0.0f}) {
+                   InputFeed::PadAxis(Pad::LeftX, push);
+                   Frames(1);
+                 }
+               },
+               1},
               {"the trigger", [] { PressOnPad(Pad::LeftTrigger); }, 0},
               {"a rudder button", [] { Click(Button("ROT_LEFT")); }, 1},
               {"less sail", [] { Click(Button("LessSail")); }, 0.5f},

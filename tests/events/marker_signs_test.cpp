@@ -106,4 +106,28 @@ TEST_F(MarkerSigns, NobodyWaitsInAHarbour) {
   }
 }
 
+// Compass and chart tell one story of where she is.
+TEST_F(MarkerSigns, SheLiesAtSeaOnThatSideOfAnIsleWhereTheChartHasShownHer) {
+  constexpr float alike = 75;  // degrees
+  Read("Isle title=Rum at-once\n  find two_camps at=lamp_reef icon=land\n  tell PAGE\n");
+  NewGlobalMap::isDisabledOpenWorldResourcesLoading = false;
+  for (Vec2 from : {Vec2{0.2f, -0.1f}, {-0.2f, -0.1f}, {0, 0.25f}, {0, -0.2f}}) {
+    OpenChart();
+    NewGlobalMap& map = *NewGlobalMap::singletone;
+    PointOnMap& isle = *Script("Isle").SCR[0].visualComponent->Get<PointOnMap>();
+    map.PutShipAt(isle.mypos + from);
+    Frames(60);
+    map.ShipGotoCoords(isle.mypos.x, isle.mypos.y);
+    for (int i = 0; i < 3000 && NewGlobalMap::IsSailing(); ++i) Frames(1, 0.1);
+    Frames(60);
+    auto bearing = [](const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; };
+    const float onChart = bearing(map.ShipPoint->Child("Model")->Position() - isle.Owner().Position());
+    isle.Enter();
+    while (Now::Map()) Frames(1);
+    const Vec3 shore = Script("Isle").SCR[0].microLocation->Position();
+    const float atSea = bearing(MyShip()->Owner().Position() - shore);
+    EXPECT_LT(std::fabs(SignedDegrees(atSea - onChart)), alike) << from.x << " " << from.y;
+  }
+}
+
 }  // namespace

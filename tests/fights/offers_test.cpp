@@ -2,6 +2,8 @@
 #include "engine/input/input.h"
 #include "engine/input/pad.h"
 #include "engine/interface/control.h"
+#include "engine/interface/interface.h"
+#include "engine/picture/sprite_renderer.h"
 #include "game/boosters/boosters.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
@@ -218,6 +220,7 @@ TEST_F(Offers, OfWhomeverHeOnlySailsPastAreAskedAboutFirst) {
     mark->MyEvent = Events::NewEventsList()[Events::GetEventIndex("Raid")];
     mark->MyCMDindex = Fights;
     mark->mypos = place;
+    mark->Owner().Add<SpriteRenderer>();
     return mark;
   };
   mark(ship);
@@ -225,7 +228,10 @@ TEST_F(Offers, OfWhomeverHeOnlySailsPastAreAskedAboutFirst) {
   goal->ClickHighlight->SetActive(false);
   map.ShipGotoCoords(goal->mypos.x, goal->mypos.y);
   ASSERT_TRUE(NewGlobalMap::IsSailing());
-  NEW_UI_aditional::singletne->Ship_Map_TimeGoStop_nodelegat();
+  Frames(2);
+  const Ref<Object> toSea = World::Find("ToSea");
+  ASSERT_TRUE(Interface::FindTap(*toSea)) << "before she has passed them";
+  toSea->Get<Button>()->Click();
   EXPECT_TRUE(NewGlobalMap::MapTargetShowed);
   ASSERT_TRUE(V_Message::singletone->IsOpened());
   V_Message::singletone->Btns[0]->Click();

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "engine/assets/asset.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
@@ -68,6 +70,16 @@ void Thumb(int finger, Vec2 place, bool down) {
 }
 
 }  // namespace
+
+TEST_F(CaptainTest, AStickThatIsPushedHalfWayLetsHimWalk) {
+  float way = 0;
+  for (float push : {-0.45f, -1.0f}) {
+    InputFeed::PadAxis(Pad::LeftY, push);
+    Frames(4);
+    const float before = std::exchange(way, WayIn(6));
+    EXPECT_GT(way, 1.5f * before + 0.002f) << push;
+  }
+}
 
 TEST_F(CaptainTest, NobodyLetsGoOfWhatMovesHimInOrderToStrikeOrBlock) {
   const Hands hands[] = {

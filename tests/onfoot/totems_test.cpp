@@ -62,6 +62,24 @@ TEST_F(Totems, GiveTheirPowerToWhoeverWakesThemInTurn) {
   }
 }
 
+TEST_F(Totems, DoNotBreakBecauseTheirGuardsAreFoughtThere) {
+  LandingTotem &left = Put(42), &right = Put(44);
+  left.other = &right;
+  right.other = &left;
+  Frames(2);
+  Hero::figure->SetPosition(left.Owner().Position());
+  auto facesAfterAWhile = [&] {
+    left.totemFill = TotemPlace::Charges[left.lit] - 1.1f;
+    Frames(10);
+    return left.lit;
+  };
+  EXPECT_EQ(facesAfterAWhile(), 1);
+  EXPECT_EQ(facesAfterAWhile(), 1);
+  for (const Ref<Skeleton>& guard : Explore::AllEnemOrAllay) World::DestroyNow(Ref<Object>(guard->Owner()));
+  Explore::Muster();
+  EXPECT_EQ(facesAfterAWhile(), 2);
+}
+
 TEST_F(Totems, OfAnIslandWantNoOtherOne) {
   DLC_totem& totem = *World::Copy(*Assets::Load<Template>("Ashore/island-totem"), Pose{{42, ground, 40}, {}})
                           ->Get<DLC_totem>();

@@ -1,4 +1,5 @@
 #include "engine/app/screen.h"
+#include "engine/assets/asset.h"
 #include "engine/input/input.h"
 #include "engine/interface/bubble.h"
 #include "engine/interface/graphic.h"
@@ -8,6 +9,8 @@
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
 #include "game/events/cmd.h"
+#include "game/events/events.h"
+#include "game/events/events_data_asset.h"
 #include "game/events/goals.h"
 #include "game/events/m_event_result_win.h"
 #include "game/outfit/config_panel.h"
@@ -18,6 +21,7 @@
 #include "game/ui/v_black_screen.h"
 #include "game/world/chart_view.h"
 #include "game/world/map_loader.h"
+#include "game/world/map_text.h"
 #include "game/world/new_global_map.h"
 #include "game/world/place_info.h"
 #include "game/world/point_on_map.h"
@@ -253,14 +257,22 @@ TEST_F(ChartRoad, NoSignTakesThePlaceOfWhatAPageHasSentAway) {
   for (const Vec3& sign : hidden) EXPECT_TRUE(ChartView::IsBehindPanel(sign));
 }
 
-TEST_F(ChartRoad, ASignBesideAPanelIsSeen) {
+TEST_F(ChartRoad, ASignRightBelowTheStateOfHisShipIsSeen) {
+  constexpr float gap = 3;
   Open();
-  Object& panel = *World::Find("HudRightColumn")->Child("Boosters");
-  panel.SetActive(true);
-  panel.SetLocalScale({1, 1, 1});
-  const Rect area = *panel.Get<KeptClear>()->Area();
-  for (const Rect& taken : KeptClear::Of(KeptClear::Signs))
-    if (taken.Overlaps(area)) EXPECT_GE(taken.min.y, area.min.y);
+  const float top = Screen::InterfaceSize().y;
+  int boards = 0;
+  for (const KeptClear& panel : World::All<KeptClear>()) {
+    const std::optional<Rect> board = panel.Area();
+    if (!board || !board->Contains({100, top - 60})) continue;
+    ++boards;
+    const Vec2 below{board->Center().x, board->min.y - ChartView::HalfSign - gap};
+    const Ray ray = V_camera::CurCamera->CameraComponent->ScreenToRay(below * Screen::PixelsPerUnit());
+    const Vec3 sign = ray.origin - ray.direction * (ray.origin.y / ray.direction.y);
+    EXPECT_FALSE(ChartView::IsBehindPanel(sign));
+    EXPECT_TRUE(ChartView::IsBehindPanel(sign + Forward * 0.1f));
+  }
+  EXPECT_EQ(boards, 1);
 }
 
 TEST_F(ChartRoad, HisShipIsSeenWhereTheSeaEnds) {
@@ -544,22 +556,111 @@ TEST_F(ChartRoad, AClumsyPushStillLeadsToTheSignThatIsMeant) {
   for (Vec2 harbour : harbours) {
     Map().PutShipAt(harbour);
     V_camera::CurCamera->PanAtOnce({harbour.x, 0, harbour.y});
-    Frames(2);
+    Frames(40);
     Ref<PointOnMap> next;
     auto wayTo = [harbour](const PointOnMap& place) { return (place.mypos - harbour).Length(); };
     for (PointOnMap& place : World::All<PointOnMap>())
       if (wayTo(place) > PointOnMap::Reach && (!next || wayTo(place) < wayTo(*next))) next = place;
-    const Vec2 way = next->mypos - harbour, beside{-way.y * 0.17f, way.x * 0.17f};
-    const Vec2 ship = harbour - way / way.Length() * 0.05f;
+    const Vec3 berth = Map().ShipPoint->Child("Model")->Position();
+    const Vec2 ship{berth.x, berth.z}, way = next->mypos - ship, beside{-way.y * 0.17f, way.x * 0.17f};
     for (Vec2 pushed : {way / way.Length() * 0.06f, way * 0.8f + beside, way * 1.2f - beside}) {
       const Ref<Object> sign = PlaceInfo::SignReached(ship + pushed, ship);
       EXPECT_EQ(sign ? sign->Get<PointOnMap>() : nullptr, next) << next->Name() << " " << pushed.Length();
     }
     // A nudge toward it doesn't mean the harbour that lies nearer, but aside.
-    const Vec2 from = harbour - (way + Vec2{-way.y, way.x}) * 0.35f, ahead = next->mypos - from;
+    const Vec2 past = next->mypos - harbour;
+    const Vec2 from = harbour - (past + Vec2{-past.y, past.x}) * 0.35f, ahead = next->mypos - from;
     const Ref<Object> sign = PlaceInfo::SignReached(from + ahead / ahead.Length() * 0.06f, from);
     EXPECT_EQ(sign ? sign->Get<PointOnMap>() : nullptr, next) << next->Name() << " past a harbour";
   }
+}
+
+// She is drawn beside the signs of both, and they lie close together.
+TEST_F(ChartRoad, SheLeavesAHarbourTowardTheNextOne) {
+  Open();
+  std::vector<Vec2> harbours;
+  for (const PointOnMap& place : World::All<PointOnMap>())
+    if (place.IsTown()) harbours.push_back(place.mypos);
+  int voyages = 0;
+  for (Vec2 from : harbours)
+    for (Vec2 to : harbours) {
+      const Vec2 way = to - from;
+      if (from == to || way.Length() > 0.6f) continue;
+      Map().PutShipAt(from);
+      Frames(60);
+      Map().ShipGotoCoords(to.x, to.y);
+      if (static_cast<float>(NewGlobalMap::MyWay.Count()) * 0.032f > 1.15f * way.Length()) continue;
+      float farthest = -10, back = 0;
+      for (int i = 0; i < 3000 && NewGlobalMap::IsSailing(); ++i) {
+        const Vec3 seen = Map().ShipPoint->Child("Model")->Position();
+        const float ahead = ((seen.x - from.x) * way.x + (seen.z - from.y) * way.y) / way.Length();
+        farthest = std::max(farthest, ahead);
+        back = std::max(back, farthest - ahead);
+        Frames(1, 0.1);
+      }
+      EXPECT_LT(back, 0.03f) << from.x << " " << from.y << " to " << to.x << " " << to.y;
+      ++voyages;
+    }
+  EXPECT_GT(voyages, 5);
+}
+
+// At a quay nobody would come, and before a shore he would not see them.
+TEST_F(ChartRoad, WhoeverSeeksAFightFindsRoomForItNearby) {
+  Events::SetAsset(EventsDataAsset::Read(Assets::Load<TextFile>(EventsDataAsset::Path)->text));
+  Open();
+  int fights = 0;
+  for (int sea = 0; sea < 4; ++sea) {
+    MapLoader::singletone->LOAD_MAP(sea);
+    for (const auto& event : Events::NewEventsList())
+      for (const CMD& step : event->SCR) {
+        const bool isFight = step.type == CommandTypes::Fight || step.type == CommandTypes::PlayerFight ||
+                             step.type == CommandTypes::MultiPhaseSeaBattle;
+        if (!isFight || !step.visualComponent || step.param_int[0] != sea) continue;
+        for (Vec2 beside : {Vec2{}, {0.09f, 0}, {-0.09f, 0}, {0, 0.09f}, {0, -0.09f}}) {
+          const Vec2 ship = Vec2{step.param_flo[0], step.param_flo[1]} + beside;
+          if (!SeaGrid::IsWater(SeaGrid::Of({ship.x, 0, ship.y}))) continue;
+          Map().PutShipAt(ship);
+          Map().FindRoomToFight();
+          const Vec3 place = Map().ShipPointVirtual;
+          EXPECT_TRUE(NewGlobalMap::HasRoomToFight(place)) << event->ID;
+          EXPECT_TRUE(Events::IsNearFight(step, {place.x, place.z})) << event->ID;
+          ++fights;
+        }
+      }
+  }
+  EXPECT_GT(fights, 50);
+}
+
+TEST_F(ChartRoad, NamesThatChangeTheirPlaceNeverStandInOneAnother) {
+  Open();
+  V_camera& eye = *V_camera::CurCamera;
+  auto isSeen = [](const MapText& name) {
+    return name.Letters[0]->Child("Glyph")->Get<Label>()->color.a > 0;
+  };
+  auto meet = [](const MapText& one, const MapText& other) {
+    for (const Rect& letter : one.Written())
+      for (const Rect& next : other.Written())
+        if (letter.Overlaps(next)) return true;
+    return false;
+  };
+  int seen = 0;
+  for (float zoom : {2.0f, 3.0f, 4.0f})
+    for (float x = -1.5f; x <= 1.5f; x += 0.25f) {
+      eye.Zoom = eye.Zoom_targ = zoom;
+      eye.PanAtOnce({x, 0, -0.3f});
+      for (int i = 0; i < 40; ++i) {
+        Frames(1);
+        for (const MapText& one : World::All<MapText>())
+          for (const MapText& other : World::All<MapText>()) {
+            if (&one == &other) break;
+            if (!isSeen(one) || !isSeen(other)) continue;
+            ++seen;
+            ASSERT_FALSE(meet(one, other))
+                << one.LocaCode << " " << other.LocaCode << " " << x << " " << zoom;
+          }
+      }
+    }
+  EXPECT_GT(seen, 100);
 }
 
 }  // namespace

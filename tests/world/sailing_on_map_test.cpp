@@ -106,7 +106,7 @@ TEST_F(SailingOnMap, ComesBackFromBeyondTheEdge) {
   Vec3 place = SeaGrid::MiddleOf({0, 10});
   Map().PutShipAt({place.x - 0.1f, place.z});
   Tap({1, 10});
-  EXPECT_EQ(SeaGrid::Of(NewGlobalMap::MyWay[0]), (GridPlace{2, 12}));
+  EXPECT_EQ(SeaGrid::Of(NewGlobalMap::MyWay[0]), (GridPlace{1, 12}));
 }
 
 TEST_F(SailingOnMap, StopsAtLandAndSetsOutAgainAtTheNextTap) {

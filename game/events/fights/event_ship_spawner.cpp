@@ -30,6 +30,7 @@
 #include "game/ui/v_black_screen.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
+#include "game/world/sea_grid.h"
 
 namespace {
 
@@ -82,7 +83,11 @@ class Horizon {
     Vec2 way{place.x - center.x, place.z - center.z};
     if (std::fabs(way.Length() - radius) < near) claimed.push_back(std::atan2(way.x, way.y) * RadToDeg);
   }
-  bool IsOpenWater(float bearing) const { return !Physics::RayHits({PlaceAt(bearing) + Up * 10, -Up}, 12); }
+  // Nobody comes from beyond the chart's frame.
+  bool IsOpenWater(float bearing) const {
+    const Vec3 place = PlaceAt(bearing), onMap = NewGlobalMap::ToMap(place);
+    return onMap == SeaGrid::InFrame(onMap) && !Physics::RayHits({place + Up * 10, -Up}, 12);
+  }
   // What floats there will have moved on.
   bool IsClearOfLand(float bearing) const {
     Ray way{center, (PlaceAt(bearing) - center).Normalized()};
@@ -328,8 +333,10 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
     return EngineLog::Error(fault + "localEVE.name: " + localEVE->NAME);
   Events::FightBarEventCurrent = localEVE;
   bool isUnseen = MapOpenedPass || V_blackScreen::WasShown;
-  if (isUnseen) HeadForOpenWater();
-  if (MapOpenedPass) SetFullSail();
+  if (isUnseen) {
+    HeadForOpenWater();
+    SetFullSail();
+  }
   if (Now::Tournament()) return;
   Events::RequestEscape = 1;
   FightCounters::Forget(*localEVE);

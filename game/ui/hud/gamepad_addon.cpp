@@ -144,7 +144,7 @@ void GamepadAddon::TakeShortcuts() {
   if (Commands::IsGiven(Command::Drink)) Drink();
   // Beside the guns the cross leads nowhere else.
   if (IsPressed(CrossDown) && IsShown(Hud().UI_fight) && Commands::Counts(Command::NextAmmunition))
-    Commands::ChangeAmmunition(true);
+    NewControlling::singletone->ChangeAmmunition(true);
 }
 
 void GamepadAddon::OnLate() {

@@ -13,6 +13,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/boosters/booster_menu.h"
 #include "game/core/analytics.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/now.h"
@@ -206,8 +207,9 @@ void MapOffers::Slide() {
   if (shown->button == &MapOffers::StarterPackOfferButton) TellTime();
 }
 
-// The chart has moved on below it.
+// The chart has moved on below it, or the chest has opened beside it.
 bool MapOffers::HidesAnything() const {
+  if (BoosterMenu::IsExpanded()) return true;
   const Object& button = (this->*shown->button)->Owner();
   const std::optional<Rect> area = button.Get<KeptClear>()->Area();
   return area && std::ranges::any_of(SignsAndWords(button),

@@ -57,13 +57,8 @@ class WayToSea : public Component {
   void OnLate() override {
     Way next = Ahead();
     bool isOther = next.event != told.event || next.deed != told.deed || next.keepsWatch > told.keepsWatch;
-    // Who was about to press it means what it offered before.
-    if (!std::exchange(isOpening, false) && isOther) {
-      Interface::ForgetClicks();
-      const bool isFightInstead = next.deed == Fight && !told.deed.empty();
-      if (next.isOffer || isFightInstead || next.keepsWatch || !IsMeant())
-        newUntil = Time::Real() + Interface::FirstMoments;
-    }
+    if (!std::exchange(isOpening, false) && isOther)
+      newUntil = IsTooEarlyFor(next) ? Time::Real() + Interface::FirstMoments : 0;
     // Below the button, or to its left where a fight on offer or a sign is in the way: it had hidden
     // harbours.
     if (Caption->IsActive())
@@ -97,11 +92,18 @@ class WayToSea : public Component {
     bool operator==(const Way&) const = default;
   };
 
-  // Where he has sent her, what is new is what he means. But a harbour is offered before she gets there, and
-  // while she lies at rest others come to her.
-  static bool IsMeant() {
+  // Who was about to press it means what it offered before. But a press for a harbour, or for whatever he
+  // only looks at, is never lost: she would sail on for hours.
+  bool IsTooEarlyFor(const Way& next) const {
     Ref<PointOnMap> place = PointOnMap::OfShip();
-    return place && place->IsSought() && NewGlobalMap::IsSailing() && !NewGlobalMap::GoalAhead();
+    const bool isAskedFirst = place && place->IsOnlyPassed();
+    const bool isGrave = next.deed == Fight || !next.lack.empty() || next.keepsWatch;
+    if (isAskedFirst || !isGrave) return false;
+    Interface::ForgetClicks();
+    // Where he has sent her, what is new is what he means. While she lies at rest others come to her.
+    const bool isMeant = place && place->IsSought() && NewGlobalMap::IsSailing();
+    const bool isFightInstead = next.deed == Fight && !told.deed.empty();
+    return next.isOffer || isFightInstead || next.keepsWatch || !isMeant;
   }
 
   // Whoever has to board somebody needs more than shot.
