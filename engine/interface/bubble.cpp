@@ -44,30 +44,36 @@ void Bubble::Leave() {
   Later::Scale(self, {0, 0, 1}, {.seconds = GrowTime, .ease = Ease::Out, .realTime = true, .done = done});
 }
 
-Vec2 Bubble::PlaceOn(Vec2 way) const {
+Vec2 Bubble::PlaceOn(Vec2 way, float slid) const {
   const Object& parent = *Owner().Parent();
-  Rect there = target->AreaIn(parent);
+  const Rect there = target->AreaIn(parent);
+  const Vec2 half = Rectangle().Size() / 2, along{way.x == 0 ? slid : 0, way.y == 0 ? slid : 0};
   return there.Center() - UiRect::Of(parent)->Local().Center() +
-         way * ((there.size + Rectangle().Size()) / 2 + Vec2{gap, gap});
+         way * (there.size / 2 + half + Vec2{gap, gap}) +
+         along * Vec2{std::max(half.x - TailFromCorner, 0.0f), std::max(half.y - TailFromCorner, 0.0f)};
+}
+
+Vec2 Bubble::OrOtherSide(Vec2 way) const {
+  return Dot(PlaceOn(way, 0), way) > Dot(Reach(), way * way) ? -way : way;
 }
 
 Vec2 Bubble::Reach() const {
   return (UiRect::Of(*Owner().Parent())->Size() - Rectangle().Size()) / 2 - Vec2{margin, margin};
 }
 
-Rect Bubble::AreaOn(Vec2 way) const {
+Rect Bubble::AreaOn(Vec2 way, float slid) const {
   const Vec2 size = Rectangle().Size();
-  return {Clamped(PlaceOn(way), Reach()) + (UiRect::Of(*Owner().Parent())->Size() - size) / 2, size};
+  return {
+      Clamped(PlaceOn(OrOtherSide(way), slid), Reach()) + (UiRect::Of(*Owner().Parent())->Size() - size) / 2,
+      size};
 }
 
 void Bubble::Settle() {
   if (!target) return;
   const Object& parent = *Owner().Parent();
   const Vec2 center = UiRect::Of(parent)->Local().Center(), middle = target->AreaIn(parent).Center() - center,
-             reach = Reach();
-  Vec2 way = side;
-  if (Dot(PlaceOn(way), way) > Dot(reach, way * way)) way = -way;
-  Vec2 place = Clamped(PlaceOn(way), reach);
+             way = OrOtherSide(side);
+  Vec2 place = Clamped(PlaceOn(way, slide), Reach());
   PutTail(way, middle - place);
   // While it grows it is still on its way from the target.
   place = Lerp(middle, place, Owner().LocalScale().x) + center;

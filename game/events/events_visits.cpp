@@ -183,6 +183,7 @@ const StepKinds kinds{
          [](Turn turn) {
            ShowWaters(turn);
            turn.step.param_int_save = 0;
+           if (Now::Map() && StorySight::IsBehind(turn.step)) StorySight::Tell(turn.script);
            return true;
          },
      .await = StayThere,

@@ -18,8 +18,12 @@ struct StorySight {
   // This step leads into waters where something stands.
   static bool IsBehind(const CMD& step);
 
-  // The nearest one that is no farther from the ship, on the map.
-  static std::optional<StorySight> Within(float reach);
-  // To which the chart's button brings her. Whoever lies before it has seen it.
+  // The nearest one that is no farther from the ship, on the map; of all stories, or of this one.
+  static std::optional<StorySight> Within(float reach, const NewEvent* ofStory = nullptr);
+  // He reads of it just now.
+  static void Tell(const std::shared_ptr<NewEvent>& story);
+  // To which the chart's button brings her, until he has seen it or sails on: then it is an old story, and
+  // would be taken for a new one.
   static std::optional<StorySight> Ahead();
+  static void Forget();
 };

@@ -75,8 +75,8 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   // The prize is dealt with: he may open her chests, and is soon back at his own helm. If he has fallen, his
   // men carry him there at once.
   void OpenWayBack();
-  // Once that is open: the mark of the nearest chest that is full, and then that of the way back. Ashore it
-  // is what the mission says.
+  // Once that is open: the mark of the nearest chest that is full, if there is one. Ashore it is what the
+  // mission says.
   Ref<Object> NextGoal() const;
   Ref<Object> ExitAreaInited;
 

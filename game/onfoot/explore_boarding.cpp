@@ -170,9 +170,9 @@ void Explore::OpenWayBack() {
 
 Ref<Object> Explore::NextGoal() const {
   if (exploreLogic) return exploreLogic->Goal();
-  Ref<Object> goal = ExitAreaInited;
+  Ref<Object> goal;
   float nearest = std::numeric_limits<float>::max();
-  if (!goal || !Hero::figure) return goal;
+  if (!ExitAreaInited || !Hero::figure) return goal;
   for (ChestOpening& chest : World::All<ChestOpening>()) {
     float away = (chest.Owner().Position() - Hero::figure->Position()).Length();
     if (!chest.IsFull() || away >= nearest) continue;
@@ -191,13 +191,15 @@ void Explore::ShowGoal() {
 }
 
 // If he stands there already, he may still want to see to the chests. Once they are empty he need not walk:
-// his men bring him back.
+// his men bring him back, and nothing sends him there.
 void Explore::WatchWayBack() {
   constexpr float near = 0.003f;  // squared
   constexpr float lastLook = 2;   // seconds
   if (!ExitAreaInited || lockExitArea || CaptainOnFoot::Singletone->LockForChest) return;
   ShowGoal();
-  idleOnPrize = NextGoal() == ExitAreaInited ? idleOnPrize + Time::Frame() : 0;
+  const bool areEmpty = !NextGoal();
+  ExitAreaInited->SetActive(!areEmpty);
+  idleOnPrize = areEmpty ? idleOnPrize + Time::Frame() : 0;
   bool isThere = (Hero::figure->Position() - ExitAreaInited->Position()).LengthSquared() < near;
   if (!isThere) hasBeenAway = true;
   if (!(isThere && hasBeenAway) && idleOnPrize < lastLook) return;

@@ -21,6 +21,7 @@
 #include "game/events/daily_reward_controller.h"
 #include "game/events/events.h"
 #include "game/events/ghost_ships_event_controller.h"
+#include "game/events/story_sight.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -121,6 +122,7 @@ void NewGlobalMap::PutOnScreen() {
 }
 
 void NewGlobalMap::TakePlaceOfSea() {
+  StorySight::Forget();
   NewControlling::ExitMouseLook();
   NewControlling::SetZoom(false);
   PutOnScreen();

@@ -9,6 +9,7 @@
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/bubble.h"
+#include "engine/interface/canvas.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
@@ -288,8 +289,9 @@ bool PlaceInfo::LiesBehind(const std::vector<Rect>& panels) const {
 }
 
 // Above it, the finger hides nothing. But there may be the panels, or other signs.
-void PlaceInfo::KeepBubbleOff(const std::vector<Rect>& panels) const {
+bool PlaceInfo::KeepBubbleOff(const std::vector<Rect>& panels) const {
   constexpr Vec2 sides[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}};
+  constexpr float slides[] = {0, -0.5f, 0.5f, -1, 1};
   constexpr float faithful = 1500;  // it only moves for a whole sign
   const std::vector<Rect> signs = ChartView::Signs();
   const Rect hisShip = ChartView::SealOf(*NewGlobalMap::singletone->ShipPoint->Child("Model"));
@@ -300,14 +302,30 @@ void PlaceInfo::KeepBubbleOff(const std::vector<Rect>& panels) const {
     return std::min(both.x, area.size.x) * std::min(both.y, area.size.y);
   };
   // Where none is free, on the one where it covers least.
-  auto covered = [&](Vec2 side) {
-    const Rect area = bubble->AreaOn(side);
-    float all = worthOfHisShip * shared(area, hisShip) - (side == bubble->side ? faithful : 0);
-    for (const Rect& panel : panels) all += worthOfPanels * shared(area, panel);
+  auto covered = [&](Vec2 side, float slide) {
+    const Rect area = bubble->AreaOn(side, slide);
+    const bool isThere = side == bubble->side && slide == bubble->slide;
+    float all = worthOfHisShip * shared(area, hisShip) - (isThere ? faithful : 0);
+    for (const Rect& panel : panels)
+      if (panel.Overlaps(area)) all += worthOfPanels * shared(area, panel) + faithful;
     for (const Rect& sign : signs) all += shared(area, sign);
     return all;
   };
-  bubble->side = *std::ranges::min_element(sides, {}, covered);
+  float least = std::numeric_limits<float>::max();
+  Vec2 bestSide;
+  float bestSlide = 0;
+  for (float slide : slides)
+    for (Vec2 side : sides) {
+      const float all = covered(side, slide);
+      if (all >= least) continue;
+      least = all;
+      bestSide = side;
+      bestSlide = slide;
+    }
+  bubble->side = bestSide;
+  bubble->slide = bestSlide;
+  const Rect area = bubble->AreaOn(bestSide, bestSlide);
+  return std::ranges::none_of(panels, [&area](const Rect& panel) { return panel.Overlaps(area); });
 }
 
 // The bubble hides a good part of the chart: whoever touches it wants to get on.
@@ -337,7 +355,11 @@ void PlaceInfo::OnLate() {
   const std::vector<Rect> panels = KeptClear::Of(KeptClear::Signs, &bubble->Owner());
   // It would speak in front of them, and hide what they say.
   if (LiesBehind(panels)) return Owner().SetActive(false);
-  KeepBubbleOff(panels);
+  // What he has not asked for waits until there is room.
+  const bool isFree = KeepBubbleOff(panels);
+  CanvasGroup& seen = *bubble->Get<CanvasGroup>();
+  seen.blocksHits = isFree || leavesAt == 0;
+  seen.alpha = seen.blocksHits ? 1 : 0;
 }
 
 void PlaceInfo::OnDisabled() { UITooltip::Hide(); }

@@ -28,10 +28,10 @@ std::string DeckAdvice::Next() {
   constexpr int victoriesOfNewcomer = 3;
   if (Now::BoardingResult() || CaptainOnFoot::Singletone->LockForChest) return {};
   if (!Hero::IsFighting()) return Explore::BoardingFinished ? "" : Words("mate_fallen");
-  if (Ref<Object> goal = Explore::Singletone->NextGoal()) {
+  if (Explore::Singletone->ExitAreaInited) {
     ofShells = {24};
-    if (SavesManager::Statictics().abordagesTotal > victoriesOfNewcomer) return {};
-    return goal == Explore::Singletone->ExitAreaInited ? "" : Words("mate_chests");
+    const bool isNewcomer = SavesManager::Statictics().abordagesTotal <= victoriesOfNewcomer;
+    return isNewcomer && Explore::Singletone->NextGoal() ? Words("mate_chests") : "";
   }
   constexpr float hardlyStands = 0.35f * Hero::Hale;
   if (Hero::health > hardlyStands)

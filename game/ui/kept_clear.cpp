@@ -57,7 +57,7 @@ static bool IsPartOf(const Object& thing, const Object* whole) {
 
 // With their names, which stand below them, and the keys on their upper edge; but for a sheet that can be
 // pressed, signs in the world, and bubbles, which have neither. What is a part of a board has its name there.
-static void AddButtons(std::vector<Rect>& areas, const Object* besides) {
+static void AddButtons(std::vector<Rect>& areas, KeptClear::Other who, const Object* besides) {
   constexpr float name = 18, key = 14, most = 0.1f;  // of the screen
   const Vec2 screen = Screen::InterfaceSize(), rim{1, 1};
   const std::vector<Rect> boards = areas;
@@ -69,8 +69,12 @@ static void AddButtons(std::vector<Rect>& areas, const Object* besides) {
       return board.Contains(area.min + rim) && board.Contains(area.Max() - rim);
     };
     if (std::ranges::any_of(boards, hasPart)) continue;
-    if (area.size.x * area.size.y < screen.x * screen.y * most)
-      areas.push_back({area.min - Vec2{0, name}, area.size + Vec2{0, name + key}});
+    if (area.size.x * area.size.y >= screen.x * screen.y * most) continue;
+    // One that sits on the board's rim has none either.
+    Ref<const KeptClear> board = button.Owner().Parent()->GetAbove<KeptClear>();
+    if (!board || !board->of.Contains(who == KeptClear::Names ? KeptClear::Signs : who))
+      area = {area.min - Vec2{0, name}, area.size + Vec2{0, name + key}};
+    areas.push_back(area);
   }
 }
 
@@ -144,7 +148,7 @@ void KeptClear::AddTo(std::vector<Rect>& areas, Other who, const Object* besides
     if (!one.of.Contains(who) || &one.Owner() == besides) continue;
     if (std::optional<Rect> area = one.Area()) areas.push_back(*area);
   }
-  if (who != Panels && who != Bubbles) AddButtons(areas, besides);
+  if (who != Panels && who != Bubbles) AddButtons(areas, who, besides);
 }
 
 std::optional<Rect> KeptClear::NearestRoom(const Rect& wanted, const std::vector<Rect>& taken,

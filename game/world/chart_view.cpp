@@ -13,6 +13,7 @@
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
+#include "game/ui/in_front.h"
 #include "game/ui/kept_clear.h"
 #include "game/world/name_on_map.h"
 #include "game/world/new_global_map.h"
@@ -55,6 +56,7 @@ Rect OwnShip() {
 // The same for all signs and names of a frame.
 struct Covers {
   std::vector<Rect> ofSigns, ofNames;
+  std::vector<Rect> onceClosed;  // what was there before the window that is open
   int frame = -1;
 };
 Covers covers;
@@ -62,7 +64,14 @@ const FreshStart freshCovers([] { covers = {}; });
 
 const Covers& CoversNow() {
   if (std::exchange(covers.frame, Time::FrameCount()) == Time::FrameCount()) return covers;
-  covers.ofSigns = covers.ofNames = Panels();
+  covers.ofSigns = Panels();
+  // No sign takes the place of a button that a window has sent away: when that closes it is back, and would
+  // be pressed instead.
+  if (InFront::Holds(InFront::Orders))
+    covers.ofSigns.insert(covers.ofSigns.end(), covers.onceClosed.begin(), covers.onceClosed.end());
+  else
+    covers.onceClosed = covers.ofSigns;
+  covers.ofNames = covers.ofSigns;
   KeptClear::AddTo(covers.ofNames, KeptClear::Names);
   covers.ofNames.push_back(OwnShip());
   return covers;

@@ -49,7 +49,8 @@ class PlaceInfo : public UiPart {
   void SailThere() const;
   void AddWares() const;
   bool LiesBehind(const std::vector<Rect>& panels) const;
-  void KeepBubbleOff(const std::vector<Rect>& panels) const;
+  // False where it covers one of them on any side.
+  bool KeepBubbleOff(const std::vector<Rect>& panels) const;
 
   Asset<Template> Wares;
   Ref<PointOnMap> place;

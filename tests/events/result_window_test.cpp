@@ -18,6 +18,7 @@
 #include "game/store/ads/handbill_window.h"
 #include "game/store/ads/handbills.h"
 #include "game/store/purchaser.h"
+#include "game/ui/hud/key_hint.h"
 #include "tests/control/helm_test.h"
 #include "tests/opened_by_press.h"
 #include "tests/store/paid_store.h"
@@ -319,10 +320,20 @@ TEST_F(ResultWindow, WhoeverLeafsOnAnswersNoQuestion) {
         question.param_bool = {true, true, false};
         return question;
       };
+      auto keysShown = [] {
+        int count = 0;
+        for (const KeyHint& hint : World::All<KeyHint>())
+          count += hint.isAnswers && hint.Cap->IsActiveInHierarchy();
+        return count;
+      };
       Run({{.ID = "a", .NAME = "A", .SCR = {Tell("First"), ask("b"), ask("")}}, {.ID = "b", .NAME = "B"}});
       Script("b").ENABLE = 0;
+      Frames(60);
+      press(Keys::Return, Pad::South);
+      EXPECT_EQ(keysShown(), 2) << "he sees at once that he is asked";
       press(Keys::Return, Pad::South, 5);
       EXPECT_EQ(Script("a").EXE, 1);
+      EXPECT_EQ(keysShown(), 1) << "and then what takes the answer that is framed";
       press(Keys::Left, Pad::Negative(Pad::CrossX));
       press(Keys::Return, Pad::South, 5);
       EXPECT_EQ(Script("a").EXE, 2) << "the next question waits for a step of its own";

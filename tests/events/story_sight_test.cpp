@@ -11,12 +11,12 @@ class StorySightTest : public ScriptsTest {};
 
 // Wherever in these waters he has heard of it, and whether he has sailed since or not.
 TEST_F(StorySightTest, WhoeverGoesToSeaHasItBeforeHisBowAndIsPromisedItOnce) {
-  Read("Gin title=Rum at-once\n  reach lamp_reef\n  wait 2 days\n  morale 5\n");
   NewGlobalMap& map = *NewGlobalMap::singletone;
   NewGlobalMap::isDisabledOpenWorldResourcesLoading = false;
-  const Vec3 reef = Events::NewEventsList()[0]->SCR[0].param_vec3[0];
   for (bool hasSailed : {false, true}) {
     SCOPED_TRACE(hasSailed);
+    Read("Gin title=Rum at-once\n  reach lamp_reef\n  wait 2 days\n  morale 5\n");
+    const Vec3 reef = Events::NewEventsList()[0]->SCR[0].param_vec3[0];
     OpenChart();
     map.PutShipAt({reef.x - 0.07f, reef.y - 0.06f});
     NewGlobalMap::AnyMapMovement = hasSailed;
@@ -31,7 +31,8 @@ TEST_F(StorySightTest, WhoeverGoesToSeaHasItBeforeHisBowAndIsPromisedItOnce) {
     EXPECT_LT(Mine().Owner().ToLocal(place->Position()).z, -8);
     EXPECT_TRUE(Camera::Main()->HasInView(place->Position(), 0));
     OpenChart();
-    EXPECT_FALSE(StorySight::Ahead());
+    NewGlobalMap::AnyMapMovement = true;
+    EXPECT_FALSE(StorySight::Ahead()) << "whoever sails past it later has seen it";
     map.ShowMap(false, {}, false);
     Frames(120);
   }

@@ -427,9 +427,7 @@ TEST_F(Boarding, TheWayBackIsShort) {
       const Explore& deck = *Explore::Singletone;
       double begin = Time::Game();
       InputFeed::Key('w', true);
-      auto isBusy = [&] {
-        return deck.NextGoal() != deck.ExitAreaInited || CaptainOnFoot::Singletone->LockForChest;
-      };
+      auto isBusy = [&] { return deck.NextGoal() || CaptainOnFoot::Singletone->LockForChest; };
       for (int frame = 0; frame < 1200 && isBusy(); ++frame) Frames(1, 1 / 20.0);
       InputFeed::Key('w', false);
       EXPECT_LT(Time::Game() - begin, atEachChest * enemy.LootChests.Count() + betweenThem);

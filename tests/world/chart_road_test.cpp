@@ -1,6 +1,7 @@
 #include "engine/app/screen.h"
 #include "engine/assets/asset.h"
 #include "engine/input/input.h"
+#include "engine/interface/bubble.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
 #include "engine/sea/sea.h"
@@ -11,6 +12,7 @@
 #include "game/events/events.h"
 #include "game/events/events_data_asset.h"
 #include "game/events/goals.h"
+#include "game/events/m_event_result_win.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/pick_up.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -240,6 +242,21 @@ TEST_F(ChartRoad, TheCameraBringsOutWhatLiesBehindAPanel) {
   EXPECT_GT(hidden, 5);
 }
 
+// He would aim at it, and press the button, which is back as soon as the page has closed.
+TEST_F(ChartRoad, NoSignTakesThePlaceOfWhatAPageHasSentAway) {
+  Open();
+  List<Vec3> hidden;
+  for (float x = -1.3f; x < 1.3f; x += 0.1f)
+    for (float z = -0.7f; z < 0.9f; z += 0.1f)
+      if (Vec3 sign = Map().ShipPointVirtual + Vec3{x, 0, z}; ChartView::IsBehindPanel(sign))
+        hidden.push_back(sign);
+  EXPECT_GT(hidden.Count(), 10);
+  M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile({.text = "ok"});
+  Frames(30);
+  ASSERT_TRUE(Now::Result());
+  for (const Vec3& sign : hidden) EXPECT_TRUE(ChartView::IsBehindPanel(sign));
+}
+
 TEST_F(ChartRoad, ASignRightBelowTheStateOfHisShipIsSeen) {
   constexpr float gap = 3;
   Open();
@@ -387,6 +404,30 @@ TEST_F(ChartRoad, WhatIsToldOfAPlaceLiesOnNoButtonAndNoCaption) {
             << "with the place at " << ChartView::OnScreen(place).x << ", " << ChartView::OnScreen(place).y;
     }
   EXPECT_GT(seen, 20);
+}
+
+// Wherever the place lies, and whatever is on offer beside it.
+TEST_F(ChartRoad, WhatIsToldOnArrivalLiesOnNothingElse) {
+  Open();
+  PointOnMap& fort = *World::Find("EPFort_t_fort_gannet")->Get<PointOnMap>();
+  const Vec3 place = fort.Owner().Position();
+  int seen = 0;
+  for (float east : {-1.4f, -1.0f, -0.6f, 0.0f, 0.6f, 1.0f, 1.4f})
+    for (float north : {-1.0f, -0.6f, -0.2f, 0.2f, 0.6f}) {
+      V_camera::CurCamera->PanAtOnce(place - Vec3{east, 0, north});
+      Frames(1);
+      PlaceInfo::TellOnArrival(fort);
+      Frames(30);
+      const KeptClear* bubble = nullptr;
+      for (const KeptClear& one : World::All<KeptClear>())
+        if (one.Get<Bubble>()) bubble = &one;
+      const std::optional<Rect> told = bubble ? bubble->Area() : std::nullopt;
+      if (!told) continue;
+      ++seen;
+      for (const Rect& other : KeptClear::Of(KeptClear::Signs, &bubble->Owner()))
+        EXPECT_FALSE(other.Overlaps(*told)) << east << ", " << north;
+    }
+  EXPECT_GT(seen, 15);
 }
 
 TEST_F(ChartRoad, ALongPressAsksAndOrdersNothing) {

@@ -117,7 +117,7 @@ bool IsAtBrambles() {
   return false;
 }
 
-// Whoever still fights there, then the chests, and then the way back to his helm.
+// Whoever still fights there, and then the chests.
 std::optional<Vec3> NextOnDeck() {
   Ref<Skeleton> nearest;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)

@@ -385,6 +385,7 @@ void Reader::TellPanels(const Tell& tell) const {
 }
 
 // What only shows something, and comes from another sheet, lets a finger through: but the button is hidden.
+// The cursor's key sits on the button's edge like all others.
 void Reader::TellButtons(const Tell& tell) const {
   for (size_t place = front; place < shown.size(); ++place) {
     const Shown& plate = shown[place];
@@ -395,6 +396,7 @@ void Reader::TellButtons(const Tell& tell) const {
     for (size_t i = place + 1; i < shown.size(); ++i) {
       const Shown& over = shown[i];
       if (over.canvas == plate.canvas || over.What().takesHits || !over.area.Overlaps(plate.area)) continue;
+      if (over.What().Owner().GetAbove<KeyHint>()) continue;
       Vec2 pixel = Within(over.area, plate.area).Center();
       if (!IsExplanation(over.What()) && over.OpacityAt(pixel) > Opaque && plate.OpacityAt(pixel) > Opaque)
         tell(button->Owner().FullName() + " lies under " + over.What().Owner().FullName(), "");

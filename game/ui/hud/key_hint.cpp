@@ -101,6 +101,7 @@ void KeyHint::Fields(FieldList& f) {
   f.Content("padButton", &KeyHint::padButton);
   f.Content("rival", &KeyHint::rival).Optional();
   f.Content("isCursors", &KeyHint::isCursors);
+  f.Content("isAnswers", &KeyHint::isAnswers);
   f.Content("presses", &KeyHint::presses);
   f.Content("Cap", &KeyHint::Cap);
   f.Content("Letters", &KeyHint::Letters);
@@ -113,6 +114,16 @@ void KeyHint::Fields(FieldList& f) {
 bool KeyHint::IsUnderCursor() const {
   const UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
   return cursor.IsShown() && Owner().IsBelow(*cursor.Under());
+}
+
+// While nothing is framed, whoever has no finger there sees by these that he is asked.
+bool KeyHint::IsOfQuestion() const {
+  const Ref<Button> answer = Owner().GetAbove<Button>();
+  if (answer && !answer->isFinal) return false;
+  const UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  if (answer) return cursor.AwaitsStep();
+  const Ref<Control> framed = cursor.IsShown() ? cursor.Under()->Get<Control>() : nullptr;
+  return framed && framed->isFinal;
 }
 
 // In a lesson it closes what is open, or else leads out. And it lowers the spyglass.
@@ -148,6 +159,7 @@ int KeyHint::NumberFor(InputDevice device) const {
   if (presses && (isPad ? IsNewOnPad() : IsStillAnothers())) return -1;
   bool isOthers = opens ? isPad && opens->HasRival() : rival && rival->IsActive();
   if (device == InputDevice::Touch || isOthers) return -1;
+  if (isAnswers) return !IsOfQuestion() ? -1 : isPad ? padButton : key;
   if (opens && opens->padEntry >= 0 && isPad) return FreeButtonOf(opens->padEntry);
   if (!opens && key == 0) return NumberOfCommand(device);
   if (isPad) return opens ? opens->padButton : padButton;

@@ -23,6 +23,7 @@ class KeyHint : public Component {
       padButton = -1;      // or what neither does; without a key, another button of the pad for the command
   Ref<Object> rival;       // while this is shown, the key belongs to it
   bool isCursors = false;  // the key presses whatever the cursor lies on, so it is shown only there
+  bool isAnswers = false;  // it leads to one of several answers; the cursor's own takes that one
   bool presses = false;    // nobody else hears the key: the button below is pressed from here
   Ref<Object> Cap;
   Ref<Label> Letters;
@@ -58,6 +59,7 @@ class KeyHint : public Component {
   bool IsStillAnothers() const;
   bool IsAskedFor() const;
   bool IsUnderCursor() const;
+  bool IsOfQuestion() const;
   void Show(const Binding& binding);
 
   std::optional<Binding> shown;

@@ -63,7 +63,8 @@ class WayToSea : public Component {
     // harbours.
     if (Caption->IsActive())
       KeptClear::PlaceOnSide(*UiRect::Of(*Caption), {{12, -1}, {-92, 68}}, ChartView::SignsBeside(*Caption));
-    Glow->SetActive(next.event && next.daysClosed == 0 && !NewGlobalMap::IsSailing());
+    const bool awaitsHim = next.event && next.daysClosed == 0 && next.deed != See;
+    Glow->SetActive(awaitsHim && !NewGlobalMap::IsSailing());
     ToSea->interactable = !locks.isDisabledMapMovement;
     ToSea->Get<CanvasGroup>()->Wait(Time::Real() < newUntil);
     if (next != told) {
@@ -75,7 +76,8 @@ class WayToSea : public Component {
   }
 
  private:
-  static constexpr std::string_view Fight = "offer_fight", Enter = "chart_enter";
+  // What he has read of already only shows itself there.
+  static constexpr std::string_view Fight = "offer_fight", Enter = "chart_enter", See = "chart_see";
 
   struct Way {
     std::shared_ptr<NewEvent> event;
@@ -123,7 +125,7 @@ class WayToSea : public Component {
     if (foe) return {foe->event, Fight, 0, {}, true};
     if (!place) {
       std::optional<StorySight> sight = StorySight::Ahead();
-      return sight ? Way{sight->story, "chart_look"} : Way{};
+      return sight ? Way{sight->story, See} : Way{};
     }
     int days = place->Step() ? Landings::DaysOfRest(*place->Step()) : 0;
     if (days > 0) return {place->MyEvent, "chart_closed", days};
