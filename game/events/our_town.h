@@ -9,6 +9,8 @@ struct OurTown {
 
   // The ship lies there.
   static bool InOurTown();
+  // Nothing is lacking for its next step.
+  static bool MayGrow();
   // Remembers a quest of the town that is done. Others are none of its business.
   static void CheckQuest(std::string_view questID);
 };

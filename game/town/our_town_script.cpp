@@ -1,10 +1,13 @@
 #include "game/town/our_town_script.h"
 
 #include "engine/base/text.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/later.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/v_camera.h"
+#include "game/control/v_input.h"
 #include "game/core/analytics.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
@@ -20,9 +23,9 @@
 #include "game/ships/ship_state.h"
 #include "game/town/shop_requirements.h"
 #include "game/town/town_detector.h"
+#include "game/ui/in_front.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
-#include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 
 static const ComponentClass<OurTownScript> registered("OurTownScript");
@@ -52,6 +55,17 @@ void LieBefore(const Object& town) {
   V_camera::CurCamera->Rot_X = 4;
 }
 
+// What he has paid for, once he has had a look at it.
+void TellOfGrowth() {
+  constexpr float aMoment = 4;
+  Later::After(aMoment, {OurTownScript::Singleton, [] {
+                           if (!OurTownScript::InOurTown()) return;
+                           if (InFront::Top() || !Now::Clear()) return TellOfGrowth();
+                           V_Message::ShowMessage(Words("our_town_gain_" + ToText(Saved().TownLevel)), "ok")
+                               .Entitle("our_town_grown");
+                         }});
+}
+
 // Behind a black screen. Whoever has opened the chart meanwhile comes out of it into the new harbour.
 void ShowTownAnew() {
   if (Now::Map()) return;
@@ -62,12 +76,7 @@ void ShowTownAnew() {
   LieBefore(*town->loadedLocation);
   TownDetector::SysEnterTown(town, 0);
   SaveGame();
-  // As large as an achievement, and over the water, so that he sees the town.
-  V_Notify::AddNotify({.view = town->SCR[0].visualComponent->Get<SpriteRenderer>()->sprite,
-                       .HideTime = 4,
-                       .text = "our_town_grown",
-                       .ColorGreen = true,
-                       .isAch = true});
+  TellOfGrowth();
 }
 
 template <class Thing>
@@ -112,6 +121,8 @@ void OurTownScript::ValidateTown() const {
 }
 
 // ---- what it lacks
+
+bool OurTown::MayGrow() { return OurTownScript::Singleton && OurTownScript::Singleton->CanUpgradeTown(); }
 
 bool OurTownScript::IsGrown() const { return Saved().TownLevel >= piastrsForUpgrade.Count(); }
 
@@ -180,6 +191,9 @@ void OurTownScript::AcceptBtnAct() {
   ConfigPanel::Chime();
   ++Saved().TownLevel;
   ValidateTown();
+  // The button that he has pressed goes: by keys and pad he begins anew, as whoever has just arrived.
+  constexpr int trade = 6;
+  if (IsGrown()) V_input::singletone->Gamepad_Cursor->LeadTo(ConfigPanel::Singleton->buttonsCONFIG[trade]);
   V_blackScreen::CallBlackScreen({this, ShowTownAnew});
 }
 

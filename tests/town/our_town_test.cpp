@@ -86,6 +86,10 @@ TEST_F(OurTown, GrowsWhenNothingIsLackingAndStaysSo) {
   EXPECT_EQ(std::pair(Level(), Gold()), std::pair(1, 5));
   EXPECT_TRUE(OurTownScript::InOurTown() && Events::InTown_serv_market);
   EXPECT_EQ(Harbour("OurTown")->loadedLocation->Name(), "OurTown_1");
+  EXPECT_FALSE(IsAsked()) << "he has hardly seen it";
+  Frames(5 * 60);
+  EXPECT_TRUE(IsAsked()) << "he is told what he has got for it";
+  Choose(0);
 
   Restart();
   EXPECT_EQ(Step().param_strLOC, "OurTown_1");
