@@ -126,7 +126,11 @@ void JournalTasks::PutInOrder() {
     const List<Goal> goals = GoalsOfStory(task.Quest());
     add(task, goals.empty() ? present : goals[0].sea);
   }
-  if (!all.empty() && !Home::News().empty()) add({{Home::Town()}}, Home::Town()->SCR[0].param_int[0]);
+  if (!all.empty() && !Home::News().empty()) {
+    add({{Home::Town()}}, Home::Town()->SCR[0].param_int[0]);
+    // Else he would have to turn the pages to hear of it.
+    if (OurTown::MayGrow()) std::ranges::rotate(listed, listed.end() - 1);
+  }
   std::ranges::stable_sort(listed, {}, &Listed::sea);
 }
 

@@ -16,9 +16,11 @@
 #include "game/events/goals.h"
 #include "game/events/harbour_terms.h"
 #include "game/events/journal_rules.h"
+#include "game/events/known_harbours.h"
 #include "game/events/micro_event.h"
 #include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
+#include "game/events/our_town.h"
 #include "game/events/prices.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/auto_equip.h"
@@ -29,6 +31,7 @@
 #include "game/ships/readiness.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship_state.h"
+#include "game/town/home.h"
 #include "game/town/prospects.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/introductions.h"
@@ -146,6 +149,14 @@ bool HasFirstNote() {
   return Events::Singletone->NewTask_main_btn->IsActive() && SavesManager::Statictics().questsDone == 0;
 }
 
+// He was told that the town is his, has done other things since, and has never seen it.
+bool HasForgottenHisTown() {
+  const int call = Events::GetEventIndex("DLC_Town_VisitTown");
+  if (call < 0 || SavesManager::Statictics().questsDone == 0) return false;
+  const NewEvent& letter = *Events::NewEventsList()[call];
+  return letter.ENABLE == 1 && HasSpoken(letter) && !KnownHarbours::Has(*Home::Town());
+}
+
 // ---- what he could go for
 
 std::string NameOf(const Goal& goal) { return V_Localization::GetTextLang(goal.host->NAME); }
@@ -225,6 +236,20 @@ std::string PeaceAdvice::WhereToBuySpyglass() {
                                                                          : "";
 }
 
+// Once, until it is so again. From another sea it is a long way.
+std::string PeaceAdvice::WhatHisTownAwaits() {
+  const std::shared_ptr<NewEvent> town = Home::Town();
+  const bool isNear = town && town->SCR[0].param_int[0] == SavesManager::Profile()->map.currentMapNumber,
+             mayGrow = OurTown::MayGrow(), hasReason = isNear && (mayGrow || HasForgottenHisTown());
+  if (!hasReason) ofTown = {};
+  if (!hasReason || !SpeakOf(Topic::Harbours) || !ofTown.IsDue()) return {};
+  if (mayGrow) return Home::Title() + "\n" + Words("our_town_may_grow");
+  // As his journal has it, where the braces are ink of another colour.
+  std::string call = Words("DLC_Town_VisitTown_where");
+  std::erase_if(call, [](char letter) { return letter == '{' || letter == '}'; });
+  return call;
+}
+
 std::string PeaceAdvice::HowToReadJournal() {
   if (!HasFirstNote() || !SpeakOf(Topic::Tasks) || !ofJournal.IsDue()) return {};
   isOfJournal = true;
@@ -299,6 +324,7 @@ std::string PeaceAdvice::Next(bool isNewcomer) {
   bool isWayThere = HudPanels::Instance->WayToHold->IsActive();
   if (isWayThere && CanLearnFirstSkill() && SpeakOf(Topic::Skills)) return Words("mate_can_learn");
   if (std::string spyglass = WhereToBuySpyglass(); !spyglass.empty()) return spyglass;
+  if (std::string town = WhatHisTownAwaits(); !town.empty()) return town;
   if (std::string next = WhatNext(); !next.empty()) return next;
   constexpr float crawl = 0.1f;
   bool isAtAnchor = MyShip()->Ship_TargetSpeed == 0 && MyShip()->Ship_CurrentSpeed < crawl;

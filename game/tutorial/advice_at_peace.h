@@ -19,12 +19,13 @@ class PeaceAdvice {
   std::string WhoHasNoPost();
   std::string HowToReadJournal();
   std::string WhereToBuySpyglass();
+  std::string WhatHisTownAwaits();
   std::string WhatNext();
   std::string WayToTask();
   bool IsCircling(MicroEvent& place);
 
-  MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofGunners, ofWounded, ofOfficer, ofFarewell,
-      ofMiss{24};
+  MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofGunners, ofWounded, ofOfficer, ofTown,
+      ofFarewell, ofMiss{24};
   bool wasNewcomer = false;
   std::string prospect;                   // what he could go for, as he was told last
   Ref<MicroEvent> atRing;                 // of a task, near which he is

@@ -266,3 +266,19 @@ TEST_F(MatesAdviceTest, SpeaksOfChainShotByWhereItIs) {
     EXPECT_TRUE(Says(words)) << World::First<MatesAdvice>()->Advice->Text();
   }
 }
+
+TEST_F(MatesAdviceTest, NamesHisTownOnceWhenItCanGrow) {
+  auto names = [] {
+    return World::First<MatesAdvice>()->Advice->Text().find(V_Localization::GetTextLang("OurTown")) !=
+           std::string::npos;
+  };
+  Profile().statistics.kills = 9;
+  Seconds(2);
+  EXPECT_FALSE(names());
+  Profile().town.QuestsDone[0] = true;
+  Profile().piastresAmount = 9000;
+  Seconds(2);
+  EXPECT_TRUE(names());
+  Seconds(12);
+  EXPECT_FALSE(names());
+}
