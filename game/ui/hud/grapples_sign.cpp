@@ -9,6 +9,7 @@
 #include "game/ships/prize.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
+#include "game/ships/spoils.h"
 
 // Tells in large letters who is about to board whom, how many would fight, and what he can do.
 class GrapplesSign : public Component {
@@ -35,7 +36,11 @@ class GrapplesSign : public Component {
     bool areOurs = Grapples::AreOurs();
     Task->SetActive(Prize::IsMarked(enemy));
     V_Localization::ChangeLocaHolder(*Title, areOurs ? "grapples_ours" : "grapples_theirs");
-    V_Localization::ChangeLocaHolder(*Advice, areOurs ? "grapples_turn" : "grapples_stand");
+    // Whom a story wants boarded he boards for that.
+    const bool isLost = !Prize::IsMarked(enemy) && !Spoils::TrophyOf(*enemy.ParamsLink);
+    V_Localization::ChangeLocaHolder(*Advice, !areOurs ? "grapples_stand"
+                                              : isLost ? "grapples_lost"
+                                                       : "grapples_turn");
     std::string words =
         FillPlaceholder(V_Localization::GetTextLang("grapples_crews"), 0, ShipReport::NameOf(enemy));
     words = FillPlaceholder(words, 1, ToText(BoardingCrews::PlayersMen(*B_Core::MyShip)));
