@@ -46,7 +46,7 @@ int Spoils::DrawCount(const Loot& loot, int row) {
 }
 
 // Nobody takes aboard what would keep his ship from sailing.
-static int WhatShipCarries(const Tovar& goods, int count) {
+int Spoils::WhatShipCarries(const Tovar& goods, int count) {
   long long room = 100LL * FittedShip::__TrumExtension - FittedShip::__Mass;
   return goods._Mass <= 0 ? count : static_cast<int>(std::clamp(room / goods._Mass, 0LL, 1LL * count));
 }

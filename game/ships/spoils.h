@@ -12,7 +12,9 @@ namespace Spoils {
 
 // How much there is in a row of the table, if there is anything.
 int DrawCount(const Loot& loot, int row);
-// Whether his ship would still sail with all of them.
+// Of so many, those with which his ship would still sail.
+int WhatShipCarries(const Tovar& goods, int count);
+// Whether she would with all of them.
 bool HasRoomFor(const Tovar& goods, int count);
 // As many as find room: how many that were. A toast tells of them, and another one of those that are left.
 int Stow(const Tovar& goods, int count, float toastSeconds = 5);

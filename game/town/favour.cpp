@@ -22,6 +22,7 @@
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
+#include "game/ships/spoils.h"
 #include "game/ui/v_message.h"
 
 using enum KOR_global::SlotType;
@@ -59,6 +60,9 @@ int LyingAshore(const Tovar& shot) {
   return count;
 }
 
+// No gift keeps him from sailing.
+int ToGive(const Tovar& shot, int lacking) { return Spoils::WhatShipCarries(shot, std::max(lacking, 0)); }
+
 void Stow(const Tovar& goods, int count) {
   if (count > 0 && Change({{goods._SysIndex, count, Hold}})) ConfigPanel::TellOfGoods(goods, count);
 }
@@ -73,12 +77,13 @@ Favour MendAndArm() {
   const ShipState& ship = *MyShip();
   const Tovar& shot = *TowarListLoad::Free_ammo_pirates;
   int hull = ToPatch(ship.case_HP, ship.Max_HP_case), sails = ToPatch(ship.parus_HP, ship.Max_HP_parus);
-  int balls = std::max(enough - Lying(shot, Hold) - Lying(shot, Events::InTown_SAVEINDEX), 0);
+  int lacking = enough - Lying(shot, Hold) - Lying(shot, Events::InTown_SAVEINDEX),
+      balls = ToGive(shot, lacking);
 
   std::string gains;
   for (auto [gain, key] : {std::pair{hull, "favour_hull"}, {sails, "favour_sails"}, {balls, "favour_shot"}})
     if (gain > 0) gains += (gains.empty() ? "" : "   ") + Words(key, gain);
-  if (gains.empty()) return {Words("favour_sound")};
+  if (gains.empty()) return {Words(lacking > 0 ? "trum_no_place" : "favour_sound")};
   return {gains, [=, &shot] {
             ShipRepair::Mend(hull, sails);
             Stow(shot, balls);
@@ -202,7 +207,9 @@ Favour CountOutShells() {
   const Tovar& shells = *TowarListLoad::Free_ammo_dominion;
   int lacking = enough - CappedSum(Lying(shells, Hold), LyingAshore(shells));
   if (lacking <= 0) return {Words("favour_shells_there", enough)};
-  return {Words("favour_shot", lacking), [lacking, &shells] { Stow(shells, lacking); }};
+  int given = ToGive(shells, lacking);
+  if (given == 0) return {Words("trum_no_place")};
+  return {Words("favour_shot", given), [given, &shells] { Stow(shells, given); }};
 }
 
 // ---- the Order

@@ -103,6 +103,13 @@ TEST_F(Favours, DoWhatTheySayAndNothingMore) {
        },
        "AmmoX01_free+15 "},
       {"and counts", 6, [] {}, ""},
+      {"and gives no more than his ship carries", 6,
+       [] {
+         const Tovar& shells = Goods("AmmoX01_free");
+         Have(shells._ID, 0);
+         FittedShip::__Mass = 100 * FittedShip::__TrumExtension - 4 * shells._Mass;
+       },
+       "AmmoX01_free+4 "},
       {"the wounded are healed", 8,
        [] {
          Muster({{"TW_1", 2}, {"TW_4", 3}, {"TA_5", 2}});
