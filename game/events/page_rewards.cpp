@@ -3,10 +3,12 @@
 #include <limits>
 
 #include "engine/base/math.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/core/chance.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/events/new_event.h"
 #include "game/events/town_task.h"
+#include "game/save/saves_manager.h"
 #include "game/save/sea_pay.h"
 
 namespace {
@@ -88,6 +90,29 @@ int MoreGoldOf(const PageReward& reward) {
 
 void Raise(PageReward& reward) { reward.count = CappedSum(reward.count, MoreGoldOf(reward)); }
 
+bool HasSuchArtefact(int goods) {
+  // A gallery shows pages to nobody.
+  if (!SavesManager::Profile()) return false;
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  if (TowarListLoad::singletone->Tovars[goods]._Type != KOR_global::SlotType::Artefact) return false;
+  for (int stack = 0; stack < profile.StackCount(); ++stack)
+    if (profile.itemProduct[stack] == goods && profile.itemCount[stack] > 0) return true;
+  return false;
+}
+
+// Instead of an artefact that he has he gets another one, or what else lies there.
+PageReward DrawFind(const List<Find>& finds, Lot& lot) {
+  const int drawn = lot.Between(0, finds.Count() - 1);
+  const PageReward reward = lot.Draw(finds[drawn]);
+  if (!HasSuchArtefact(reward.tovarIndex)) return reward;
+  for (int i = 0; i < finds.Count(); ++i) {
+    const Find& find = finds[(drawn + i) % finds.Count()];
+    for (int goods = find.first; goods <= find.last; ++goods)
+      if (!HasSuchArtefact(goods)) return {goods, lot.Between(find.least, find.most)};
+  }
+  return reward;
+}
+
 PageReward DrawByChance(const CMD& step, ExploreLevelName landing) {
   Lot lot(step);
   switch (step.param_int[0]) {
@@ -95,10 +120,8 @@ PageReward DrawByChance(const CMD& step, ExploreLevelName landing) {
       int about = TreasureOf(landing).gold, quarter = about / 4;
       return {Gold, SeaPay::Here(lot.Between(about - quarter, about + quarter - 1))};
     }
-    case FindOfLanding: {
-      const List<Find> finds = TreasureOf(landing).finds;
-      return lot.Draw(finds[lot.Between(0, finds.Count() - 1)]);
-    }
+    case FindOfLanding:
+      return DrawFind(TreasureOf(landing).finds, lot);
     case Rarity:
       return lot.Draw(Find{336, 348});
     default: {  // a remedy

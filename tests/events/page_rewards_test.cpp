@@ -1,9 +1,9 @@
 #include "game/events/page_rewards.h"
 
-#include <gtest/gtest.h>
-
+#include "game/catalogue/towar_list_load.h"
 #include "game/events/new_event.h"
 #include "game/onfoot/explore.h"
+#include "tests/game_test.h"
 
 // What a script leaves to chance lies within what the landing has to give.
 TEST(PageRewards, AreDrawnWithinTheirBounds) {
@@ -49,4 +49,15 @@ TEST(PageRewards, AreDrawnWithinTheirBounds) {
     for (bool each : seen) EXPECT_TRUE(each);
   }
   Explore::Level_Type = None;
+}
+
+using PageRewardsOfCaptain = GameTest;
+
+TEST_F(PageRewardsOfCaptain, BringNoArtefactThatHeHas) {
+  Start();
+  const int had = TowarListLoad::singletone->GetTypeByID("Artef_flame");
+  Profile().AddTovarUNIVERSAL(had, 1, SaveDataProfile::Hold, false, false);
+  const CMD found{.param_int = {-201, 1}};
+  for (int draw = 0; draw < 100; ++draw)
+    EXPECT_NE(DrawReward(found, ExploreLevelName::TheFieryPaths).tovarIndex, had);
 }
