@@ -323,9 +323,14 @@ void NEW_UI_aditional::HandOverKeys() {
   bool isLootSeen = keyHolder == UI_conf && holder == UI_fight_pickup;
   keyHolder = holder;
   bool isMeantForGuns = !UI_fight->IsActive() && holder != UI_fight_pickup && AreKeysNew() && IsStillFiring();
+  // On the chart the same key leads into the fight: he had pressed it again, and his enemy was gone.
+  constexpr float toMeetHim = 6;
+  sinceChart = Now::Map() ? 0 : sinceChart + Time::RealFrame();
+  const bool isMeantForChart =
+      !Now::Map() && holder == UI_conf && seesEnemy && sinceChart < toMeetHim;
   if (isOther && !isLootSeen)
     sinceHandover = isFiredOn ? -firesOn : 0;
-  else if (isLootSeen || isMeantForGuns)
+  else if (isLootSeen || isMeantForGuns || isMeantForChart)
     sinceHandover = std::min(sinceHandover, 0.0f);
   else
     sinceHandover += Time::RealFrame();
