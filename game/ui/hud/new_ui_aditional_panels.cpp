@@ -326,8 +326,7 @@ void NEW_UI_aditional::HandOverKeys() {
   // On the chart the same key leads into the fight: he had pressed it again, and his enemy was gone.
   constexpr float toMeetHim = 6;
   sinceChart = Now::Map() ? 0 : sinceChart + Time::RealFrame();
-  const bool isMeantForChart =
-      !Now::Map() && holder == UI_conf && seesEnemy && sinceChart < toMeetHim;
+  const bool isMeantForChart = !Now::Map() && holder == UI_conf && seesEnemy && sinceChart < toMeetHim;
   if (isOther && !isLootSeen)
     sinceHandover = isFiredOn ? -firesOn : 0;
   else if (isLootSeen || isMeantForGuns || isMeantForChart)
