@@ -178,10 +178,7 @@ std::string ConfigCustomizeMobile::RemarkOn(const CustomizeItemMobile& tile) con
   if (tile.IsOwned()) return Hull->MayChange() ? "" : WhereToTakeHelm();
   // Or he learns an hour later what he has paid for.
   std::string prize = Spoils::MayBeTrophy(ship) ? V_Localization::GetTextLang("ship_or_board") : "";
-  if (tile.State() != State::CanBuy) {
-    bool isOnlyPrize = !prize.empty() && Showroom::PriceElsewhere(ship) == 0;
-    return isOnlyPrize ? prize : Showroom::WhereSold(ship) + " " + prize;
-  }
+  if (tile.State() != State::CanBuy) return Showroom::WhereSold(ship) + " " + prize;
   std::string besides;
   for (const GoodsLine& line : BarterFor(ship)) besides += NamedValue(line.name, line.value) + "\n";
   return (HasBarterFor(ship) ? besides : "<color=#FF8A70>" + besides + "</color>") + prize;

@@ -79,14 +79,13 @@ void Collection::AddForSale() {
       pieces.push_back({{goods}, IsForReading(*goods) ? CanRewarded : CanBuy});
 }
 
-// What comes and goes with the seasons is not promised.
+// What comes and goes with the seasons is not promised, nor are ships that come only as prizes.
 void Collection::AddElsewhere() {
   for (const Tovar& goods : catalogue) {
     if (!IsWanted(goods) || goods._Price < 1 || IsListed(goods)) continue;
-    if (goods._Type == SlotType::SHIP)
-      pieces.push_back({{&goods}, Locked});
-    else if (town.isIn && !goods._AlwaysInStockSet)
-      pieces.push_back({{&goods}, NotAvailableAtPort});
+    const bool isShip = goods._Type == SlotType::SHIP;
+    if (isShip && Showroom::PriceElsewhere(goods) > 0) pieces.push_back({{&goods}, Locked});
+    if (!isShip && town.isIn && !goods._AlwaysInStockSet) pieces.push_back({{&goods}, NotAvailableAtPort});
   }
 }
 

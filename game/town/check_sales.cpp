@@ -39,6 +39,16 @@ bool IsPaidIn(const List<NewEvent>& scripts, const Tovar& goods) {
   return false;
 }
 
+// Who keeps a ship of a hull that yards sell too has an older one.
+bool IsPrize(const List<CMD>& harbours, const Tovar& ship) {
+  return ship._Type == SlotType::SHIP && std::ranges::any_of(TowarListLoad::GetTovars(), [&](const Tovar& other) {
+           bool isAlike = other._Type == SlotType::SHIP && other._UnvrsalSysIndex == ship._UnvrsalSysIndex;
+           return isAlike && std::ranges::any_of(harbours, [&](const CMD& harbour) {
+                    return harbour.param_tovar_ids.Contains(other._ID);
+                  });
+         });
+}
+
 const ContentCheck sales([] {
   const List<NewEvent> scripts = Scripts();
   const List<CMD> harbours = HarboursIn(scripts);
@@ -48,7 +58,7 @@ const ContentCheck sales([] {
       TableMistakes::Report(ItemsTable::Name, goods._ID, "no script gives this officer to the captain");
     if (!IsOfShip(goods) || goods._Price < 1 || goods._AlwaysInStockSet) continue;
     auto sellsIt = [&](const CMD& harbour) { return harbour.param_tovar_ids.Contains(goods._ID); };
-    if (std::ranges::none_of(harbours, sellsIt))
+    if (std::ranges::none_of(harbours, sellsIt) && !IsPrize(harbours, goods))
       TableMistakes::Report(ItemsTable::Name, goods._ID, "this has a price, and no harbour sells it");
     bool isShip = goods._Type == SlotType::SHIP;
     for (const CMD& harbour : harbours)

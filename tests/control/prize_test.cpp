@@ -65,7 +65,7 @@ TEST_F(Prize, IsKeptByWhoeverLeavesWithoutAnAnswer) {
   Board();
   ASSERT_TRUE(IsAsked());
   Restart();
-  EXPECT_EQ(InHold("ShipS3"), 1);
+  EXPECT_EQ(InHold("ShipPrizeBrig"), 1);
 }
 
 TEST_F(Prize, PlunderPaysOnceAndSinksHerWithHerCargoAfloat) {
@@ -80,7 +80,7 @@ TEST_F(Prize, PlunderPaysOnceAndSinksHerWithHerCargoAfloat) {
   Helm().AfterBoarTrophyShip();
   EXPECT_TRUE(gold >= 100 && gold < 300 && Gold() == gold);
   EXPECT_NEAR(InHold(shot) - balls, 34.5, 4.5);
-  EXPECT_EQ(InHold("ShipS3"), 0);
+  EXPECT_EQ(InHold("ShipPrizeBrig"), 0);
 
   GoOn();
   EXPECT_FALSE(IsAsked() || Me().UnderAbordage || enemy.UnderAbordage || PickUp::lst_go.empty());
@@ -122,13 +122,13 @@ TEST_F(Prize, RecruitsFillEveryBerth) {
 
 TEST_F(Prize, AKeptShipIsTheOneThatWasShownAndPaysNothing) {
   Ship& enemy = Board();
-  int goods = Goods("ShipS3");
+  int goods = Goods("ShipPrizeBrig");
   EXPECT_TRUE(Helm().TrophyShipIcon->GetSprite() ==
               ConfigPanel::GetIconTovar(&TowarListLoad::singletone->Tovars[goods]));
   enemy.FireOnShip = true;
   Helm().AfterBoarTrophyShip();
   GoOn();
-  EXPECT_TRUE(InHold("ShipS3") == 1 && Gold() == 0);
+  EXPECT_TRUE(InHold("ShipPrizeBrig") == 1 && Gold() == 0);
   EXPECT_TRUE(enemy.DEFEATED && enemy.sinkin == 0 && !enemy.FireOnShip && !Me().UnderAbordage);
 }
 

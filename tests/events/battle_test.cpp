@@ -196,16 +196,19 @@ TEST_F(Battle, StandsStillWhileTheCaptainReads) {
   EXPECT_TRUE(IsPaid());
 }
 
-TEST_F(Battle, WantsNobodyBeatenTooSoonOnlyWhereHeIsToBeatThemLater) {
-  const std::string sunk = "    enemy Brig 2\n    when sunk 2 starts=Heir\n      wait 1\n";
-  Begin(sunk + "    when seconds 5 starts=Heir\n      until-beaten\n");
+constexpr const char* UntilSunk = "    enemy Brig 2\n    when sunk 2 starts=Heir\n      wait 1\n";
+
+TEST_F(Battle, WantsNobodyBeatenTooSoonWhereHeIsToBeatThemLater) {
+  Begin(std::string(UntilSunk) + "    when seconds 5 starts=Heir\n      until-beaten\n");
   EXPECT_TRUE(IsVictoryHeld());
   Seconds(6);
   EXPECT_FALSE(IsVictoryHeld());
-  Events::Singletone->battle = nullptr;
-  Begin(sunk + "    when seconds 5 starts=Heir\n      clear\n");
+}
+
+TEST_F(Battle, MayBeWonAtOnceByWhoeverOnlyHasToHoldOut) {
+  Begin(std::string(UntilSunk) + "    when seconds 5 starts=Heir\n      clear\n");
   ASSERT_TRUE(IsOn());
-  EXPECT_FALSE(IsVictoryHeld()) << "he only has to hold out";
+  EXPECT_FALSE(IsVictoryHeld());
 }
 
 }  // namespace

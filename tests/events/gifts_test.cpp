@@ -126,7 +126,7 @@ TEST_F(Gifts, AShipThatHeHasIsPaidAndUnknownGoodsAreLeftOut) {
   Stow("Rum", 0);
   int gold = Gold();
   Controller().ClaimReward();
-  EXPECT_EQ(Gold(), gold + 900);
+  EXPECT_EQ(Gold(), gold + FindTovar(TowarListLoad::singletone->Tovars, "ShipJunk")->_Price_SELL.Get());
   EXPECT_EQ(Aboard("ShipJunk"), 1);
   EXPECT_EQ(Aboard("Rum"), 3);
 }
