@@ -5,10 +5,19 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "engine/scene/world.h"
+#include "game/ships/sea_signs.h"
 
 static const ComponentClass<AwaitsShip> registered("AwaitsShip");
 
-void AwaitsShip::Fields(FieldList& f) { f.Content("radius", &AwaitsShip::radius); }
+void AwaitsShip::Fields(FieldList& f) {
+  f.Content("radius", &AwaitsShip::radius);
+  f.Content("onlyInPeace", &AwaitsShip::onlyInPeace);
+}
+
+void AwaitsShip::OnFrame() {
+  if (!onlyInPeace) return;
+  for (Object* sign : Owner().Children()) sign->SetActive(SeaSigns::AreOthersPlain());
+}
 
 Ref<AwaitsShip> AwaitsShip::At(const Vec3& place) {
   for (AwaitsShip& ring : World::All<AwaitsShip>())

@@ -8,6 +8,8 @@
 class AwaitsShip : public Component {
  public:
   float radius = 1;
+  // Nobody comes in during a fight. Then it is not seen, or he would take it for the ring beside a prize.
+  bool onlyInPeace = false;
 
   // None where the place lies in no ring.
   static Ref<AwaitsShip> At(const Vec3& place);
@@ -17,6 +19,7 @@ class AwaitsShip : public Component {
   Vec3 Berth(const Vec3& place) const;
 
   static void Fields(FieldList& f);
+  void OnFrame() override;
 
  private:
   Vec3 WayIn(const Vec3& place) const;

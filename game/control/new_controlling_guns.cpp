@@ -23,6 +23,7 @@
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/prize.h"
+#include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/goods_pictures.h"
@@ -80,13 +81,26 @@ const Broadside& SideToward(const Ship& ship, const Ship& enemy) {
   return ship.Owner().ToLocal(enemy.Owner().Position()).x > 0 ? ship.left : ship.right;
 }
 
-// Why they have no shot at this enemy.
+// To the side on which she sees open water, as the mate would have her turned.
+const char* HowToBear(const Ship& ship, const Ship& enemy) {
+  constexpr float least = 45;
+  const Vec3 way = ship.Owner().ToLocal(enemy.Owner().Position());
+  const float bearing = std::atan2(-way.x, -way.z) * RadToDeg;
+  const bool isLeft = Aim::BearsByLeftTurn(bearing);
+  const float turn = std::max(std::abs(std::abs(bearing) - 90), least);
+  if (Aim::IsInLine(bearing) || !IsWayClear(ship, isLeft ? -turn : turn, RoomToTurnAway(ship)))
+    return "guns_not_abeam";
+  return isLeft ? "guns_turn_left" : "guns_turn_right";
+}
+
+// Why they have no shot at this enemy. At the very end of their reach she is gone before he has turned.
 const char* WhatKeepsGunsSilent(const Ship& ship, const Ship& enemy) {
   const Broadside& side = SideToward(ship, enemy);
   if (side.AUTO_reload <= Ship::PlayersReloadTime()) return "guns_loading";
   if (!enemy.canBeTargeted) return "guns_hidden";
-  bool isTooFar = (enemy.Owner().Position() - ship.Owner().Position()).Length() > Aim::ReachOf(ship);
-  return isTooFar ? "guns_too_far" : "guns_not_abeam";
+  constexpr float veryEnd = 0.95f;
+  float away = (enemy.Owner().Position() - ship.Owner().Position()).Length();
+  return away > veryEnd * Aim::ReachOf(ship) ? "guns_too_far" : HowToBear(ship, enemy);
 }
 
 bool ShowsSideTo(const Ship& ship, const Ship& enemy) {

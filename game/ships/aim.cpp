@@ -1,6 +1,7 @@
 #include "game/ships/aim.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/catalogue/tovar.h"
 #include "game/core/weather.h"
@@ -42,6 +43,13 @@ bool Aim::IsOn(const Ship& ship, const Ship& other) {
 }
 
 float Aim::ReachOf(const Ship& ship) { return ship.left.Telegraph_ ? ship.left.Telegraph_->Radius : 0; }
+
+bool Aim::IsInLine(float bearing) {
+  constexpr float hardlyAside = 10;
+  return std::abs(std::abs(bearing) - 90) > 90 - hardlyAside;
+}
+
+bool Aim::BearsByLeftTurn(float bearing) { return (bearing < 0) == (std::abs(bearing) > 90); }
 
 bool Aim::SinksShips(const Tovar& shot) {
   return shot._damage_case >= std::max(shot._damage_parus, shot._damage_team);

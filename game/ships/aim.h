@@ -17,6 +17,11 @@ float ReachOf(const Ship& ship);
 // Whether she has the other one before her guns, on either side.
 bool IsOn(const Ship& ship, const Ship& other);
 
+// Degrees from her bow, left below 0: whoever lies right ahead or astern can be shown either side,
+bool IsInLine(float bearing);
+// and all others the one on which they lie, by the shorter turn.
+bool BearsByLeftTurn(float bearing);
+
 // Chain and grapeshot do not, not even by fire: they are made for sails and men.
 bool SinksShips(const Tovar& shot);
 // The least that a volley leaves of her hull.

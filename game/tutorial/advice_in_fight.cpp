@@ -94,7 +94,8 @@ bool IsBesideRing(const Ship& enemy, const Ship& mine) {
   return BoardingRing::WayTo(enemy, mine) < reach * reach;
 }
 
-std::string HowToBoard(const Ship& mine, const Ship& enemy) {
+// Before her ring is all that he needs, or beside it.
+std::string WhatBoardingWants(const Ship& mine, const Ship& enemy) {
   if (Readiness::Shot() > 0 && BoardingCrews::MightBeat(mine, enemy)) {
     if (std::string few = WhyFewWouldBoard(mine); !few.empty()) return few;
     // Once they are weakened he may dare it. How many they are, and how hard it will be, stands over the
@@ -104,11 +105,7 @@ std::string HowToBoard(const Ship& mine, const Ship& enemy) {
   }
   if (HelmState::BoundFor) return Words("mate_alongside");
   if (IsBesideRing(enemy, mine) && CanTakeInSail(mine)) return Words("mate_board_reef");
-  if (DoGunsFireByThemselves() && Prize::IsWanted(enemy)) return Words("mate_spares");
-  InputDevice device = Input::LastDevice();
-  return Words(device == InputDevice::Touch ? "mate_board_tap"
-               : device == InputDevice::Pad ? "mate_board"
-                                            : "mate_board_click");
+  return DoGunsFireByThemselves() && Prize::IsWanted(enemy) ? Words("mate_spares") : "";
 }
 
 // Whoever has beaten some of them knows how it is done.
@@ -327,7 +324,7 @@ bool FightAdvice::Flees() const {
 }
 
 bool FightAdvice::IsCircling() const {
-  constexpr int longEnough = 68;  // an approach takes up to 13 seconds
+  constexpr int longEnough = 56;  // an approach takes up to 13 seconds
   return quartersInVain > longEnough && !Flees();
 }
 
@@ -354,6 +351,17 @@ std::string FightAdvice::HowToCatch(const Ship& enemy) {
   }
   if (!ofCatching.IsDueSince(!isCaught && (runs || IsCircling()))) return "";
   return enemy.ESC_SURREND ? HowToSlowHer() : Words("mate_sail_on");
+}
+
+// Whoever can't point at the ring hears on which side it lies: it may be behind him, or behind an island.
+std::string FightAdvice::HowToBoard(const Ship& mine, const Ship& enemy) {
+  if (std::string first = WhatBoardingWants(mine, enemy); !first.empty()) return first;
+  InputDevice device = Input::LastDevice();
+  if (device != InputDevice::Pad)
+    return Words(device == InputDevice::Touch ? "mate_board_tap" : "mate_board_click");
+  given = OrdersInFight::TowardRing(mine, *BoardingRing::Of(enemy), given);
+  const int side = Wavers() || LandAhead::IsCried() ? 0 : OrdersInFight::SideOf(given);
+  return Words(side < 0 ? "mate_board_left" : side > 0 ? "mate_board_right" : "mate_board");
 }
 
 // Whoever has hardly boarded anybody hears what it takes while there is time: the next volley may end it.
@@ -490,8 +498,9 @@ std::string FightAdvice::Next(const Ship& enemy) {
   given = OrdersInFight::Next(mine, meant, given);
   // Nobody turns away from a prize that waits for him.
   if (OrdersInFight::IsCourse(given) && IsPrize(mine, meant)) {
+    if (MayNeedHelpWith(meant) || IsCircling()) return HowToBoard(mine, meant);
     given = FightOrder::None;
-    return MayNeedHelpWith(meant) || IsCircling() ? HowToBoard(mine, meant) : "";
+    return "";
   }
   bool isLost = given == FightOrder::Flee || given == FightOrder::Escape || given == FightOrder::Stand;
   if (std::string words = isLost ? "" : HowToTakeHer(mine, enemy); !words.empty()) return words;

@@ -22,6 +22,7 @@ class FightAdvice {
   bool IsCircling() const;
   bool OnlySailsPast(const Ship& mine, const Ship& tower) const;
   std::string HowToCatch(const Ship& enemy);
+  std::string HowToBoard(const Ship& mine, const Ship& enemy);
   std::string HowToTakeHer(const Ship& mine, const Ship& enemy);
   std::string HowHelmsmanHelps();
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);

@@ -70,8 +70,8 @@ struct Way {
   float clear;  // so much of it has to be open water
 };
 
-Way WayTo(const Ship& mine, const Ship& enemy) {
-  Vec3 way = mine.Owner().ToLocal(enemy.Owner().Position());
+Way WayTo(const Ship& mine, const Vec3& place) {
+  Vec3 way = mine.Owner().ToLocal(place);
   constexpr float beforeHer = 3;
   return {std::atan2(-way.x, -way.z) * RadToDeg, way.Length(), way.Length() - beforeHer};
 }
@@ -138,15 +138,13 @@ FightOrder HowToCloseIn(const Ship& mine, Way way, FightOrder given) {
 
 // ---- in reach
 
-// Ahead and astern of her, either side will do.
+// Right ahead and astern of her, either side will do.
 Side SideToTurn(float bearing, FightOrder given) {
-  constexpr float either = 20;
-  float offBow = std::abs(bearing);
-  if (offBow < either || offBow > 180 - either) {
+  if (Aim::IsInLine(bearing)) {
     if (given == TurnLeft) return Left;
     if (given == TurnRight) return Right;
   }
-  return (bearing < 0) == (offBow < 90) ? Right : Left;
+  return Aim::BearsByLeftTurn(bearing) ? Left : Right;
 }
 
 // Turning the other side to her takes as long as loading, and only leads them round in circles. But whoever
@@ -217,7 +215,7 @@ FightOrder OrdersInFight::Next(const Ship& mine, const Ship& enemy, FightOrder g
   if (mine.Ship_TargetSpeed == 0) return SetSail;
   if (IsNearlyLost(mine, enemy)) return Escape;
   // Abeam she would slip out of the lanes at their very end.
-  Way way = WayTo(mine, enemy);
+  Way way = WayTo(mine, enemy.Owner().Position());
   float reach = RangeAgainst(mine, enemy);
   if (Ref<Octopus_kraken> kraken = enemy.Get<Octopus_kraken>(); kraken && kraken->IsComing()) return Await;
   // Below the water it waits for whoever comes quite near.
@@ -230,8 +228,12 @@ FightOrder OrdersInFight::Next(const Ship& mine, const Ship& enemy, FightOrder g
   return HowToCloseIn(mine, way, given);
 }
 
+FightOrder OrdersInFight::TowardRing(const Ship& mine, const Object& ring, FightOrder given) {
+  return HowToCloseIn(mine, WayTo(mine, ring.Position()), given);
+}
+
 std::string_view OrdersInFight::WordsFor(const Broadside& volley) {
-  if (2 * volley.Hits() >= volley.ZalpMAX)
+  if (3 * volley.Hits() >= 2 * volley.ZalpMAX)
     return SavesManager::Instance->Settings().autoshoot ? "mate_hit_by_gunners" : "mate_hit_well";
   bool wasWorthIt = Aim::IsWorthVolley(volley);
   if (volley.AimedAt() && !wasWorthIt && !Aim::IsRingClosed(volley)) return "mate_hit_early";

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+class Object;
 class Ship;
 class Telegraph;
 struct Broadside;
@@ -34,6 +35,8 @@ namespace OrdersInFight {
 const Ship& WhomToFireAt(const Ship& mine, const Ship& enemy);
 // Against this enemy; none when nothing is safe. `given` is what he has ordered last.
 FightOrder Next(const Ship& mine, const Ship& enemy, FightOrder given);
+// Into the ring beside a prize: one that closes in, or none.
+FightOrder TowardRing(const Ship& mine, const Object& ring, FightOrder given);
 // The key of his words.
 const char* WordsOf(FightOrder order);
 // He tells her helmsman where to go.

@@ -91,6 +91,12 @@ TEST_F(FireCommand, APressThatFiresNothingIsToldWhy) {
   enemy->canBeTargeted = false;
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_hidden"));
   enemy->canBeTargeted = true;
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  const float abaft = 0.5f * Aim::ReachOf(Me());
+  for (float side : {-1.0f, 1.0f}) {
+    enemy->Owner().SetPosition(Me().Owner().ToWorld({side * abaft, 0, abaft}));
+    EXPECT_EQ(answer(), V_Localization::GetTextLang(side > 0 ? "guns_turn_left" : "guns_turn_right"));
+  }
   Vec3 toLeft = Me().Owner().RightAxis() * 1.2f * Aim::ReachOf(Me());
   enemy->Owner().SetPosition(Me().Owner().Position() + toLeft);
   EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_too_far"));

@@ -162,6 +162,17 @@ TEST_F(TapToSail, WhoeverSailsByHandIsRowedIntoTheRingThatAwaitsHerUnlessHeTurns
 }
 
 // Without help, newcomers sail round and round it.
+TEST_F(TapToSail, NobodyTakesAnotherRingForTheOneBesideHisPrize) {
+  Ref<Object> ring = World::Copy(*Assets::Load<Template>("LocationsTemplates/StarsTarget"),
+                                 Pose{Mine().Owner().ToWorld({8, 0, 0})});
+  Frames(2);
+  EXPECT_TRUE(ring->Child("Ring")->IsActive());
+  Ref<Ship> prize = PrizeBesideHim({-8, 0, 0});
+  Frames(60);
+  EXPECT_TRUE(BoardingRing::IsShown(*prize));
+  EXPECT_FALSE(ring->Child("Ring")->IsActive());
+}
+
 TEST_F(TapToSail, LeadsIntoTheRingBesideAPrize) {
   Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
   Mine().Ship_CurrentSpeed = Mine().Ship_TargetSpeed = 1;

@@ -174,6 +174,22 @@ TEST_F(Watch, SetsTheSailsForAFightUnlessTheCaptainHasFurledThem) {
   EXPECT_EQ(sailsAfter([] { Press('s'), Press('s'); }), 0);
 }
 
+// The same key has just led him from the chart to her.
+TEST_F(Watch, KeepsWhoeverHasComeToFightFromOpeningTheChartAgain) {
+  NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = true;
+  Frames(2);
+  NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = false;
+  Launch(Enemy, 40);
+  LookOut();
+  Frames(90);
+  Press('m');
+  EXPECT_FALSE(V_blackScreen::WasShown);
+  Frames(360);
+  ASSERT_FALSE(NewControlling::EnemyInAGR);
+  Press('m');
+  EXPECT_TRUE(V_blackScreen::WasShown);
+}
+
 TEST_F(Watch, EndsTheHurryWhenSomethingNeedsHisEyes) {
   const struct {
     const char* what;

@@ -1,5 +1,7 @@
 #include "game/tutorial/mates_advice.h"
 
+#include "engine/input/input.h"
+#include "engine/input/pad.h"
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
 #include "game/catalogue/towar_list_load.h"
@@ -229,6 +231,24 @@ TEST_F(MatesAdviceTest, NeverWantsHerSunkWhoseDeckHeCouldTake) {
   Seconds(10);
   ASSERT_TRUE(BoardingRing::IsShown(*enemy));
   EXPECT_FALSE(Says("mate_round_shot"));
+}
+
+TEST_F(MatesAdviceTest, TellsByPadOnWhichSideTheRingLies) {
+  Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Me().Owner().SetRotation({});
+  for (const char* id : {"AmmoB02", "AmmoK02", "AmmoS02"}) Lose(id);  // nothing else is left to do
+  Ref<Ship> prize = Spawn(Class("Cutter"), {.Flag = 105, .SpounX = 5});
+  prize->debuf_P_freez = true;
+  prize->team_HP = prize->Max_HP_team / 4;
+  InputFeed::PadButton(Pad::North, true);
+  InputFeed::PadButton(Pad::North, false);
+  auto saysWithHerAt = [&](const Vec3& place, const char* key) {
+    prize->Owner().SetPosition(Me().Owner().ToWorld(place));
+    Seconds(6);
+    return Says(key);
+  };
+  EXPECT_TRUE(saysWithHerAt({10, 0, 0}, "mate_board_left"));
+  EXPECT_TRUE(saysWithHerAt({-10, 0, 0}, "mate_board_right"));
 }
 
 TEST_F(MatesAdviceTest, KnowsWhereMenAreWhenNoneWouldBoard) {

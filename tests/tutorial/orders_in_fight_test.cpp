@@ -52,6 +52,7 @@ TEST_F(OrdersInFightTest, StandForAsLongAsTheyAreRight) {
       {0.4f, 0.6f, CloseLeft, TurnRight},
       {0.4f, 0.6f, TurnLeft, TurnRight},
       {0.1f, 0.6f, TurnLeft, TurnLeft},
+      {0.17f, 0.6f, TurnLeft, TurnRight},
       {0.4f, -0.6f, None, TurnLeft},
   };
   for (auto [left, ahead, given, order] : cases)
@@ -172,8 +173,8 @@ TEST_F(OrdersInFightTest, TellWhyBallsHaveMissed) {
     side.Telegraph_->MyTargZone[0] = band;
     return OrdersInFight::WordsFor(side);
   };
-  EXPECT_EQ(wordsFor(4, 0, Gunnery::Far), "mate_hit_well");
-  EXPECT_EQ(wordsFor(3, 0, Gunnery::Far), "mate_hit_early");
+  EXPECT_EQ(wordsFor(6, 0, Gunnery::Far), "mate_hit_well");
+  EXPECT_EQ(wordsFor(5, 0, Gunnery::Far), "mate_hit_early");
   const int hull = std::exchange(foe->case_HP, 1);
   EXPECT_EQ(wordsFor(0, 0, Gunnery::Far), "mate_hit_early") << "one ball would have done for her";
   foe->case_HP = hull;

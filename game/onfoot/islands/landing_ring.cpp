@@ -23,7 +23,7 @@ void LandingRing::Fields(FieldList& f) {
 
 bool LandingRing::IsAhead() {
   constexpr float offBow = 40;
-  if (!inSight || !inSight->isOpen || !MyShip()) return false;
+  if (!inSight || !inSight->isOpen || !MyShip() || Now::Combat()) return false;
   const Object& ship = MyShip()->Owner();
   Vec3 way = inSight->Owner().Position() - ship.Position(), bow = -ship.ForwardAxis();
   return Dot(Vec3{way.x, 0, way.z}.Normalized(), bow) > std::cos(offBow * DegToRad);

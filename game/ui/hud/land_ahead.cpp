@@ -10,6 +10,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
+#include "game/core/now.h"
 #include "game/core/whereabouts.h"
 #include "game/events/micro_event.h"
 #include "game/onfoot/islands/landing_ring.h"
@@ -34,6 +35,7 @@ std::optional<Ring> RingInSight(const ShipState& ship) {
   constexpr float inSight = 16, besidePrize = 0.6f;
   Vec3 here = ship.Owner().Position();
   if (Ref<Object> prize = BoardingRing::NearestTo(here, inSight)) return Ring{prize->Position(), besidePrize};
+  if (Now::Combat()) return {};  // no other one stops her then
   for (const MicroEvent& place : World::All<MicroEvent>())
     if (place.CHECK_VISIT && !place.CHECK_KILL && (place.Goal() - here).Length() < inSight)
       return Ring{place.Goal(), MicroEvent::CircleRadius};

@@ -53,4 +53,5 @@ class NEW_UI_aditional : public HudPanels {
   void HandOverKeys();
 
   Ref<Object> keyHolder;  // the guns, the loot, or what there is to do in peace
+  float sinceChart = 60;  // in real seconds, since that was left
 };

@@ -336,8 +336,14 @@ void NEW_UI_aditional::HandOverKeys() {
   const float sinceShots = std::min(sinceHandover, sinceFight - lastShot);
   for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange}) ComeSoftly(panel, sinceShots);
   // And these where his artefacts were.
-  for (const Ref<Object>& panel : {UI_SwitchToMap, UI_journBtn})
-    ComeSoftly(panel, Input::WasLastPointing() && HasArtefact() ? sinceShots : sinceHandover);
+  const float sinceArtefacts = Input::WasLastPointing() && HasArtefact() ? sinceShots : sinceHandover;
+  ComeSoftly(UI_journBtn, sinceArtefacts);
+  // On the chart the same key leads into a fight: he had pressed it once more, and his enemy was gone.
+  constexpr float toMeetHim = 5;
+  sinceChart = Now::Map() ? 0 : sinceChart + Time::RealFrame();
+  const bool hasComeToFight = seesEnemy && !Now::Map() && !Now::Town();
+  ComeSoftly(UI_SwitchToMap,
+             hasComeToFight ? std::min(sinceArtefacts, sinceChart - toMeetHim) : sinceArtefacts);
 }
 
 void NEW_UI_aditional::OnLate() {
