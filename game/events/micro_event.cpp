@@ -24,6 +24,7 @@
 #include "game/ships/ship_state.h"
 #include "game/world/guide_marks.h"
 #include "game/world/life/gates.h"
+#include "game/world/life/taken_along.h"
 #include "game/world/new_global_map.h"
 
 static const ComponentClass<MicroEvent> registered("MicroEvent");
@@ -98,6 +99,8 @@ bool MicroEvent::IsAwaited() const {
     return V_Core::Main_Gameplay;
   return MyEvent->ENABLE == 1 && MyEvent->EXE == MyCMDindex && Landings::DaysOfRest(Step()) == 0;
 }
+
+bool MicroEvent::IsTold(const NewEvent& story, int step) { return story.ENABLE == 0 && story.EXE > step; }
 
 Vec3 MicroEvent::Goal() const { return (MyCircle ? *MyCircle : Owner()).Position(); }
 
@@ -180,6 +183,7 @@ void MicroEvent::Look() {
   bool isAwaited = IsAwaited() && (state != State::Resting || WayToShip() > OutOfCircle);
   if (isAwaited == (state == State::Resting)) isAwaited ? Arm() : Disarm();
   TellOfVictory();
+  if (IsTold(*MyEvent, MyCMDindex)) TakenAlong::From(Owner());
   if (state != State::Awaiting) return;
   bool haveCome = !Now::Tournament() && !IsHunted() && SendShips();
   if (!CHECK_KILL && !CHECK_VISIT) {

@@ -27,6 +27,8 @@ class MicroEvent : public Component {
   // Of the ships that it has sent only some are beaten. Whoever comes back from the chart finds all there.
   bool IsHalfWon() const;
   Vec3 Goal() const;  // the middle of its circle, if it has one
+  // What there was to read about the place of this step has been read.
+  static bool IsTold(const NewEvent& story, int step);
 
   static void Fields(FieldList& f);
   void OnCreated() override;

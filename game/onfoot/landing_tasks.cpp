@@ -77,20 +77,6 @@ Ref<Object> If(bool isWanted, const Thing& thing) {
   return isWanted ? Ref<Object>(thing.Owner()) : Ref<Object>();
 }
 
-// While somebody fights there, no chest opens. So that one has to go first.
-Ref<Object> GuardOf(const ChestOpening& chest) {
-  float near = CaptainOnFoot::DrawsForHunters;
-  Ref<Object> guard = chest.OpenArea;
-  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
-    if (!unit || unit->Allay || !unit->IsAlive() || !unit->NearestTargArg) continue;
-    float away = (unit->Owner().Position() - chest.OpenArea->Position()).Length();
-    if (away >= near) continue;
-    near = away;
-    guard = unit->Owner();
-  }
-  return guard;
-}
-
 // Those to which fire already runs light up without him. When no others are left, he goes to see that.
 Ref<Object> NextPyre(const Ref<Object>& before) {
   auto next = [&](bool isAwaited) {
@@ -254,8 +240,9 @@ Ref<Object> ExploreLandingTotems::NextTask() const {
                                [](const Skeleton& unit) { return If(unit.IsCrabe && unit.IsAlive(), unit); });
     case ThePirateCamp:
     case TheForsakenTown:
+      // Whoever keeps his sword drawn there has a sign of his own.
       return Nearest<ChestOpening>(nextTask, [](const ChestOpening& chest) {
-        return chest.IsFull() ? GuardOf(chest) : Ref<Object>();
+        return chest.IsFull() ? chest.OpenArea : Ref<Object>();
       });
     case TheFieryPaths:
       return NextPyre(nextTask);

@@ -61,8 +61,8 @@ constexpr float ClearSight = 0.08f;   // nobody is seen who is so near to the ey
 constexpr float ChestHeight = 0.03f;  // of whoever is aimed at
 constexpr float WideView = 50, AimingView = 32, ViewPerSecond = 70;  // degrees
 constexpr int Aloft = 1 << Ship::AloftLayer;
-// So long the player's hand counts after it has turned the view.
-constexpr float HandsRest = 2;
+// So long the player's hand counts after it has turned the view; and for whoever runs toward it.
+constexpr float HandsRest = 2, BriefRest = 0.5f;
 constexpr float SwingsPerSecond = 1.5f;
 // A step back turns nothing.
 constexpr float StepBack = 0.8f;
@@ -129,25 +129,35 @@ void ShoulderView::TurnTo(float yaw) { leftAt = Get<V_camera>()->Rot_Z = yaw; }
 void ShoulderView::LookAlong(float yaw) {
   V_camera& rig = *Get<V_camera>();
   leftAt = rig.Rot_Z = rig.Targ_Rot_Z = yaw;
-  beside = swing = height = 0;
+  beside = swing = height = blind = 0;
+  hasLetGo = isAsLeft = false;
   aside = Aside;
   rig.CameraComponent->cullingMask |= Aloft;
   rig.Rot_X = rig.Targ_Rot_X = rig.Rot_Limit_X_direction;
   handsOff = HandsRest;
 }
 
+// Before he turns as he is ordered.
+void ShoulderView::OnFrame() {
+  if (V_camera::CurCamera == Get<V_camera>() && CaptainOnFoot::Singletone) NoteWay();
+}
+
 void ShoulderView::OnLate() {
   LookThrough();
   if (V_camera::CurCamera != Get<V_camera>() || !CaptainOnFoot::Singletone) return;
   GiveMouse();
-  NoteWay();
   NoteHands();
   NoteTaps();
   if (target && !target->IsAlive()) Unlock();
-  if (target || CaptainOnFoot::Singletone->AIM) beside = swing = blind = 0;
+  const HeroOrders orders = HeroOrders::Now();
+  // Whoever waits for his pistol with his finger on it aims already.
+  const CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
+  const bool isAiming = captain.AIM || (captain.HasPistol && orders.aims);
+  if (target || isAiming) beside = swing = blind = 0;
+  if (target) isAsLeft = false;
   if (target)
     FaceMark(ChestOf(*target));
-  else if (handsOff > HandsRest)
+  else if (!isAiming && handsOff > (orders.isHeldBack ? BriefRest : HandsRest))
     LookAround();
   StandBehind();
 }
@@ -170,10 +180,11 @@ void ShoulderView::NoteHands() {
   isInHand = isTurned;
   handsOff = isTurned ? 0 : handsOff + Time::Frame();
   if (!isTurned) return;
+  isAsLeft = true;
   Unlock();
   swing = 0;
   // Whoever runs toward the eye would whirl round.
-  if (blind < StepBack) beside = 0;
+  if (blind < StepBack || hasLetGo) beside = blind = 0;
 }
 
 // ---- a foe in the middle
@@ -193,10 +204,12 @@ void ShoulderView::LockForShot(bool begins) {
   constexpr float middle = 0.07f, wide = 0.4f;
   if (target || (!begins && handsOff < HandsRest)) return;
   Ref<Skeleton> striker = Opponent();
-  if (const std::optional<Vec3> barrel = BarrelAhead(); barrel && !striker) return FaceMark(*barrel);
+  // What he has brought there by hand he means, whoever strikes him.
+  if (const std::optional<Vec3> barrel = BarrelAhead(); barrel && (isAsLeft || !striker))
+    return FaceMark(*barrel);
   Vec2 center = Screen::Size() * V_input::DivMultiplayer / 2;
   target = FoeSeenAt(center, middle, false);
-  if (target) return;
+  if (target || !begins) return;
   target = striker && IsInReach(*striker) ? striker : FoeSeenAt(center, wide, false);
 }
 
@@ -313,16 +326,33 @@ void ShoulderView::LookAround() {
     return Swing(beside);
   }
   Ref<Skeleton> foe = !opponent && Whereabouts::OnDeck() ? NearestFoe(true) : opponent;
-  if (foe) return Swing(DegreesToShow(foe->Owner().Position(), Aside));
+  if (foe) return Swing(IsLinedUpBeside(*foe) ? 0 : DegreesToShow(foe->Owner().Position(), Aside));
   Ref<Object> speaker = Speaker();
   Swing(speaker ? DegreesToShow(speaker->Position(), PlaceToShow(speaker->Position())) : 0);
 }
 
+// Whoever lets go of him while it comes round is still shown where he went: else he would stand with his face
+// to the eye, and run toward it again. The next way is one in the picture.
 void ShoulderView::NoteWay() {
-  if (HeroOrders::Now().isHeldBack) return;
+  constexpr float behindHim = 3;
+  const HeroOrders way = HeroOrders::Now();
+  CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
+  if (way.isHeldBack) {
+    if (std::exchange(hasLetGo, false)) beside = 0;
+    turnHeldBack = way.Turn();
+    return;
+  }
+  HeroOrders::backLeadsOn = false;
+  const bool goesOn = blind >= StepBack && !way.Moves() && !captain.Weapon && !Opponent();
+  if (goesOn && !std::exchange(hasLetGo, true)) {
+    captain.TurnOrders(turnHeldBack);
+    beside = SignedDegrees(beside + turnHeldBack);
+    captain.Rot = Get<V_camera>()->Rot_Z + beside;
+  }
+  if (goesOn && std::abs(beside) > behindHim) return;
   if (blind >= StepBack) beside = 0;
   blind = 0;
-  HeroOrders::backLeadsOn = false;
+  hasLetGo = false;
 }
 
 // Whoever runs toward the eye does not see where. His way stays the same meanwhile; and as soon as he is seen
@@ -335,15 +365,22 @@ bool ShoulderView::ComesRound(const HeroOrders& way) {
     blind = isBlind ? blind + Time::Frame() : 0;
     return false;
   }
-  float left = HeroOrders::backLeadsOn ? beside : SignedDegrees(beside + way.Turn());
-  if (!HeroOrders::backLeadsOn && std::abs(left) < half) {
+  float left = HeroOrders::backLeadsOn || hasLetGo ? beside : SignedDegrees(beside + way.Turn());
+  if (!HeroOrders::backLeadsOn && !hasLetGo && std::abs(left) < half) {
     const float turned = way.Turn() - way.TurnFromBehind();
     HeroOrders::backLeadsOn = true;
     captain.TurnOrders(turned);
+    turnHeldBack = way.TurnFromBehind();
     left = beside = SignedDegrees(beside + turned);
   }
   Swing(left);
   return true;
+}
+
+// He has brought a barrel under the mark, waits for his pistol, and sees that foe.
+bool ShoulderView::IsLinedUpBeside(const Skeleton& foe) const {
+  return isAsLeft && CaptainOnFoot::Singletone->HasPistol &&
+         HasInPicture(foe.Owner().Position(), 0, 0, aside, 0) && BarrelAhead();
 }
 
 float ShoulderView::OffTo(const Vec3& place) const {
@@ -378,14 +415,15 @@ float ShoulderView::DegreesToGoal() const {
 // on all sides, whom it shows by rising, it comes round slowly: it would swing to and fro between two blows.
 // Where he walks stays the same.
 void ShoulderView::Swing(float degrees) {
-  constexpr float slow = 12, calm = 48, softly = 4;
-  float most = calm;
+  constexpr float slow = 12, calm = 48, comingRound = 100, softly = 4;
+  float most = blind < StepBack ? calm : comingRound;
   if (opponent && HasInPicture(opponent->Owner().Position(), 0, 0, aside, RiseToShowFoes()))
     most = ShowsAllFoes(degrees) ? calm : slow;
   else if (opponent && beside == 0)
     most = std::max(calm, std::abs(degrees));
   float wanted = Clamp(degrees * SwingsPerSecond, -most, most);
   swing += (wanted - swing) * std::min(1.0f, softly * Time::Frame());
+  isAsLeft &= wanted == 0;
   Get<V_camera>()->Rot_Z += swing * Time::Frame();
   if (beside != 0 || blind >= StepBack) beside = SignedDegrees(beside - swing * Time::Frame());
 }
@@ -610,6 +648,13 @@ bool ShoulderView::IsFree(const Vec3& place) const {
   Vec3 head = holder.Position(), way = holder.Rotation() * place;
   constexpr float overDeck = 0.018f;
   if (Whereabouts::OnDeck()) return FloorBelow(head + way) + overDeck < head.y + way.y;
+  // With a steep slope at his back the lower corners of the picture would be in there.
+  const Vec2 edge = Get<V_camera>()->CameraComponent->HalfView();
+  const float near = NearPlane * -place.z / Behind;
+  for (float side : {-edge.x, edge.x}) {
+    const Vec3 corner = head + holder.Rotation() * (place + Vec3{side, -edge.y, 1} * near);
+    if (Whereabouts::OnIsland() && FloorAt(corner) > corner.y) return false;
+  }
   float length = way.Length();
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
   auto stops = [&](const Ref<Collider>& thing) {

@@ -37,7 +37,7 @@ class ShoulderView : public Component {
 
   const Ref<Skeleton>& Target() const { return target; }
   // On whoever is in the middle of the picture; else on whoever fights the captain; else on who is nearest to
-  // it. Once he aims, the player's hands may choose another one.
+  // it. Once he aims, only the player's hands choose another one.
   void LockForShot(bool begins);
   // On whom a finger has tapped, by screen widths.
   void Choose(Vec2 place);
@@ -45,6 +45,7 @@ class ShoulderView : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override { singleton = this; }
+  void OnFrame() override;
   void OnLate() override;
 
  private:
@@ -62,6 +63,7 @@ class ShoulderView : public Component {
   void LookAround();
   void NoteWay();
   bool ComesRound(const HeroOrders& way);
+  bool IsLinedUpBeside(const Skeleton& foe) const;
   float DegreesToGoal() const;
   float OffTo(const Vec3& place) const;
   float DegreesToShow(const Vec3& place, float from);
@@ -103,10 +105,13 @@ class ShoulderView : public Component {
   List<Ref<Object>> hollow;  // the eye is in its box, and touches nothing of it
   float handsOff = 0;        // seconds since the player has turned it
   bool isInHand = false;
+  bool isAsLeft = false;   // it has not turned by itself since
   float leftAt = 0;        // the yaw that it had then
   float beside = 0;        // degrees between the view and where he walks by himself
   float swing = 0;         // degrees a second
   float blind = 0;         // seconds for which he has run toward it
+  float turnHeldBack = 0;  // from where he looked to where he ran then, in degrees
+  bool hasLetGo = false;   // meanwhile, and it still comes round
   bool isTurning = false;  // to show a foe
   float throng = 0;        // it stands farther off then, and higher
   float height = 0;        // from 0 to 1: so far it has risen to show foes beside and behind him

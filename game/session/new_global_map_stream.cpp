@@ -31,6 +31,7 @@
 #include "game/ships/ship_state.h"
 #include "game/town/fort_detector.h"
 #include "game/town/town_detector.h"
+#include "game/world/life/taken_along.h"
 #include "game/world/location_load.h"
 #include "game/world/map_controller.h"
 #include "game/world/new_global_map.h"
@@ -238,7 +239,10 @@ void RefreshPlaceOfQuest(const std::shared_ptr<NewEvent>& event, int index, Grid
   if (!isPlace || !IsOnThisSea(step)) return;
   Vec3 place = Vec3{step.param_flo[0], 0, step.param_flo[1]} / NewGlobalMap::SCALE_COORD;
   Site site{event->ID + "/" + ToText(index), step.param_str[0], place, step.param_flo[2], true};
-  if (!Refresh(step.microLocation, site, FormOf(step.microLocation, SeaGrid::Of(place), ship))) return;
+  const bool isNew = Refresh(step.microLocation, site, FormOf(step.microLocation, SeaGrid::Of(place), ship));
+  if (const Ref<Object>& outline = outlines[site.key]; outline && MicroEvent::IsTold(*event, index))
+    TakenAlong::From(*outline);
+  if (!isNew) return;
   Ref<MicroEvent> part = step.microLocation->Add<MicroEvent>();
   part->MyEvent = event;
   part->MyCMDindex = index;

@@ -12,6 +12,7 @@
 #include "game/ships/ship_state.h"
 #include "game/town/fort_detector.h"
 #include "game/tutorial/mates_advice.h"
+#include "game/world/life/taken_along.h"
 #include "game/world/location_load.h"
 #include "tests/ships/fleet_test.h"
 
@@ -78,6 +79,18 @@ TEST_F(PlaceAtSea, IsVisitedOnceItsShipsAreSunk) {
   EXPECT_TRUE(HasGoneOn());
   EXPECT_FALSE(MicroEvent::ANY_MICRO_EVENT || circle->IsActive());
   EXPECT_EQ(Mine().Ship_TargetSpeed, 1) << "no page keeps her there";
+}
+
+TEST_F(PlaceAtSea, KeepsWhoeverIsTakenAlongUntilItsStoryIsTold) {
+  const Ref<Object> man = Object::Create("Man", place);
+  man->Add<TakenAlong>();
+  Begin();
+  Script("Story").EXE = 1;
+  Look();
+  EXPECT_TRUE(man->IsActive()) << "his page is still read";
+  Script("Story").ENABLE = 0;
+  Look();
+  EXPECT_FALSE(man->IsActive());
 }
 
 TEST_F(PlaceAtSea, TellsWhoeverSailsAroundItsCircleToTakeInSail) {

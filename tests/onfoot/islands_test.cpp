@@ -1,5 +1,7 @@
 // What waits on the islands that the captain explores.
 
+#include <vector>
+
 #include "engine/scene/scenes.h"
 #include "game/onfoot/cage_opening.h"
 #include "game/onfoot/captain_on_foot.h"
@@ -8,9 +10,11 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/camp_data.h"
 #include "game/onfoot/islands/isl_location.h"
+#include "game/onfoot/islands/terrian_initer.h"
 #include "game/onfoot/islands/terrian_initer_det.h"
 #include "game/onfoot/skeleton.h"
 #include "game/world/chunks_controller.h"
+#include "game/world/relief.h"
 #include "game/world/scenes_factory.h"
 #include "tests/events/scripts_test.h"
 
@@ -152,4 +156,51 @@ TEST_F(Islands, ATaskFillsItsPlaceOnceAndLeadsOnToTheNextOne) {
   EXPECT_TRUE(Place(2).ProcIt);
   Load();
   EXPECT_EQ(EnemiesAt(2).Count(), 2) << "the place is as new";
+}
+
+// He slides down slopes that he cannot climb, and is caught nowhere below them.
+TEST_F(Islands, FromWhereverHeGetsHeGetsBackToHisBoat) {
+  constexpr float step = 0.05f;
+  for (const char* name : {"IslLost", "IslForgotten", "IslOskolok"}) {
+    const Ref<TerrianIniter> ground = Object::Create(name)->Add<TerrianIniter>();
+    ground->IslDetailsTemplate = name;
+    TerrianIniter::currentIsland = ground;
+    const Relief& land = Relief::Of(name);
+    const int side = static_cast<int>(2 * land.Reach() / step);
+    auto middleOf = [&](int square) {
+      return Vec3{static_cast<float>(square % side) * step - land.Reach(), 0,
+                  static_cast<float>(square / side) * step - land.Reach()};
+    };
+    auto reached = [&](bool isBack) {
+      const Vec2 boat = land.Landings()[0].ashore;
+      std::vector<bool> found(static_cast<size_t>(side * side));
+      std::vector<int> open{static_cast<int>((boat.y + land.Reach()) / step) * side +
+                            static_cast<int>((boat.x + land.Reach()) / step)};
+      found[static_cast<size_t>(open[0])] = true;
+      while (!open.empty()) {
+        const int here = open.back();
+        open.pop_back();
+        for (int next : {here + 1, here - 1, here + side, here - side, here + side + 1, here + side - 1,
+                         here - side + 1, here - side - 1}) {
+          if (next < 0 || next >= side * side || found[static_cast<size_t>(next)]) continue;
+          const Vec3 from = middleOf(isBack ? next : here), to = middleOf(isBack ? here : next);
+          if (TerrianIniter::HeightAt(from) < 0 || TerrianIniter::HeightAt(to) < 0) continue;
+          if (!TerrianIniter::MayStep(from, to) && !TerrianIniter::LeadsDown(from, to)) continue;
+          found[static_cast<size_t>(next)] = true;
+          open.push_back(next);
+        }
+      }
+      return found;
+    };
+    const std::vector<bool> there = reached(false), back = reached(true);
+    int places = 0, caught = 0;
+    for (size_t square = 0; square < there.size(); ++square) {
+      places += there[square];
+      caught += there[square] && !back[square];
+    }
+    EXPECT_GT(places, 10'000) << name;
+    EXPECT_EQ(caught, 0) << name;
+    TerrianIniter::currentIsland = nullptr;
+    World::DestroyNow(Ref<Object>(ground->Owner()));
+  }
 }

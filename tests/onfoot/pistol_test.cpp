@@ -1,3 +1,6 @@
+#include <cmath>
+
+#include "engine/app/screen.h"
 #include "engine/input/input.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
@@ -178,6 +181,28 @@ TEST_F(Pistol, TheViewTurnsToAFoeBehindHim) {
   Seconds(2);
   EXPECT_TRUE(Camera::Main()->HasInView(other->Owner().Position() + Up * 0.03f, 0));
   EXPECT_EQ(other->Owner().GetBelow<MeshRenderer>()->opacity, 1) << "nor is he in the way";
+}
+
+// Before he aims, for his pistol is not loaded yet, and while he does.
+TEST_F(Pistol, TheViewLeavesNoBarrelForAFoeWhomHeSees) {
+  foe->Owner().SetPosition(Beside(4.93f, 0.12f));
+  foe->NearestTargArg = captain->Owner();
+  const Ref<Object> barrel =
+      World::Copy(*Assets::Load<Template>("Ashore/powder-barrel"), Pose{Beside(5.05f, 0.4f), {}});
+  pistol->NeedReload = true;
+  pistol->Reload = 0;
+  ShoulderView::singleton->Get<V_camera>()->Rot_Z += 1;  // by hand
+  auto offBarrel = [&] {
+    const Vec3 seen = Camera::Main()->WorldToScreen(barrel->Position());
+    return std::abs(seen.x / static_cast<float>(Screen::Size().x) - 0.5f);
+  };
+  Seconds(4);
+  EXPECT_LT(offBarrel(), 0.08f);
+  HeroOrders::UIBTN_SignalShoot = true;
+  Seconds(3);
+  EXPECT_LT(offBarrel(), 0.08f);
+  HeroOrders::UIBTN_SignalShoot = false;
+  World::DestroyNow(barrel);
 }
 
 TEST_F(Pistol, WhoeverComesIntoSightIsThereInTheSameFrame) {

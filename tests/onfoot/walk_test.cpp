@@ -167,6 +167,48 @@ TEST_F(Walk, TheViewComesRoundBehindWhoeverRunsTowardIt) {
   Leave();
 }
 
+// He stands there, and looks on to where he went.
+TEST_F(Walk, WhoeverIsLetGoMeanwhileIsSeenFromBehindAllTheSame) {
+  Land(ExploreLevelName::TheValleyOfDeath);
+  const Vec3 from = Underfoot::On({0.09f, 0, 1.45f});
+  for (int frame = 0; frame < 600 && CaptainOnFoot::Singletone->Weapon; ++frame) Frames(1);
+  for (int held : {60, 110, 160}) {
+    SCOPED_TRACE(held);
+    Hero::figure->SetPosition(from);
+    ShoulderView::singleton->LookAlong(0);
+    Frames(30);
+    InputFeed::Key('s', true);
+    Frames(held);
+    InputFeed::Key('s', false);
+    for (int frame = 0; frame < 240; ++frame) {
+      Frames(1);
+      const Vec3 looks = CaptainOnFoot::Singletone->PersonagueSubRot->ForwardAxis();
+      ASSERT_LT(Dot(looks, Forward), -0.95f) << frame;
+    }
+    EXPECT_GT(std::abs(SignedDegrees(ShoulderView::singleton->Yaw())), 170);
+  }
+  Leave();
+}
+
+// He stands before a chest, and somebody comes to fight him. Another one is not far away.
+TEST_F(Walk, TheStarStaysOverTheChestBeforeWhichHeStands) {
+  Land(ExploreLevelName::ThePirateCamp);
+  Ref<ChestOpening> chest = World::First<ChestOpening>();
+  for (ChestOpening& other : World::All<ChestOpening>()) other.SetActive(true);
+  const Vec3 mark = chest->OpenArea->Position();
+  Hero::figure->SetPosition(Underfoot::On(mark + Right * 0.12f));
+  const Pose there{Underfoot::On(mark - Forward * 0.25f), {}};
+  Ref<Skeleton> foe = World::Copy(*Assets::Load<Template>("People/crew-1"), there)->Get<Skeleton>();
+  foe->SetEnabled(false);
+  Explore::AllEnemOrAllay = {foe};
+  for (bool isHunted : {false, true}) {
+    foe->NearestTargArg = isHunted ? Hero::figure : nullptr;
+    Frames(60);
+    EXPECT_TRUE(Explore::Singletone->NextGoal() == chest->OpenArea) << isHunted;
+  }
+  Leave();
+}
+
 // He comes to each bridge from aside, and runs at its post.
 TEST_F(Walk, NoPostOfABridgeStopsHim) {
   constexpr float before = 0.07f, over = 0.03f, chest = 0.03f, girth = 0.02f;

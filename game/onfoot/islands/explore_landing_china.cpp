@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "engine/base/time.h"
 #include "engine/scene/object.h"
@@ -49,20 +50,28 @@ Pose ExploreLandingChina::FirstStep() const {
 
 void ExploreLandingChina::TakeLeave() { Island().KeepLand(); }
 
-// As much of a step as leads along the edge of what can be walked, however that bends.
+// As much of a step as leads along the edge of what can be walked, however that bends. Where none does, he
+// slides down a slope that is too steep for him: else he would be caught on a ledge, or between a tree and
+// a rock.
 static Vec3 AlongEdge(const Vec3& from, const Vec3& step) {
-  for (float turn = 10; turn < 90; turn += 10)
-    for (float side : {turn, -turn}) {
-      const Vec3 next = from + Quat::Yaw(side) * step * std::cos(turn * DegToRad);
-      if (TerrianIniter::IsWalkable(next)) return next;
-    }
-  return from;
+  constexpr float hardly = 65;
+  auto lead = [&](float first, float last, bool (*isOpen)(const Vec3&, const Vec3&)) -> std::optional<Vec3> {
+    for (float turn = first; turn < last; turn += 10)
+      for (float side : {turn, -turn}) {
+        const Vec3 next = from + Quat::Yaw(side) * step * std::cos(turn * DegToRad);
+        if (isOpen(from, next)) return next;
+      }
+    return {};
+  };
+  if (const auto next = lead(10, hardly, TerrianIniter::MayStep)) return *next;
+  if (const auto next = lead(0, hardly, TerrianIniter::LeadsDown)) return *next;
+  return lead(hardly, 90, TerrianIniter::MayStep).value_or(from);
 }
 
 // He slides along whatever is too steep for him, or too deep.
 void ExploreLandingChina::KeepOffCliffs() {
   Vec3 here = Hero::figure->Position();
-  if (!TerrianIniter::IsWalkable(here) && TerrianIniter::IsWalkable(WasPersCoord)) {
+  if (!TerrianIniter::MayStep(WasPersCoord, here)) {
     here = AlongEdge(WasPersCoord, here - WasPersCoord);
     Hero::figure->SetPosition(Underfoot::On(here));
   }

@@ -57,9 +57,33 @@ Vec2 TerrianIniter::SlopeAt(const Vec3& place) {
   return {rise(Right), rise(Forward)};
 }
 
+static constexpr float Knee = -0.02f;
+
 bool TerrianIniter::IsWalkable(const Vec3& place) {
-  constexpr float knee = -0.02f, steepest = 1.2f;
-  return HeightAt(place) > knee && SlopeAt(place).Length() < steepest;
+  constexpr float steepest = 1.2f;
+  return HeightAt(place) > Knee && SlopeAt(place).Length() < steepest;
+}
+
+// As water runs: to the low land, and into no hollow among the hills.
+static bool RunsToLowLand(Vec3 place) {
+  constexpr float low = 0.3f, step = 0.05f;
+  constexpr int farthest = 80;
+  for (int i = 0; i < farthest; ++i) {
+    if (TerrianIniter::HeightAt(place) < low) return true;
+    const Vec2 slope = TerrianIniter::SlopeAt(place);
+    place = place - Vec3{slope.x, 0, slope.y}.Normalized() * step;
+  }
+  return false;
+}
+
+bool TerrianIniter::LeadsDown(const Vec3& from, const Vec3& to) {
+  const float after = HeightAt(to);
+  return after > Knee && after <= HeightAt(from) && RunsToLowLand(to);
+}
+
+// Whoever is in deep water gets out as he likes.
+bool TerrianIniter::MayStep(const Vec3& from, const Vec3& to) {
+  return IsWalkable(to) || HeightAt(from) <= Knee || (!IsWalkable(from) && LeadsDown(from, to));
 }
 
 // ---- where one lands

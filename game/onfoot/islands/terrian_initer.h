@@ -32,6 +32,9 @@ class TerrianIniter : public Component {
   static Vec2 SlopeAt(const Vec3& place);
   // It is neither too steep nor under deep water.
   static bool IsWalkable(const Vec3& place);
+  // From a steep slope he only gets down.
+  static bool MayStep(const Vec3& from, const Vec3& to);
+  static bool LeadsDown(const Vec3& from, const Vec3& to);
 
   // ---- from the ship ashore, and back
 

@@ -44,7 +44,7 @@ class TotemPanel : public Component {
   Ref<Object> TotLightBOTH;  // the power is his
   Ref<Object> TotemWish;
   Ref<Label> Wish, Reason;
-  Ref<Object> Guards;  // a warning, before they come
+  Ref<Label> Guards;  // a warning, before they come
 
   static void Fields(FieldList& f) {
     f.Content("Totems", &TotemPanel::Totems);
@@ -91,7 +91,7 @@ class TotemPanel : public Component {
       Say("totem_other", near.IsFull() ? Power() : "totem_in_turn");
     else
       AskToWake(near);
-    Guards->SetActive(!isSpoilt && !near.IsFull() && !near.IsAhead());
+    Warn(!isSpoilt && !near.IsFull() && !near.IsAhead(), "totem_guards_both");
   }
 
   // The one near him; else the one that he has woken further.
@@ -120,7 +120,12 @@ class TotemPanel : public Component {
     ShowPower(DLC_totem::Power, totem.IsFull(), false);
     ShowWish(totem, totem.IsFull(), false);
     totem.IsFull() ? Say("totem_given", Power()) : AskToWake(totem);
-    Guards->SetActive(!totem.IsFull());
+    Warn(!totem.IsFull(), "totem_guards");
+  }
+
+  void Warn(bool isDue, const char* words) const {
+    Guards->Owner().SetActive(isDue);
+    if (isDue) V_Localization::ChangeLocaHolder(*Guards, words);
   }
 
   void AskToWake(const TotemPlace& totem) { Say(totem.IsCharging() ? "totem_wakes" : "totem_wake", Power()); }
