@@ -150,7 +150,7 @@ vec3 WithCeiling(vec3 seen, vec3 direction) {
 #ifdef CHANGING
 // A storm that is still far off: a dark shelf of clouds all along the horizon, and its rain below.
 vec3 WithWall(vec3 seen, float up, vec4 cloud) {
-  float edge = 0.16 * front + 0.04 * (cloud.b - 0.5), depth = 1.0 - up / edge;
+  float edge = max(0.16 * front + 0.04 * (cloud.b - 0.5), 0.0001), depth = 1.0 - up / edge;
   vec3 shelf = ceilingShade * (0.8 + 0.5 * cloud.g) + cloudLight * (0.35 * (1.0 - smoothstep(0.0, 0.22, depth)) * cloud.g);
   float turns = around / (2.0 * halfTurn);
   float shafts = Swing(turns * 12.0 + up * 2.0) * Swing(turns * 33.0 + up * 5.0 + 0.2);

@@ -239,6 +239,19 @@ float StepBackFor(const V_camera& rig, float distance, float past, float away) {
   return Clamp(place.x / (rig.CameraComponent->HalfView().x * share) - place.y - away, 0, farthest);
 }
 
+// How far the picture has to move to the right to bring her between the panels, while his own ship stays
+// there.
+float ShiftToShow(const V_camera& rig, const Ship& enemy, const Ship& ship) {
+  constexpr float left = -0.55f, right = 0.36f, most = 0.25f, ownLeft = -0.42f, ownRight = 0.3f;
+  auto across = [&](const Ship& shown) {
+    Vec3 seen = rig.Owner().Rotation().Inverse() * (shown.Owner().Position() - rig.Owner().Position());
+    return seen.z > 0 ? seen.x / (seen.z * rig.CameraComponent->HalfView().x) : 0;
+  };
+  const float hers = across(enemy), own = across(ship);
+  return Clamp(Clamp(hers, left, right) - hers, std::max(-most, std::min(ownLeft - own, 0.0f)),
+               std::min(most, std::max(ownRight - own, 0.0f)));
+}
+
 // Whoever is warned of land sees it: the view turns toward his bow, and no farther than it must.
 void ShowLandAhead(const Ship& ship, V_camera& rig) {
   constexpr float besidePanels = 0.65f;
@@ -677,6 +690,7 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   if (!enemy) {
     toAimed = 0;
     V_math::Flow(stepBack, 0, 9, 10, false);
+    V_math::Flow(shift, 0, 9, 10, false);
     return;
   }
   V_math::Flow(toAimed, WayToAimed(ship, *enemy), 50, 51, false);
@@ -725,6 +739,8 @@ void Auto_camera::KeepEnemyInView(const Ship& ship) {
   rig.Rot_Z += Clamp(way, -most, most);
   float past = SignedDegrees(rig.Rot_Z - Bearing(there));
   V_math::Flow(stepBack, FirstPerson ? 0 : StepBackFor(rig, distance, past, away), 9, 10, false);
+  const bool mayMove = !FirstPerson && !LandAhead::IsCried();
+  V_math::Flow(shift, mayMove ? ShiftToShow(rig, *enemy, ship) : 0, 4, 5, false);
 }
 
 void Auto_camera::LookOverBow(const Ship& ship) {

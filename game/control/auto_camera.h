@@ -33,6 +33,9 @@ class Auto_camera : public Component {
 
   Ref<V_camera> MainCamera;
   float Rot_wasZ = 0;  // CurRot of the frame before
+  // So far the picture is moved to the right, of half its width: an enemy comes out from behind the panels,
+  // and he keeps his bearings.
+  float shift = 0;
 
   // The player has another ship.
   static void ComeAboard(Ship& ship);

@@ -177,7 +177,8 @@ void V_camera::OnLate() {
   PlaceHolder();
   OffsetCamera();
   StayAbove();
-  V_math::Flow(CameraComponent->aside, stage.Center() * 2 - Vec2{1, 1 + Lowered()}, 2, 3, true);
+  const float shift = IsSeaRig() && !IsShipOnStage() ? Auto_camera::singletone->shift : 0;
+  V_math::Flow(CameraComponent->aside, stage.Center() * 2 - Vec2{1 - shift, 1 + Lowered()}, 2, 3, true);
 }
 
 // From above a shore an enemy would stand behind the compass.

@@ -50,9 +50,10 @@ void ChestOpening::ShowLid() const { Cover->SetLocalRotation(Quat::AxisAngle(Rig
 
 void ChestOpening::OnFrame() {
   Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
-  if (captain && ProcIt > 0) return GoOn(*captain);
   constexpr float fromAnySide = 0.08f;
-  if (FootMark::IsSteppedOn(*OpenArea, IsFull(), fromAnySide)) Begin(*captain);
+  if (ProcIt <= 0 && FootMark::IsSteppedOn(*OpenArea, IsFull(), fromAnySide)) Begin(*captain);
+  // He kneels down at once, or his hat would hang before the chest's camera.
+  if (captain && ProcIt > 0) GoOn(*captain);
 }
 
 void ChestOpening::Begin(CaptainOnFoot& captain) {

@@ -165,17 +165,12 @@ void MarkerLayout::FindRoom(Seen& one) {
   ++plaques;
 }
 
-// Under a panel the sight comes down her masts.
+// Under panels the sight comes down her masts.
 void MarkerLayout::UncoverSight(const SeaMarker& marker, SeaMarker::Spot& spot) const {
-  constexpr float gap = 2;
   std::optional<Rect> sight = marker.SightAt(spot);
   if (!sight) return;
-  float lowest = spot.waterline;
-  for (const Rect& panel : taken)
-    if (panel.Overlaps(*sight) && panel.min.y - gap - sight->size.y > lowest) {
-      spot.place.y -= sight->Max().y - panel.min.y + gap;
-      sight = marker.SightAt(spot);
-    }
+  const float way = WayOut(*sight, -1, taken);
+  if (sight->min.y + way > spot.waterline) spot.place.y += way;
 }
 
 // On deck there are no markers, for they would lie over those who fight there.

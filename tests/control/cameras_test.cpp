@@ -412,6 +412,27 @@ TEST_F(Cameras, WhoeverFollowsAtTheRightIsNotBehindTheArtefacts) {
   EXPECT_LT(seen.x, UiRect::Of(buttons)->PixelArea().min.x);
 }
 
+// His own ship keeps its heading in the picture.
+TEST_F(Cameras, WhoeverFollowsAtTheLeftIsNotBehindTheShipsState) {
+  Ship::isDisabledEnemyFiring = true;
+  Vec3 abeam = Mine().Owner().ToWorld({3, 0, 0});
+  Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(
+      *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
+  enemy->hasCaptain = false;
+  Frames(300);
+  NewControlling::singletone->Manual_Shoot();
+  Mine().Ship_TargetSpeed = 1;
+  for (int frame = 0; frame < 400; ++frame) {
+    enemy->Owner().SetPosition(Mine().Owner().ToWorld({5, 0, 9}));
+    Frames(1);
+  }
+  constexpr float state = 285;
+  Vec3 seen = Rig().CameraComponent->WorldToScreen(enemy->Owner().Position());
+  EXPECT_GT(seen.z, 0);
+  EXPECT_GT(seen.x, state);
+  EXPECT_LT(std::abs(SignedDegrees(Eye().Euler().y - Mine().Ship_RotationCurr360 - 180)), 120);
+}
+
 // Whoever has just fired comes about for the next broadside, and has to know where she is. One who only sails
 // on looks ahead.
 TEST_F(Cameras, BetweenTwoBroadsidesTheEnemyIsSeenAstern) {

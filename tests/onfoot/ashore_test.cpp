@@ -279,6 +279,17 @@ TEST_F(Ashore, TheDeadRiseButNotWhereThereIsAMarket) {
   }
 }
 
+// His hat would hang before the camera at the chest.
+TEST_F(Ashore, WhoeverOpensAChestKneelsThereInTheFirstPicture) {
+  const Vec3 atCamera{0.05f, 0, 0.07f};
+  Ref<Object> chest =
+      World::Copy(*Assets::Load<Template>("Ashore/chest"), Pose{captain->Owner().Position() - atCamera, {}});
+  for (int i = 0; i < 300 && !captain->LockForChest; ++i) Frames(1);
+  ASSERT_TRUE(captain->LockForChest);
+  const Vec3 place = chest->Get<ChestOpening>()->PersAlign->Position();
+  EXPECT_LT((captain->Owner().Position() - place).Length(), 0.01f);
+}
+
 // With a drawn sword no chest opens, and guards who have seen nobody would keep it drawn for ever.
 TEST_F(Ashore, BesideAChestHeDrawsHisSwordOnlyForThoseWhoComeForHim) {
   Vec3 here = captain->Owner().Position();

@@ -5,9 +5,11 @@
 #include "engine/picture/camera.h"
 #include "game/control/new_controlling.h"
 #include "game/loc/v_localization.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
+#include "game/ui/introductions.h"
 #include "game/ui/kept_clear.h"
 #include "game/ui/v_notify.h"
 #include "tests/ships/fleet_test.h"
@@ -225,6 +227,32 @@ TEST_F(ShipViews, WhomHeFightsHasANameBetweenTwoPanels) {
   EXPECT_GT(marker.Title->Get<CanvasGroup>()->alpha, 0.9f);
   const Rect area = marker.Get<UiRect>()->PixelArea();
   EXPECT_FALSE(above->PixelArea().Overlaps(area) || below->PixelArea().Overlaps(area));
+}
+
+TEST_F(ShipViews, HowManyWouldBoardIsSaidBesideAPanelOrNotAtAll) {
+  LookAhead();
+  Ship::isDisabledAbordage = false;
+  Introductions::Meet(Topic::Boarding);
+  Ref<Ship> prize = Spawn(100, 0, 8);
+  Frames(2);
+  prize->debuf_P_freez = true;
+  Frames(30);
+  Ref<Object> ring = BoardingRing::Of(*prize);
+  ASSERT_TRUE(ring);
+  const Label& words = *ring->GetBelow<Label>();
+  auto isSaid = [&] { return words.Owner().Parent()->Scale().x > 0; };
+  auto area = [&] { return words.Rectangle().PixelArea(); };
+  ASSERT_TRUE(isSaid());
+  Ref<UiRect> panel = Panel();
+  for (Vec2 size : {Vec2{200, 60}, Vec2{2000, 1200}}) {
+    panel->SetSize(size);
+    panel->SetAnchoredPosition(panel->AnchoredPosition() +
+                               (area().Center() - panel->PixelArea().Center()) / Screen::PixelsPerUnit());
+    Frames(2);
+    const Rect letters = KeptClear::InkOf(words), covered = *panel->Get<KeptClear>()->Area();
+    EXPECT_FALSE(isSaid() && letters.Overlaps(covered)) << size.x;
+  }
+  EXPECT_FALSE(isSaid());
 }
 
 TEST_F(ShipViews, NewsHearOfANameThatFindsNoRoom) {

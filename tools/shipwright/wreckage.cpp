@@ -97,9 +97,10 @@ void Deck(const Hull& hull, Part& part, Chance& chance, float u) {
     return onDeck({along * 0.2f * size, aside * half}) + Up * 0.0032f;
   };
   part.Face({onBeam(-1, -1), onBeam(-1, 1), onBeam(1, 1), onBeam(1, -1)}, Up, Darker(hull.m.Timber(), 0.6f));
+  // So flat on the deck that nobody has one in his shin.
   for (int i = 0; i < 4; ++i)
-    part.Box(hull.OnDeck(u + chance(-0.03f, 0.03f), chance(-0.65f, 0.65f)) + Up * chance(0.002f, 0.006f),
-             {0.007f, 0.003f, chance(0.03f, 0.07f)}, i % 2 ? splinter : hull.m.Timber(), chance(0, 180));
+    part.Box(hull.OnDeck(u + chance(-0.03f, 0.03f), chance(-0.65f, 0.65f)) + Up * chance(0.001f, 0.002f),
+             {0.007f, 0.002f, chance(0.03f, 0.07f)}, i % 2 ? splinter : hull.m.Timber(), chance(0, 180));
 }
 
 }  // namespace

@@ -52,6 +52,9 @@ class BoardingOdds : public Component {
       if (other == mine) other = mine->NearestEnemyShip;
       if (mine && other) Tell(*mine, *other);
     }
+  }
+
+  void OnLate() override {
     if (Ref<Camera> eye = Camera::Main()) KeepReadable(*eye);
   }
 
@@ -79,7 +82,8 @@ class BoardingOdds : public Component {
     if (!isSeen) return;
     Rect ink = KeptClear::InkOf(*Odds);
     ink.size.y += belowHull;
-    std::vector<Rect> taken = KeptClear::Of(KeptClear::Signs);
+    const std::vector<Rect> panels = KeptClear::Of(KeptClear::Signs);
+    std::vector<Rect> taken = panels;
     Vec2 half = Vec2{1, 1} * (halfSign * Screen::InterfaceSize().y / (2 * high));
     Vec3 middle = eye.WorldToScreen(sign);
     taken.push_back({Screen::ToUnits({middle.x, middle.y}) - half, half * 2});
@@ -90,9 +94,15 @@ class BoardingOdds : public Component {
     }
     for (const auto* ships : {&KeptClear::ships, &KeptClear::sails})
       taken.insert(taken.end(), ships->begin(), ships->end());
-    beside = KeptClear::StepAside(ink, beside, taken).value_or(Vec2{});
-    // Farther away they would seem to speak of another ship.
-    if (beside.Length() > farthest) return Words->SetLocalScale({});
+    std::optional<Vec2> step = KeptClear::StepAside(ink, beside, taken);
+    beside = step.value_or(Vec2{});
+    // Farther away, or beyond a panel, they would seem to speak of another ship.
+    const Vec2 from = Screen::ToUnits({middle.x, middle.y}), way = ink.Center() + beside - from;
+    auto liesBetween = [&](const Rect& panel) {
+      return panel.Contains(from + way * 0.35f) || panel.Contains(from + way * 0.65f);
+    };
+    if (!step || beside.Length() > farthest || std::ranges::any_of(panels, liesBetween))
+      return Words->SetLocalScale({});
     Words->SetPosition(place + eye.Owner().Rotation() * Vec3{beside.x, beside.y, 0} *
                                    (2 * high / Screen::InterfaceSize().y));
     if (Now::Clear()) told.seconds += Time::Frame();
@@ -122,4 +132,5 @@ class BoardingOdds : public Component {
   float sinceCount = 0;
 };
 
-static const ComponentClass<BoardingOdds> registered("BoardingOdds");
+// After the markers, beside which its words find their place.
+static const ComponentClass<BoardingOdds> registered("BoardingOdds", 901);

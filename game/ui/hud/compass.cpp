@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/interface/graphic.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "game/control/new_controlling.h"
@@ -24,8 +25,13 @@ namespace {
 constexpr float UnitsPerDegree = 1.7f;
 constexpr float BelowLetters = -12;
 
-// Where the picture looks to. A rig may stand on a ship, which turns it too.
-float Yaw() { return V_camera::CurCamera->CamHolder->Euler().y; }
+// Where the picture's middle looks to. A rig may stand on a ship, which turns it too, and move the picture
+// aside.
+float Yaw() {
+  const Camera& eye = *V_camera::CurCamera->CameraComponent;
+  const float aside = std::atan(eye.aside.x * eye.HalfView().x) * RadToDeg;
+  return V_camera::CurCamera->CamHolder->Euler().y - aside;
+}
 
 void PutAside(UiRect& mark, float degrees) {
   mark.SetAnchoredPosition({degrees * UnitsPerDegree, mark.AnchoredPosition().y});
