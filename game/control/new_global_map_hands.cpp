@@ -70,12 +70,6 @@ bool IsInSight(const Vec3& place) {
          !ChartView::IsBehindPanel(place);
 }
 
-// Something lies over the chart, or hides it.
-bool IsOutOfReach() {
-  return !HudPanels::Instance->UI_map->IsActive() || InFront::Holds(InFront::Orders) || V_Core::Pause ||
-         !Now::Clear() || Now::Offer();
-}
-
 // By any hand. Where the window was, a finger means it longer: Interface::KeepPlaceOf.
 bool IsMeantForWindow(double pressedAt) {
   constexpr double moment = 0.5;
@@ -120,6 +114,11 @@ Vec3 AtRest(const Vec3& middle) {
 }
 
 }  // namespace
+
+bool NewGlobalMap::IsOutOfReach() {
+  return !HudPanels::Instance->UI_map->IsActive() || InFront::Holds(InFront::Orders) || V_Core::Pause ||
+         !Now::Clear() || Now::Offer();
+}
 
 void NewGlobalMap::OnFrame() {
   if (!MapShowed) return;

@@ -58,7 +58,7 @@ void MapShipGhost::PutAt(Vec2 place) {
 
 void MapShipGhost::OnFrame() {
   // The hours stand still for her too.
-  if (!NewGlobalMap::IsSailing()) return;
+  if (!NewGlobalMap::IsSailing() || NewGlobalMap::IsOutOfReach()) return;
   const List<Vec3>& way = NewGlobalMap::MyWay;
   bool isAwaitingHim = !way.empty() && (way.back() - Owner().Position()).Length() < PointOnMap::Reach;
   if (isAwaitingHim) return;

@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/interface/interface.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -103,14 +105,19 @@ void PointOnMap::OnFirstRun() {
   if (Ref<V_UI_button> button = Get<V_UI_button>())
     button->DelegateAction = {this, [this] {
                                 // Whoever asks for its name holds it as long.
-                                if (!UITooltip::IsShown()) Enter();
+                                if (!UITooltip::IsShown() && Time::Real() > newUntil) Enter();
                               }};
 }
 
 void PointOnMap::OnStep() {
   if (!MyEvent) return;
   Vec3 ship = NewGlobalMap::singletone->ShipPoint->Position();
-  ShowThatShipIsHere((Vec2{ship.x, ship.z} - mypos).Length() < Reach);
+  const bool isHere = (Vec2{ship.x, ship.z} - mypos).Length() < Reach;
+  // Who comes to her by himself is not met by a press that was meant for the chart, or for a page over it.
+  const bool hasComeNow = isHere && !ClickHighlight->IsActive() && IsBattle() && !IsSought();
+  if (hasComeNow || (Time::Real() < newUntil && NewGlobalMap::IsOutOfReach()))
+    newUntil = Time::Real() + Interface::FirstMoments;
+  ShowThatShipIsHere(isHere);
   bool isBarred = IsBarred();
   if (std::exchange(wasBarred, isBarred) != isBarred) Owner().Child("Fight")->SetActive(isBarred);
 }

@@ -110,6 +110,8 @@ class NewGlobalMap : public Component, public MapScale {
   // With torn sails, or without men to set them.
   static bool Crawls();
   static bool IsSailing() { return SwimTo < lastPointWrite && !DraggingFlag; }
+  // Something lies over the chart, or hides it: ship and hours stand still.
+  static bool IsOutOfReach();
   // From cell to cell: a point for each dot, about a cell apart. Where no way leads, straight on: the ship
   // stops at the coast.
   static List<Vec3> FindPath(GridPlace start, GridPlace target);
@@ -179,6 +181,7 @@ class NewGlobalMap : public Component, public MapScale {
   std::optional<Voyage> interrupted;
   void SailOn();
   void PassDot();
+  Ref<PointOnMap> soughtCaptain;  // to whom he has sent his ship
 
   Ref<Object> discountSign;
   bool wantsLowOffer = false;

@@ -132,11 +132,24 @@ float SecondsToGoal() {
 
 Vec2 OnPaper(const Vec3& place) { return {place.x, place.z}; }
 
-// Of others she only hears the name.
-void EnterPlaceOfShip() {
+// Another captain who lies there, if any.
+Ref<PointOnMap> CaptainAt(Vec2 goal) {
+  Ref<PointOnMap> nearest;
+  float reach = PointOnMap::Reach;
+  for (PointOnMap& place : World::All<PointOnMap>()) {
+    const float away = (goal - place.mypos).Length();
+    if (!place.IsGhostShip() || away >= reach) continue;
+    nearest = place;
+    reach = away;
+  }
+  return nearest;
+}
+
+// Of others she only hears the name. So she does of a captain who has come there by himself.
+void EnterPlaceOfShip(const Ref<PointOnMap>& soughtCaptain) {
   Ref<PointOnMap> place = PointOnMap::OfShip();
   if (!place) return;
-  place->IsTown() || place->IsGhostShip() ? place->Enter() : PlaceInfo::TellOnArrival(*place);
+  place->IsTown() || place == soughtCaptain ? place->Enter() : PlaceInfo::TellOnArrival(*place);
 }
 
 bool IsBeforeHarbour(Vec2 ship) {
@@ -238,6 +251,7 @@ void NewGlobalMap::ShipGotoCoords(float toWrldX, float toWrldY) {
 void NewGlobalMap::PlanRouteTo(Vec2 place) {
   GridPlace ship = SeaGrid::Of(ShipPointVirtual), target = SeaGrid::Of({place.x, 0, place.y});
   PlanRoute(NearestWater(BackOnChart(ShipPointVirtual), ship), NearestWater(target, ship));
+  soughtCaptain = CaptainAt(place);
 }
 
 List<Vec3> NewGlobalMap::FindPath(GridPlace start, GridPlace target) {
@@ -342,7 +356,7 @@ void NewGlobalMap::PassDot() {
     return ClearMapTrack();
   }
   if (SwimTo < MyWay.Count()) return;
-  EnterPlaceOfShip();
+  EnterPlaceOfShip(soughtCaptain);
   if (std::optional<int> awaited = HourAwaitedHere())
     KeepWatch(*awaited);
   else if (keepsWatch)

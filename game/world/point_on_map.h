@@ -59,4 +59,5 @@ class PointOnMap : public Component {
   void CloseMap(bool withScript);
 
   bool wasBarred = false;
+  double newUntil = 0;  // in real time: an enemy who has come to the ship
 };

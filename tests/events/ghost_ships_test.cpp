@@ -163,6 +163,43 @@ TEST_F(GhostShips, WhoeverIsChosenIsMetThoughAnotherIsNearToo) {
   EXPECT_EQ(StateOf(B_Core::LastSpounedShip)->MultiplayerName, chosen->ship.playerName);
 }
 
+// She may lie where his way ends, and then fights nobody who has not asked for it.
+TEST_F(GhostShips, OnlyWhomHeHasSoughtIsMetAtTheEndOfHisWay) {
+  Await();
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  MapShipGhost& ghost = *Afloat()[0];
+  PointOnMap& sign = *ghost.Get<PointOnMap>();
+  const Vec3 from = map.ShipPointVirtual;
+  const Vec2 elsewhere = sign.mypos, goal{from.x + 0.15f, from.z};
+  auto put = [&](Vec2 place) {
+    ghost.Owner().SetPosition({place.x, 0, place.y});
+    sign.mypos = place;
+  };
+  for (bool isSought : {false, true}) {
+    SCOPED_TRACE(isSought);
+    map.PutShipAt({from.x, from.z});
+    put(isSought ? goal : elsewhere);
+    map.ShipGotoCoords(goal.x, goal.y);
+    put(goal);
+    Frames(2);
+    ASSERT_TRUE(NewGlobalMap::IsSailing());
+    while (NewGlobalMap::IsSailing()) Frames(1);
+    EXPECT_EQ(NewGlobalMap::MapTargetShowed, !isSought);
+  }
+}
+
+TEST_F(GhostShips, SailNoFartherWhileHeReads) {
+  Await();
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  map.ShipGotoCoords(map.ShipPointVirtual.x + 0.5f, map.ShipPointVirtual.z);
+  Frames(2);
+  ASSERT_TRUE(NewGlobalMap::IsSailing());
+  Object::Create("Page")->Add<InFront>();
+  const Vec3 place = Afloat()[0]->Owner().Position();
+  Frames(60 * 80);
+  EXPECT_EQ(Afloat()[0]->Owner().Position(), place);
+}
+
 TEST_F(GhostShips, ABadArchiveEndsNothingForGood) {
   auto usual = VDSClient::MakeCaptains;
   // Ships that no player can have: there is nobody to fight, and so it is over.

@@ -16,6 +16,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/in_front.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
@@ -196,17 +197,25 @@ TEST_F(Offers, OfWhoeverComesToHimAtRestTakeNoPressThatWasMeantForTheSea) {
   OpenChart();
   const NewGlobalMap& map = *NewGlobalMap::singletone;
   map.MySelection->SetPosition(map.ShipPointVirtual);
-  Ref<PointOnMap> ghost = Object::Create("Ghost")->Add<PointOnMap>();
-  ghost->ClickHighlight = Object::Create("Highlight", ghost->Owner());
-  ghost->MyEvent = Events::NewEventsList()[Events::GetEventIndex("Raid")];
-  ghost->MyCMDindex = Fights;
-  ghost->mypos = {map.ShipPointVirtual.x, map.ShipPointVirtual.z};
-  Frames(2);
   const Button& toSea = *World::Find("ToSea")->Get<Button>();
-  Frames(30);
-  EXPECT_FALSE(toSea.IsInteractable());
-  Frames(40);
-  EXPECT_TRUE(toSea.IsInteractable());
+  for (bool isBehindPage : {false, true}) {
+    SCOPED_TRACE(isBehindPage);
+    Ref<Object> page = Object::Create("Page");
+    if (isBehindPage) page->Add<InFront>();
+    Ref<PointOnMap> ghost = Object::Create("Ghost")->Add<PointOnMap>();
+    ghost->ClickHighlight = Object::Create("Highlight", ghost->Owner());
+    ghost->MyEvent = Events::NewEventsList()[Events::GetEventIndex("Raid")];
+    ghost->MyCMDindex = Fights;
+    ghost->mypos = {map.ShipPointVirtual.x, map.ShipPointVirtual.z};
+    Frames(isBehindPage ? 120 : 2);
+    World::Destroy(page);
+    Frames(30);
+    EXPECT_FALSE(toSea.IsInteractable());
+    Frames(40);
+    EXPECT_TRUE(toSea.IsInteractable());
+    World::Destroy(Ref<Object>(ghost->Owner()));
+    Frames(2);
+  }
 }
 
 // Whoever is a little early with the key means the place to which he sails.

@@ -231,6 +231,7 @@ void FightBar::Slide(bool mayStepAside, bool hasRoom) {
   int index = IndexOf(offer);
   // While he reads of something else it waits, and comes again.
   bool isOffered = index >= 0 && !Now::Result();
+  if (!isOffered && offer->IsUnseen()) offer->since = Time::Real();
   if (isOffered && !IsSeen()) across = GoalOf(index);
   V_math::Flow(height, isOffered && (IsSeen() || hasRoom) ? Shown : Hidden, 1, 2, false);
   if (isOffered && mayStepAside) V_math::Flow(across, GoalOf(index), 1, 2, false);

@@ -59,6 +59,9 @@ class WayToSea : public Component {
     bool isOther = next.event != told.event || next.deed != told.deed || next.keepsWatch > told.keepsWatch;
     if (!std::exchange(isOpening, false) && isOther)
       newUntil = IsTooEarlyFor(next) ? Time::Real() + Interface::FirstMoments : 0;
+    // Behind a page nobody has seen it.
+    else if (Time::Real() < newUntil && NewGlobalMap::IsOutOfReach())
+      newUntil = Time::Real() + Interface::FirstMoments;
     // Below the button, or to its left where a fight on offer or a sign is in the way: it had hidden
     // harbours.
     if (Caption->IsActive())
