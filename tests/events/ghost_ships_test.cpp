@@ -186,9 +186,9 @@ TEST_F(GhostShips, OnlyWhomHeHasSoughtIsMetAtTheEndOfHisWay) {
     ASSERT_TRUE(NewGlobalMap::IsSailing());
     while (!sign.ClickHighlight->IsActive()) Frames(1);
     if (!isSought) sign.Get<V_UI_button>()->ActClick();
-    EXPECT_TRUE(NewGlobalMap::MapTargetShowed) << "he was still pressing something else";
+    ASSERT_TRUE(NewGlobalMap::MapTargetShowed) << "he was still pressing something else";
     while (NewGlobalMap::IsSailing()) Frames(1);
-    EXPECT_EQ(NewGlobalMap::MapTargetShowed, !isSought);
+    ASSERT_EQ(NewGlobalMap::MapTargetShowed, !isSought);
   }
 }
 
