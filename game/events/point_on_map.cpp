@@ -90,12 +90,15 @@ Vec3 PointOnMap::Front() const {
 
 // Where several lie close together, it is the nearest to where he has pointed.
 bool PointOnMap::IsSought() const {
+  auto isMeant = [](const PointOnMap& place) {
+    return !place.IsGhostShip() || NewGlobalMap::singletone->soughtCaptain.Get() == &place;
+  };
   const Vec3 selected = NewGlobalMap::singletone->MySelection->Position();
   const Vec2 goal{selected.x, selected.z};
   const float away = (goal - mypos).Length();
-  if (away >= Reach) return false;
+  if (away >= Reach || !isMeant(*this)) return false;
   for (const PointOnMap& other : World::All<PointOnMap>())
-    if ((goal - other.mypos).Length() < away) return false;
+    if (isMeant(other) && (goal - other.mypos).Length() < away) return false;
   return true;
 }
 

@@ -96,6 +96,7 @@ class NewGlobalMap : public Component, public MapScale {
 
   Vec2 Drag_targ;                       // where a route shall lead: x and z
   Ref<Object> MySelection;              // marks it
+  Ref<PointOnMap> soughtCaptain;        // who lay there when he sent his ship; others may come later
   List<Ref<SpriteRenderer>> WayPoints;  // the dots of a route, and of the way sailed at sea
   Asset<Sprite> NewPointWay, PassedPointWay;
   // Where in the world the ship last left a dot on the map, and which one it would leave now.
@@ -181,7 +182,6 @@ class NewGlobalMap : public Component, public MapScale {
   std::optional<Voyage> interrupted;
   void SailOn();
   void PassDot();
-  Ref<PointOnMap> soughtCaptain;  // to whom he has sent his ship
 
   Ref<Object> discountSign;
   bool wantsLowOffer = false;

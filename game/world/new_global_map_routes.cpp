@@ -146,10 +146,11 @@ Ref<PointOnMap> CaptainAt(Vec2 goal) {
 }
 
 // Of others she only hears the name. So she does of a captain who has come there by himself.
-void EnterPlaceOfShip(const Ref<PointOnMap>& soughtCaptain) {
+void EnterPlaceOfShip() {
   Ref<PointOnMap> place = PointOnMap::OfShip();
   if (!place) return;
-  place->IsTown() || place == soughtCaptain ? place->Enter() : PlaceInfo::TellOnArrival(*place);
+  const bool isSoughtCaptain = place->IsGhostShip() && place == NewGlobalMap::singletone->soughtCaptain;
+  place->IsTown() || isSoughtCaptain ? place->Enter() : PlaceInfo::TellOnArrival(*place);
 }
 
 bool IsBeforeHarbour(Vec2 ship) {
@@ -356,7 +357,7 @@ void NewGlobalMap::PassDot() {
     return ClearMapTrack();
   }
   if (SwimTo < MyWay.Count()) return;
-  EnterPlaceOfShip(soughtCaptain);
+  EnterPlaceOfShip();
   if (std::optional<int> awaited = HourAwaitedHere())
     KeepWatch(*awaited);
   else if (keepsWatch)

@@ -9,6 +9,7 @@
 #include "game/ships/ship_list_loader.h"
 #include "game/town/town_detector.h"
 #include "game/ui/in_front.h"
+#include "game/ui/v_ui_sign.h"
 #include "game/world/point_on_map.h"
 #include "tests/events/scripts_test.h"
 
@@ -183,8 +184,11 @@ TEST_F(GhostShips, OnlyWhomHeHasSoughtIsMetAtTheEndOfHisWay) {
     put(goal);
     Frames(2);
     ASSERT_TRUE(NewGlobalMap::IsSailing());
+    while (!sign.ClickHighlight->IsActive()) Frames(1);
+    if (!isSought) sign.Get<V_UI_button>()->ActClick();
+    ASSERT_TRUE(NewGlobalMap::MapTargetShowed) << "he was still pressing something else";
     while (NewGlobalMap::IsSailing()) Frames(1);
-    EXPECT_EQ(NewGlobalMap::MapTargetShowed, !isSought);
+    ASSERT_EQ(NewGlobalMap::MapTargetShowed, !isSought);
   }
 }
 
