@@ -62,10 +62,7 @@ class WayToSea : public Component {
     // Behind a page nobody has seen it.
     else if (Time::Real() < newUntil && NewGlobalMap::IsOutOfReach())
       newUntil = Time::Real() + Interface::FirstMoments;
-    // Below the button, or to its left where a fight on offer or a sign is in the way: it had hidden
-    // harbours.
-    if (Caption->IsActive())
-      KeptClear::PlaceOnSide(*UiRect::Of(*Caption), {{12, -1}, {-92, 68}}, ChartView::SignsBeside(*Caption));
+    if (Caption->IsActive()) PlaceCaption();
     const bool awaitsHim = next.event && next.daysClosed == 0 && next.deed != See;
     Glow->SetActive(awaitsHim && !NewGlobalMap::IsSailing());
     ToSea->interactable = !locks.isDisabledMapMovement;
@@ -79,6 +76,14 @@ class WayToSea : public Component {
   }
 
  private:
+  // Below the button, or to its left where a fight on offer or a sign is in the way: it had hidden harbours,
+  // and the journal's button.
+  void PlaceCaption() const {
+    std::vector<Rect> others = ChartView::SignsBeside(*Caption);
+    for (const Rect& button : KeptClear::Of(KeptClear::Signs, Caption.Get())) others.push_back(button);
+    KeptClear::PlaceOnSide(*UiRect::Of(*Caption), {{12, -1}, {-92, 68}}, others);
+  }
+
   // What he has read of already only shows itself there.
   static constexpr std::string_view Fight = "offer_fight", Enter = "chart_enter", See = "chart_see";
 
