@@ -33,6 +33,7 @@ Ref<UITooltip> UITooltip::Show(Ref<UiRect> target, std::string_view text, Asset<
   instance = Ui1717::Spawn<UITooltip>("UITooltip", screen->Root()->Owner());
   if (!instance) return {};
   instance->onClick = std::move(onClick);
+  instance->body->Get<Image>()->takesHits = static_cast<bool>(instance->onClick);
   instance->Setup(text, iconSprite, count);
   instance->body->Speak(*target, {0, 1});
   return instance;
@@ -56,7 +57,8 @@ void UITooltip::OnLate() {
 bool UITooltip::IsPressedBeside() const {
   for (int key = 0; key < Keys::Count; ++key)
     if (Input::WentDown(key)) return true;
-  Rect area = body->Rectangle().PixelArea();
+  // One that does nothing itself lies in nobody's way.
+  const Rect area = onClick ? body->Rectangle().PixelArea() : Rect{};
   return std::ranges::any_of(Input::Touches(), [&area](const Touch& touch) {
     return touch.phase == Touch::Phase::Began && !area.Contains(touch.position);
   });
