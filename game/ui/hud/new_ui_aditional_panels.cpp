@@ -338,12 +338,12 @@ void NEW_UI_aditional::HandOverKeys() {
   // And these where his artefacts were.
   const float sinceArtefacts = Input::WasLastPointing() && HasArtefact() ? sinceShots : sinceHandover;
   ComeSoftly(UI_journBtn, sinceArtefacts);
-  // On the chart the same key leads into a fight: he had pressed it once more, and his enemy was gone.
-  constexpr float toMeetHim = 5;
+  // On the chart the same key leads into a fight, and into the harbour that she enters by herself: he had
+  // pressed it once more, and his enemy was gone, or he was out at sea again.
+  constexpr float toMeetHim = 5, toArrive = 1.5f;
   sinceChart = Now::Map() ? 0 : sinceChart + Time::RealFrame();
-  const bool hasComeToFight = seesEnemy && !Now::Map() && !Now::Town();
-  ComeSoftly(UI_SwitchToMap,
-             hasComeToFight ? std::min(sinceArtefacts, sinceChart - toMeetHim) : sinceArtefacts);
+  const float forChart = Now::Town() ? toArrive : seesEnemy ? toMeetHim : 0;
+  ComeSoftly(UI_SwitchToMap, Now::Map() ? sinceArtefacts : std::min(sinceArtefacts, sinceChart - forChart));
 }
 
 void NEW_UI_aditional::OnLate() {
