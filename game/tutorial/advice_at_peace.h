@@ -25,7 +25,7 @@ class PeaceAdvice {
   bool IsCircling(MicroEvent& place);
 
   MatesRemark ofRescue{32}, ofHelm{60}, ofJournal, ofSpyglass, ofGunners, ofWounded, ofOfficer, ofTown,
-      ofFarewell, ofMiss{24};
+      ofFarewell{24, 6}, ofMiss{24};
   bool wasNewcomer = false;
   std::string prospect;                   // what he could go for, as he was told last
   Ref<MicroEvent> atRing;                 // of a task, near which he is

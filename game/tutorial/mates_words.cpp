@@ -35,7 +35,6 @@ const char* MatesWords::CryFor(const Vec3& place, const Cries& cries) {
 }
 
 bool MatesRemark::IsDue() {
-  constexpr int understood = 16;
   constexpr double interruption = 3;
   bool isOver = said >= understood && Time::Game() - saidAt > interruption;
   if (isOver) quarters = 0;

@@ -26,12 +26,13 @@ const char* CryFor(const Vec3& place, const Cries& cries);
 
 // What he says once, for some seconds.
 struct MatesRemark {
-  int quarters = 40;  // of a second
+  int quarters = 40;    // of a second
+  int understood = 16;  // after so many of them
   bool hasBegun = false;
   int said = 0;       // quarters of a second
   double saidAt = 0;  // the last one
 
-  // If something comes between after four seconds, he has been understood, and does not say it again.
+  // If something comes between then, he does not say it again.
   bool IsDue();
   // Once there is a reason for it, he says it to the end.
   bool IsDueSince(bool hasReason) { return (hasBegun |= hasReason) && IsDue(); }
