@@ -340,7 +340,7 @@ void NEW_UI_aditional::HandOverKeys() {
   ComeSoftly(UI_journBtn, sinceArtefacts);
   // On the chart the same key leads into a fight, and into the harbour that she enters by herself: he had
   // pressed it once more, and his enemy was gone, or he was out at sea again.
-  constexpr float toMeetHim = 5, toArrive = 1.5f;
+  constexpr float toMeetHim = 5, toArrive = 1;
   sinceChart = Now::Map() ? 0 : sinceChart + Time::RealFrame();
   const float forChart = Now::Town() ? toArrive : seesEnemy ? toMeetHim : 0;
   ComeSoftly(UI_SwitchToMap, Now::Map() ? sinceArtefacts : std::min(sinceArtefacts, sinceChart - forChart));
