@@ -223,14 +223,17 @@ static std::optional<Vec2> PlaceFor(const UiRect& panel, const List<Vec2>& homes
   return place;
 }
 
-void KeptClear::PlaceOnSide(UiRect& panel, const List<Vec2>& homes, const std::vector<Rect>& others) {
+void KeptClear::PlaceOnSide(UiRect& panel, const List<Vec2>& homes, const std::vector<Rect>& others,
+                            float farthest) {
   if (panel.Height() <= 0) return;  // it has no words yet
-  const std::vector<Rect> panels = Of(Panels, &panel.Owner());
+  const bool staysNear = farthest > 0;
+  const std::vector<Rect> panels = Of(staysNear ? Signs : Panels, &panel.Owner());
   std::vector<Rect> taken = panels;
   taken.insert(taken.end(), others.begin(), others.end());
   std::optional<Vec2> place = PlaceFor(panel, homes, taken);
-  // A long text rather covers one of these than that it hangs out of the picture.
-  if (!place) place = PlaceFor(panel, homes, panels, others);
+  auto isNear = [&](const Vec2& home) { return (home - *place).Length() <= farthest; };
+  // A long text rather covers one of these than that it hangs out of the picture, or far from its button.
+  if (!place || (staysNear && std::ranges::none_of(homes, isNear))) place = PlaceFor(panel, homes, panels, others);
   if (place && panel.AnchoredPosition() != *place) panel.SetAnchoredPosition(*place);
 }
 

@@ -51,8 +51,10 @@ class KeptClear : public Component {
   // Puts a panel where it belongs, or beside whatever is there already, and beside these areas.
   static void PlaceBeside(UiRect& panel, Vec2 home, const std::vector<Rect>& others = {});
   // So as well, at the one of its homes from which that is no long way: the first, unless another one is much
-  // better.
-  static void PlaceOnSide(UiRect& panel, const List<Vec2>& homes, const std::vector<Rect>& others);
+  // better. With a farthest way it also keeps off buttons, and rather covers some of the others than that it
+  // goes farther.
+  static void PlaceOnSide(UiRect& panel, const List<Vec2>& homes, const std::vector<Rect>& others,
+                          float farthest = 0);
   // Moves it no farther than it must, until nothing that is read or pressed lies under it, and no ship where
   // that can be. `aside` is how far it has gone before: there it stays while that is not much farther.
   static void MoveOffWords(UiRect& panel, Vec2& aside);

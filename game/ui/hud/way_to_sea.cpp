@@ -79,9 +79,9 @@ class WayToSea : public Component {
   // Below the button, or to its left where a fight on offer or a sign is in the way: it had hidden harbours,
   // and the journal's button.
   void PlaceCaption() const {
-    std::vector<Rect> others = ChartView::SignsBeside(*Caption);
-    for (const Rect& button : KeptClear::Of(KeptClear::Signs, Caption.Get())) others.push_back(button);
-    KeptClear::PlaceOnSide(*UiRect::Of(*Caption), {{12, -1}, {-92, 68}}, others);
+    constexpr float farthest = 70;
+    KeptClear::PlaceOnSide(*UiRect::Of(*Caption), {{12, -1}, {-92, 68}}, ChartView::SignsBeside(*Caption),
+                           farthest);
   }
 
   // What he has read of already only shows itself there.
