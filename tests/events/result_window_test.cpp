@@ -31,6 +31,7 @@ class ResultWindow : public HelmTest {
  protected:
   static constexpr int Gold = -2, Preview = 1, Choose = 2;
   static constexpr Vec2 Beside{5, 400};
+  static constexpr int UntilHint = 100;  // frames
 
   static CMD Tell(const char* text, int mode = 0) {
     return {.type = ShowWindow, .WAIT = true, .param_int = {mode}, .param_str = {text}};
@@ -53,6 +54,11 @@ class ResultWindow : public HelmTest {
   static std::string Text() { return Now::Result() ? World::Find("mainText")->Get<Label>()->Text() : ""; }
   static Object& Page() { return *World::Find("page"); }
   static TapPlace PlaceOf(std::string_view name) { return Interface::FindTap(*World::Find(name)); }
+  // Once he has read that it goes on by that.
+  static void TapBeside() {
+    Frames(UntilHint);
+    Click(Beside);
+  }
   static void TapCross() { Click(Interface::FindTap(*Page().Child("Close")).pixel); }
   static void Tap(std::string_view name) {
     TapPlace place = PlaceOf(name);
@@ -69,8 +75,8 @@ class ResultWindow : public HelmTest {
 TEST_F(ResultWindow, TwoTextsDueAtOnceAreReadByAnyHandAndPayOnce) {
   const std::pair<const char*, std::function<void()>> hands[] = {
       {"the cross", TapCross},
-      {"a tap beside the page", [] { Click(Beside); }},
-      {"a tap on the page", [] { Click(UiRect::Of(*World::Find("mainText"))->PixelArea().Center()); }},
+      {"a tap beside the page", [] { TapBeside(); }},
+      {"a tap on the page", [] { Frames(UntilHint), Click(UiRect::Of(*World::Find("mainText"))->PixelArea().Center()); }},
       {"Return", [] { Press(Keys::Return); }},
       {"the back key", [] { Press(Keys::Escape); }},
       {"the pad", [] { PressOnPad(Pad::South); }},
@@ -109,6 +115,15 @@ TEST_F(ResultWindow, APressTooManyClosesNoUnreadPage) {
   }
 }
 
+TEST_F(ResultWindow, IsNotClosedByATapThatWasMeantForWhatLiesBehind) {
+  Run({{.ID = "a", .NAME = "A", .SCR = {Tell("First")}}});
+  Frames(40);
+  Click(Beside);
+  EXPECT_EQ(Text(), "First");
+  TapBeside();
+  EXPECT_EQ(Text(), "");
+}
+
 TEST_F(ResultWindow, IsNotClosedByTheThumbThatSteers) {
   openedByPress.reset();
   Run({{.ID = "a", .NAME = "A", .SCR = {Tell("First")}}});
@@ -122,7 +137,7 @@ TEST_F(ResultWindow, IsNotClosedByTheThumbThatSteers) {
     Frames(1);
     EXPECT_EQ(Text(), "First");
   }
-  Click(Beside);
+  TapBeside();
   EXPECT_EQ(Text(), "");
 }
 
@@ -133,7 +148,7 @@ TEST_F(ResultWindow, OfSeveralRewardsOneIsPickedAndNothingAcceptsBefore) {
         .NAME = "A",
         .SCR = {Tell("Choose", Choose), Pay(Gold, 10), Pay(rum, 2), Pay(Gold, 500)}}});
   EXPECT_FALSE(PlaceOf("Accept"));
-  Click(Beside);
+  TapBeside();
   Press(Keys::Escape);
   EXPECT_EQ(Text(), "Choose");
   Tap("rewards_0");
@@ -189,14 +204,14 @@ TEST_F(ResultWindow, AnOfferIsDeclinedAndMayBeMadeAgain) {
     Window().MySelf->SetActive(false);
     GoOn(true);
     EXPECT_EQ(Text(), "Offer");
-    Click(Beside);
+    TapBeside();
     EXPECT_EQ(Text(), "Offer");
     Tap(answer);
     EXPECT_EQ(Script("a").ENABLE, answer == std::string("Accept"));
   }
   EXPECT_EQ(Text(), "Thanks");
   EXPECT_EQ(GoldNow(), gold);
-  Click(Beside);
+  TapBeside();
   EXPECT_EQ(GoldNow(), gold + 50);
 }
 
@@ -264,11 +279,11 @@ TEST_F(ResultWindow, AChoiceIsClosedBeforeItsStoryGoesOn) {
   Script("other").ENABLE = 0;
   EXPECT_EQ(Text(), "Which?");
   Press(Keys::Escape);
-  Click(Beside);
+  TapBeside();
   EXPECT_EQ(Text(), "Which?");
   Tap("Decline");
   EXPECT_EQ(Text(), "Next");
-  Click(Beside);
+  TapBeside();
   EXPECT_EQ(Text(), "Other");
 }
 
@@ -299,7 +314,7 @@ TEST_F(ResultWindow, WhatAnAnswerLeadsToIsReadAtOnce) {
     Frames(30);
     for (const std::string& text : read) {
       EXPECT_EQ(Text(), text);
-      Click(Beside);
+      TapBeside();
       Frames(30);
     }
     EXPECT_EQ(Text(), "");
@@ -367,7 +382,7 @@ TEST_F(ResultWindow, ATapOnGoldGoesOnAndOneOnGoodsTellsOfThem) {
   const int rum = TowarListLoad::singletone->GetTypeByID("Rum");
   for (int reward : {Gold, rum}) {
     Window().ShowTutorialTextWindowMobile({.text = "ok", .tovarTypes = {reward}, .tovarCount = {150}});
-    Frames(60);
+    Frames(UntilHint);
     Tap("rewards_0");
     EXPECT_EQ(Now::Result(), reward == rum);
   }
