@@ -11,6 +11,8 @@ struct Tovar;
 struct HarbourTerms {
   // What its prices are like, in percent.
   static int PricesOf(const CMD& town);
+  // The same as a factor.
+  static float OfferOf(const CMD& town) { return static_cast<float>(PricesOf(town)) * 0.01f; }
   // Whether it lets the captain in without a fee.
   static bool IsOpenTo(int faction);
   // What others ask for it, in words.

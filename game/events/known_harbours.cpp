@@ -19,8 +19,6 @@ int StoredAt(const NewEvent& harbour, const Tovar& goods) {
 
 bool HasMarket(const NewEvent& harbour) { return harbour.SCR[0].param_str.Contains("5"); }
 
-float OfferOf(const CMD& town) { return static_cast<float>(HarbourTerms::PricesOf(town)) * 0.01f; }
-
 bool IsMan(const Tovar& goods) {
   return (goods._Type >= SlotType::Team_Canon && goods._Type <= SlotType::Team_wunded) ||
          KOR_global::IsOfficer(goods._Type);
@@ -29,7 +27,7 @@ bool IsMan(const Tovar& goods) {
 int PaysFor(const NewEvent& harbour, const Tovar& goods) {
   if (!HasMarket(harbour)) return 0;
   const CMD& town = harbour.SCR[0];
-  float offer = Prices::SellOffer(goods, OfferOf(town));
+  float offer = Prices::SellOffer(goods, HarbourTerms::OfferOf(town));
   if (GoldRushEvent::IsDeficitIn(town, goods)) offer *= GoldRushEvent::DeficitSellMultiplier;
   return Prices::ToSell(goods, offer, town.param_int[0]);
 }
@@ -38,7 +36,7 @@ KnownHarbours::Dealings DealingsOf(const Harbour& harbour, const Tovar& goods) {
   const CMD& town = harbour->SCR[0];
   KnownHarbours::Dealings dealings{
       .harbour = harbour, .pays = PaysFor(*harbour, goods), .stored = StoredAt(*harbour, goods)};
-  if (HarbourTerms::Sells(town, goods)) dealings.price = Prices::ToBuy(goods, 1, OfferOf(town));
+  if (HarbourTerms::Sells(town, goods)) dealings.price = Prices::ToBuy(goods, 1, HarbourTerms::OfferOf(town));
   return dealings;
 }
 

@@ -247,8 +247,8 @@ void M_Event_ResultWin::AcceptBtnAct() {
 
 void M_Event_ResultWin::DeclineBtnAct() { Take(now.decline.action); }
 
-// Until he reads that a tap goes on, it was meant for what has been there before. The page's own button answers
-// sooner.
+// Until he reads that a tap goes on, it was meant for what has been there before. The page's own button
+// answers sooner.
 void M_Event_ResultWin::BgOnPointerClick() {
   const bool isHintDue = now.hintAfter > 0 && !HasButtons() && !OffersMore();
   if (restEndedIn == Time::FrameCount() || (isHintDue && !closeWinText->IsActive())) return;

@@ -129,13 +129,14 @@ static List<const NewEvent*> SellersOf(const Tovar& goods) {
     return HarbourTerms::Sells(town, goods) && HarbourTerms::IsOpenTo(town.param_int[1]);
   });
   if (towns.empty()) return sellers;
-  auto nearest = std::ranges::find_if(towns, [](const Goal& town) { return KnownHarbours::IsOnThisSea(*town.host); });
+  auto nearest =
+      std::ranges::find_if(towns, [](const Goal& town) { return KnownHarbours::IsOnThisSea(*town.host); });
   sellers.push_back((nearest != towns.end() ? *nearest : towns[0]).host);
   return sellers;
 }
 
 static int PriceIn(const NewEvent& harbour, const Tovar& goods) {
-  return Prices::ToBuy(goods, 1, static_cast<float>(HarbourTerms::PricesOf(harbour.SCR[0])) * 0.01f);
+  return Prices::ToBuy(goods, 1, HarbourTerms::OfferOf(harbour.SCR[0]));
 }
 
 int Showroom::PriceElsewhere(const Tovar& goods) {

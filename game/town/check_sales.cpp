@@ -41,7 +41,8 @@ bool IsPaidIn(const List<NewEvent>& scripts, const Tovar& goods) {
 
 // Who keeps a ship of a hull that yards sell too has an older one.
 bool IsPrize(const List<CMD>& harbours, const Tovar& ship) {
-  return ship._Type == SlotType::SHIP && std::ranges::any_of(TowarListLoad::GetTovars(), [&](const Tovar& other) {
+  return ship._Type == SlotType::SHIP &&
+         std::ranges::any_of(TowarListLoad::GetTovars(), [&](const Tovar& other) {
            bool isAlike = other._Type == SlotType::SHIP && other._UnvrsalSysIndex == ship._UnvrsalSysIndex;
            return isAlike && std::ranges::any_of(harbours, [&](const CMD& harbour) {
                     return harbour.param_tovar_ids.Contains(other._ID);

@@ -37,7 +37,7 @@ std::optional<Ware> Best(IsBetter isBetter) {
   std::optional<Ware> best;
   for (const Goal& harbour : Harbours()) {
     const CMD& town = harbour.host->SCR[0];
-    float offer = static_cast<float>(HarbourTerms::PricesOf(town)) * 0.01f;
+    float offer = HarbourTerms::OfferOf(town);
     for (const Tovar* goods : town.param_tovar) {
       Ware ware{goods, Prices::ToBuy(*goods, 1, offer), harbour};
       if (isBetter(ware, best)) best = ware;

@@ -56,7 +56,7 @@ TownState StateOf(const std::shared_ptr<NewEvent>& town, int step) {
           .repairs = offers("1"),
           .refits = offers("2"),
           .hasWarehouse = offers("4"),
-          .offer = static_cast<float>(HarbourTerms::PricesOf(described)) * 0.01f,
+          .offer = HarbourTerms::OfferOf(described),
           .saveIndex = town->SaveIndex,
           .sales = HarbourTerms::SalesOf(described)};
 }

@@ -116,7 +116,7 @@ bool LacksSpyglass() {
 
 // One that he can pay.
 bool SellsSpyglass(const CMD& town) {
-  float offer = static_cast<float>(HarbourTerms::PricesOf(town)) * 0.01f;
+  float offer = HarbourTerms::OfferOf(town);
   return std::ranges::any_of(town.param_tovar, [offer](const Tovar* goods) {
     return goods->_Type == Spyglass &&
            Prices::ToBuy(*goods, 1, offer) <= SavesManager::Profile()->piastresAmount;

@@ -233,7 +233,8 @@ void KeptClear::PlaceOnSide(UiRect& panel, const List<Vec2>& homes, const std::v
   std::optional<Vec2> place = PlaceFor(panel, homes, taken);
   auto isNear = [&](const Vec2& home) { return (home - *place).Length() <= farthest; };
   // A long text rather covers one of these than that it hangs out of the picture, or far from its button.
-  if (!place || (staysNear && std::ranges::none_of(homes, isNear))) place = PlaceFor(panel, homes, panels, others);
+  if (!place || (staysNear && std::ranges::none_of(homes, isNear)))
+    place = PlaceFor(panel, homes, panels, others);
   if (place && panel.AnchoredPosition() != *place) panel.SetAnchoredPosition(*place);
 }
 

@@ -56,6 +56,23 @@ class Cameras : public GameTest {
     return count;
   }
 
+  // Whom he has just fired at, abeam, and who then keeps to that place beside his ship.
+  static Vec3 WhereFollowerIsSeen(float beside, const Vec3& place) {
+    Ship::isDisabledEnemyFiring = true;
+    Vec3 abeam = Mine().Owner().ToWorld({beside, 0, 0});
+    Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(
+        *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
+    enemy->hasCaptain = false;
+    Frames(300);
+    NewControlling::singletone->Manual_Shoot();
+    Mine().Ship_TargetSpeed = 1;
+    for (int frame = 0; frame < 400; ++frame) {
+      enemy->Owner().SetPosition(Mine().Owner().ToWorld(place));
+      Frames(1);
+    }
+    return Rig().CameraComponent->WorldToScreen(enemy->Owner().Position());
+  }
+
   static void ReplaceShip(int hull) {
     Object& old = Mine().Owner();
     ShipLaunch launch{
@@ -394,19 +411,7 @@ TEST_F(Cameras, WhoeverHasHisEnemyAbeamLooksBeforeHerOnEitherSide) {
 }
 
 TEST_F(Cameras, WhoeverFollowsAtTheRightIsNotBehindTheArtefacts) {
-  Ship::isDisabledEnemyFiring = true;
-  Vec3 abeam = Mine().Owner().ToWorld({-3, 0, 0});
-  Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(
-      *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
-  enemy->hasCaptain = false;
-  Frames(300);
-  NewControlling::singletone->Manual_Shoot();
-  Mine().Ship_TargetSpeed = 1;
-  for (int frame = 0; frame < 400; ++frame) {
-    enemy->Owner().SetPosition(Mine().Owner().ToWorld({-3.3f, 0, 7.3f}));
-    Frames(1);
-  }
-  Vec3 seen = Rig().CameraComponent->WorldToScreen(enemy->Owner().Position());
+  const Vec3 seen = WhereFollowerIsSeen(-3, {-3.3f, 0, 7.3f});
   const Object& buttons = *NewControlling::singletone->Atefact_BG[0];
   EXPECT_GT(seen.z, 0);
   EXPECT_LT(seen.x, UiRect::Of(buttons)->PixelArea().min.x);
@@ -414,20 +419,8 @@ TEST_F(Cameras, WhoeverFollowsAtTheRightIsNotBehindTheArtefacts) {
 
 // His own ship keeps its heading in the picture.
 TEST_F(Cameras, WhoeverFollowsAtTheLeftIsNotBehindTheShipsState) {
-  Ship::isDisabledEnemyFiring = true;
-  Vec3 abeam = Mine().Owner().ToWorld({3, 0, 0});
-  Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(
-      *ShipListLoader::FindLast("Brig"), {.Flag = 105, .SpounX = abeam.x, .SpounY = abeam.z, .isAI = true});
-  enemy->hasCaptain = false;
-  Frames(300);
-  NewControlling::singletone->Manual_Shoot();
-  Mine().Ship_TargetSpeed = 1;
-  for (int frame = 0; frame < 400; ++frame) {
-    enemy->Owner().SetPosition(Mine().Owner().ToWorld({5, 0, 9}));
-    Frames(1);
-  }
   constexpr float state = 285;
-  Vec3 seen = Rig().CameraComponent->WorldToScreen(enemy->Owner().Position());
+  const Vec3 seen = WhereFollowerIsSeen(3, {5, 0, 9});
   EXPECT_GT(seen.z, 0);
   EXPECT_GT(seen.x, state);
   EXPECT_LT(std::abs(SignedDegrees(Eye().Euler().y - Mine().Ship_RotationCurr360 - 180)), 120);

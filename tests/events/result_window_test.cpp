@@ -76,7 +76,8 @@ TEST_F(ResultWindow, TwoTextsDueAtOnceAreReadByAnyHandAndPayOnce) {
   const std::pair<const char*, std::function<void()>> hands[] = {
       {"the cross", TapCross},
       {"a tap beside the page", [] { TapBeside(); }},
-      {"a tap on the page", [] { Frames(UntilHint), Click(UiRect::Of(*World::Find("mainText"))->PixelArea().Center()); }},
+      {"a tap on the page",
+       [] { Frames(UntilHint), Click(UiRect::Of(*World::Find("mainText"))->PixelArea().Center()); }},
       {"Return", [] { Press(Keys::Return); }},
       {"the back key", [] { Press(Keys::Escape); }},
       {"the pad", [] { PressOnPad(Pad::South); }},

@@ -49,7 +49,7 @@ class LandGuns : public Component {
     bool isDue = isFort ? readyFor > patience : sinceTarget < glance && toldFor > 0;
     bool isTold = isOffered && isDue && !ShoulderView::singleton->Opponent() && OneHint::MayShow(GunsHint);
     if (isTold) {
-      Hint->SetText(V_Localization::GetTextLang(isFort ? "land_guns_fort" : "land_guns_hint"));
+      V_Localization::ChangeLocaHolder(*Hint, isFort ? "land_guns_fort" : "land_guns_hint");
       if (!isFort) toldFor -= Time::Frame();
     }
     UI_CanonZalp->SetActive(isOffered);

@@ -11,8 +11,8 @@
 #include "game/ui/hud/one_hint.h"
 
 // Tells a captain who walks and walks, and never turns, how he does that. It does so once in his life, and
-// again while he walks backwards: then he does not see where he treads. In a fight the view turns by itself, and
-// the hint would hide it.
+// again while he walks backwards: then he does not see where he treads. In a fight the view turns by itself,
+// and the hint would hide it.
 class TurningHint : public Component {
  public:
   Ref<Object> TurnHint;
